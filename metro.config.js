@@ -1,0 +1,15 @@
+const path = require('node:path')
+const { getDefaultConfig } = require('expo/metro-config')
+
+const config = getDefaultConfig(__dirname)
+
+// A screen's code runs on its first visit, not when the app starts.
+config.transformer.getTransformOptions = async () => ({
+  transform: { experimentalImportSupport: true, inlineRequires: true },
+})
+const ownOutput = ['dist', 'android', 'test-results'].map((folder) => path.join(__dirname, folder))
+config.resolver.blockList = ownOutput.map(
+  (folder) => new RegExp(`^${folder.replace(/[.+]/g, '\\$&')}/`),
+)
+
+module.exports = config
