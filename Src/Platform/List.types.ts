@@ -1,0 +1,35 @@
+import type { ReactElement, Ref } from 'react'
+
+export interface ListHandle {
+  toTop(animated: boolean): void
+  toIndex(index: number, animated: boolean): void
+}
+
+export interface ListProps<T> {
+  data: readonly T[]
+  /** One key per row; a row that keeps its key keeps its state. */
+  keyOf(row: T): string
+  /** Rows of one type are taken to be about equally tall until they are measured. */
+  typeOf?(row: T): string
+  /** Called again for a row only when its record or this function changes. */
+  renderItem(row: T, index: number): ReactElement
+  header?: ReactElement
+  footer?: ReactElement
+  /** Shown in place of the rows when there are none. */
+  empty?: ReactElement
+  onEnd?(): void
+  /** How near the end `onEnd` comes, in visible lengths; 0.5 when absent. */
+  endAt?: number
+  refreshing?: boolean
+  onRefresh?(): void
+  /** The keys of the rows in view, in their order, each time they change. Redraws nothing. */
+  onVisible?(keys: string[]): void
+  /** 60 percent of a row for 120 ms when absent. */
+  visibleAt?: { percent: number; ms: number }
+  /** How far beyond the window rows are drawn, in visible lengths; 1 when absent. */
+  drawAhead?: number
+  /** Free space below the last row or footer. */
+  bottomSpace?: number
+  testID?: string
+  ref?: Ref<ListHandle>
+}

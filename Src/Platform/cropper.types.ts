@@ -1,0 +1,12 @@
+import type { PickedMedia } from './mediaPicker.types'
+
+/** The cropped photo is exactly `width` by `height`; without them the frame is free. */
+export interface CropOptions {
+  title?: string
+  width?: number
+  height?: number
+  round?: boolean
+}
+
+/** `null`: closed without a crop. */
+export type CropPhoto = (address: string, crop: CropOptions) => Promise<PickedMedia | null>

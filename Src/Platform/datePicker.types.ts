@@ -1,0 +1,11 @@
+export interface DateOptions {
+  mode: 'date' | 'time'
+  value: Date
+  /** A phone's time dialog knows no bounds: check the answer. */
+  min?: Date
+  max?: Date
+  title?: string
+}
+
+/** `null`: closed without a choice. */
+export type PickDate = (options: DateOptions) => Promise<Date | null>

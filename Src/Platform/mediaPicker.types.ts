@@ -1,0 +1,24 @@
+export interface PickedMedia {
+  address: string
+  kind: 'photo' | 'video'
+  mimeType: string
+  name: string
+  size: number
+  width: number
+  height: number
+  durationSec?: number
+  /** A picture of a video. */
+  still?: string
+}
+
+export interface PickOptions {
+  kinds: 'photos' | 'videos' | 'both'
+  /** How many may be chosen; 1 when absent. */
+  max?: number
+}
+
+/** `null`: closed without a choice. */
+export interface MediaPicker {
+  pickMedia(options: PickOptions): Promise<PickedMedia[] | null>
+  takePhoto(): Promise<PickedMedia | null>
+}
