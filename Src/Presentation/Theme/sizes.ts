@@ -1,0 +1,42 @@
+import { createContext, use } from 'react'
+import { Dimensions } from 'react-native'
+
+export interface ResponsiveSize {
+  /** Thousandths of the window's width. */
+  Rp(length: number): number
+  /** Thousandths of the window's height. */
+  Rh(length: number): number
+  /** A length drawn for a window whose short side is 430. */
+  OrientationRS(length: number): number
+  RWidth: number
+  RHeight: number
+  isLargeScreen: boolean
+  /** The padding at the sides of a screen. */
+  primaryHorizontalGap: number
+  RpFontSize(size: number): number
+}
+
+export function sizesOf(width: number, height: number): ResponsiveSize {
+  const shortSide = Math.min(width, height)
+  // Tablets and unfolded phones keep the measures of a phone instead of growing with the glass.
+  const scale = (shortSide > 500 ? 400 : shortSide) / 430
+  return {
+    Rp: (length) => width * (length / 1000),
+    Rh: (length) => height * (length / 1000),
+    OrientationRS: (length) => length * scale,
+    RWidth: width,
+    RHeight: height,
+    isLargeScreen: width >= 650,
+    primaryHorizontalGap: 16,
+    RpFontSize: (size) => size,
+  }
+}
+
+const atStart = Dimensions.get('window')
+
+/** The sizes of the current window, handed down by `LookProvider`. */
+export const SizeContext = createContext(sizesOf(atStart.width, atStart.height))
+
+export function useResponsiveSize(): ResponsiveSize {
+  return use(SizeContext)
+}

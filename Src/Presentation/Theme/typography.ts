@@ -1,0 +1,51 @@
+import { StyleSheet, type TextStyle } from 'react-native'
+import type { ThemePalette } from './palettes'
+
+/** The faces that the app ships. */
+export type FontFamily = 'Light' | 'Regular' | 'Medium' | 'SemiBold' | 'Bold'
+
+export const customFont = {
+  PrimaryLight: 'Roboto-Light',
+  PrimaryRegular: 'Roboto-Regular',
+  PrimaryMedium: 'Roboto-Medium',
+  PrimaryBold: 'Roboto-Bold',
+}
+
+const fontSizes = {
+  heading1: 32,
+  heading2: 28,
+  heading3: 24,
+  subHeading1: 22,
+  subHeading2: 22,
+  subHeading3: 18,
+  medium: 18,
+  regular: 16,
+  semiRegular: 14,
+  body2: 14,
+  small: 12,
+  extraSmall: 10,
+  ultraSmall: 8,
+}
+
+export type TypographyVariant = keyof typeof fontSizes
+
+type TextStyles = Record<TypographyVariant, TextStyle>
+
+const built: Record<'light' | 'dark', Partial<Record<FontFamily, TextStyles>>> = {
+  light: {},
+  dark: {},
+}
+
+/** The text styles of one face in the palette's text colour: built once, then shared by all. */
+export function getTypographyVariants(family: FontFamily, palette: ThemePalette): TextStyles {
+  const ofMode = built[palette.dark ? 'dark' : 'light']
+  ofMode[family] ??= StyleSheet.create(
+    Object.fromEntries(
+      Object.entries(fontSizes).map(([variant, fontSize]) => [
+        variant,
+        { color: palette.primaryContent, fontSize, fontFamily: `Roboto-${family}` },
+      ]),
+    ) as TextStyles,
+  )
+  return ofMode[family]
+}
