@@ -1,0 +1,280 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
+import type { NativeStackNavigationProp } from '@react-navigation/native-stack'
+
+/** How a route of a nested navigator is named: by the route of its navigator and this record. */
+export type Nested<Names extends RouteName> = {
+  [Name in Names]: { screen: Name; params?: RouteParams[Name] }
+}[Names]
+
+type Id = string | number
+
+/** What a composer gets to know of the contest that the new post enters. */
+export interface ContestEntryParams {
+  contestId?: string
+  contestTitle?: string
+  contestCoverImage?: string
+  contestAllowedTypes?: string
+}
+
+/** The insight figures that the caller of the analytics screen already holds. */
+export interface PostInsightParams {
+  postId: string
+  reach?: number
+  isReachEstimated?: boolean
+  totalReactions?: number
+  parsedComments?: number
+  parsedShares?: number
+  totalWatchTimeSeconds?: number
+  avgWatchSeconds?: number
+  totalEngagement?: number
+  engagementRate?: number
+  reactionBreakdown?: { type: string; count: number }[]
+  isNewerWatchTimePost?: boolean
+  canPromote?: boolean
+}
+
+interface WebViewParams {
+  url: string
+  title?: string
+  matchUrlPrefix?: string
+  returnTo?: RouteName
+  returnParams?: Record<string, unknown>
+  adCampaignId?: string
+  paymentRef?: string
+}
+
+interface RequestParams {
+  postId?: string
+  postCategory?: string
+  bloodRequest?: unknown
+  productRequest?: unknown
+  isOwnedActorPost?: boolean
+}
+
+export interface ProfileSetupParams {
+  email?: string
+  phone?: string
+  password?: string
+  fullName?: string
+}
+
+/**
+ * Every screen by the name under which it is reached, with the parameters it reads. Parameters live
+ * in memory only: they may hold a password, so no address or stored state is ever made of them.
+ */
+export type RouteParams = {
+  // Over everything, signed in or not
+  PublicProfileScreen: { userId?: Id; pageId?: Id }
+  ReactionListScreen: { postId: string; reaction_counts?: unknown; initialReactionType?: string }
+  CommentsScreen: { postId: string }
+  SharePostScreen: {
+    postId: string
+    postDetails?: string
+    userDetails?: unknown
+    images?: unknown
+    postTemplateType?: string
+  }
+  MusicDetailsScreen: {
+    musicId?: Id
+    musicKey?: string
+    title?: string
+    artist?: string
+    cover?: string
+    audioUrl?: string
+    owner?: unknown
+    status?: string
+  }
+  ConnectionsListScreen: { initialTab?: string; userId?: Id; userName?: string } | undefined
+  PostDetailsScreen: { postId?: string; posts?: unknown[]; initialIndex?: number }
+  BloodRequestDetailsScreen: { bloodRequest: unknown }
+  BloodRequestRespondScreen: { bloodRequest: unknown; postId: string }
+  ProductRequestDetailsScreen: RequestParams
+  ProductRequestRespondScreen: RequestParams
+  RequestDonorListScreen: RequestParams
+  RequestDonorDetailsScreen: RequestParams & { donorRequest: unknown }
+
+  // Signed in
+  MainApp:
+    | Nested<'FeedStack' | 'FeelsStack' | 'CreateFeelsStack' | 'ContestStack' | 'DashboardStack'>
+    | undefined
+  MessageStack:
+    | Nested<'MessageScreen' | 'MessageRequestsScreen' | 'MessageThreadScreen'>
+    | undefined
+  PostAnalyticsScreen: PostInsightParams
+  PromoteStack:
+    | Nested<
+        'PromotePostScreen' | 'AdManagerScreen' | 'AdCampaignDetailsScreen' | 'AudienceEditorScreen'
+      >
+    | undefined
+  CreatorDashboardScreen: undefined
+  ContentEarningsScreen: undefined
+  WalletScreen: undefined
+  WebViewScreen: WebViewParams
+  CreateStoryStack: undefined
+
+  // Signed out, or the profile still to be completed
+  AuthStacks: undefined
+  AuthOnboardingScreen: undefined
+  LoginScreen: { identifier?: string; message?: string } | undefined
+  DeviceApprovalWaitScreen: {
+    pendingApproval: unknown
+    retryRequest: unknown
+    profileSetupParams?: ProfileSetupParams
+  }
+  ForgotPasswordScreen: undefined
+  RegisterScreen: undefined
+  ForgotPasswordOtpVerifyScreen: { identifier: string; isEmail: boolean }
+  VerifyOtpScreen: {
+    email?: string
+    phone?: string
+    password?: string
+    useSignupV2?: boolean
+    authFlow?: string
+  }
+  FollowInterestScreen: undefined
+  ProfileSetupScreen: ProfileSetupParams | undefined
+
+  // The five tabs
+  FeedStack:
+    | Nested<
+        | 'FeedScreen'
+        | 'FeedSearchScreen'
+        | 'NotificationScreen'
+        | 'MyCartScreen'
+        | 'CreatePostStack'
+        | 'StoryViewScreen'
+      >
+    | undefined
+  FeelsStack:
+    | {
+        initialPost?: unknown
+        initialPostId?: string
+        initialFeelKey?: string
+        refreshTrigger?: number
+      }
+    | undefined
+  CreateFeelsStack:
+    | Nested<'AddPostScreen' | 'PreparingFeelsScreen' | 'PreviewFeelsScreen' | 'CaptionFeelsScreen'>
+    | undefined
+  ContestStack:
+    | Nested<'ContestListScreen' | 'CreateContestScreen' | 'ContestDetailsScreen'>
+    | undefined
+  DashboardStack: Nested<DashboardRoute> | undefined
+
+  // Feed tab
+  FeedScreen: { refreshTrigger?: number } | undefined
+  FeedSearchScreen: undefined
+  NotificationScreen: undefined
+  MyCartScreen: undefined
+  CreatePostStack:
+    | Nested<
+        'CreatePostScreen' | 'CreatePostDetailsScreen' | 'FlickRecordScreen' | 'UploadFlickScreen'
+      >
+    | undefined
+  StoryViewScreen: { storyGroups: unknown[]; initialGroupIndex?: number }
+  CreatePostScreen:
+    | (ContestEntryParams & {
+        editPostId?: string
+        editCaption?: string
+        editLayout?: string
+        editVisibility?: string
+        editPostCategory?: string
+        editCategoryMetadata?: unknown
+        editImages?: unknown
+        launchCameraOnOpen?: boolean
+      })
+    | undefined
+  CreatePostDetailsScreen: { editPostId?: string } | undefined
+  FlickRecordScreen: (ContestEntryParams & { forStory?: boolean }) | undefined
+  UploadFlickScreen: ContestEntryParams & { backPhoto: string; frontPhoto: string }
+
+  // Recorder tab
+  AddPostScreen: (ContestEntryParams & { preselectedMusic?: unknown }) | undefined
+  PreparingFeelsScreen: { importSource: unknown }
+  PreviewFeelsScreen: Record<string, unknown>
+  CaptionFeelsScreen: Record<string, unknown>
+
+  // Contest tab
+  ContestListScreen: undefined
+  CreateContestScreen: undefined
+  ContestDetailsScreen: { contestId: string; contest?: unknown }
+
+  // Dashboard tab (with WalletScreen and WebViewScreen, which also lie over the tabs)
+  ProfileScreen: undefined
+  SettingsScreen: { openChangePassword?: boolean } | undefined
+  DeviceSecurityScreen:
+    | { focusRequestToken?: string; autoOpenLatestRequestActions?: boolean }
+    | undefined
+  AccountScreen: undefined
+  EditProfileScreen: undefined
+  VerifyAccountScreen:
+    | {
+        paymentResult?: string
+        paymentMessage?: string
+        paymentRef?: string
+        paymentCompletedAt?: number
+      }
+    | undefined
+  PrivacyScreen: undefined
+  SavedPostsScreen: undefined
+  SafetyScreen: undefined
+  TermsScreen: undefined
+  DownloadDataScreen: undefined
+  IDVerificationScreen: undefined
+  CreatePageScreen: undefined
+  PageSettingsScreen: { pageId: Id }
+  SupportScreen: { openCreate?: boolean; autoTag?: string; autoDescription?: string } | undefined
+
+  // Promotion and messages
+  PromotePostScreen: Record<string, unknown> | undefined
+  AdManagerScreen: undefined
+  AdCampaignDetailsScreen: { campaignId: string }
+  AudienceEditorScreen: Record<string, unknown> | undefined
+  MessageScreen:
+    | {
+        peerUserId?: Id
+        targetPageId?: Id
+        preferInbox?: boolean
+        peerName?: string
+        peerUsername?: string
+        peerImage?: string
+        peerVerified?: boolean
+        friendshipStatus?: string
+        allowMessagesFrom?: string
+      }
+    | undefined
+  MessageRequestsScreen: { initialTab?: string } | undefined
+  MessageThreadScreen: { conversationId: string }
+
+  // Development only
+  GalleryScreen: undefined
+}
+
+export type DashboardRoute =
+  | 'ProfileScreen'
+  | 'SettingsScreen'
+  | 'DeviceSecurityScreen'
+  | 'AccountScreen'
+  | 'EditProfileScreen'
+  | 'VerifyAccountScreen'
+  | 'WalletScreen'
+  | 'PrivacyScreen'
+  | 'SavedPostsScreen'
+  | 'SafetyScreen'
+  | 'TermsScreen'
+  | 'DownloadDataScreen'
+  | 'IDVerificationScreen'
+  | 'CreatePageScreen'
+  | 'PageSettingsScreen'
+  | 'SupportScreen'
+  | 'WebViewScreen'
+
+export type RouteName = keyof RouteParams
+
+export type AppNavigation = NativeStackNavigationProp<RouteParams>
+
+/** A name goes to the nearest navigator, from this screen outward, that knows it. */
+export const useAppNavigation = (): AppNavigation => useNavigation<AppNavigation>()
+
+export const useRouteParams = <Name extends RouteName>(): RouteParams[Name] =>
+  useRoute<RouteProp<RouteParams, Name>>().params as RouteParams[Name]

@@ -1,0 +1,198 @@
+import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { send, TransportError } from '@/Platform/http'
+import type { HttpReply, HttpRequest } from '@/Platform/http.types'
+import { BASE_URL, V2_BASE_URL } from './addresses'
+import { getDeviceIdentityHeaders } from './deviceIdentity'
+import { encryptV2Payload, isV2Url } from './envelope'
+import { getApiErrorFallbackMessage, normalizeTransportErrorMessage, RequestError } from './errors'
+import { type ApiResponse, failureOf, isSuccess, isTokenInvalidError, readReply } from './reply'
+import { REFRESH_ADDRESS, refreshAccessToken } from './tokenRefresh'
+
+type Headers = Record<string, string>
+
+export interface CallOptions {
+  /**
+   * For a call that creates or flips something: a lost reply must not make it happen twice, so it
+   * is sent once. (The replay after a token refresh stays, since a 401 means "not done".)
+   */
+  once?: boolean
+}
+
+const JSON_TIME_LIMIT_MS = 30_000
+const UPLOAD_TIME_LIMIT_MS = 60_000
+const HANDLER_COOLDOWN_MS = 2000
+
+const TRANSIENT_MESSAGE =
+  /network request failed|failed to fetch|load failed|network error|temporarily unavailable|timed out|timeout|gateway|try again in a moment/i
+
+interface Schedule {
+  waits: number[]
+  statuses: number[]
+}
+const MAY_PASS = [408, 425, 429, 500, 502, 503, 504]
+const READ: Schedule = { waits: [600, 1500], statuses: MAY_PASS }
+const WRITE: Schedule = { waits: [500, 1200], statuses: [502, 503, 504] }
+const UPLOAD: Schedule = { waits: [1500, 3500], statuses: MAY_PASS }
+const ONCE: Schedule = { waits: [], statuses: [] }
+const scheduleFor = (usual: Schedule, options?: CallOptions) => (options?.once ? ONCE : usual)
+
+let authInvalidHandler: (() => void) | undefined
+let handlerCoolsDown = false
+
+/** Registers what happens when the server finally rejects the session; none clears it. */
+export function setAuthInvalidHandler(handler?: () => void): void {
+  authInvalidHandler = handler
+}
+
+function reportInvalidSession(session: number) {
+  if (!authInvalidHandler || handlerCoolsDown || session !== sessionNumber()) return
+  handlerCoolsDown = true
+  setTimeout(() => {
+    handlerCoolsDown = false
+  }, HANDLER_COOLDOWN_MS)
+  authInvalidHandler()
+}
+
+const isOwnAddress = (address: string) =>
+  [BASE_URL, V2_BASE_URL].some((base) => address.startsWith(`${base}/`))
+
+/** The headers of a call for its whole life. The bearer never leaves our own two addresses. */
+async function headersOf(address: string, own: Headers, given: Headers): Promise<Headers> {
+  const headers: Headers = {
+    Connection: 'keep-alive',
+    ...own,
+    ...(isV2Url(address) && { 'x-tarnivel-v2-encrypted': '1' }),
+    ...(await getDeviceIdentityHeaders()),
+    ...given,
+  }
+  if (!isOwnAddress(address)) delete headers.Authorization
+  return headers
+}
+
+interface Call {
+  address: string
+  headers: Headers
+  session: number
+}
+
+type SendOnce = (headers: Headers) => Promise<HttpReply>
+
+/** Sends a call; when its token has run out, refreshes the session and sends it once more. */
+async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<ApiResponse> {
+  const { address, headers, session } = call
+  let current = headers
+  for (const isReplay of [false, true]) {
+    const read = readReply(await sendOnce(current), address)
+    if (isSuccess(read)) return read.body
+    if (!headers.Authorization || !isTokenInvalidError(read)) throw failureOf(read)
+
+    const isRefresh = address.replace(/\/$/, '') === REFRESH_ADDRESS
+    const token = isRefresh ? null : await refreshAccessToken(session)
+    if (!token) {
+      reportInvalidSession(session)
+      throw failureOf(read)
+    }
+    if (isReplay || session !== sessionNumber()) break
+    current = { ...headers, Authorization: `Bearer ${token}` }
+  }
+  throw new RequestError(getApiErrorFallbackMessage(401, address))
+}
+
+const isTransient = ({ statusCode, message }: RequestError, { statuses }: Schedule) =>
+  (statusCode !== undefined && statuses.includes(statusCode)) || TRANSIENT_MESSAGE.test(message)
+
+const toRequestError = (failure: unknown, address: string): RequestError =>
+  failure instanceof Error
+    ? failure
+    : new RequestError(normalizeTransportErrorMessage(failure, address))
+
+async function withRetries<T>(
+  { address, session }: Call,
+  schedule: Schedule,
+  attempt: () => Promise<ApiResponse>,
+): Promise<ApiResponse<T>> {
+  for (let failed = 0; ; failed++) {
+    try {
+      return (await attempt()) as ApiResponse<T>
+    } catch (failure) {
+      const error = toRequestError(failure, address)
+      const wait = schedule.waits[failed]
+      if (wait === undefined || !isTransient(error, schedule)) throw error
+      await new Promise((resolve) => setTimeout(resolve, wait))
+      if (session !== sessionNumber()) throw error
+    }
+  }
+}
+
+async function sendJson<T>(
+  method: HttpRequest['method'],
+  address: string,
+  given: Headers,
+  schedule: Schedule,
+  body?: unknown,
+): Promise<ApiResponse<T>> {
+  const session = sessionNumber()
+  const headers = await headersOf(address, { 'Content-Type': 'application/json' }, given)
+  const call = { address, headers, session }
+  const isSealed = isV2Url(address) && (body !== undefined || method !== 'GET')
+  const bodyText = () => {
+    if (isSealed) return JSON.stringify(encryptV2Payload(body))
+    return body === undefined ? undefined : JSON.stringify(body)
+  }
+  return withRetries<T>(call, schedule, () =>
+    executeWithRefreshRetry(call, (current) =>
+      send({ method, address, headers: current, body: bodyText(), timeoutMs: JSON_TIME_LIMIT_MS }),
+    ),
+  )
+}
+
+const writer =
+  (method: 'POST' | 'PUT' | 'PATCH') =>
+  <T = unknown>(address: string, body?: unknown, headers: Headers = {}, options?: CallOptions) =>
+    sendJson<T>(method, address, headers, scheduleFor(WRITE, options), body)
+
+/** The one JSON client of every server call. Callers give the whole address and the bearer. */
+export const FetchClient = {
+  get: <T = unknown>(address: string, headers: Headers = {}) =>
+    sendJson<T>('GET', address, headers, READ),
+  post: writer('POST'),
+  put: writer('PUT'),
+  patch: writer('PATCH'),
+  delete: <T = unknown>(address: string, headers: Headers = {}, body?: unknown) =>
+    sendJson<T>('DELETE', address, headers, ONCE, body),
+}
+
+/** The client of calls that carry files or form fields. */
+export async function uploadFormData<T = unknown>(
+  address: string,
+  method: 'POST' | 'PUT' | 'PATCH',
+  form: FormData,
+  given: Headers = {},
+  timeLimitMs = UPLOAD_TIME_LIMIT_MS,
+  options?: CallOptions,
+): Promise<ApiResponse<T>> {
+  const session = sessionNumber()
+  const call = { address, headers: await headersOf(address, {}, given), session }
+  return withRetries<T>(call, scheduleFor(UPLOAD, options), async () => {
+    const limit = new AbortController()
+    const timer = setTimeout(() => limit.abort(), timeLimitMs)
+    try {
+      return await executeWithRefreshRetry(call, (headers) =>
+        send({
+          method,
+          address,
+          headers,
+          body: form,
+          timeoutMs: timeLimitMs,
+          signal: limit.signal,
+        }),
+      )
+    } catch (failure) {
+      const isOver = failure instanceof TransportError && failure.kind in { aborted: 1, timeout: 1 }
+      if (!isOver) throw failure
+      throw new RequestError(getApiErrorFallbackMessage(408, address), 408)
+    } finally {
+      clearTimeout(timer)
+    }
+  })
+}

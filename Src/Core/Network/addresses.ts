@@ -1,0 +1,15 @@
+import { settings } from '@/Core/settings'
+
+const withoutEndSlash = (address: string) => address.replace(/\/$/, '')
+
+export const BASE_URL = withoutEndSlash(settings.baseUrl)
+
+/** Chats, activity and sockets go here; the same host unless set. */
+export const V2_BASE_URL = withoutEndSlash(settings.v2BaseUrl.trim()) || BASE_URL
+
+/** Full address of a media path or address as the server gives it; "" for anything else. */
+export function resolveImageUrl(value: unknown): string {
+  const text = typeof value === 'string' ? value.trim() : ''
+  if (!text || /^https?:\/\//.test(text)) return text
+  return `${BASE_URL}${text.startsWith('/') ? '' : '/'}${text}`
+}

@@ -1,0 +1,53 @@
+import { settings } from '@/Core/settings'
+import { hmacSha256 } from '@/Platform/crypto'
+import { deviceInfo } from '@/Platform/device'
+import { toHex } from './bytes'
+
+export type DeviceIdentityHeaders = Record<
+  'x-device-id' | 'x-device-name' | 'x-device-timestamp' | 'x-device-signature',
+  string
+>
+
+/** Header values travel as Latin-1: everything else is taken out. */
+export function sanitizeHeaderValue(text: string, longest: number): string {
+  return (
+    text
+      .normalize('NFKD')
+      .replaceAll('•', ' - ')
+      // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what goes
+      .replace(/[\u0000-\u001f\u007f]/g, '')
+      .replace(/[^\u0020-\u007e\u00a0-\u00ff]/g, '')
+      .replace(/\s+/g, ' ')
+      .trim()
+      .slice(0, longest)
+  )
+}
+
+async function build(): Promise<DeviceIdentityHeaders> {
+  const device = await deviceInfo()
+  const id = sanitizeHeaderValue(`rn-${device.id}`, 255)
+  const brand = sanitizeHeaderValue(device.brand || 'Mobile', 64)
+  const model = sanitizeHeaderValue(device.model || 'device', 64)
+  const system = sanitizeHeaderValue(device.systemName || 'OS', 32)
+  const version = sanitizeHeaderValue(device.systemVersion || '', 32)
+  const name = `${brand} ${model} - ${system}${version && ` ${version}`}`
+  const timestamp = String(Date.now())
+  const key = new TextEncoder().encode(settings.clientPassphrase)
+  return {
+    'x-device-id': id,
+    'x-device-name': sanitizeHeaderValue(name, 120),
+    'x-device-timestamp': timestamp,
+    'x-device-signature': toHex(hmacSha256(key, `${id}:${timestamp}`)),
+  }
+}
+
+let built: Promise<DeviceIdentityHeaders> | undefined
+
+/** The same four headers for every call until the app restarts; a failed build is tried again. */
+export function getDeviceIdentityHeaders(): Promise<DeviceIdentityHeaders> {
+  built ??= build().catch((failure) => {
+    built = undefined
+    throw failure
+  })
+  return built
+}

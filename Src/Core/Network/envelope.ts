@@ -1,0 +1,78 @@
+import { settings } from '@/Core/settings'
+import { decryptAes, encryptAes, hmacSha256, randomBytes, sha256 } from '@/Platform/crypto'
+import { fromBase64, fromHex, toBase64 } from './bytes'
+
+const REQUEST_KEY_ID = 'trn-ck-v1'
+const REPLY_KEY_ID = 'trn-sk-v1'
+
+export interface V2RequestEnvelope {
+  keyId: string
+  iv: string
+  payload: string
+  mac: string
+}
+
+export interface V2ResponseEnvelope extends V2RequestEnvelope {
+  encrypted: true
+}
+
+/** Each direction has one key, derived on first use and kept. */
+const derivedOnce = (passphrase: string) => {
+  let key: Uint8Array | undefined
+  return () => {
+    key ??= fromHex(sha256(passphrase))
+    return key
+  }
+}
+const requestKey = derivedOnce(settings.clientPassphrase)
+const replyKey = derivedOnce(settings.serverPassphrase)
+
+export const isV2Url = (address: string): boolean => address.includes('/api/v2/')
+
+export function getSecureRandomBytes(count: number): Uint8Array | null {
+  try {
+    return randomBytes(count)
+  } catch {
+    return null
+  }
+}
+
+/** Keeps calls working on a phone without a secure source: the vector need only be new. */
+function fallbackVector(): Uint8Array {
+  let state = (Date.now() ^ Math.floor(Math.random() * 2 ** 32)) >>> 0
+  return Uint8Array.from({ length: 16 }, () => {
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0
+    return (state ^ Math.floor(Math.random() * 256)) & 255
+  })
+}
+
+const sign = (key: Uint8Array, keyId: string, iv: unknown, payload: unknown) =>
+  toBase64(hmacSha256(key, `${keyId}.${iv}.${payload}`))
+
+export function encryptV2Payload(body: unknown): V2RequestEnvelope {
+  const vector = getSecureRandomBytes(16) ?? fallbackVector()
+  const iv = toBase64(vector)
+  const payload = toBase64(encryptAes(requestKey(), vector, JSON.stringify(body ?? {})))
+  return {
+    keyId: REQUEST_KEY_ID,
+    iv,
+    payload,
+    mac: sign(requestKey(), REQUEST_KEY_ID, iv, payload),
+  }
+}
+
+/** Opens a sealed reply; a plain one passes unchanged. */
+export function decryptV2Payload(reply: unknown): unknown {
+  const envelope = reply as Partial<V2ResponseEnvelope> | null | undefined
+  if (!envelope?.encrypted) return reply
+  if (envelope.keyId !== REPLY_KEY_ID) throw new Error('Unknown encrypted response key')
+  if (sign(replyKey(), envelope.keyId, envelope.iv, envelope.payload) !== envelope.mac) {
+    throw new Error('Invalid encrypted response signature')
+  }
+  const text = decryptAes(
+    replyKey(),
+    fromBase64(envelope.iv ?? ''),
+    fromBase64(envelope.payload ?? ''),
+  )
+  return text ? JSON.parse(text) : {}
+}

@@ -1,0 +1,76 @@
+const DEFAULT = 'Something went wrong. Please try again.'
+const UNAVAILABLE = 'Server is temporarily unavailable. Please try again in a moment.'
+
+/** The failure that every server call raises. Without a reply there is no status. */
+export class RequestError extends Error {
+  statusCode?: number
+
+  constructor(message: string, statusCode?: number) {
+    super(message)
+    this.name = 'RequestError'
+    if (statusCode !== undefined) this.statusCode = statusCode
+  }
+}
+
+const isUploadAddress = (address?: string) => /\/(posts|stories|upload)(\/|$)/i.test(address ?? '')
+
+/** The fixed sentence for a reply that has no text fit to show. */
+export function getApiErrorFallbackMessage(status?: number, address?: string): string {
+  const upload = isUploadAddress(address)
+  switch (status) {
+    case 502:
+    case 503:
+    case 504:
+      return upload
+        ? 'Upload failed because the server is temporarily unavailable. Please try again.'
+        : UNAVAILABLE
+    case 408:
+      return upload
+        ? 'Upload is taking too long. Please try again.'
+        : 'The request timed out. Please try again.'
+    case 413:
+      return upload
+        ? 'The selected file is too large to upload.'
+        : 'The request is too large to process.'
+  }
+  return status === undefined || status < 500 ? DEFAULT : UNAVAILABLE
+}
+
+const UNSAFE =
+  /<!doctype html|<[^>]+>|bad gateway|nginx|cloudflare|proxy error|gateway timeout|service unavailable/i
+
+/** The server's text when it is fit to show to a person, else the fallback. */
+export function sanitizeApiErrorMessage(value: unknown, fallback = DEFAULT): string {
+  const text = typeof value === 'string' ? value.trim() : ''
+  return text && text.length <= 300 && !UNSAFE.test(text) ? text : fallback
+}
+
+const TRANSFER_FAILURE = /network request failed|failed to fetch|load failed|network error/i
+
+export const isTransferFailure = (message: unknown): boolean =>
+  typeof message === 'string' && TRANSFER_FAILURE.test(message)
+
+const messageOf = (failure: unknown): unknown => (failure as { message?: unknown } | null)?.message
+
+/** What to tell the person about a call that got no reply. */
+export function normalizeTransportErrorMessage(
+  failure: unknown,
+  address?: string,
+  fallback = getApiErrorFallbackMessage(undefined, address),
+): string {
+  const message = messageOf(failure)
+  if (!isTransferFailure(message)) return sanitizeApiErrorMessage(message, fallback)
+  return isUploadAddress(address)
+    ? 'Upload failed. Check your internet connection and try again.'
+    : 'Network error. Check your internet connection and try again.'
+}
+
+/** Reads the message of a failure that may carry the parsed reply body as `response.data`. */
+export function extractApiErrorMessage(error: unknown, fallback = DEFAULT): string {
+  const body = (error as { response?: { data?: unknown } } | null)?.response?.data
+  if (typeof body === 'string') return sanitizeApiErrorMessage(body, fallback)
+  if (body && typeof body === 'object' && 'message' in body) {
+    return sanitizeApiErrorMessage(body.message, fallback)
+  }
+  return sanitizeApiErrorMessage(messageOf(error), fallback)
+}

@@ -1,0 +1,14 @@
+export { BASE_URL, resolveImageUrl, V2_BASE_URL } from './addresses'
+export { apiService } from './apiService'
+export { type DeviceIdentityHeaders, getDeviceIdentityHeaders } from './deviceIdentity'
+export { API_ENDPOINTS, endpoints } from './endpoints'
+export {
+  extractApiErrorMessage,
+  getApiErrorFallbackMessage,
+  isTransferFailure,
+  normalizeTransportErrorMessage,
+  RequestError,
+  sanitizeApiErrorMessage,
+} from './errors'
+export { type CallOptions, FetchClient, setAuthInvalidHandler, uploadFormData } from './FetchClient'
+export type { ApiResponse } from './reply'

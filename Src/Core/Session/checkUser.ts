@@ -1,0 +1,71 @@
+import { mmkvGetData, mmkvStoreData } from '@/Core/Storage/authStorage'
+import { getData } from '@/Core/Storage/storage'
+import type { AuthSession } from '@/Core/Storage/storage.types'
+import { changeTheme } from '@/Core/Store/settingsSlice'
+import type { AppDispatch, Operation } from '@/Core/Store/store'
+import { updateTheme } from '@/Core/Store/themeSlice'
+import {
+  type Appearance,
+  updateIsLoading,
+  updateisFirstTime,
+  updateUser,
+} from '@/Core/Store/userSlice'
+import { dropOldSession, migrateAuthFromAsyncStorage } from './migrateAuth'
+
+const isAppearance = (value: unknown): value is Appearance =>
+  value === 'light' || value === 'dark' || value === 'system'
+
+/** The session, the look and the first-run flag, read at once so that the first drawing has them. */
+function restoreSession(dispatch: AppDispatch): void {
+  const session = mmkvGetData<Partial<AuthSession>>('user')
+  const look = mmkvGetData<{ theme?: unknown; themeMode?: unknown }>('theme')
+  const firstRun = mmkvGetData<{ isFirstTime?: boolean }>('isFirstTime')
+
+  if (look) dispatch(updateTheme(look))
+  const token = typeof session?.token === 'string' ? session.token : ''
+  if (session && token) {
+    dispatch(
+      updateUser({
+        ...session,
+        token,
+        isLogin: true,
+        isProfileComplete: session.isProfileComplete ?? session.user?.isProfileComplete ?? true,
+      }),
+    )
+  }
+  if (isAppearance(look?.theme)) {
+    dispatch(changeTheme(look.theme))
+    dispatch(updateUser({ theme: look.theme }))
+  }
+  if (firstRun) {
+    dispatch(updateisFirstTime(firstRun.isFirstTime === true))
+  } else {
+    dispatch(updateisFirstTime(!token))
+    mmkvStoreData({ isFirstTime: !token }, 'isFirstTime')
+  }
+}
+
+async function restorePreferences(dispatch: AppDispatch): Promise<void> {
+  const autoplay = await getData<{ autoplayEnabled?: unknown }>('autoplay')
+  if (autoplay) dispatch(updateUser({ autoplayEnabled: Boolean(autoplay.autoplayEnabled) }))
+  const storyStyle = (await getData<{ storyStyle?: unknown }>('storyStyle'))?.storyStyle
+  if (storyStyle === 'circle' || storyStyle === 'portrait') dispatch(updateUser({ storyStyle }))
+  const reactionMode = (await getData<{ reactionMode?: unknown }>('reactionMode'))?.reactionMode
+  if (reactionMode === 'left' || reactionMode === 'right') dispatch(updateUser({ reactionMode }))
+}
+
+/**
+ * Restores what the last run left, at app start. A stored session is there before this returns;
+ * only a phone without one waits for the look into the older storage.
+ */
+export const checkUser = (): Operation<Promise<void>> => async (dispatch) => {
+  try {
+    if (mmkvGetData('user')) void dropOldSession()
+    else await migrateAuthFromAsyncStorage()
+    restoreSession(dispatch)
+  } catch (error) {
+    console.warn('checkUser error:', error)
+  }
+  dispatch(updateIsLoading(false))
+  void restorePreferences(dispatch)
+}

@@ -1,0 +1,47 @@
+import { clearActiveProfileSelection } from '@/Core/ActiveProfile/selection'
+import { apiService } from '@/Core/Network/apiService'
+import { clearAuthStorage } from '@/Core/Storage/authStorage'
+import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
+import { removeItems, storeData } from '@/Core/Storage/storage'
+import { resetAuth } from '@/Core/Store/authSlice'
+import { resetPost } from '@/Core/Store/postSlice'
+import type { Operation } from '@/Core/Store/store'
+import { logout } from '@/Core/Store/userSlice'
+import { endSession } from './sessionNumber'
+import { runSignOutTasks } from './sessionTasks'
+
+const SEND_LIMIT_MS = 3000
+
+const atMost = (ms: number, work: Promise<void>) =>
+  Promise.race([work, new Promise<void>((resolve) => setTimeout(resolve, ms))])
+
+let underWay: Promise<void> | undefined
+
+/**
+ * Signs out on this phone. When the person asked for it (`sendPending`), what still waits to be
+ * sent gets a moment to go out first; a session that the server has ended has nothing to send.
+ */
+export const logOut =
+  ({ sendPending = true } = {}): Operation<Promise<void>> =>
+  (dispatch, getState) => {
+    underWay ??= (async () => {
+      const { token, user } = getState().user
+      const session = { token, user }
+      if (token && sendPending) await atMost(SEND_LIMIT_MS, runSignOutTasks('send', session))
+      endSession()
+      await runSignOutTasks('clear', session)
+      clearSessionCaches()
+      await clearActiveProfileSelection()
+      clearAuthStorage()
+      await removeItems(['activeProfile', 'reactionMode'])
+      await storeData({ isFirstTime: false }, 'isFirstTime')
+      dispatch(apiService.util.resetApiState())
+      dispatch(resetPost())
+      dispatch(resetAuth())
+      dispatch(logout())
+      void runSignOutTasks('after', session)
+    })().finally(() => {
+      underWay = undefined
+    })
+    return underWay
+  }

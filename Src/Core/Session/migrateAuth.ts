@@ -1,0 +1,41 @@
+import { authStorage } from '@/Core/Storage/authStorage'
+import { generalStorage } from '@/Platform/stores'
+
+const OLD_KEYS = ['user', 'theme', 'isFirstTime']
+
+function isJson(text: string): boolean {
+  try {
+    JSON.parse(text)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/**
+ * Older versions kept the session in the general storage. Each key moves by itself and never over
+ * a newer one; what cannot be read is dropped, or every start would meet it again.
+ */
+export async function migrateAuthFromAsyncStorage(): Promise<void> {
+  try {
+    const texts = await Promise.all(OLD_KEYS.map((key) => generalStorage.get(key)))
+    const found = OLD_KEYS.filter((key, index) => {
+      const text = texts[index]
+      if (text === null || text === undefined) return false
+      if (authStorage.get(key) === undefined && isJson(text)) authStorage.set(key, text)
+      return true
+    })
+    if (found.length) await generalStorage.remove(...found)
+  } catch (error) {
+    console.warn('migrateAuthFromAsyncStorage error:', error)
+  }
+}
+
+/** With a session of its own, this version has no use for the old one, which must never come back. */
+export async function dropOldSession(): Promise<void> {
+  try {
+    await generalStorage.remove(...OLD_KEYS)
+  } catch (error) {
+    console.warn('dropOldSession error:', error)
+  }
+}

@@ -1,0 +1,11 @@
+let number = 0
+
+/**
+ * Numbers the sessions of this run. A refresh, a replay or a rejected call that began in an
+ * earlier session must not touch the present one, so such work compares the number it began with.
+ */
+export const sessionNumber = (): number => number
+
+export function endSession(): void {
+  number += 1
+}

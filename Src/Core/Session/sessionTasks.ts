@@ -1,0 +1,31 @@
+/**
+ * What the layers above want done when a person signs out. Core runs these tasks without knowing
+ * who registered them.
+ */
+export interface LeavingSession {
+  token: string | null
+  user: unknown
+}
+
+type Task = (session: LeavingSession) => void | Promise<void>
+
+/** "send": before anything is cleared; "clear": with the stores; "after": in the background. */
+type Stage = 'send' | 'clear' | 'after'
+
+const tasks: Record<Stage, Task[]> = { send: [], clear: [], after: [] }
+
+export function onSignOut(stage: Stage, task: Task): void {
+  tasks[stage].push(task)
+}
+
+export async function runSignOutTasks(stage: Stage, session: LeavingSession): Promise<void> {
+  await Promise.all(
+    tasks[stage].map(async (task) => {
+      try {
+        await task(session)
+      } catch (error) {
+        console.warn(`Sign-out task (${stage}) error:`, error)
+      }
+    }),
+  )
+}

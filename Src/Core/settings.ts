@@ -1,0 +1,20 @@
+/**
+ * Settings of the build. They come from the environment or the git-ignored `.env.local`;
+ * Expo writes each `process.env.EXPO_PUBLIC_…` into the bundle, so each must be named in full.
+ */
+const ownOrigin = typeof location === 'undefined' ? '' : location.origin
+
+export const settings = {
+  /** In a browser the app talks to the server it came from unless told otherwise. */
+  baseUrl: process.env.EXPO_PUBLIC_BASE_URL || ownOrigin,
+  v2BaseUrl: process.env.EXPO_PUBLIC_V2_BASE_URL ?? '',
+  clientPassphrase: process.env.EXPO_PUBLIC_CLIENT_PASSPHRASE ?? '',
+  serverPassphrase: process.env.EXPO_PUBLIC_SERVER_PASSPHRASE ?? '',
+  /** Where links to posts, people and pages lead. */
+  webDomain: process.env.EXPO_PUBLIC_WEB_DOMAIN || ownOrigin || 'https://tarnivel.test',
+  mediaUrl: process.env.EXPO_PUBLIC_MEDIA_URL ?? '',
+  geocodingUrl: process.env.EXPO_PUBLIC_GEOCODING_URL || `${ownOrigin}/geo`,
+  mapTilesUrl: process.env.EXPO_PUBLIC_MAP_TILES_URL || `${ownOrigin}/tiles`,
+  gifUrl: process.env.EXPO_PUBLIC_GIF_URL || `${ownOrigin}/gifs`,
+  gifKey: process.env.EXPO_PUBLIC_GIF_KEY ?? '',
+}
