@@ -1,0 +1,72 @@
+import type { Person } from '../world/people'
+
+const kinds = ['status', 'refuse', 'html', 'late', 'lost', 'hold'] as const
+
+/** Something that goes wrong on purpose, for calls to certain addresses. */
+export type Fault = {
+  id: number
+  path: string
+  do: (typeof kinds)[number]
+  method?: string
+  person?: string
+  /** How often it happens; 0 is until it is ended. */
+  times: number
+  /** How many calls pass before it begins. */
+  after: number
+  status?: number
+  message?: string
+  body?: unknown
+  delayMs?: number
+  hits: number
+}
+
+/** A "*" stands for one step of the path, at its end for everything below. */
+function matchesPath(pattern: string, path: string) {
+  const escaped = pattern.split('*').map((text) => text.replace(/[.+?^${}()|[\]\\]/g, '\\$&'))
+  const source = escaped.join('[^/]+').replace(/\[\^\/\]\+$/, '.*')
+  return new RegExp(`^${source}$`).test(path)
+}
+
+export class Faults {
+  private list: Fault[] = []
+  private passed = new Map<Fault, number>()
+  private lastId = 0
+
+  all() {
+    return this.list
+  }
+
+  clear() {
+    this.list = []
+    this.passed.clear()
+  }
+
+  add(wanted: Partial<Fault>): Fault | undefined {
+    const { path, do: kind } = wanted
+    if (typeof path !== 'string' || !kind || !kinds.includes(kind)) return undefined
+    this.lastId += 1
+    const fault = { times: 1, after: 0, ...wanted, path, do: kind, id: this.lastId, hits: 0 }
+    this.list.push(fault)
+    return fault
+  }
+
+  /** The fault that strikes this call. Asking counts as a hit. */
+  strike(method: string, path: string, person: Person | undefined): Fault | undefined {
+    for (const fault of this.list) {
+      const isMeant =
+        (fault.times === 0 || fault.hits < fault.times) &&
+        (!fault.method || fault.method.toUpperCase() === method) &&
+        (!fault.person || [person?.user_id, String(person?.id)].includes(String(fault.person))) &&
+        matchesPath(fault.path, path)
+      if (!isMeant) continue
+      const passed = this.passed.get(fault) ?? 0
+      if (passed < fault.after) {
+        this.passed.set(fault, passed + 1)
+        continue
+      }
+      fault.hits += 1
+      return fault
+    }
+    return undefined
+  }
+}

@@ -1,0 +1,43 @@
+import '@fastify/multipart'
+import type { FastifyRequest } from 'fastify'
+import { Refusal } from './refusal'
+
+export type SentFile = { field: string; name: string; mimeType: string; buffer: Buffer }
+export type Fields = Record<string, unknown>
+
+export const largestFile = 100 * 1024 * 1024
+
+/** Fields that come more than once, or as `name[]`, make a list. */
+function addField(fields: Fields, sentName: string, value: unknown) {
+  const name = sentName.replace(/\[\]$/, '')
+  const before = fields[name]
+  if (before === undefined) fields[name] = sentName.endsWith('[]') ? [value] : value
+  else fields[name] = Array.isArray(before) ? [...before, value] : [before, value]
+}
+
+export async function readForm(request: FastifyRequest) {
+  const fields: Fields = Object.create(null)
+  const files: SentFile[] = []
+  for await (const part of request.parts()) {
+    if (part.type === 'field') addField(fields, part.fieldname, part.value)
+    else
+      files.push({
+        field: part.fieldname.replace(/\[\]$/, ''),
+        name: part.filename || 'file',
+        mimeType: part.mimetype,
+        buffer: await part.toBuffer(),
+      })
+  }
+  return { fields, files }
+}
+
+export function readJson(text: string): Fields {
+  if (text.trim() === '') return {}
+  try {
+    const value: unknown = JSON.parse(text)
+    if (value && typeof value === 'object' && !Array.isArray(value)) return value as Fields
+  } catch {
+    // Told below, like any other text that is no record.
+  }
+  throw new Refusal(400, 'This request could not be read.')
+}

@@ -1,0 +1,249 @@
+import multipart from '@fastify/multipart'
+import Fastify, {
+  type FastifyInstance,
+  type FastifyReply,
+  type FastifyRequest,
+  type HTTPMethods,
+} from 'fastify'
+import { peopleOf } from '../world/people'
+import { sessionsOf } from '../world/sessions'
+import { type Outside, World, type WorldOptions } from '../world/world'
+import { originOf, writeReply } from './addresses'
+import { Call, type Device } from './call'
+import { type Fault, Faults } from './faults'
+import { type Fields, largestFile, readForm, readJson, type SentFile } from './forms'
+import { runHeld } from './hold'
+import { Refusal, Reply } from './refusal'
+import { deviceSignature, replyKeyId, requestKeyId, sameText, seal, unseal } from './sealing'
+import { Sockets } from './sockets'
+
+export type Passphrases = { client: string; server: string }
+
+export type Handler = (call: Call) => unknown
+type CallOptions = {
+  /** Works without a bearer too. A bearer that is no longer good is still refused. */
+  open?: boolean
+  /** Doesn't look at the bearer: sign-in must work with an old one. */
+  ignoresBearer?: boolean
+  /** The body is no form and no JSON: `call.request.body` holds its bytes. */
+  takesBytes?: boolean
+}
+
+const openToAnyOrigin = /^\/(media|tiles|geo|gifs|landing|uploads)\//
+
+/**
+ * What every feature builds on. A feature exports `register(server: Frame)` and adds its calls
+ * there; paths read "/posts" for the first interface and "v2/posts" for the second.
+ */
+export class Frame {
+  readonly http: FastifyInstance
+  readonly faults = new Faults()
+  readonly sockets: Sockets
+  /** What other folders play for the world: files, push messages, the sign-in service. */
+  readonly outside: Outside
+  world: World
+  private readonly struck = new WeakMap<FastifyRequest, Fault>()
+
+  constructor(
+    private readonly passphrases: Passphrases,
+    options: WorldOptions,
+  ) {
+    this.http = Fastify({
+      bodyLimit: largestFile,
+      forceCloseConnections: true,
+      routerOptions: { ignoreTrailingSlash: true, maxParamLength: 500 },
+    })
+    this.sockets = new Sockets(this.http.server, () => this.world)
+    this.outside = {
+      saveMedia: (_world, file) => `/media/missing/${encodeURIComponent(file.name)}`,
+      push: () => undefined,
+      googleAccount: () => undefined,
+      emit: (rooms, event, payload) => this.sockets.emit(rooms, event, payload),
+      disconnect: (person, deviceId) => this.sockets.disconnect(person, deviceId),
+    }
+    this.world = new World(options, this.outside)
+
+    const limits = { fileSize: largestFile, fieldSize: 1024 * 1024, files: 20, parts: 200 }
+    this.http.register(multipart, { limits })
+    this.http.removeAllContentTypeParsers()
+    this.http.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, body, done) =>
+      done(null, body),
+    )
+    this.http.addHook('onRequest', (request, reply) => this.welcome(request, reply))
+    this.http.addHook('onSend', (request, reply, payload) => this.spoil(request, reply, payload))
+    this.http.setErrorHandler((error, request, reply) => this.refuse(request, reply, error))
+  }
+
+  /** A fresh world. Whoever is connected has to sign in again. */
+  reset(options: Partial<WorldOptions> = {}) {
+    this.world.end()
+    this.faults.clear()
+    this.sockets.disconnectAll()
+    this.world = new World({ ...this.world.options, ...options }, this.outside)
+  }
+
+  get(path: string, ...rest: [Handler] | [CallOptions, Handler]) {
+    this.add('GET', path, ...rest)
+  }
+  post(path: string, ...rest: [Handler] | [CallOptions, Handler]) {
+    this.add('POST', path, ...rest)
+  }
+  put(path: string, ...rest: [Handler] | [CallOptions, Handler]) {
+    this.add('PUT', path, ...rest)
+  }
+  patch(path: string, ...rest: [Handler] | [CallOptions, Handler]) {
+    this.add('PATCH', path, ...rest)
+  }
+  delete(path: string, ...rest: [Handler] | [CallOptions, Handler]) {
+    this.add('DELETE', path, ...rest)
+  }
+
+  /** A call under /control: no bearer, but only for pages of this server and for tests. */
+  control(method: HTTPMethods, path: string, handler: Handler) {
+    this.http.route({
+      method,
+      url: `/control${path}`,
+      handler: (request, reply) => {
+        const { origin, host } = request.headers
+        const site = request.headers['sec-fetch-site'] ?? 'none'
+        const isOwn = origin === undefined || origin === `http://${host}`
+        if (!isOwn || !['none', 'same-origin'].includes(String(site)))
+          throw new Refusal(403, 'The controls are for this origin only.')
+        return this.answer(request, reply, { ignoresBearer: true }, handler)
+      },
+    })
+  }
+
+  private add(method: HTTPMethods, path: string, ...rest: [Handler] | [CallOptions, Handler]) {
+    const [options, handler] = rest.length === 1 ? [{}, rest[0]] : rest
+    this.http.route({
+      method,
+      url: path.startsWith('v2/') ? `/api/${path}` : `/api/v1${path}`,
+      exposeHeadRoute: false,
+      handler: (request, reply) => this.answer(request, reply, options, handler),
+    })
+  }
+
+  private async answer(
+    request: FastifyRequest,
+    reply: FastifyReply,
+    options: CallOptions,
+    handler: Handler,
+  ) {
+    const device = this.deviceOf(request)
+    const viewer = options.ignoresBearer ? undefined : this.viewerOf(request)
+    if (!viewer && !options.open && !options.ignoresBearer)
+      throw new Refusal(401, 'Please sign in first')
+
+    const world = this.world
+    const { fields, files } = options.takesBytes
+      ? { fields: {}, files: [] }
+      : await this.readBody(request)
+    const all = { ...(request.query as Fields), ...fields }
+    const call = new Call(world, request, reply, viewer, device, all, files)
+    const fault = this.struck.get(request)
+    const result =
+      fault?.do === 'hold'
+        ? await runHeld(fault.delayMs ?? 0, () => handler(call))
+        : await handler(call)
+    if (reply.sent) return reply
+
+    const { responseObject, extras } = result instanceof Reply ? result : new Reply(result)
+    const { message = 'Done', beside = {} } = extras
+    return this.send(request, reply, { success: true, message, responseObject, ...beside })
+  }
+
+  /** The person behind the bearer. One that is no longer good ends the call. */
+  private viewerOf(request: FastifyRequest) {
+    const bearer = bearerOf(request)
+    if (!bearer) return undefined
+    const session = sessionsOf(this.world).withToken(bearer)
+    if (!session) throw new Refusal(401, 'Token expired')
+    return peopleOf(this.world).get(session.personId)
+  }
+
+  private deviceOf(request: FastifyRequest): Device | undefined {
+    const [id, name, time, signature] = ['id', 'name', 'timestamp', 'signature'].map((part) =>
+      String(request.headers[`x-device-${part}`] ?? ''),
+    )
+    if (!id) return undefined
+    const expected = deviceSignature(id, time ?? '', this.passphrases.client)
+    if (!sameText(signature ?? '', expected))
+      throw new Refusal(400, 'This device could not be recognised.')
+    return { id, name: name || 'Unknown device' }
+  }
+
+  private async readBody(request: FastifyRequest): Promise<{ fields: Fields; files: SentFile[] }> {
+    if (request.isMultipart()) return readForm(request)
+    const text = Buffer.isBuffer(request.body) ? request.body.toString('utf8') : ''
+    const sent = readJson(text)
+    if (!isSealed(request) || request.method === 'GET') return { fields: sent, files: [] }
+    return { fields: readJson(unseal(sent, requestKeyId, this.passphrases.client)), files: [] }
+  }
+
+  private send(request: FastifyRequest, reply: FastifyReply, body: Record<string, unknown>) {
+    const text = writeReply(body, originOf(request.headers))
+    reply.type('application/json; charset=utf-8').header('cache-control', 'no-store')
+    if (!isSealed(request)) return reply.send(text)
+    const sealed = seal(text, replyKeyId, this.passphrases.server)
+    return reply.send(JSON.stringify({ encrypted: true, ...sealed }))
+  }
+
+  private refuse(request: FastifyRequest, reply: FastifyReply, error: unknown) {
+    const { status, message, responseObject } = asRefusal(error)
+    return this.send(request, reply.code(status), { success: false, message, responseObject })
+  }
+
+  /** Before anything else: who may ask from where, and does the call go wrong on purpose? */
+  private async welcome(request: FastifyRequest, reply: FastifyReply) {
+    const path = pathOf(request)
+    if (openToAnyOrigin.test(path)) {
+      reply.header('access-control-allow-origin', '*')
+      if (request.method === 'OPTIONS')
+        return reply.code(204).header('access-control-allow-headers', '*').send()
+    }
+    if (path.startsWith('/control/')) return undefined
+
+    const session = sessionsOf(this.world).withToken(bearerOf(request))
+    const person = session && peopleOf(this.world).find(session.personId)
+    const fault = this.faults.strike(request.method, path, person)
+    if (!fault) return undefined
+    this.struck.set(request, fault)
+    const { message } = fault
+    if (fault.do === 'html')
+      return reply.type('text/html').send('<!doctype html><title>Gateway</title><h1>Welcome</h1>')
+    if (fault.do === 'refuse') return this.send(request, reply, { success: false, message })
+    if (fault.do !== 'status') return undefined
+    reply.code(fault.status ?? 500)
+    if (message !== undefined) return this.send(request, reply, { success: false, message })
+    if (typeof fault.body !== 'object') return reply.send(fault.body)
+    return this.send(request, reply, fault.body as Record<string, unknown>)
+  }
+
+  private async spoil(request: FastifyRequest, reply: FastifyReply, payload: unknown) {
+    const fault = this.struck.get(request)
+    if (fault?.do === 'late')
+      await new Promise((resolve) => setTimeout(resolve, fault.delayMs ?? 1000))
+    if (fault?.do !== 'lost') return payload
+    reply.code(504)
+    for (const name of ['content-length', 'content-encoding']) reply.removeHeader(name)
+    return ''
+  }
+}
+
+const pathOf = (request: FastifyRequest) => request.url.split('?')[0] ?? ''
+
+const isSealed = (request: FastifyRequest) =>
+  pathOf(request).startsWith('/api/v2/') && request.headers['x-tarnivel-v2-encrypted'] === '1'
+
+const bearerOf = (request: FastifyRequest) =>
+  /^Bearer\s+(\S+)$/i.exec(request.headers.authorization ?? '')?.[1] ?? ''
+
+function asRefusal(error: unknown): Refusal {
+  if (error instanceof Refusal) return error
+  const { statusCode = 500 } = (error ?? {}) as { statusCode?: number }
+  if (statusCode === 413) return new Refusal(413, 'This file is too large. The most is 100 MB.')
+  if (statusCode < 500) return new Refusal(statusCode, 'This request could not be read.')
+  console.error(error)
+  return new Refusal(500, 'Something went wrong on the server.')
+}

@@ -1,0 +1,71 @@
+import { storeOrHold } from './hold'
+import { Refusal } from './refusal'
+
+export type Id = string | number
+
+/**
+ * Records of one kind, oldest first. Each has an `id`; `otherIds` names its further ids, so that
+ * `find` takes any of them, as a number or as text.
+ */
+export class Records<T extends { id: Id }> {
+  private readonly byId = new Map<string, T>()
+  private highest = 0
+
+  constructor(
+    /** How a refusal names the thing: "This post is not available." */
+    private readonly noun: string,
+    private readonly otherIds: (record: T) => (string | undefined)[] = () => [],
+  ) {}
+
+  /** The next free number. Each call gives another one. */
+  newId(): number {
+    this.highest += 1
+    return this.highest
+  }
+
+  add(record: T): T {
+    if (typeof record.id === 'number') this.highest = Math.max(this.highest, record.id)
+    storeOrHold(() => this.byId.set(String(record.id), record))
+    return record
+  }
+
+  remove(record: T) {
+    this.byId.delete(String(record.id))
+  }
+
+  find(id: Id | undefined | null): T | undefined {
+    if (id === undefined || id === null || id === '') return undefined
+    const text = String(id)
+    const record = this.byId.get(text)
+    if (record || /^\d+$/.test(text)) return record
+    return this.first((candidate) => this.otherIds(candidate).includes(text))
+  }
+
+  /** As `find`, but refuses the call when there is none. */
+  get(id: Id | undefined | null): T {
+    const record = this.find(id)
+    if (!record) throw new Refusal(404, `This ${this.noun} is not available.`)
+    return record
+  }
+
+  first(matches: (record: T) => boolean): T | undefined {
+    for (const record of this.byId.values()) if (matches(record)) return record
+    return undefined
+  }
+
+  where(matches: (record: T) => boolean): T[] {
+    return this.all().filter(matches)
+  }
+
+  all(): T[] {
+    return [...this.byId.values()]
+  }
+
+  newestFirst(): T[] {
+    return this.all().reverse()
+  }
+
+  last(): T | undefined {
+    return this.all().at(-1)
+  }
+}

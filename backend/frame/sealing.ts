@@ -1,0 +1,51 @@
+import {
+  createCipheriv,
+  createDecipheriv,
+  createHash,
+  createHmac,
+  randomBytes,
+  timingSafeEqual,
+} from 'node:crypto'
+import { Refusal } from './refusal'
+
+export type Sealed = { keyId: string; iv: string; payload: string; mac: string }
+
+export const requestKeyId = 'trn-ck-v1'
+export const replyKeyId = 'trn-sk-v1'
+
+const keyOf = (passphrase: string) => createHash('sha256').update(passphrase).digest()
+
+const macOf = (key: Buffer, sealed: Omit<Sealed, 'mac'>) =>
+  createHmac('sha256', key)
+    .update(`${sealed.keyId}.${sealed.iv}.${sealed.payload}`)
+    .digest('base64')
+
+export function seal(text: string, keyId: string, passphrase: string, iv = randomBytes(16)) {
+  const key = keyOf(passphrase)
+  const cipher = createCipheriv('aes-256-cbc', key, iv)
+  const payload = Buffer.concat([cipher.update(text, 'utf8'), cipher.final()]).toString('base64')
+  const sealed = { keyId, iv: iv.toString('base64'), payload }
+  return { ...sealed, mac: macOf(key, sealed) }
+}
+
+export function unseal(body: unknown, keyId: string, passphrase: string): string {
+  const { iv, payload, mac, keyId: usedKey } = (body ?? {}) as Partial<Sealed>
+  const complete = typeof iv === 'string' && typeof payload === 'string' && typeof mac === 'string'
+  if (!complete || usedKey !== keyId) throw new Refusal(400, 'This request is not sealed properly.')
+  const key = keyOf(passphrase)
+  if (!sameText(mac, macOf(key, { keyId, iv, payload })))
+    throw new Refusal(400, 'The seal of this request is broken.')
+  const decipher = createDecipheriv('aes-256-cbc', key, Buffer.from(iv, 'base64'))
+  const bytes = Buffer.from(payload, 'base64')
+  return Buffer.concat([decipher.update(bytes), decipher.final()]).toString('utf8')
+}
+
+/** The mark by which a device shows that it runs a build of this app. */
+export const deviceSignature = (deviceId: string, time: string, passphrase: string) =>
+  createHmac('sha256', passphrase).update(`${deviceId}:${time}`).digest('hex')
+
+/** Compares secrets in the same time, however much of them agrees. */
+export function sameText(first: string, second: string): boolean {
+  const [a, b] = [first, second].map((text) => createHash('sha256').update(text).digest())
+  return a !== undefined && b !== undefined && timingSafeEqual(a, b)
+}

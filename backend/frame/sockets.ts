@@ -1,0 +1,109 @@
+import type { Server as HttpServer } from 'node:http'
+import { Server, type Socket } from 'socket.io'
+import { type Person, peopleOf } from '../world/people'
+import { sessionsOf } from '../world/sessions'
+import type { World } from '../world/world'
+import { originOf, writeReply } from './addresses'
+import { storeOrHold } from './hold'
+
+/** One connection of the app, with the person behind its token. */
+export type Visitor = {
+  world: World
+  person: Person | undefined
+  join(room: string): void
+  leave(room: string): void
+  send(event: string, payload: unknown): void
+}
+
+type Known = { person?: Person; deviceId?: string }
+type Listener = (visitor: Visitor, payload: unknown) => void
+
+export const roomOf = {
+  person: (id: number) => `person:${id}`,
+  presence: (id: number) => `presence:${id}`,
+  post: (id: number) => `post:${id}`,
+  chat: (id: string | number) => `chat:${id}`,
+  signIn: (requestToken: string) => `sign-in:${requestToken}`,
+}
+
+export class Sockets {
+  private readonly io: Server
+  private readonly listeners = new Map<string, Listener>()
+  private readonly leavers: ((world: World, person: Person) => void)[] = []
+
+  constructor(http: HttpServer, world: () => World) {
+    this.io = new Server(http, {
+      transports: ['websocket'],
+      serveClient: false,
+      // Other upgrades belong to the development server behind this one.
+      destroyUpgrade: false,
+    })
+    this.io.on('connection', (socket) => this.welcome(socket, world()))
+  }
+
+  /** What happens when the app sends this event. */
+  on(event: string, listener: Listener) {
+    this.listeners.set(event, listener)
+  }
+
+  /** Told when a person's connection has closed. */
+  onLeave(listener: (world: World, person: Person) => void) {
+    this.leavers.push(listener)
+  }
+
+  /** Reaches every connection in these rooms once, also one that sits in several. */
+  emit(rooms: string[], event: string, payload: unknown) {
+    storeOrHold(() => {
+      for (const id of this.io.of('/').adapter.sockets(new Set(rooms)) as unknown as string[]) {
+        const socket = this.io.of('/').sockets.get(id)
+        if (socket) send(socket, event, payload)
+      }
+    })
+  }
+
+  countIn(room: string): number {
+    return this.io.of('/').adapter.rooms.get(room)?.size ?? 0
+  }
+
+  disconnect(person: Person, deviceId?: string) {
+    for (const socket of this.io.of('/').sockets.values()) {
+      const known = socket.data as Known
+      if (known.person === person && (!deviceId || known.deviceId === deviceId))
+        socket.disconnect(true)
+    }
+  }
+
+  disconnectAll() {
+    this.io.disconnectSockets(true)
+  }
+
+  async close() {
+    await this.io.close()
+  }
+
+  private welcome(socket: Socket, world: World) {
+    const session = sessionsOf(world).withToken(String(socket.handshake.auth.token ?? ''))
+    const person = session && peopleOf(world).find(session.personId)
+    socket.data = { person, deviceId: session?.deviceId } satisfies Known
+    const visitor: Visitor = {
+      world,
+      person,
+      join: (room) => socket.join(room),
+      leave: (room) => socket.leave(room),
+      send: (event, payload) => send(socket, event, payload),
+    }
+    socket.onAny((event: string, payload: unknown) => {
+      try {
+        this.listeners.get(event)?.(visitor, payload)
+      } catch {
+        // There is no answer to an event: what a person may not join stays silent.
+      }
+    })
+    socket.on('disconnect', () => {
+      if (person) for (const leaver of this.leavers) leaver(world, person)
+    })
+  }
+}
+
+const send = (socket: Socket, event: string, payload: unknown) =>
+  socket.emit(event, JSON.parse(writeReply(payload, originOf(socket.handshake.headers))))

@@ -1,0 +1,35 @@
+/** The moving pictures in `media/gifs`, each with the words that find it. */
+const MOVING: { file: string; words: string[] }[] = [
+  { file: 'dhonnobad', words: ['thanks', 'thank you', 'dhonnobad', 'ধন্যবাদ', 'namaste'] },
+  { file: 'laughing', words: ['laugh', 'haha', 'lol', 'funny', 'হাসি'] },
+  { file: 'clapping', words: ['clap', 'bravo', 'well done', 'congratulations', 'সাবাশ'] },
+  { file: 'heart', words: ['love', 'heart', 'miss you', 'sweet', 'ভালোবাসা'] },
+  { file: 'cat-wave', words: ['hi', 'hello', 'cat', 'bye', 'বিড়াল'] },
+  { file: 'rain-cloud', words: ['rain', 'sad', 'cry', 'monsoon', 'বৃষ্টি'] },
+  { file: 'tea-steam', words: ['tea', 'cha', 'good morning', 'break', 'চা'] },
+  { file: 'rickshaw', words: ['rickshaw', 'on my way', 'late', 'go', 'রিকশা'] },
+  { file: 'chokka', words: ['cricket', 'six', 'chokka', 'tiger', 'ছক্কা'] },
+  { file: 'moon-night', words: ['good night', 'eid mubarak', 'moon', 'sleep', 'শুভ রাত্রি'] },
+  { file: 'party', words: ['party', 'happy birthday', 'celebrate', 'dance', 'জন্মদিন'] },
+  { file: 'wow', words: ['wow', 'surprised', 'omg', 'really', 'বাহ'] },
+]
+
+export type Gif = { id: string; title: string; file: string }
+
+/** One entry for each word, in rounds, so that every page shows different pictures first. */
+const GIFS: Gif[] = [0, 1, 2, 3, 4].flatMap((round) =>
+  MOVING.map(({ file, words }) => ({
+    id: `${file}-${round + 1}`,
+    title: words[round] ?? file,
+    file,
+  })),
+)
+
+export const findGifs = (text = ''): Gif[] => {
+  const wanted = text.trim().toLowerCase()
+  if (!wanted) return GIFS
+  const hits = MOVING.filter(({ file, words }) =>
+    [file, ...words].some((word) => word.includes(wanted) || wanted.includes(word)),
+  ).map(({ file }) => file)
+  return GIFS.filter((gif) => hits.includes(gif.file))
+}

@@ -1,0 +1,46 @@
+import type { AddressInfo } from 'node:net'
+import path from 'node:path'
+import { ensureSettings } from '../scripts/settings'
+import { registerFeatures } from './features'
+import { serveApp } from './frame/appPages'
+import { Frame, type Passphrases } from './frame/frame'
+
+export type ServerOptions = {
+  /** 0 picks a free one. */
+  port?: number
+  /** Who can reach the server: only this machine, unless told otherwise. */
+  host?: string
+  /** The folder of the built app, or the address of its development server. */
+  app?: string
+  passphrases?: Passphrases
+  /** How many posts the world begins with. */
+  posts?: number
+}
+
+export type RunningServer = { address: string; frame: Frame; close(): Promise<void> }
+
+function sharedPassphrases(): Passphrases {
+  const settings = ensureSettings()
+  return {
+    client: settings.EXPO_PUBLIC_CLIENT_PASSPHRASE,
+    server: settings.EXPO_PUBLIC_SERVER_PASSPHRASE,
+  }
+}
+
+export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
+  const { port = 0, host = '127.0.0.1', posts = 300 } = options
+  const frame = new Frame(options.passphrases ?? sharedPassphrases(), { posts })
+  registerFeatures(frame)
+  serveApp(frame, options.app ?? path.join(__dirname, '..', 'dist', 'web'))
+  await frame.http.listen({ port, host })
+  const { port: usedPort } = frame.http.server.address() as AddressInfo
+  return {
+    address: `http://localhost:${usedPort}`,
+    frame,
+    close: async () => {
+      frame.world.end()
+      await frame.sockets.close()
+      await frame.http.close()
+    },
+  }
+}

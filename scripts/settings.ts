@@ -1,0 +1,61 @@
+import { randomBytes } from 'node:crypto'
+import { existsSync, linkSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import path from 'node:path'
+
+const settingsFile = path.join(__dirname, '..', '.env.local')
+
+const randomText = (length: number) => randomBytes(length).toString('base64url').slice(0, length)
+
+/** What the app's build and the local back end must share, and how long each value is. */
+const lengths = {
+  EXPO_PUBLIC_CLIENT_PASSPHRASE: 43,
+  EXPO_PUBLIC_SERVER_PASSPHRASE: 43,
+  EXPO_PUBLIC_STORE_KEY: 15,
+}
+
+export type Settings = Record<keyof typeof lengths, string>
+
+function readSettings(): Record<string, string> {
+  if (!existsSync(settingsFile)) return {}
+  const lines = readFileSync(settingsFile, 'utf8').split('\n')
+  const rows = lines.map((line) => /^\s*(\w+)\s*=\s*"?([^"\s]*)"?\s*$/.exec(line))
+  return Object.fromEntries(rows.flatMap((row) => (row ? [[row[1], row[2]]] : [])))
+}
+
+/**
+ * The shared secrets, from the process or from `.env.local`. Values that are missing are made
+ * up and kept in that file, which git ignores.
+ */
+export function ensureSettings(): Settings {
+  const names = Object.keys(lengths) as (keyof typeof lengths)[]
+  const known = () => ({ ...readSettings(), ...definedIn(process.env) })
+  const missing = names.filter((name) => !known()[name])
+  if (missing.length > 0) {
+    const before = existsSync(settingsFile) ? readFileSync(settingsFile, 'utf8').trimEnd() : ''
+    const added = missing.map((name) => `${name}=${randomText(lengths[name])}`)
+    const text = `${[before, ...added].filter(Boolean).join('\n')}\n`
+    saveOnce(text, before !== '')
+  }
+  const values = known()
+  return Object.fromEntries(names.map((name) => [name, values[name]])) as Settings
+}
+
+const definedIn = (environment: NodeJS.ProcessEnv) =>
+  Object.fromEntries(Object.entries(environment).filter(([, value]) => value)) as Record<
+    string,
+    string
+  >
+
+/** Several servers may start at once on a fresh clone: the first one's values hold for all. */
+function saveOnce(text: string, replace: boolean) {
+  const draft = `${settingsFile}.${process.pid}`
+  writeFileSync(draft, text, { mode: 0o600 })
+  try {
+    if (replace) rmSync(settingsFile, { force: true })
+    linkSync(draft, settingsFile)
+  } catch (error) {
+    if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error
+  } finally {
+    rmSync(draft, { force: true })
+  }
+}
