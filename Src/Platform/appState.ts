@@ -1,0 +1,31 @@
+import * as SplashScreen from 'expo-splash-screen'
+import { BackHandler, AppState as System } from 'react-native'
+import type { AppState, AppStates } from './appState.types'
+
+export type { AppState } from './appState.types'
+
+function known(state: string): AppState {
+  return state === 'background' || state === 'inactive' ? state : 'active'
+}
+
+export const appState: AppStates['appState'] = () => known(System.currentState)
+
+export const onAppState: AppStates['onAppState'] = (listener) => {
+  const subscription = System.addEventListener('change', (state) => listener(known(state)))
+  return () => subscription.remove()
+}
+
+export const leaveApp: AppStates['leaveApp'] = () => BackHandler.exitApp()
+
+export const onUncaughtError: AppStates['onUncaughtError'] = (log) => {
+  const earlier = ErrorUtils.getGlobalHandler()
+  ErrorUtils.setGlobalHandler((error, fatal) => {
+    log(error, fatal ?? false)
+    earlier?.(error, fatal)
+  })
+}
+
+export const hideSplash: AppStates['hideSplash'] = () => {
+  SplashScreen.setOptions({ fade: true, duration: 200 })
+  SplashScreen.hideAsync().catch(() => {})
+}

@@ -1,0 +1,15 @@
+import { BackHandler } from 'react-native'
+import type { Back } from './back.types'
+import { addBackHandler } from './backHandlers'
+
+export { pressBack } from './backHandlers'
+
+export const onBack: Back['onBack'] = (handler) => {
+  // Each handler subscribes by itself, so that the order with the navigator's own one is right.
+  const subscription = BackHandler.addEventListener('hardwareBackPress', handler)
+  const remove = addBackHandler(handler)
+  return () => {
+    subscription.remove()
+    remove()
+  }
+}

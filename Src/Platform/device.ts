@@ -1,0 +1,16 @@
+import { getAndroidId } from 'expo-application'
+import * as Phone from 'expo-device'
+import { Dimensions } from 'react-native'
+import type { DeviceInfo } from './device.types'
+
+export type { Device } from './device.types'
+
+export const deviceInfo: DeviceInfo = async () => ({
+  id: getAndroidId(),
+  brand: Phone.brand ?? Phone.manufacturer ?? 'Android',
+  model: Phone.modelName ?? 'Android',
+  systemName: Phone.osName ?? 'Android',
+  systemVersion: Phone.osVersion ?? '',
+  apiLevel: Phone.platformApiLevel ?? 0,
+  screenHeight: Dimensions.get('screen').height,
+})

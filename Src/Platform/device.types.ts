@@ -1,0 +1,13 @@
+export interface Device {
+  id: string
+  brand: string
+  model: string
+  systemName: string
+  systemVersion: string
+  apiLevel: number
+  /** In points. */
+  screenHeight: number
+}
+
+/** May fail; ask again next time. */
+export type DeviceInfo = () => Promise<Device>

@@ -1,0 +1,15 @@
+/** A name that can be no path, cut so that its ending stays. */
+export function cleanFileName(name: string): string {
+  const clean = name.replace(/[^A-Za-z0-9._-]/g, '_').slice(-100)
+  return clean === '' || clean === '.' || clean === '..' ? 'file' : clean
+}
+
+export function nameInAddress(address: string): string {
+  const path = address.split(/[?#]/, 1)[0] ?? ''
+  const name = path.slice(path.lastIndexOf('/') + 1)
+  try {
+    return decodeURIComponent(name)
+  } catch {
+    return name
+  }
+}

@@ -1,0 +1,29 @@
+export interface FilePart {
+  uri: string
+  type: string
+  name: string
+}
+
+export interface MediaInfo {
+  size: number
+  name?: string
+  mimeType?: string
+  modifiedAt?: number
+  width?: number
+  height?: number
+  durationSec?: number
+}
+
+export interface Files {
+  /** What pictures, videos and sounds take as their source. */
+  displayUri(address: string): string
+  appendFile(form: FormData, field: string, file: FilePart): void
+  /** `null`: not there. */
+  fileInfo(address: string): Promise<MediaInfo | null>
+  /** Into the caches, where it stays readable. */
+  localCopy(address: string, name?: string): Promise<string>
+  downloadFile(address: string, name: string, signal?: AbortSignal): Promise<string>
+  /** Also when it is gone already. */
+  deleteFile(address: string): Promise<void>
+  clearOldCopies(olderThanMs: number): Promise<void>
+}

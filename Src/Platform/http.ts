@@ -1,0 +1,142 @@
+import type { FileSlice, HttpReply, HttpRequest } from './http.types'
+import { maySetHeader, prepareBody } from './httpBody'
+
+export type { FileSlice, HttpReply, HttpRequest } from './http.types'
+
+/** unsent: a wrong address, header or file, so that trying again cannot help. */
+export type TransportErrorKind = 'unsent' | 'no-reply' | 'timeout' | 'aborted'
+
+const NO_REPLY = 'Network request failed'
+
+export class TransportError extends Error {
+  override name = 'TransportError'
+
+  constructor(
+    readonly kind: TransportErrorKind = 'no-reply',
+    message: string = NO_REPLY,
+  ) {
+    super(message)
+  }
+}
+
+const JSON_LIMIT_MS = 30_000
+const UPLOAD_LIMIT_MS = 60_000
+
+export async function send(request: HttpRequest): Promise<HttpReply> {
+  const { body, signal } = request
+  const headers = checkedHeaders(request)
+  if (!/^https?:\/\/[^\s/]/i.test(request.address)) {
+    throw new TransportError('unsent', `This is no web address: ${request.address}`)
+  }
+  if (signal?.aborted) throw aborted()
+  const prepared = await prepareBody(body).catch((error: unknown) => {
+    throw new TransportError('unsent', error instanceof Error ? error.message : String(error))
+  })
+  try {
+    return await exchange(request, headers, prepared.body)
+  } finally {
+    prepared.drop?.()
+  }
+}
+
+function exchange(
+  request: HttpRequest,
+  headers: Record<string, string>,
+  body: XMLHttpRequestBodyInit | null,
+): Promise<HttpReply> {
+  const { signal, onUploadProgress } = request
+  return new Promise((resolve, reject) => {
+    if (signal?.aborted) return reject(aborted())
+    const xhr = new XMLHttpRequest()
+    const onAbort = () => {
+      reject(aborted())
+      xhr.abort()
+    }
+    const ended = () => signal?.removeEventListener('abort', onAbort)
+    // The phone hands over a reply in pieces as soon as anyone listens to "progress" or
+    // "readystatechange".
+    xhr.onload = () => {
+      ended()
+      resolve({
+        status: xhr.status,
+        text: xhr.responseText,
+        address: xhr.responseURL || request.address,
+      })
+    }
+    xhr.onerror = () => {
+      ended()
+      reject(new TransportError('no-reply'))
+    }
+    xhr.ontimeout = () => {
+      ended()
+      reject(new TransportError('timeout'))
+    }
+    if (onUploadProgress) {
+      xhr.upload.onprogress = (event) => onUploadProgress(event.loaded, event.total)
+    }
+    signal?.addEventListener('abort', onAbort)
+    try {
+      xhr.open(request.method, request.address)
+      xhr.timeout = request.timeoutMs ?? (isText(request.body) ? JSON_LIMIT_MS : UPLOAD_LIMIT_MS)
+      for (const [name, value] of Object.entries(headers)) xhr.setRequestHeader(name, value)
+      xhr.send(body)
+    } catch (error) {
+      ended()
+      reject(new TransportError('unsent', error instanceof Error ? error.message : String(error)))
+    }
+  })
+}
+
+function checkedHeaders({ headers = {}, body }: HttpRequest): Record<string, string> {
+  const kept: Record<string, string> = {}
+  let typed = false
+  for (const [name, value] of Object.entries(headers)) {
+    if (/[^\t\x20-\x7e]/.test(value)) {
+      throw new TransportError('unsent', `The header ${name} is not plain ASCII.`)
+    }
+    if (name.toLowerCase() === 'content-type') typed = true
+    if (maySetHeader(name)) kept[name] = value
+  }
+  // The phone sends no text or file without a type.
+  if (!typed && typeof body === 'string') kept['Content-Type'] = 'application/json'
+  if (!typed && isSlice(body)) kept['Content-Type'] = 'application/octet-stream'
+  return kept
+}
+
+function isText(body: HttpRequest['body']): boolean {
+  return body === undefined || typeof body === 'string'
+}
+
+function isSlice(body: HttpRequest['body']): body is FileSlice {
+  return typeof body === 'object' && 'offset' in body
+}
+
+function aborted(): TransportError {
+  return new TransportError('aborted', 'The request was cancelled.')
+}
+
+const WARM_BYTES = 512 * 1024
+const MOST_REMEMBERED = 500
+const warmed = new Set<string>()
+
+/** Loads the beginning of a file so that its server and its cache are ready. Once per address, silent. */
+export function warm(address: string, bytes = WARM_BYTES): void {
+  if (warmed.has(address)) return
+  if (warmed.size >= MOST_REMEMBERED) warmed.clear()
+  warmed.add(address)
+  const xhr = new XMLHttpRequest()
+  xhr.onload = () => {
+    // On the phone a blob keeps its memory until it is closed.
+    ;(xhr.response as { close?: () => void } | null)?.close?.()
+  }
+  xhr.onerror = () => {}
+  try {
+    xhr.open('GET', address)
+    xhr.timeout = JSON_LIMIT_MS
+    xhr.responseType = 'blob'
+    xhr.setRequestHeader('Range', `bytes=0-${bytes - 1}`)
+    xhr.send()
+  } catch {
+    // Nothing was promised.
+  }
+}

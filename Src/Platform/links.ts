@@ -1,0 +1,24 @@
+import { Linking } from 'react-native'
+import type { Links } from './links.types'
+import { outsideAddress } from './outsideAddress'
+
+export const launchLink: Links['launchLink'] = () => Linking.getInitialURL().catch(() => null)
+
+export const onLink: Links['onLink'] = (listener) => {
+  const subscription = Linking.addEventListener('url', ({ url }) => listener(url))
+  return () => subscription.remove()
+}
+
+export const openOutside: Links['openOutside'] = async (address) => {
+  const safe = outsideAddress(address)
+  if (!safe) return false
+  try {
+    // Asking first does not help: the answer is "no" for every app that the manifest does not list.
+    await Linking.openURL(safe)
+    return true
+  } catch {
+    return false
+  }
+}
+
+export const openAppSettings: Links['openAppSettings'] = () => Linking.openSettings()

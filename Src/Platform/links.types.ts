@@ -1,0 +1,8 @@
+export interface Links {
+  /** The link whose press started the app. */
+  launchLink(): Promise<string | null>
+  onLink(listener: (address: string) => void): () => void
+  /** Web addresses, letters and telephone numbers. `false`: nothing can open it. */
+  openOutside(address: string): Promise<boolean>
+  openAppSettings(): Promise<void>
+}

@@ -1,0 +1,35 @@
+import type { Links } from './links.types'
+import { outsideAddress } from './outsideAddress'
+import { addToPhone, launchCause } from './phone.web'
+
+const listeners = new Set<(address: string) => void>()
+const opened: string[] = []
+
+addToPhone({
+  opened,
+  link(address) {
+    for (const listener of [...listeners]) listener(address)
+  },
+})
+
+export const launchLink: Links['launchLink'] = async () =>
+  launchCause().link ?? (location.pathname.length > 1 ? location.href : null)
+
+export const onLink: Links['onLink'] = (listener) => {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+export const openOutside: Links['openOutside'] = async (address) => {
+  const safe = outsideAddress(address)
+  if (!safe) return false
+  opened.push(safe)
+  window.open(safe, '_blank', 'noopener,noreferrer')
+  return true
+}
+
+export const openAppSettings: Links['openAppSettings'] = async () => {
+  opened.push('settings')
+}

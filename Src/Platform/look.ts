@@ -1,0 +1,112 @@
+import { useSyncExternalStore } from 'react'
+
+/** What the dialogs, toasts and tools of this layer draw with. */
+export interface PlatformLook {
+  dark: boolean
+  colours: {
+    background: string
+    /** Dialogs, sheets and toasts. */
+    card: string
+    text: string
+    faintText: string
+    line: string
+    accent: string
+    onAccent: string
+    danger: string
+    success: string
+    backdrop: string
+  }
+  /** Names of loaded fonts; `undefined` is the system's own. */
+  fonts: { regular?: string; medium?: string; bold?: string }
+  words: {
+    ok: string
+    cancel: string
+    done: string
+    confirm: string
+    back: string
+    copy: string
+    copied: string
+    share: string
+    crop: string
+    chooseAccount: string
+  }
+}
+
+export const lightColours: PlatformLook['colours'] = {
+  background: '#FFFFFF',
+  card: '#FFFFFF',
+  text: '#14171C',
+  faintText: '#5F6773',
+  line: '#E4E7EC',
+  accent: '#1665D8',
+  onAccent: '#FFFFFF',
+  danger: '#D3302F',
+  success: '#1A8A4A',
+  backdrop: 'rgba(10, 14, 20, 0.5)',
+}
+
+export const darkColours: PlatformLook['colours'] = {
+  background: '#0E1013',
+  card: '#1D2126',
+  text: '#F2F4F7',
+  faintText: '#A3ABB7',
+  line: '#343A42',
+  accent: '#6FA8FF',
+  onAccent: '#08172E',
+  danger: '#FF8078',
+  success: '#57C98A',
+  backdrop: 'rgba(0, 0, 0, 0.65)',
+}
+
+let look: PlatformLook = {
+  dark: false,
+  colours: lightColours,
+  fonts: {},
+  words: {
+    ok: 'OK',
+    cancel: 'Cancel',
+    done: 'Done',
+    confirm: 'Confirm',
+    back: 'Back',
+    copy: 'Copy',
+    copied: 'Copied',
+    share: 'Share',
+    crop: 'Crop',
+    chooseAccount: 'Choose an account',
+  },
+}
+
+const listeners = new Set<() => void>()
+
+/** What is left out stays as it was. */
+export function setPlatformLook(change: {
+  dark?: boolean
+  colours?: Partial<PlatformLook['colours']>
+  fonts?: PlatformLook['fonts']
+  words?: Partial<PlatformLook['words']>
+}): void {
+  const dark = change.dark ?? look.dark
+  const base = dark === look.dark ? look.colours : dark ? darkColours : lightColours
+  look = {
+    dark,
+    colours: { ...base, ...change.colours },
+    fonts: { ...look.fonts, ...change.fonts },
+    words: { ...look.words, ...change.words },
+  }
+  for (const listener of listeners) listener()
+}
+
+export function platformLook(): PlatformLook {
+  return look
+}
+
+export function usePlatformLook(): PlatformLook {
+  return useSyncExternalStore(subscribe, platformLook, platformLook)
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}

@@ -1,0 +1,3 @@
+import type { AddToPhone } from './phone.types'
+
+export const addToPhone: AddToPhone = () => {}
