@@ -1,4 +1,4 @@
-import type { Id } from '@/Services/Posts/records'
+import type { Id } from '@/Core/types'
 
 export interface ContentCategory {
   id: Id

@@ -1,4 +1,4 @@
-export type Id = string | number
+import type { FriendshipStatus, Id } from '@/Core/types'
 
 export type PostTemplateType =
   'default' | 'classic' | 'modern' | 'backgroundPost' | 'feels' | 'flick'
@@ -47,7 +47,7 @@ export interface FeedItem {
   is_liked: boolean
   is_contest_voted?: boolean
   is_following: boolean
-  friendship_status?: string
+  friendship_status?: FriendshipStatus
   reaction_counts?: ReactionCount[]
   reaction_type?: string | null
   music?: FeedMusic

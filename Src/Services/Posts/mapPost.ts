@@ -1,0 +1,196 @@
+import { resolveImageUrl } from '@/Core/Network/addresses'
+import type { Id } from '@/Core/types'
+import { formatFeedTimestamp, toIsoTime } from './postAge'
+import { pickAuthorIdentity } from './postAuthor'
+import { getPostCategory } from './postCategory'
+import { MUSIC, POST } from './postFields'
+import {
+  addressAt,
+  feelsOf,
+  flickOf,
+  getPrimaryMediaMeta,
+  mediaOf,
+  photosOf,
+  toPostMedia,
+} from './postMedia'
+import { toBloodRequest, toProductRequest } from './postRequests'
+import {
+  getPostTemplateType,
+  parseBackgroundPostData,
+  parseBackgroundPostText,
+} from './postTemplate'
+import { normalizeReactionCounts, normalizeReactionTypeValue } from './reactions'
+import { first, numberOf, readMaxCount, textOf, toBooleanFlag } from './reading'
+import type {
+  BackendPost,
+  FeedContest,
+  FeedItem,
+  FeedMusic,
+  PostTemplateType,
+  SharedPostSummary,
+} from './records'
+
+const DEFAULT_COLOURS = { backgroundColor: '#243762', textColor: 'white' }
+
+const coloursOf = (post: BackendPost, template: PostTemplateType) =>
+  template === 'backgroundPost' ? (parseBackgroundPostData(post) ?? DEFAULT_COLOURS) : undefined
+
+const isAdult = (post: BackendPost) => Boolean(post.is_18_plus || post.is18Plus)
+
+/** A place or a score. A 0 that comes as a text means that there is none. */
+const standingOf = (value: unknown): number | undefined =>
+  typeof value === 'number' ? value : numberOf(value) || undefined
+
+function toContest(contest: FeedContest | undefined): FeedContest | undefined {
+  if (!contest) return undefined
+  const { id, title, type, coverImage, status, endDate, allowedTypes } = contest
+  return {
+    id: textOf(id),
+    title: textOf(title),
+    type,
+    coverImage: resolveImageUrl(coverImage) || undefined,
+    status,
+    endDate,
+    allowedTypes,
+  }
+}
+
+interface BackendMusic {
+  id?: Id
+  music_id?: Id
+  title?: string
+  audio_url?: string
+  status?: string
+  duration?: number
+  is_original_audio?: boolean
+  user?: { name?: string; image?: string; is_verified?: boolean }
+}
+
+function toMusic(music: BackendMusic | undefined): FeedMusic | undefined {
+  if (!music) return undefined
+  const { user } = music
+  return {
+    id: music.id,
+    musicKey: music.music_id,
+    title: music.title,
+    audioUrl: music.audio_url,
+    status: music.status,
+    duration: music.duration,
+    isOriginalAudio: music.is_original_audio,
+    owner: user && {
+      userId: first(music, MUSIC.ownerId),
+      name: user.name,
+      image: resolveImageUrl(user.image),
+      is_verified: user.is_verified,
+    },
+  }
+}
+
+function toSharedPost(post: BackendPost | undefined): SharedPostSummary | undefined {
+  if (!post) return undefined
+  const media = mediaOf(post)
+  const template = getPostTemplateType(post.type, media, post)
+  const text = first(post, POST.sharedText)
+  const size = getPrimaryMediaMeta(post, media)
+  const feels = feelsOf(post, media, size)
+  const photos = photosOf(media)
+  const picture = feels ? feels.videoThumbnail : addressAt(post, POST.mediaUrl)
+  return {
+    id: first<Id>(post, POST.id) ?? '',
+    postDetails:
+      (template === 'backgroundPost' ? parseBackgroundPostText(text) : textOf(text)) ?? '',
+    backgroundPostData: coloursOf(post, template),
+    userDetails: pickAuthorIdentity(post),
+    images: photos.length ? photos : picture ? [picture] : undefined,
+    primaryMediaMeta: size,
+    postTemplateType: template,
+    flickData: template === 'flick' ? flickOf(media) : undefined,
+    feelsData: template === 'feels' ? feels : undefined,
+    is_18_plus: isAdult(post),
+  }
+}
+
+/** A post has one kind of media to show: a Flick's two photos, a video, or photos. */
+function shownMedia(
+  post: BackendPost,
+  media: BackendPost[],
+  size: FeedItem['primaryMediaMeta'],
+): Pick<FeedItem, 'flickData' | 'feelsData' | 'images'> {
+  if (post.type === 'FLICK_THE_MOMENT' && media.length > 1) return { flickData: flickOf(media) }
+  const feelsData = feelsOf(post, media, size)
+  if (feelsData) return { feelsData }
+  const photos = photosOf(media)
+  const single = addressAt(post, POST.mediaUrl)
+  return { images: photos.length ? photos : single ? [single] : undefined }
+}
+
+function toFeedItem(post: BackendPost): FeedItem {
+  const media = mediaOf(post)
+  const template = getPostTemplateType(post.type, media, post)
+  const postCategory = getPostCategory(post.type, post)
+  const size = getPrimaryMediaMeta(post, media)
+  const createdAt = toIsoTime(first(post, POST.createdAt))
+  const likes = readMaxCount(post, POST.likes)
+  const ownReaction = first(post, POST.reactionType)
+  const as = post as Partial<FeedItem>
+  return {
+    id: first<Id>(post, POST.id) ?? '',
+    post_id: as.post_id ?? undefined,
+    createdAt: createdAt || undefined,
+    postDate: formatFeedTimestamp(createdAt),
+    visibility: as.visibility,
+    is_pinned: toBooleanFlag(first(post, POST.isPinned)),
+    contestRank: standingOf(post.contestRank),
+    contestScore: standingOf(post.contestScore),
+    contestUniqueCommenters: standingOf(post.contestUniqueCommenters),
+    contestId: first(post, POST.contestId),
+    contest: toContest(first(post, POST.contest)),
+    categoryId: first(post, POST.categoryId),
+    postTemplateType: template,
+    postCategory,
+    userDetails: pickAuthorIdentity(post),
+    postDetails: parseBackgroundPostText(post.content) ?? textOf(post.content),
+    likeCount: String(likes),
+    commentCount: String(readMaxCount(post, POST.comments)),
+    shareCount: String(readMaxCount(post, POST.shares)),
+    voteCount: textOf(first(post, POST.votes) ?? 0),
+    viewCount: textOf(first(post, POST.views) ?? 0),
+    ...shownMedia(post, media, size),
+    primaryMediaMeta: size,
+    backgroundPostData: coloursOf(post, template),
+    is_liked: as.is_liked ?? false,
+    is_contest_voted: as.is_contest_voted ?? false,
+    is_following: first(post, POST.isFollowing) ?? false,
+    friendship_status: first(post, POST.friendship),
+    reaction_counts: normalizeReactionCounts(first(post, POST.reactionCounts), likes, ownReaction),
+    reaction_type: normalizeReactionTypeValue(ownReaction),
+    music: toMusic(post.music as BackendMusic | undefined),
+    originalPost: toSharedPost(first(post, POST.sharedPost)),
+    is_18_plus: isAdult(post),
+    isSponsored: Boolean(post.isSponsored),
+    sponsoredMeta: as.sponsoredMeta,
+    moderation_status: as.moderation_status,
+    content_removal_reason: as.content_removal_reason,
+    blood_request: toBloodRequest(post),
+    product_request: toProductRequest(post, postCategory),
+    media: Array.isArray(post.media) ? media.map(toPostMedia) : undefined,
+  }
+}
+
+/** The app's record of a server post, or null for a post that cannot be read. */
+export function mapBackendPostToFeedItem(post: unknown): FeedItem | null {
+  try {
+    return toFeedItem(post as BackendPost)
+  } catch (error) {
+    console.error('Error mapping post:', error)
+    return null
+  }
+}
+
+/** Maps a page of posts, once, when it arrives. */
+export const mapBackendPosts = (posts: unknown): FeedItem[] =>
+  (Array.isArray(posts) ? posts : []).map(mapBackendPostToFeedItem).filter((item) => item !== null)
+
+/** Identifies a post in lists, caches and saved posts. */
+export const getFeedItemStableKey = (item: Partial<Pick<FeedItem, 'id' | 'post_id'>>): string =>
+  String(item.post_id ?? item.id ?? '')

@@ -1,0 +1,33 @@
+import type { Id } from '@/Core/types'
+import { AUTHOR } from './postFields'
+import { addressAt } from './postMedia'
+import { first, textOf } from './reading'
+import type { BackendPost, FeedUserDetails } from './records'
+
+function nameOf(post: BackendPost): string {
+  const name = first<string>(post, AUTHOR.name)
+  if (name !== undefined) return name
+  const parts = [first(post, AUTHOR.firstName), first(post, AUTHOR.lastName)]
+  return parts.map(textOf).filter(Boolean).join(' ') || 'Unknown'
+}
+
+function pageIdOf(post: BackendPost): Id | undefined {
+  const reference = first<Id>(post, AUTHOR.pageRef)
+  const isNumber = /^\d+$/.test(textOf(reference))
+  return first<Id>(post, AUTHOR.pageId) ?? (isNumber ? Number(reference) : reference)
+}
+
+export function pickAuthorIdentity(post: BackendPost): FeedUserDetails {
+  const is_page = Boolean(first(post, AUTHOR.pageRef))
+  const pageId = pageIdOf(post)
+  const pageImage = addressAt(post, AUTHOR.pageImage)
+  return {
+    image: pageImage || (is_page ? '' : addressAt(post, AUTHOR.personImage)),
+    name: nameOf(post),
+    userId: is_page ? pageId : first(post, AUTHOR.userId),
+    pageId,
+    is_page,
+    is_verified: first(post, AUTHOR.isVerified) ?? false,
+    is_private_profile: first(post, AUTHOR.isPrivate) ?? false,
+  }
+}

@@ -1,0 +1,52 @@
+import { OFFER_CATEGORY, POST } from './postFields'
+import { first, names, wordOf } from './reading'
+import type { BackendPost, DonationRequestType } from './records'
+
+const SLUG = names('slug name label')
+
+const slugOf = (value: unknown): string | undefined =>
+  wordOf(typeof value === 'object' ? first(value, SLUG) : value) || undefined
+
+const SLUG_OF_TYPE = { FOOD: 'food', PRODUCT: 'essentials' } as const
+
+/** Whether a donation post offers food or something else; undefined when nothing tells. */
+export function resolveDonationRequestType(
+  request: unknown,
+  post: BackendPost,
+  hint?: string,
+): DonationRequestType | undefined {
+  const type = wordOf(first(request, OFFER_CATEGORY.type) ?? first(post, POST.categoryType))
+  if (type === 'food') return 'FOOD'
+  if (type === 'product') return 'PRODUCT'
+
+  const offer = (request ?? {}) as Record<string, unknown>
+  if (offer.foodCategoryId || offer.foodCategory) return 'FOOD'
+  if (offer.productCategoryId || offer.productCategory) return 'PRODUCT'
+
+  const word = wordOf(
+    hint ?? first(request, OFFER_CATEGORY.word) ?? post.category ?? post.post_category,
+  )
+  if (word.includes('food')) return 'FOOD'
+  return word === 'essentials' || word === 'essential' ? 'PRODUCT' : undefined
+}
+
+function donationSlug(post: BackendPost, declared?: string): string | undefined {
+  const type = resolveDonationRequestType(post.product_request, post, declared)
+  if (type) return SLUG_OF_TYPE[type]
+  return declared?.includes('product') ? 'essentials' : undefined
+}
+
+export function getPostCategory(type: unknown, post: BackendPost): string | undefined {
+  if (type === 'BLOOD_REQUEST') return 'blood'
+  const declared = slugOf(post.category) ?? slugOf(post.post_category) ?? slugOf(post.ai_category)
+  const offered = type === 'DONATION_REQUEST' ? donationSlug(post, declared) : undefined
+  if (offered ?? declared) return offered ?? declared
+
+  const offer = post.product_request
+  for (const name of OFFER_CATEGORY.slugs) {
+    const slug = slugOf(first(offer, name))
+    if (slug) return slug
+  }
+  const offerType = resolveDonationRequestType(offer, post)
+  return offerType && SLUG_OF_TYPE[offerType]
+}

@@ -1,0 +1,71 @@
+import { resolveImageUrl } from '@/Core/Network/addresses'
+import type { Id } from '@/Core/types'
+import { MEDIA, POST } from './postFields'
+import { isPhoto, isVideo } from './postTemplate'
+import { first, type Names, numberOf, textOf, wordOf } from './reading'
+import type { BackendPost, FeelsData, FlickData, PostMedia, PrimaryMediaMeta } from './records'
+
+export const addressAt = (source: unknown, at: Names): string => resolveImageUrl(first(source, at))
+
+export function mediaOf(post: BackendPost): BackendPost[] {
+  const media = (post.media || []) as (BackendPost | null)[]
+  return media.filter((entry) => entry !== null && entry !== undefined)
+}
+
+function sizeAt(source: unknown, widthAt: Names, heightAt: Names): PrimaryMediaMeta | undefined {
+  const width = numberOf(first(source, widthAt))
+  const height = numberOf(first(source, heightAt))
+  const isSize = width > 0 && height > 0 && Number.isFinite(width / height)
+  return isSize ? { width, height, aspectRatio: width / height } : undefined
+}
+
+export function getPrimaryMediaMeta(
+  post: BackendPost,
+  media: readonly BackendPost[],
+): PrimaryMediaMeta | undefined {
+  const own = sizeAt(post, POST.width, POST.height)
+  if (own) return own
+  const shown = media.find((entry) => /^(photo|video)$/.test(wordOf(first(entry, MEDIA.kind))))
+  return sizeAt(shown, MEDIA.width, MEDIA.height)
+}
+
+export const photosOf = (media: readonly BackendPost[]): string[] =>
+  media
+    .filter(isPhoto)
+    .map((entry) => addressAt(entry, MEDIA.url))
+    .filter(Boolean)
+
+export function flickOf(media: readonly BackendPost[]): FlickData | undefined {
+  const [frontImage, backImage] = photosOf(media)
+  return frontImage && backImage ? { frontImage, backImage } : undefined
+}
+
+export function feelsOf(
+  post: BackendPost,
+  media: readonly BackendPost[],
+  thumbnailMeta: PrimaryMediaMeta | undefined,
+): FeelsData | undefined {
+  const video = media.find(isVideo)
+  if (!video) return undefined
+  return {
+    videoUrl: addressAt(post, POST.mediaUrl) || addressAt(video, MEDIA.url),
+    videoThumbnail:
+      addressAt(video, MEDIA.thumbnail) || addressAt(post, POST.thumbnail) || undefined,
+    videoTitle: textOf(post.content),
+    id: first<Id>(post, POST.id) ?? '',
+    thumbnailMeta,
+  }
+}
+
+export function toPostMedia(entry: BackendPost): PostMedia {
+  const { id, caption, _count, is_liked } = entry as Partial<PostMedia>
+  return {
+    id,
+    media_type: first(entry, MEDIA.kind),
+    media_url: addressAt(entry, MEDIA.url),
+    thumbnail_url: addressAt(entry, MEDIA.thumbnail) || undefined,
+    caption,
+    _count,
+    is_liked,
+  }
+}

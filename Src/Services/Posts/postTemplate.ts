@@ -1,0 +1,47 @@
+import { COLOUR, POST } from './postFields'
+import { documentIn, first, textOf, wordOf } from './reading'
+import type { BackendPost, BackgroundPostData, PostTemplateType } from './records'
+
+const CHOSEN_LAYOUTS: Record<string, PostTemplateType> = {
+  classic: 'classic',
+  modern: 'modern',
+  background: 'backgroundPost',
+}
+
+const kindOf = (entry: unknown) => entry as { media_type?: unknown; mediaType?: unknown }
+
+export const isPhoto = (entry: unknown): boolean =>
+  kindOf(entry).media_type === 'PHOTO' || kindOf(entry).mediaType === 'photo'
+
+export const isVideo = (entry: unknown): boolean =>
+  kindOf(entry).media_type === 'VIDEO' || kindOf(entry).mediaType === 'video'
+
+export function getPostTemplateType(
+  type: unknown,
+  media: readonly unknown[],
+  post: BackendPost,
+): PostTemplateType {
+  if (type === 'FLICK_THE_MOMENT') return 'flick'
+  if (type === 'BLOOD_REQUEST' || type === 'DONATION_REQUEST') return 'default'
+
+  const chosen = CHOSEN_LAYOUTS[wordOf(first(post, POST.layout))]
+  if (chosen) return chosen
+  if (!media.length && coloursIn(documentIn(post.content))) return 'backgroundPost'
+  return media.some(isVideo) ? 'feels' : 'default'
+}
+
+function coloursIn(source: unknown): BackgroundPostData | undefined {
+  const backgroundColor = textOf(first(source, COLOUR.background))
+  if (!backgroundColor) return undefined
+  return { backgroundColor, textColor: textOf(first(source, COLOUR.text)) || 'white' }
+}
+
+export const parseBackgroundPostData = (post: BackendPost): BackgroundPostData | undefined =>
+  coloursIn(first(post, POST.colours)) ?? coloursIn(documentIn(post.content))
+
+/** The text of a coloured post lies in a small JSON document; any other text is the text itself. */
+export function parseBackgroundPostText(value: unknown): string | undefined {
+  const document = documentIn(value) as { text?: unknown } | null | undefined
+  if (typeof document?.text === 'string') return document.text
+  return typeof value === 'string' ? value : undefined
+}

@@ -1,0 +1,29 @@
+import { POST, REACTION } from './postFields'
+import { first, readMaxCount, textOf } from './reading'
+import type { ReactionCount } from './records'
+
+/** The name of a reaction as the app writes it; null when there is none. */
+export function normalizeReactionTypeValue(value: unknown): string | null {
+  const name = textOf(value).trim().toUpperCase()
+  return name === 'FAV' || name === 'FAVORITE' ? 'LOVE' : name || null
+}
+
+/**
+ * One entry for each kind with a count above 0. Where the server sent only a total, all of it
+ * counts as the viewer's own kind.
+ */
+export function normalizeReactionCounts(
+  value: unknown,
+  total: number,
+  ownReaction?: unknown,
+): ReactionCount[] {
+  const list = Array.isArray(value) ? value : first(value, POST.reactionCounts)
+  const sums = new Map<string, number>()
+  for (const entry of Array.isArray(list) ? list : []) {
+    const type = normalizeReactionTypeValue(first(entry, REACTION.name))
+    const count = readMaxCount(entry, REACTION.count)
+    if (type && count) sums.set(type, (sums.get(type) ?? 0) + count)
+  }
+  if (!sums.size && total > 0) sums.set(normalizeReactionTypeValue(ownReaction) ?? 'LOVE', total)
+  return Array.from(sums, ([type, count]) => ({ type, count }))
+}
