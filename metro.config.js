@@ -7,6 +7,7 @@ const config = getDefaultConfig(__dirname)
 config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: true, inlineRequires: true },
 })
+config.resolver.assetExts.push('woff2')
 const ownOutput = ['dist', 'android', 'test-results'].map((folder) => path.join(__dirname, folder))
 config.resolver.blockList = ownOutput.map(
   (folder) => new RegExp(`^${folder.replace(/[.+]/g, '\\$&')}/`),

@@ -1,14 +1,15 @@
 import { StyleSheet, type TextStyle } from 'react-native'
+import { fontFace } from '@/Platform/fonts'
 import type { ThemePalette } from './palettes'
 
 /** The faces that the app ships. */
 export type FontFamily = 'Light' | 'Regular' | 'Medium' | 'SemiBold' | 'Bold'
 
 export const customFont = {
-  PrimaryLight: 'Roboto-Light',
-  PrimaryRegular: 'Roboto-Regular',
-  PrimaryMedium: 'Roboto-Medium',
-  PrimaryBold: 'Roboto-Bold',
+  PrimaryLight: fontFace('Roboto-Light'),
+  PrimaryRegular: fontFace('Roboto-Regular'),
+  PrimaryMedium: fontFace('Roboto-Medium'),
+  PrimaryBold: fontFace('Roboto-Bold'),
 }
 
 const fontSizes = {
@@ -43,7 +44,7 @@ export function getTypographyVariants(family: FontFamily, palette: ThemePalette)
     Object.fromEntries(
       Object.entries(fontSizes).map(([variant, fontSize]) => [
         variant,
-        { color: palette.primaryContent, fontSize, fontFamily: `Roboto-${family}` },
+        { color: palette.primaryContent, fontSize, fontFamily: fontFace(`Roboto-${family}`) },
       ]),
     ) as TextStyles,
   )

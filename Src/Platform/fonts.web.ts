@@ -1,0 +1,27 @@
+import icons from '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Ionicons.ttf'
+import bengali from '@fontsource-variable/noto-sans-bengali/files/noto-sans-bengali-bengali-wght-normal.woff2'
+import latin from '@fontsource-variable/roboto/files/roboto-latin-wght-normal.woff2'
+
+/** What a text style names as its font, with what the browser draws until that one is there. */
+export function fontFace(name: string): string {
+  return `${name}, system-ui, sans-serif`
+}
+
+const weights = { Light: 300, Regular: 400, Medium: 500, SemiBold: 600, Bold: 700 }
+const latinLetters = 'U+0000-00FF, U+0131, U+0152-0153, U+2000-206F, U+20AC, U+2122, U+2212'
+const bengaliLetters = 'U+0964-0965, U+0980-09FE, U+200C-200D, U+25CC'
+
+// One file holds all weights, and a file loads when a letter of its range is first drawn: who
+// reads English never loads the Bengali one. The later rule wins where two ranges meet.
+const rules = Object.entries(weights).flatMap(([name, weight]) => [
+  face(`Roboto-${name}`, latin, `font-weight: ${weight}; unicode-range: ${latinLetters}`),
+  face(`Roboto-${name}`, bengali, `font-weight: ${weight}; unicode-range: ${bengaliLetters}`),
+])
+
+const style = document.createElement('style')
+style.textContent = [...rules, face('Ionicons', icons, 'font-display: block')].join('\n')
+document.head.append(style)
+
+function face(family: string, address: string, more: string): string {
+  return `@font-face { font-family: "${family}"; src: url("${address}"); font-display: swap; ${more} }`
+}
