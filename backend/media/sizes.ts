@@ -1,0 +1,46 @@
+export type Size = { width: number; height: number }
+
+const jpegSize = (file: Buffer): Size | undefined => {
+  let at = 2
+  while (at + 9 < file.length && file[at] === 0xff) {
+    const marker = file[at + 1] ?? 0
+    const isFrame = marker >= 0xc0 && marker <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(marker)
+    if (isFrame) return { height: file.readUInt16BE(at + 5), width: file.readUInt16BE(at + 7) }
+    at += 2 + file.readUInt16BE(at + 2)
+  }
+  return undefined
+}
+
+/** The header of a film's picture track ends with its size. The sound's header holds zeros there. */
+const filmSize = (file: Buffer): Size | undefined => {
+  for (let at = file.indexOf('tkhd'); at >= 4; at = file.indexOf('tkhd', at + 4)) {
+    const end = at - 4 + file.readUInt32BE(at - 4)
+    if (end > file.length || end < at + 12) continue
+    const [width, height] = [file.readUInt16BE(end - 8), file.readUInt16BE(end - 4)]
+    if (width && height) return { width, height }
+  }
+  return undefined
+}
+
+const webpSize = (file: Buffer): Size | undefined => {
+  const kind = file.toString('latin1', 12, 16)
+  if (kind === 'VP8X')
+    return { width: file.readUIntLE(24, 3) + 1, height: file.readUIntLE(27, 3) + 1 }
+  if (kind === 'VP8 ')
+    return { width: file.readUInt16LE(26) & 0x3fff, height: file.readUInt16LE(28) & 0x3fff }
+  if (kind !== 'VP8L') return undefined
+  const bits = file.readUInt32LE(21)
+  return { width: (bits & 0x3fff) + 1, height: ((bits >> 14) & 0x3fff) + 1 }
+}
+
+/** The size in pixels of a picture or film, as far as its first bytes tell. */
+export const sizeOf = (file: Buffer): Size | undefined => {
+  if (file.length < 30) return undefined
+  if (file.readUInt16BE(0) === 0xffd8) return jpegSize(file)
+  if (file.toString('latin1', 1, 4) === 'PNG')
+    return { width: file.readUInt32BE(16), height: file.readUInt32BE(20) }
+  if (file.toString('latin1', 0, 3) === 'GIF')
+    return { width: file.readUInt16LE(6), height: file.readUInt16LE(8) }
+  if (file.toString('latin1', 8, 12) === 'WEBP') return webpSize(file)
+  return file.toString('latin1', 4, 8) === 'ftyp' ? filmSize(file) : undefined
+}

@@ -1,0 +1,80 @@
+import type { FastifyRequest } from 'fastify'
+import { originOf } from '../frame/addresses'
+import type { Frame } from '../frame/frame'
+import { Refusal } from '../frame/refusal'
+import { findGifs } from './gifs'
+import { nearestPlace, searchPlaces } from './places'
+import { mapTile, type TileStyle } from './tiles'
+
+const queryOf = (request: FastifyRequest) => request.query as Record<string, string | undefined>
+
+const count = (text: string | undefined, otherwise: number, most: number): number => {
+  const number = Math.floor(Number(text ?? otherwise))
+  return Number.isFinite(number) && number >= 0 ? Math.min(number, most) : otherwise
+}
+
+function registerTiles(server: Frame) {
+  const serve = (path: string, style: TileStyle) =>
+    server.http.get(`/tiles${path}/:zoom/:column/:row`, async (request, reply) => {
+      const { zoom, column, row } = request.params as Record<string, string>
+      const [, line, dense] = /^(\d+)(@2x)?\.png$/.exec(row ?? '') ?? []
+      const numbers = [zoom, column, line].map(Number)
+      const [z = -1, x = -1, y = -1] = numbers
+      const isThere = numbers.every(Number.isInteger) && z >= 0 && z <= 22 && x >= 0 && y >= 0
+      if (!isThere || x >= 2 ** z || y >= 2 ** z) throw new Refusal(404, 'There is no such tile.')
+      return reply
+        .type('image/png')
+        .header('cache-control', 'public, max-age=86400')
+        .send(mapTile(style, z, x, y, dense !== undefined))
+    })
+  serve('/light_all', 'light')
+  serve('/rastertiles/voyager', 'voyager')
+  serve('', 'standard')
+}
+
+function registerPlaces(server: Frame) {
+  server.http.get('/geo/search', async (request) => {
+    const { q = '', limit } = queryOf(request)
+    return searchPlaces(q, count(limit, 10, 50))
+  })
+  server.http.get('/geo/reverse', async (request) => {
+    const [lat, lon] = [queryOf(request).lat, queryOf(request).lon].map(Number)
+    if (!Number.isFinite(lat) || !Number.isFinite(lon))
+      throw new Refusal(400, 'A latitude and a longitude are needed.')
+    return nearestPlace(lat as number, lon as number)
+  })
+}
+
+function registerGifs(server: Frame) {
+  const answer = (request: FastifyRequest, text?: string) => {
+    const query = queryOf(request)
+    const offset = count(query.offset, 0, 5000)
+    const found = findGifs(text)
+    const page = found.slice(offset, offset + count(query.limit, 25, 50))
+    return {
+      data: page.map(({ id, title, file }) => {
+        const url = `${originOf(request.headers)}/media/gifs/${file}.gif`
+        const [large, small] = [{ url }, { url: `${url.slice(0, -4)}-small.gif` }]
+        return {
+          id,
+          title,
+          images: {
+            fixed_height: large,
+            downsized: large,
+            fixed_height_small: small,
+            downsized_small: small,
+          },
+        }
+      }),
+      pagination: { total_count: found.length, count: page.length, offset },
+    }
+  }
+  server.http.get('/gifs/v1/gifs/trending', async (request) => answer(request))
+  server.http.get('/gifs/v1/gifs/search', async (request) => answer(request, queryOf(request).q))
+}
+
+export function register(server: Frame) {
+  registerTiles(server)
+  registerPlaces(server)
+  registerGifs(server)
+}
