@@ -1,4 +1,15 @@
+import '@/Presentation/Translations/translator'
 import { registerRootComponent } from 'expo'
+import { checkUser } from '@/Core/Session/checkUser'
+import { Store } from '@/Core/Store/store'
 import { App } from '@/Navigation/App'
+import { onUncaughtError } from '@/Platform/appState'
+
+onUncaughtError((error, fatal) => {
+  console.error('[GlobalHandler]', fatal ? 'FATAL' : 'non-fatal', error)
+})
+
+// Before anything is drawn: a stored session is there at once, so most starts need no splash.
+void Store.dispatch(checkUser())
 
 registerRootComponent(App)

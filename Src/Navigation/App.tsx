@@ -1,9 +1,24 @@
-import { Text, View } from 'react-native'
+import { Provider } from 'react-redux'
+import { ActiveProfileProvider } from '@/Core/ActiveProfile/ActiveProfile'
+import { Store } from '@/Core/Store/store'
+import { PlatformRoot } from '@/Platform/PlatformRoot'
+import { LookProvider } from '@/Presentation/Theme/LookProvider'
+import { AppErrorBoundary } from './AppErrorBoundary'
+import { AppNavigator } from './AppNavigator'
 
+/** What every screen can rely on, from the outside in. */
 export function App() {
   return (
-    <View>
-      <Text>Tarnivel</Text>
-    </View>
+    <PlatformRoot>
+      <AppErrorBoundary>
+        <Provider store={Store}>
+          <LookProvider>
+            <ActiveProfileProvider>
+              <AppNavigator />
+            </ActiveProfileProvider>
+          </LookProvider>
+        </Provider>
+      </AppErrorBoundary>
+    </PlatformRoot>
   )
 }

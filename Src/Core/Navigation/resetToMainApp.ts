@@ -1,0 +1,28 @@
+import { CommonActions } from '@react-navigation/native'
+import { appNavigationRef } from './appNavigationRef'
+import type { RouteName, RouteParams } from './routes'
+
+const PATIENCE_MS = 3000
+
+function tryReset(over?: { name: RouteName; params?: object }): boolean {
+  if (!appNavigationRef.isReady()) return false
+  if (!appNavigationRef.getRootState()?.routeNames.includes('MainApp')) return false
+  const routes = [{ name: 'MainApp' }, ...(over ? [over] : [])]
+  appNavigationRef.dispatch(CommonActions.reset({ index: routes.length - 1, routes }))
+  return true
+}
+
+/**
+ * Starts the main app afresh, with one more screen over it when given. Signing in replaces the
+ * whole route set, so the reset waits until the new one is there.
+ */
+export function resetToMainApp<Name extends RouteName>(over?: {
+  name: Name
+  params?: RouteParams[Name]
+}): void {
+  const giveUpAt = Date.now() + PATIENCE_MS
+  const attempt = () => {
+    if (!tryReset(over) && Date.now() < giveUpAt) requestAnimationFrame(attempt)
+  }
+  attempt()
+}

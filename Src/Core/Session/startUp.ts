@@ -1,0 +1,33 @@
+/**
+ * The first thing a person waits for is content. Other start-up work stands back until the first
+ * screen says that it shows something, or until it has had a fair chance to.
+ */
+const LONGEST_WAIT_MS = 5000
+
+let waiting: (() => void)[] | undefined = []
+
+function release() {
+  const work = waiting
+  waiting = undefined
+  for (const run of work ?? []) run()
+}
+
+let timer: ReturnType<typeof setTimeout> | undefined
+
+export function firstContentShown(): void {
+  clearTimeout(timer)
+  release()
+}
+
+/** Runs the work after the first content, at once when that is there already; cancellable. */
+export function afterFirstContent(work: () => void): () => void {
+  if (!waiting) {
+    work()
+    return () => {}
+  }
+  timer ??= setTimeout(release, LONGEST_WAIT_MS)
+  waiting.push(work)
+  return () => {
+    waiting = waiting?.filter((other) => other !== work)
+  }
+}

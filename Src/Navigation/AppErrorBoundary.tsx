@@ -1,0 +1,67 @@
+import { Component, type ErrorInfo, type ReactNode } from 'react'
+import { Pressable, StyleSheet, Text, View } from 'react-native'
+
+interface Props {
+  children: ReactNode
+}
+
+/**
+ * The last net under every screen. It stands outside the store and the theme, which may be what
+ * failed, so its colours are its own; the session in the store survives.
+ */
+export class AppErrorBoundary extends Component<Props, { hasError: boolean }> {
+  override state = { hasError: false }
+
+  static getDerivedStateFromError() {
+    return { hasError: true }
+  }
+
+  override componentDidCatch(error: Error, { componentStack }: ErrorInfo) {
+    console.error('[AppErrorBoundary] Render failure caught:', error, componentStack)
+  }
+
+  handleRetry = () => this.setState({ hasError: false })
+
+  override render() {
+    if (!this.state.hasError) return this.props.children
+    return (
+      <View style={styles.screen}>
+        <Text style={styles.title}>Something went wrong</Text>
+        <Text style={styles.message}>
+          The app hit an unexpected error and recovered to a safe screen. Try again.
+        </Text>
+        <Pressable accessibilityRole="button" style={styles.button} onPress={this.handleRetry}>
+          <Text style={styles.label}>Try Again</Text>
+        </Pressable>
+      </View>
+    )
+  }
+}
+
+const styles = StyleSheet.create({
+  screen: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 24,
+    backgroundColor: '#FFFFFF',
+  },
+  title: { fontSize: 24, fontWeight: 'bold', color: '#1F2937', textAlign: 'center' },
+  message: {
+    fontSize: 15,
+    lineHeight: 22,
+    color: '#6B7280',
+    textAlign: 'center',
+    marginTop: 12,
+    marginBottom: 24,
+  },
+  button: {
+    minWidth: 160,
+    paddingVertical: 14,
+    paddingHorizontal: 24,
+    borderRadius: 12,
+    alignItems: 'center',
+    backgroundColor: '#FF4E8C',
+  },
+  label: { color: '#FFFFFF', fontWeight: 'bold', fontSize: 16 },
+})

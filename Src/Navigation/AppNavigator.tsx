@@ -1,0 +1,97 @@
+import { DefaultTheme, NavigationContainer, type Theme } from '@react-navigation/native'
+import { useEffect } from 'react'
+import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { useTypedSelector } from '@/Core/Store/store'
+import { hideSplash, leaveApp } from '@/Platform/appState'
+import { onBack } from '@/Platform/back'
+import { showToast } from '@/Platform/toast'
+import type { ThemePalette } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { RootStack } from './RootStack'
+import { SplashScreen } from './SplashScreen'
+import {
+  flushPendingDeepLink,
+  handleLaunchNotices,
+  initializeLocalUploadNotifications,
+  requestLocalUploadNotificationPermission,
+  subscribeToLinksAndPushMessages,
+  subscribeToNoticePresses,
+  useGlobalPresenceSocket,
+} from './upcoming'
+import { useSessionSteps } from './useSessionSteps'
+
+const LONGEST_SPLASH_MS = 2500
+const LEAVE_WINDOW_MS = 2000
+
+const navigationTheme = (palette: ThemePalette): Theme => ({
+  ...DefaultTheme,
+  dark: false,
+  colors: {
+    ...DefaultTheme.colors,
+    primary: palette.primary,
+    background: palette.base_100,
+    card: palette.base_100,
+    text: palette.primaryContent,
+    border: palette.base_300,
+  },
+})
+
+/** The back button goes back one screen; on the first one a second press leaves the app. */
+function useBackButton() {
+  useEffect(() => {
+    let lastPress = 0
+    return onBack(() => {
+      if (appNavigationRef.isReady() && appNavigationRef.canGoBack()) {
+        appNavigationRef.goBack()
+        return true
+      }
+      const now = Date.now()
+      if (now - lastPress < LEAVE_WINDOW_MS) leaveApp()
+      else showToast({ title: 'Press back again to leave' })
+      lastPress = now
+      return true
+    })
+  }, [])
+}
+
+export function AppNavigator() {
+  const palette = useDravikTheme()
+  const isLoading = useTypedSelector((state) => state.user.isLoading)
+
+  useGlobalPresenceSocket()
+  useEffect(() => {
+    const timer = setTimeout(hideSplash, LONGEST_SPLASH_MS)
+    return () => clearTimeout(timer)
+  }, [])
+  useEffect(() => {
+    initializeLocalUploadNotifications()
+    requestLocalUploadNotificationPermission()
+    const ends = [subscribeToNoticePresses(), subscribeToLinksAndPushMessages()]
+    return () => {
+      for (const end of ends) end()
+    }
+  }, [])
+  useEffect(() => {
+    if (isLoading) return
+    hideSplash()
+    flushPendingDeepLink()
+  }, [isLoading])
+  useBackButton()
+  useSessionSteps()
+
+  if (isLoading) return <SplashScreen />
+  return (
+    <NavigationContainer
+      ref={appNavigationRef}
+      theme={navigationTheme(palette)}
+      documentTitle={{ formatter: () => 'Tarnivel' }}
+      onReady={() => {
+        hideSplash()
+        flushPendingDeepLink()
+        handleLaunchNotices()
+      }}
+    >
+      <RootStack />
+    </NavigationContainer>
+  )
+}

@@ -1,0 +1,19 @@
+import { PlaceholderScreen } from '../PlaceholderScreen'
+import { createStack, withoutHeader } from './stack'
+
+const Stack = createStack()
+
+export function CreatePostStack() {
+  return (
+    <Stack.Navigator screenOptions={withoutHeader}>
+      <Stack.Screen
+        name="CreatePostScreen"
+        getComponent={() => PlaceholderScreen}
+        options={{ presentation: 'modal', animation: 'default' }}
+      />
+      <Stack.Screen name="CreatePostDetailsScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="FlickRecordScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="UploadFlickScreen" getComponent={() => PlaceholderScreen} />
+    </Stack.Navigator>
+  )
+}

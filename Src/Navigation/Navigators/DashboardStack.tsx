@@ -1,0 +1,28 @@
+import { PlaceholderScreen } from '../PlaceholderScreen'
+import { createStack, withoutHeader } from './stack'
+
+const Stack = createStack()
+
+export function DashboardStack() {
+  return (
+    <Stack.Navigator screenOptions={withoutHeader}>
+      <Stack.Screen name="ProfileScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="SettingsScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="DeviceSecurityScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="AccountScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="EditProfileScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="VerifyAccountScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="WalletScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="PrivacyScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="SavedPostsScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="SafetyScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="TermsScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="DownloadDataScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="IDVerificationScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="CreatePageScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="PageSettingsScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="SupportScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="WebViewScreen" getComponent={() => PlaceholderScreen} />
+    </Stack.Navigator>
+  )
+}

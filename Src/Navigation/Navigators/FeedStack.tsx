@@ -1,0 +1,27 @@
+import { PlaceholderScreen } from '../PlaceholderScreen'
+import { CreatePostStack } from './CreatePostStack'
+import { MyCartScreen } from './MyCartScreen'
+import { createStack, withoutHeader } from './stack'
+
+const Stack = createStack()
+
+export function FeedStack() {
+  return (
+    <Stack.Navigator screenOptions={withoutHeader}>
+      <Stack.Screen name="FeedScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="FeedSearchScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="NotificationScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="MyCartScreen" getComponent={() => MyCartScreen} />
+      <Stack.Screen
+        name="CreatePostStack"
+        getComponent={() => CreatePostStack}
+        options={{ presentation: 'modal' }}
+      />
+      <Stack.Screen
+        name="StoryViewScreen"
+        getComponent={() => PlaceholderScreen}
+        options={{ presentation: 'modal', contentStyle: { backgroundColor: 'black' } }}
+      />
+    </Stack.Navigator>
+  )
+}

@@ -1,0 +1,12 @@
+import { SafeAreaView } from 'react-native-safe-area-context'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+
+export function MyCartScreen() {
+  useHideTabBarOnFocus()
+  return (
+    <SafeAreaView>
+      <CommonTypography>MyCartScreen</CommonTypography>
+    </SafeAreaView>
+  )
+}

@@ -1,0 +1,37 @@
+import { useRoute } from '@react-navigation/native'
+import { StyleSheet, View } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+
+/** Stands at every route whose screen is still to be built, and says which one it is. */
+export function PlaceholderScreen() {
+  const palette = useDravikTheme()
+  const navigation = useAppNavigation()
+  const { name } = useRoute()
+  return (
+    <View style={[styles.screen, { backgroundColor: palette.base_100 }]}>
+      <CommonTypography variant="subHeading3" fontFamily="Bold">
+        {name}
+      </CommonTypography>
+      <CommonTypography variant="semiRegular" textStyle={{ color: palette.text5 }}>
+        This part of Tarnivel is on its way.
+      </CommonTypography>
+      {navigation.canGoBack() && (
+        <CommonButton
+          label="Go back"
+          variant="outline"
+          buttonStyle={styles.button}
+          labelStyle={{ color: palette.primary }}
+          onPress={() => navigation.goBack()}
+        />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
+  button: { paddingHorizontal: 32 },
+})

@@ -1,0 +1,72 @@
+import type { RouteName } from '@/Core/Navigation/routes'
+import { useTypedSelector } from '@/Core/Store/store'
+import { AuthenticationStack } from './Navigators/AuthenticationStack'
+import { MainApp } from './Navigators/MainApp'
+import { MessageStack } from './Navigators/MessageStack'
+import { PromoteStack } from './Navigators/PromoteStack'
+import { createStack, withoutHeader } from './Navigators/stack'
+import { PlaceholderScreen } from './PlaceholderScreen'
+
+const Stack = createStack()
+
+const placeholder = (name: RouteName) => (
+  <Stack.Screen key={name} name={name} getComponent={() => PlaceholderScreen} />
+)
+
+/** Signing in or out discards the whole stack with its history: its key follows `isLogin`. */
+export function RootStack() {
+  const isLogin = useTypedSelector((state) => state.user.isLogin)
+  const isProfileComplete = useTypedSelector((state) => state.user.isProfileComplete === true)
+  const isInside = isLogin && isProfileComplete
+  return (
+    <Stack.Navigator
+      key={isLogin ? 'authenticated' : 'unauthenticated'}
+      initialRouteName={isInside ? 'MainApp' : 'AuthStacks'}
+      screenOptions={withoutHeader}
+    >
+      {placeholder('PublicProfileScreen')}
+      {placeholder('ReactionListScreen')}
+      <Stack.Screen
+        name="CommentsScreen"
+        getComponent={() => PlaceholderScreen}
+        options={{
+          presentation: 'transparentModal',
+          contentStyle: { backgroundColor: 'transparent' },
+        }}
+      />
+      <Stack.Screen
+        name="SharePostScreen"
+        getComponent={() => PlaceholderScreen}
+        options={{ presentation: 'modal' }}
+      />
+      {placeholder('MusicDetailsScreen')}
+      {placeholder('ConnectionsListScreen')}
+      {placeholder('PostDetailsScreen')}
+      {placeholder('BloodRequestDetailsScreen')}
+      {placeholder('BloodRequestRespondScreen')}
+      {placeholder('ProductRequestDetailsScreen')}
+      {placeholder('ProductRequestRespondScreen')}
+      {placeholder('RequestDonorListScreen')}
+      {placeholder('RequestDonorDetailsScreen')}
+      {isInside ? (
+        <>
+          <Stack.Screen name="MainApp" getComponent={() => MainApp} />
+          <Stack.Screen name="MessageStack" getComponent={() => MessageStack} />
+          {placeholder('PostAnalyticsScreen')}
+          <Stack.Screen name="PromoteStack" getComponent={() => PromoteStack} />
+          {placeholder('CreatorDashboardScreen')}
+          {placeholder('ContentEarningsScreen')}
+          {placeholder('WalletScreen')}
+          {placeholder('WebViewScreen')}
+          <Stack.Screen
+            name="CreateStoryStack"
+            getComponent={() => PlaceholderScreen}
+            options={{ presentation: 'modal' }}
+          />
+        </>
+      ) : (
+        <Stack.Screen name="AuthStacks" getComponent={() => AuthenticationStack} />
+      )}
+    </Stack.Navigator>
+  )
+}

@@ -1,0 +1,97 @@
+import { useEffect, useRef } from 'react'
+import { setAuthInvalidHandler } from '@/Core/Network'
+import { logOut } from '@/Core/Session/logOut'
+import { afterFirstContent } from '@/Core/Session/startUp'
+import { cacheFeels } from '@/Core/Storage/caches/feels'
+import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
+import { appState, onAppState } from '@/Platform/appState'
+import {
+  bootstrapActivitySession,
+  flushPendingActivitySession,
+  scheduleActivitySync,
+} from '@/Services/Activity/activitySession'
+import { normalizeFeelsCacheEntries } from '@/Services/Posts/feels'
+import { fetchFeelsFeed } from '@/Services/Posts/postsInterface'
+import { syncReactionMode } from './syncReactionMode'
+import { bootstrapMessagingSession, registerPushNotifications } from './upcoming'
+
+const PREFETCH_WAIT_MS = 3000
+const PREFETCH_LIMIT = 15
+const ACTIVITY_PERIOD_MS = 480_000
+
+async function prefetchShortVideos(token: string, isCancelled: () => boolean): Promise<void> {
+  try {
+    const answer = await fetchFeelsFeed({ limit: PREFETCH_LIMIT }, token)
+    const entries = normalizeFeelsCacheEntries(answer.responseObject ?? answer)
+    if (entries.length && !isCancelled()) cacheFeels(entries)
+  } catch {
+    // The short-video tab asks again by itself.
+  }
+}
+
+/** Everything that runs for a signed-in session, after the person has something to look at. */
+export function useSessionSteps(): void {
+  const dispatch = useAppDispatch()
+  const token = useTypedSelector(({ user }) => (user.isLogin ? user.token : null))
+  const user = useTypedSelector((state) => state.user.user)
+  const userId = user ? (user.user_id ?? user.id) : undefined
+  const userRecord = useRef(user)
+  userRecord.current = user
+
+  useEffect(() => {
+    if (!token) return
+    setAuthInvalidHandler(() => {
+      void dispatch(logOut({ sendPending: false }))
+    })
+    return () => setAuthInvalidHandler()
+  }, [dispatch, token])
+
+  useEffect(() => {
+    if (!token) return
+    let cancelled = false
+    let prefetch: ReturnType<typeof setTimeout> | undefined
+    const stopWaiting = afterFirstContent(() => {
+      prefetch = setTimeout(
+        () => void prefetchShortVideos(token, () => cancelled),
+        PREFETCH_WAIT_MS,
+      )
+      void syncReactionMode(token, () => cancelled)
+      registerPushNotifications(token)
+    })
+    return () => {
+      cancelled = true
+      clearTimeout(prefetch)
+      stopWaiting()
+    }
+  }, [token])
+
+  useEffect(() => {
+    if (!token || userId === undefined) return
+    return afterFirstContent(() => {
+      if (userRecord.current) {
+        bootstrapMessagingSession({ token, currentUser: userRecord.current })
+      }
+      void bootstrapActivitySession(token)
+    })
+  }, [token, userId])
+
+  useEffect(() => {
+    if (!token) return
+    let last = appState()
+    const stopWatching = onAppState((next) => {
+      const wasAway = last !== 'active'
+      last = next
+      if (wasAway && next === 'active') scheduleActivitySync(token)
+      if (!wasAway && next !== 'active') {
+        void flushPendingActivitySession(token, { forceWatchTime: true })
+      }
+    })
+    const period = setInterval(() => {
+      if (last === 'active') scheduleActivitySync(token)
+    }, ACTIVITY_PERIOD_MS)
+    return () => {
+      stopWatching()
+      clearInterval(period)
+    }
+  }, [token])
+}

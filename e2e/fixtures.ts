@@ -1,0 +1,88 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import path from 'node:path'
+import { createInterface } from 'node:readline'
+import { test as base, expect, type Page } from '@playwright/test'
+
+export { expect }
+
+const root = path.join(__dirname, '..')
+
+async function startBackend(): Promise<{ address: string; child: ChildProcess }> {
+  const args = ['--import', 'tsx', 'backend/main.ts', '--port', '0', '--app', 'dist/web']
+  const child = spawn(process.execPath, args, { cwd: root, stdio: ['ignore', 'pipe', 'inherit'] })
+  for await (const line of createInterface({ input: child.stdout })) {
+    if (line.startsWith('http')) return { address: line.trim(), child }
+  }
+  throw new Error('The local back end did not start.')
+}
+
+/** The controls of the local back end, for what no person can do in the app. */
+export class Backend {
+  constructor(readonly address: string) {}
+
+  async control<T = unknown>(pathname: string, body: object = {}, method = 'POST'): Promise<T> {
+    const reply = await fetch(`${this.address}/control/${pathname}`, {
+      method,
+      headers: { 'Content-Type': 'application/json' },
+      body: method === 'GET' || method === 'DELETE' ? undefined : JSON.stringify(body),
+    })
+    if (!reply.ok) throw new Error(`${method} /control/${pathname}: ${await reply.text()}`)
+    return ((await reply.json()) as { responseObject: T }).responseObject
+  }
+
+  fault(fault: { path: string; do: string; [field: string]: unknown }): Promise<unknown> {
+    return this.control('faults', fault)
+  }
+}
+
+interface Options {
+  /** Signs this person in before the app opens, as if it had been closed and opened again. */
+  signedInAs: string | undefined
+}
+
+export const test = base.extend<Options & { backend: Backend }, { server: string }>({
+  server: [
+    // biome-ignore lint/correctness/noEmptyPattern: the runner wants a pattern here
+    async ({}, use) => {
+      const { address, child } = await startBackend()
+      await use(address)
+      child.kill()
+    },
+    { scope: 'worker' },
+  ],
+  signedInAs: [undefined, { option: true }],
+  baseURL: async ({ server }, use) => use(server),
+  backend: async ({ server }, use) => {
+    const backend = new Backend(server)
+    await backend.control('reset')
+    await use(backend)
+  },
+  page: async ({ page, backend, signedInAs }, use) => {
+    if (signedInAs) await signIn(page, backend, signedInAs)
+    await use(page)
+  },
+})
+
+/** Leaves in the browser what the app keeps of a signed-in person. */
+export async function signIn(page: Page, backend: Backend, person: string): Promise<void> {
+  const session = await backend.control<{ user: { isProfileComplete: boolean } }>('sign-in', {
+    person,
+    deviceId: 'rn-test-phone',
+  })
+  const stored = {
+    ...session,
+    isLogin: true,
+    isFirstTime: false,
+    isProfileComplete: session.user.isProfileComplete,
+  }
+  await page.addInitScript(
+    ([user, marker]) => {
+      // Only at the first opening: the app's own changes must survive a reload.
+      if (sessionStorage.getItem(marker)) return
+      sessionStorage.setItem(marker, '1')
+      localStorage.setItem('tarnivel-auth/user', user)
+      localStorage.setItem('tarnivel-auth/isFirstTime', '{"isFirstTime":false}')
+    },
+    [JSON.stringify(stored), 'test-signed-in'] as const,
+  )
+}
