@@ -1,9 +1,4 @@
-import dayjs from 'dayjs'
-import 'dayjs/locale/bn'
-import relativeTime from 'dayjs/plugin/relativeTime'
 import type { FeedItem } from './records'
-
-dayjs.extend(relativeTime)
 
 const TIME =
   /^(\d{4})(?:-(\d\d)(?:-(\d\d)(?:[T ](\d\d):(\d\d)(?::(\d\d)(?:\.(\d+))?)?(?:(Z)|([+-]\d\d):?(\d\d))?)?)?)?$/i
@@ -34,22 +29,40 @@ export function toIsoTime(value: unknown): string {
 export const normalizeBackendTimestamp = (value: unknown): string =>
   toIsoTime(value) || (typeof value === 'string' ? value.trim() : '')
 
-const inBengaliDigits = (text: string) =>
-  text.replace(/\d/g, (digit) => String.fromCharCode(0x09e6 + Number(digit)))
+const MINUTE = 60
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+const MONTH = 30.44 * DAY
+const YEAR = 365.25 * DAY
+
+/** Each wording, the age in seconds below which it serves, and the seconds that "#" counts. */
+const AGES = [
+  { below: 45, unit: 1, en: 'a few seconds', bn: 'কয়েক সেকেন্ড' },
+  { below: 1.5 * MINUTE, unit: MINUTE, en: 'a minute', bn: 'এক মিনিট' },
+  { below: 45 * MINUTE, unit: MINUTE, en: '# minutes', bn: '# মিনিট' },
+  { below: 1.5 * HOUR, unit: HOUR, en: 'an hour', bn: 'এক ঘণ্টা' },
+  { below: 22 * HOUR, unit: HOUR, en: '# hours', bn: '# ঘণ্টা' },
+  { below: 1.5 * DAY, unit: DAY, en: 'a day', bn: 'এক দিন' },
+  { below: 26 * DAY, unit: DAY, en: '# days', bn: '# দিন' },
+  { below: 1.5 * MONTH, unit: MONTH, en: 'a month', bn: 'এক মাস' },
+  { below: 10.5 * MONTH, unit: MONTH, en: '# months', bn: '# মাস' },
+  { below: 1.5 * YEAR, unit: YEAR, en: 'a year', bn: 'এক বছর' },
+  { below: Number.POSITIVE_INFINITY, unit: YEAR, en: '# years', bn: '# বছর' },
+]
+
+const inBengaliDigits = (count: number) =>
+  String(count).replace(/\d/g, (digit) => String.fromCharCode(0x09e6 + Number(digit)))
 
 /** How long ago a server time was, such as "5 minutes ago"; "" when it is no time. */
-export function formatFeedTimestamp(
-  value: unknown,
-  language: string = dayjs.locale(),
-  now = Date.now(),
-): string {
-  const time = Date.parse(toIsoTime(value))
-  if (Number.isNaN(time)) return ''
+export function formatFeedTimestamp(value: unknown, language = 'en', now = Date.now()): string {
   // A phone whose clock is slow must not place a new post in the future.
-  const age = dayjs(Math.min(time, now))
+  const seconds = Math.max(0, now - Date.parse(toIsoTime(value))) / 1000
+  const age = AGES.find(({ below }) => seconds < below)
+  if (!age) return ''
+  const count = Math.round(seconds / age.unit)
   return language === 'bn'
-    ? inBengaliDigits(age.locale('bn').from(now))
-    : age.locale('en').from(now)
+    ? `${age.bn.replace('#', inBengaliDigits(count))} আগে`
+    : `${age.en.replace('#', String(count))} ago`
 }
 
 /** The age to draw for a post. Old stored records know only the text they were made with. */

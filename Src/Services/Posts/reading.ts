@@ -4,19 +4,19 @@ export type Names = readonly (readonly string[])[]
 /** names('user.name author_name'): looked up in this order. */
 export const names = (list: string): Names => list.split(' ').map((name) => name.split('.'))
 
+// A page of posts asks for thousands of names, mostly missing ones: hence the plain loops.
 function at(source: unknown, steps: readonly string[]): unknown {
   let value = source
-  for (const step of steps) {
-    if (typeof value !== 'object' || value === null) return undefined
-    value = (value as Record<string, unknown>)[step]
+  for (let step = 0; step < steps.length && value !== undefined && value !== null; step++) {
+    value = (value as Record<string, unknown>)[steps[step] as string]
   }
   return value
 }
 
 /** The first value that is there. Null counts as missing. */
 export function first<T>(source: unknown, candidates: Names): T | undefined {
-  for (const steps of candidates) {
-    const value = at(source, steps)
+  for (let index = 0; index < candidates.length; index++) {
+    const value = at(source, candidates[index] as string[])
     if (value !== undefined && value !== null) return value as T
   }
   return undefined
