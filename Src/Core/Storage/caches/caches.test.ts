@@ -1,0 +1,177 @@
+import { cacheStorage } from '@/Platform/stores'
+import { patchAuthorInCachedPosts } from './authors'
+import { clearSessionCaches, readCache, saveCaches, writeCache } from './cacheStorage'
+import { cacheFeed, clearCachedFeed, getCachedFeed } from './feed'
+import { cacheFeels, getCachedFeels, getWatchedFeelIds, trackWatchedFeelIds } from './feels'
+import { cacheOptimisticFeedPost, getOptimisticFeedPosts } from './optimisticPosts'
+import { getCachedConnectionsList, patchConnectionUserInCachedLists } from './people'
+import { cacheProfile, getCachedProfile, getCachedProfilePosts } from './profiles'
+import { cachePostReactions, getCachedPostReactions, patchReactionUserInCache } from './reactions'
+import { consumeFeedRefreshToken, markFeedRefreshNeeded } from './refreshMarks'
+import { getCachedStories } from './stories'
+
+/** What an earlier run left in the store. */
+const left = (key: string, value: unknown) =>
+  cacheStorage.set(key, typeof value === 'string' ? value : JSON.stringify(value))
+const stored = (key: string) => JSON.parse(cacheStorage.get(key) ?? 'null')
+const days = 24 * 60 * 60 * 1000
+
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  clearSessionCaches()
+})
+afterEach(() => jest.restoreAllMocks())
+
+describe('the store', () => {
+  it('keeps a change when the person leaves the app', () => {
+    writeCache('a', { n: 1 })
+    expect(readCache('a')).toEqual({ n: 1 })
+    expect(stored('a')).toBeNull()
+    window.phone?.state?.('background')
+    expect(stored('a')).toEqual({ n: 1 })
+    window.phone?.state?.('active')
+  })
+
+  it('writes nothing back after a sign-out', () => {
+    writeCache('a', 1)
+    clearSessionCaches()
+    saveCaches()
+    expect(cacheStorage.keys()).toEqual([])
+    expect(readCache('a')).toBeNull()
+  })
+
+  it('keeps the fifty profiles that were used last', () => {
+    left('profile_cache_old', {})
+    for (let id = 1; id <= 50; id++) cacheProfile(id, { id })
+    getCachedProfile(1)
+    cacheProfile(51, { id: 51 })
+    const kept = ['old', 1, 2, 3, 51].filter((id) => getCachedProfile(id))
+    expect(kept).toEqual([1, 3, 51])
+  })
+
+  it('gives way to other data when the browser has no more room', () => {
+    left('tarntalk_message_store_v1', 'messages')
+    left('feed_cache', [])
+    left('comments_cache_5', [])
+    const setItem = jest.spyOn(Storage.prototype, 'setItem')
+    setItem.mockImplementationOnce(() => {
+      throw new Error('QuotaExceededError')
+    })
+    cacheStorage.set('watched_feel_ids', '[1]')
+    expect(cacheStorage.keys().sort()).toEqual(['tarntalk_message_store_v1', 'watched_feel_ids'])
+  })
+})
+
+describe('the feed', () => {
+  it.each([
+    ['nothing', undefined, {}],
+    ['a bare list', [1], { global: [1] }],
+    ['one scope', { scope: ' a ', data: [1] }, { ' a ': [1] }],
+    ['a blank scope', { scope: ' ', data: [1] }, { global: [1] }],
+    ['a scope without posts', { scope: 'a' }, { a: null }],
+    ['all scopes', { version: 2, scopes: { a: [1], b: [2] } }, { a: [1], b: [2] }],
+    ['an unknown form', { version: 3, scopes: { a: [1] } }, {}],
+    ['a broken text', '{"version":2,', {}],
+  ])('reads %s and goes on from there', (_, value, scopes) => {
+    if (value !== undefined) left('feed_cache', value)
+    for (const [scope, posts] of Object.entries(scopes)) expect(getCachedFeed(scope)).toEqual(posts)
+    cacheFeed([9], 'new')
+    saveCaches()
+    expect(stored('feed_cache')).toEqual({ version: 2, scopes: { ...scopes, new: [9] } })
+    clearCachedFeed()
+    expect(getCachedFeed('new')).toBeNull()
+  })
+})
+
+it('gives out posts that were just published once, the newest first', () => {
+  const post = (post_id: number, age = 0) => ({ post_id, optimisticCreatedAt: Date.now() - age })
+  cacheOptimisticFeedPost(post(0, days + 1))
+  for (let id = 1; id <= 21; id++) cacheOptimisticFeedPost(post(id))
+  cacheOptimisticFeedPost({ id: 5 })
+  cacheOptimisticFeedPost({})
+  const ids = getOptimisticFeedPosts().map(({ post_id, id }) => post_id ?? id)
+  expect(ids).toEqual([5, 21, 20, 19, 18, 17, 16, 15, 14, 13, 12, 11, 10, 9, 8, 7, 6, 4, 3, 2])
+  expect(getOptimisticFeedPosts()).toEqual([])
+})
+
+it('answers a refresh mark once, with the latest time', () => {
+  expect(consumeFeedRefreshToken()).toBeNull()
+  markFeedRefreshNeeded(1)
+  markFeedRefreshNeeded(2)
+  expect([consumeFeedRefreshToken(), consumeFeedRefreshToken()]).toEqual([2, null])
+})
+
+it('remembers the last 500 watched videos', () => {
+  trackWatchedFeelIds(Array.from({ length: 500 }, (_, id) => String(id)))
+  trackWatchedFeelIds(['0', '500'])
+  const ids = [...getWatchedFeelIds()]
+  expect([ids.length, ids[0], ids.at(-1)]).toEqual([500, '1', '500'])
+})
+
+it.each([
+  [getCachedStories, 'stories_cache', { items: [] }, null],
+  [
+    getCachedStories,
+    'stories_cache',
+    { items: [], storyGroups: [] },
+    { items: [], storyGroups: [] },
+  ],
+  [() => getCachedPostReactions(1, 'ALL'), 'reactions_cache_1_ALL', { no: 'list' }, null],
+  [() => getCachedConnectionsList('me'), 'connections_cache_me', { users: {} }, null],
+  [
+    () => getCachedConnectionsList('me'),
+    'connections_cache_me',
+    { users: [1, 2] },
+    { users: [1, 2], offset: 2, hasMore: false },
+  ],
+])('reads only what it can use (%#)', (read, key, value, expected) => {
+  left(key, value)
+  expect(read()).toEqual(expected)
+})
+
+describe('a change between two people', () => {
+  it('reaches the posts of that author in all lists, past a broken entry', () => {
+    const byFive = { userDetails: { userId: 5 } }
+    const shown = { id: 1, user: { user_id: '5', name: 'A', is_following: false } }
+    const others = [{ userDetails: { userId: 55 } }, { userDetails: { userId: 5, is_page: true } }]
+    left('profile_posts_cache_broken', '[{"5"')
+    left('profile_posts_cache_me', [shown, null, ...others])
+    cacheFeed([byFive], 'a')
+    cacheFeed(others, 'b')
+    cacheFeels([{ author_user_id: 5 }])
+    patchAuthorInCachedPosts('5', { is_following: true })
+    expect(getCachedFeed('a')).toEqual([{ ...byFive, is_following: true }])
+    expect(getCachedFeed('b')).toEqual(others)
+    expect(getCachedFeels()).toEqual([{ author_user_id: 5, is_following: true }])
+    expect(getCachedProfilePosts('me')).toEqual([
+      { ...shown, is_following: true, user: { user_id: '5', name: 'A', is_following: true } },
+      null,
+      ...others,
+    ])
+    expect(cacheStorage.keys()).not.toContain('profile_posts_cache_broken')
+  })
+
+  it('reaches every connection list', () => {
+    left('connections_cache_a', { users: [{ id: 5, friendship_id: 7 }, { id: 6 }], offset: 2 })
+    left('connections_cache_b', { users: [{ user_id: '5', id: 6 }], hasMore: true })
+    patchConnectionUserInCachedLists('5', { friendship_status: 'none', friendship_id: undefined })
+    saveCaches()
+    expect(stored('connections_cache_a')).toEqual({
+      users: [{ id: 5, friendship_status: 'none' }, { id: 6 }],
+      offset: 2,
+    })
+    expect(stored('connections_cache_b').users[0].friendship_status).toBe('none')
+  })
+
+  it('reaches the reactions of one post only', () => {
+    const reactions = [{ userId: 5 }, { userId: 6, user: { id: 5 } }, { userId: 6 }]
+    for (const post of [12, 123]) cachePostReactions(post, 'LOVE', reactions)
+    patchReactionUserInCache(12, '5', (user) => ({ ...user, is_following: true }))
+    expect(getCachedPostReactions(12, 'LOVE')).toEqual([
+      { userId: 5, user: { is_following: true } },
+      { userId: 6, user: { id: 5, is_following: true } },
+      { userId: 6 },
+    ])
+    expect(getCachedPostReactions(123, 'LOVE')).toEqual(reactions)
+  })
+})

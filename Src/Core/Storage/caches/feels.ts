@@ -1,0 +1,24 @@
+import type { Id } from '@/Core/types'
+import { readCache, removeCache, writeCache } from './cacheStorage'
+import { CACHE_KEYS } from './keys'
+
+const MOST_WATCHED = 500
+
+/** The short videos that the pager starts with. */
+export const cacheFeels = (entries: unknown[]): void => writeCache(CACHE_KEYS.feels, entries)
+export const getCachedFeels = <T = unknown>(): T[] | null => readCache<T[]>(CACHE_KEYS.feels)
+export const clearCachedFeels = (): void => removeCache(CACHE_KEYS.feels)
+
+const watchedIds = () => {
+  const stored = readCache<Id[]>(CACHE_KEYS.watchedFeelIds)
+  return Array.isArray(stored) ? stored : []
+}
+
+export function trackWatchedFeelIds(ids: Id[]): void {
+  const former = watchedIds()
+  const all = [...new Set([...former, ...ids])]
+  if (all.length > former.length) writeCache(CACHE_KEYS.watchedFeelIds, all.slice(-MOST_WATCHED))
+}
+
+export const getWatchedFeelIds = (): Set<Id> => new Set(watchedIds())
+export const clearWatchedFeelIds = (): void => removeCache(CACHE_KEYS.watchedFeelIds)

@@ -1,0 +1,23 @@
+/** Keys of the cache store. Those that end in "_" are followed by an id: one entry for each. */
+export const CACHE_KEYS = {
+  feed: 'feed_cache',
+  optimisticFeedPosts: 'optimistic_feed_posts',
+  feedRefreshToken: 'feed_refresh_token',
+  feelsRefreshToken: 'feels_refresh_token',
+  watchedFeelIds: 'watched_feel_ids',
+  stories: 'stories_cache',
+  pendingStoryUpload: 'pending_story_upload',
+  feels: 'feels_cache',
+  suggestions: 'suggestions_cache',
+  profile: 'profile_cache_',
+  profilePosts: 'profile_posts_cache_',
+  connections: 'connections_cache_',
+  reactions: 'reactions_cache_',
+  comments: 'comments_cache_',
+} as const
+
+const FETCHED =
+  /^(feed|stories|feels|suggestions|profile|profile_posts|connections|reactions|comments)_cache/
+
+/** Whether the server can give it again, so that it may go when the store is full. */
+export const canBeFetchedAgain = (key: string): boolean => FETCHED.test(key)

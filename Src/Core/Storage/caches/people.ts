@@ -1,0 +1,40 @@
+import { personId } from '@/Core/person'
+import { isRecord } from '@/Core/records'
+import type { ConnectionUser, Id } from '@/Core/types'
+import { patchCacheEntries, readCache, writeCache, writeCacheEntry } from './cacheStorage'
+import { CACHE_KEYS } from './keys'
+
+export const cacheSuggestions = (people: unknown[]): void =>
+  writeCache(CACHE_KEYS.suggestions, people)
+
+export const getCachedSuggestions = <T = unknown>(): T[] | null =>
+  readCache<T[]>(CACHE_KEYS.suggestions)
+
+/** A list of followers, friends or the like, as far as it was loaded. */
+export interface ConnectionsCacheEntry {
+  users: ConnectionUser[]
+  /** Where the next page starts. */
+  offset: number
+  hasMore: boolean
+}
+
+export const cacheConnectionsList = (key: Id, list: ConnectionsCacheEntry): void =>
+  writeCacheEntry(CACHE_KEYS.connections, key, list)
+
+export function getCachedConnectionsList(key: Id): ConnectionsCacheEntry | null {
+  const stored = readCache<Partial<ConnectionsCacheEntry>>(CACHE_KEYS.connections + key)
+  if (!Array.isArray(stored?.users)) return null
+  const { users, offset, hasMore } = stored
+  return { users, offset: Number(offset ?? users.length), hasMore: Boolean(hasMore) }
+}
+
+/** Changes a person in every list that shows them. A field set to undefined goes. */
+export function patchConnectionUserInCachedLists(userId: Id, patch: Partial<ConnectionUser>): void {
+  patchCacheEntries(CACHE_KEYS.connections, userId, (list) => {
+    if (!isRecord(list) || !Array.isArray(list.users)) return list
+    const isMeant = (user: unknown) => isRecord(user) && personId(user) === String(userId)
+    if (!list.users.some(isMeant)) return list
+    const users = list.users.map((user) => (isMeant(user) ? { ...user, ...patch } : user))
+    return { ...list, users }
+  })
+}

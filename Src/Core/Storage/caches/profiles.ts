@@ -1,0 +1,23 @@
+import { type AnyRecord, isRecord } from '@/Core/records'
+import type { Id } from '@/Core/types'
+import { patchCache, readCache, writeCacheEntry } from './cacheStorage'
+import { MOST_POSTS } from './feed'
+import { CACHE_KEYS } from './keys'
+
+/** `key` is "me", an id of a person, or "page:" with the id of a page. */
+export const cacheProfile = (key: Id, profile: object): void =>
+  writeCacheEntry(CACHE_KEYS.profile, key, profile)
+
+export const getCachedProfile = <T = AnyRecord>(key: Id): T | null =>
+  readCache<T>(CACHE_KEYS.profile + key)
+
+export const patchCachedProfile = (key: Id, fields: object): void =>
+  patchCache(CACHE_KEYS.profile + key, (profile) =>
+    isRecord(profile) ? { ...profile, ...fields } : profile,
+  )
+
+export const cacheProfilePosts = (key: Id, posts: unknown[]): void =>
+  writeCacheEntry(CACHE_KEYS.profilePosts, key, posts.slice(0, MOST_POSTS))
+
+export const getCachedProfilePosts = <T = unknown>(key: Id): T[] | null =>
+  readCache<T[]>(CACHE_KEYS.profilePosts + key)
