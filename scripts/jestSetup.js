@@ -3,3 +3,11 @@ process.env.EXPO_PUBLIC_BASE_URL = 'https://api.tarnivel.test/'
 process.env.EXPO_PUBLIC_CLIENT_PASSPHRASE = 'A'.repeat(43)
 process.env.EXPO_PUBLIC_SERVER_PASSPHRASE = 'A'.repeat(43)
 process.env.EXPO_PUBLIC_STORE_KEY = 'test-store-key'
+
+// The test's browser lacks parts of what every real one has.
+Object.defineProperty(globalThis, 'crypto', { value: require('node:crypto').webcrypto })
+Object.assign(globalThis, {
+  fetch: () => Promise.reject(new Error('Unit tests have no network.')),
+  TextEncoder: globalThis.TextEncoder ?? require('node:util').TextEncoder,
+  TextDecoder: globalThis.TextDecoder ?? require('node:util').TextDecoder,
+})

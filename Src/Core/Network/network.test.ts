@@ -1,0 +1,87 @@
+import { resolveImageUrl } from './addresses'
+import { sanitizeHeaderValue } from './deviceIdentity'
+import { API_ENDPOINTS } from './endpoints'
+import { decryptV2Payload, encryptV2Payload } from './envelope'
+import {
+  getApiErrorFallbackMessage,
+  normalizeTransportErrorMessage,
+  sanitizeApiErrorMessage,
+} from './errors'
+
+test.each([
+  [7, '/api/v1/users/7'],
+  ['u-nabila', '/api/v1/users/u-nabila'],
+  ['../admin?x=1#y', '/api/v1/users/..%2Fadmin%3Fx%3D1%23y'],
+  ['নাবিলা', `/api/v1/users/${encodeURIComponent('নাবিলা')}`],
+])('the id %p stays one segment of its path', (id, path) => {
+  expect(API_ENDPOINTS.users.byId(id)).toBe(path)
+})
+test.each(['', '.', '..'])('the id %p is refused', (id) => {
+  expect(() => API_ENDPOINTS.users.byId(id)).toThrow()
+})
+
+test.each([
+  ['media/a.jpg', 'https://api.tarnivel.test/media/a.jpg'],
+  [' /media/a.jpg ', 'https://api.tarnivel.test/media/a.jpg'],
+  ['https://cdn.test/a.jpg', 'https://cdn.test/a.jpg'],
+  ['  ', ''],
+  [null, ''],
+  [12, ''],
+])('the picture address %p', (value, address) => {
+  expect(resolveImageUrl(value)).toBe(address)
+})
+
+test.each([
+  [503, '/api/v2/posts', /^Upload failed because/],
+  [500, '/api/v2/posts', /^Server is temporarily/],
+  [503, '/api/v2/posts?limit=3', /^Server is temporarily/],
+  [413, '/api/v1/upload', /selected file/],
+  [413, '/api/v1/users/1', /^The request is too large/],
+  [429, undefined, /^Something went wrong/],
+])('the sentence for %p on %p', (status, address, sentence) => {
+  expect(getApiErrorFallbackMessage(status, address)).toMatch(sentence)
+})
+
+test.each([
+  ['  Only friends can see this.  ', 'Only friends can see this.'],
+  ['a < b', 'a < b'],
+  ['<b>no</b>', 'fallback'],
+  ['502 Bad Gateway', 'fallback'],
+  ['x'.repeat(301), 'fallback'],
+  [{ message: 'no' }, 'fallback'],
+])('the server text %p is shown as %p', (text, shown) => {
+  expect(sanitizeApiErrorMessage(text, 'fallback')).toBe(shown)
+})
+
+test('a lost connection is told in words', () => {
+  const failure = new Error('Network request failed')
+  expect(normalizeTransportErrorMessage(failure)).toMatch(/^Network error/)
+  expect(normalizeTransportErrorMessage(failure, '/api/v1/upload/sessions')).toMatch(/^Upload/)
+})
+
+const sealed = {
+  encrypted: true,
+  keyId: 'trn-sk-v1',
+  iv: 'AAAAAAAAAAAAAAAAAAAAAA==',
+  payload: 'oVdhxBBgPGeEKC1Gda6WF4d1roV24r5LYCMk7WEbHug=',
+  mac: 'RqAOHevINSWlaCkX6mBLNx1v+i91/TE0AZ8Agt/v89E=',
+}
+test('sealed replies', () => {
+  expect(decryptV2Payload(sealed)).toEqual({ success: true })
+  expect(decryptV2Payload({ ...sealed, encrypted: false })).toEqual({ ...sealed, encrypted: false })
+  expect(() => decryptV2Payload({ ...sealed, keyId: 'trn-ck-v1' })).toThrow('Unknown encrypted')
+  expect(() => decryptV2Payload({ ...sealed, mac: 'RqAO' })).toThrow('Invalid encrypted')
+})
+test('each sealed request has a vector of its own', () => {
+  const [first, second] = [encryptV2Payload({ a: 'আ' }), encryptV2Payload({ a: 'আ' })]
+  expect(first.keyId).toBe('trn-ck-v1')
+  expect(first.iv).not.toBe(second.iv)
+})
+
+test.each([
+  ['Samsung\tGalaxy • A5é', 99, 'SamsungGalaxy - A5e'],
+  ['মডেল', 99, ''],
+  ['x'.repeat(80), 64, 'x'.repeat(64)],
+])('the header text %p', (text, longest, cleaned) => {
+  expect(sanitizeHeaderValue(text, longest)).toBe(cleaned)
+})

@@ -1,0 +1,99 @@
+import { authStorage, mmkvGetData } from '@/Core/Storage/authStorage'
+import { getData, storeData } from '@/Core/Storage/storage'
+import { Store } from '@/Core/Store/store'
+import { logout, updateIsLoading } from '@/Core/Store/userSlice'
+import { cacheStorage, generalStorage } from '@/Platform/stores'
+import { checkUser } from './checkUser'
+import { logOut } from './logOut'
+import { onSignOut } from './sessionTasks'
+
+const stored = (key: string, value: unknown) => authStorage.set(key, JSON.stringify(value))
+const start = async () => {
+  Store.dispatch(updateIsLoading(true))
+  await Store.dispatch(checkUser())
+  await new Promise((resolve) => setTimeout(resolve))
+  return Store.getState()
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  Store.dispatch(logout())
+})
+
+describe('at the start', () => {
+  test('a stored session is there before anything waits', () => {
+    stored('user', { token: 't', user: { id: 101 } })
+    stored('theme', { theme: 'dark' })
+    void Store.dispatch(checkUser())
+    const { user, dTheme } = Store.getState()
+    expect(user).toMatchObject({ token: 't', isLogin: true, isLoading: false, theme: 'dark' })
+    expect(user.isProfileComplete).toBe(true)
+    expect(dTheme.theme).toBe('dark')
+  })
+
+  test.each([
+    ['an empty token', { token: '' }],
+    ['a number as token', { token: 7 }],
+    ['no record', undefined],
+  ])('%s is no session', async (_name, record) => {
+    if (record) stored('user', record)
+    const { user } = await start()
+    expect(user).toMatchObject({ isLogin: false, isLoading: false, isFirstTime: true })
+    expect(mmkvGetData('isFirstTime')).toEqual({ isFirstTime: true })
+  })
+
+  test('a store that cannot be read leaves the person signed out, not waiting', async () => {
+    authStorage.set('user', '{"token":')
+    expect((await start()).user).toMatchObject({ isLogin: false, isLoading: false })
+  })
+
+  test('the session of an older version moves once, and what is broken goes', async () => {
+    await generalStorage.set('user', JSON.stringify({ token: 'old', user: { id: 1 } }))
+    await generalStorage.set('theme', '{broken')
+    expect((await start()).user).toMatchObject({ token: 'old', isLogin: true })
+    expect(await generalStorage.get('user')).toBeNull()
+    expect(await generalStorage.get('theme')).toBeNull()
+  })
+
+  test('an older session never comes back over a newer one', async () => {
+    await generalStorage.set('user', JSON.stringify({ token: 'old' }))
+    stored('user', { token: 'new', user: { id: 1 } })
+    expect((await start()).user.token).toBe('new')
+    expect(await generalStorage.get('user')).toBeNull()
+  })
+
+  test('preferences follow', async () => {
+    await storeData({ storyStyle: 'circle' }, 'storyStyle')
+    await storeData({ reactionMode: 'middle' }, 'reactionMode')
+    await storeData({ autoplayEnabled: false }, 'autoplay')
+    expect((await start()).user).toMatchObject({
+      storyStyle: 'circle',
+      reactionMode: 'left',
+      autoplayEnabled: false,
+    })
+  })
+})
+
+test('signing out lets waiting work go first, then leaves nothing of the person', async () => {
+  stored('user', { token: 't', user: { id: 101 } })
+  stored('appLockSettings', { enabled: true })
+  cacheStorage.set('feed_cache', '[]')
+  await storeData({ reactionMode: 'right' }, 'reactionMode')
+  await storeData({ storyStyle: 'circle' }, 'storyStyle')
+  await start()
+  const steps: unknown[] = []
+  onSignOut('send', ({ token }) => void steps.push(['send', token, mmkvGetData('user') !== null]))
+  onSignOut('after', ({ token }) => void steps.push(['after', token, mmkvGetData('user') !== null]))
+
+  await Store.dispatch(logOut())
+
+  expect(steps).toEqual([
+    ['send', 't', true],
+    ['after', 't', false],
+  ])
+  expect(authStorage.keys()).toEqual(['isFirstTime'])
+  expect(cacheStorage.keys()).toEqual([])
+  expect(await getData('reactionMode')).toBeNull()
+  expect(await getData('storyStyle')).toEqual({ storyStyle: 'circle' })
+  expect(Store.getState().user).toMatchObject({ token: null, isLogin: false, isFirstTime: false })
+})
