@@ -1,0 +1,89 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import type { PropsWithChildren } from 'react'
+import { Provider } from 'react-redux'
+import { Store } from '@/Core/Store/store'
+import { logout, updateIsLoading, updateUser } from '@/Core/Store/userSlice'
+import { generalStorage } from '@/Platform/stores'
+import { ActiveProfileProvider, useActiveProfile } from './ActiveProfile'
+import { type ActivePage, getActiveProfileSelection } from './selection'
+
+const page: ActivePage = {
+  id: 103,
+  page_id: 'pg-rannaghor',
+  name: 'Rannaghor Diary',
+  username: 'rannaghor',
+  category: 'Food',
+  image: null,
+}
+const personal = { type: 'personal' } as const
+const asPage = { type: 'page', page } as const
+const left = (value: unknown) => generalStorage.set('activeProfile', JSON.stringify(value))
+const stored = async () => JSON.parse((await generalStorage.get('activeProfile')) ?? 'null')
+
+describe('the stored choice', () => {
+  const own = { ownerUserId: 'u-nabila', selection: asPage }
+  it.each([
+    ['none', null, 'u-nabila', personal, false],
+    ['own', own, 'u-nabila', asPage, true],
+    ["another person's", own, 'u-tanvir', personal, false],
+    ['made while signed out', { ...own, ownerUserId: null }, 'u-nabila', personal, false],
+    ['of an older version', asPage, 'u-nabila', personal, false],
+    ['of an older version, for nobody', asPage, undefined, asPage, true],
+    [
+      'a page without a name',
+      { ...own, selection: { type: 'page', page: {} } },
+      'u-nabila',
+      personal,
+      true,
+    ],
+  ])('%s', async (_, value, owner, expected, stays) => {
+    await left(value)
+    expect(await getActiveProfileSelection(owner)).toEqual(expected)
+    expect((await stored()) !== null).toBe(stays)
+  })
+})
+
+describe('acting as a page', () => {
+  const wrapper = ({ children }: PropsWithChildren) => (
+    <Provider store={Store}>
+      <ActiveProfileProvider>{children}</ActiveProfileProvider>
+    </Provider>
+  )
+  const signIn = (user_id: string) => Store.dispatch(updateUser({ token: 't', user: { user_id } }))
+  const start = () => renderHook(useActiveProfile, { wrapper }).result
+
+  beforeEach(async () => {
+    await generalStorage.remove('activeProfile')
+    Store.dispatch(updateIsLoading(false))
+    signIn('u-nabila')
+  })
+
+  it('comes back at the next start and ends with the session', async () => {
+    await left({ ownerUserId: 'u-nabila', selection: asPage })
+    const result = start()
+    await waitFor(() => expect(result.current.pageId).toBe(103))
+    act(() => void Store.dispatch(logout()))
+    expect(result.current).toMatchObject({ activeProfile: personal, isPageMode: false })
+    await waitFor(async () => expect(await stored()).toBeNull())
+  })
+
+  it('never carries over to another person', async () => {
+    const result = start()
+    act(() => result.current.setProfile(asPage))
+    expect(result.current.isPageMode).toBe(true)
+    act(() => void signIn('u-tanvir'))
+    expect(result.current.isPageMode).toBe(false)
+    await waitFor(async () => expect(await stored()).toBeNull())
+    expect(result.current.isPageMode).toBe(false)
+  })
+
+  it('keeps the newest choice when an older one is still being read', async () => {
+    await left({ ownerUserId: 'u-nabila', selection: asPage })
+    const result = start()
+    const reading = result.current.refresh()
+    act(() => result.current.setProfile(personal))
+    await act(() => reading)
+    expect(result.current.activeProfile).toEqual(personal)
+    expect(await stored()).toEqual({ ownerUserId: 'u-nabila', selection: personal })
+  })
+})
