@@ -1,8 +1,6 @@
 import { BackHandler } from 'react-native'
 import type { Back } from './back.types'
-import { addBackHandler } from './backHandlers'
-
-export { pressBack } from './backHandlers'
+import { addBackHandler, pressBack } from './backHandlers'
 
 export const onBack: Back['onBack'] = (handler) => {
   // Each handler subscribes by itself, so that the order with the navigator's own one is right.
@@ -12,4 +10,8 @@ export const onBack: Back['onBack'] = (handler) => {
     subscription.remove()
     remove()
   }
+}
+
+export const backInWindow: Back['backInWindow'] = () => {
+  pressBack()
 }

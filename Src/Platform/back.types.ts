@@ -1,6 +1,6 @@
 export interface Back {
   /** The newest handler is asked first; `true`: handled. */
   onBack(handler: () => boolean): () => void
-  /** For windows of the system's own, which take the press from the app. */
-  pressBack(): boolean
+  /** What a system window calls on a press, because it takes the button from the app. */
+  backInWindow(): void
 }

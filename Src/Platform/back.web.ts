@@ -1,8 +1,6 @@
 import type { Back } from './back.types'
 import { addBackHandler, pressBack } from './backHandlers'
 
-export { pressBack } from './backHandlers'
-
 let listening = false
 
 export const onBack: Back['onBack'] = (handler) => {
@@ -14,3 +12,6 @@ export const onBack: Back['onBack'] = (handler) => {
   }
   return addBackHandler(handler)
 }
+
+/** Here the key reaches the app in any case. */
+export const backInWindow: Back['backInWindow'] = () => {}

@@ -1,0 +1,4 @@
+/** The system itself draws dialogs, pickers and the like. */
+export function Hosts() {
+  return null
+}

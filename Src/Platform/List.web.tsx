@@ -1,0 +1,145 @@
+import {
+  type CSSProperties,
+  memo,
+  type ReactElement,
+  startTransition,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+import type { ListProps } from './List.types'
+import { ListEngine } from './listEngine'
+import { FIRST_ROWS, type Span, spanAfterChange } from './listWindow'
+import { RefreshMark } from './RefreshMark'
+
+// Without a way to measure there is nothing to choose rows by.
+const canMeasure = typeof ResizeObserver !== 'undefined'
+
+export function List<T>(props: ListProps<T>): ReactElement {
+  const { data, keyOf, typeOf, renderItem, header, footer, empty, testID, ref } = props
+  const { endAt = 0.5, drawAhead = 1, bottomSpace = 0, visibleAt, onEnd, onVisible } = props
+  const list = useRef<HTMLDivElement>(null)
+  const rows = useRef<HTMLDivElement>(null)
+  const above = useRef<HTMLDivElement>(null)
+  const below = useRef<HTMLDivElement>(null)
+
+  const [drawn, setDrawn] = useState({ data, span: { first: 0, end: FIRST_ROWS } })
+  const [engine] = useState(
+    () =>
+      new ListEngine<T>((forData, span, urgent) => {
+        const draw = () => setDrawn((now) => (now.data === forData ? { data: forData, span } : now))
+        if (urgent) draw()
+        else startTransition(draw)
+      }),
+  )
+  if (drawn.data !== data) {
+    const before = drawn.data.slice(drawn.span.first, drawn.span.end).map(keyOf)
+    setDrawn({ data, span: spanAfterChange(before, drawn.span, data.map(keyOf)) })
+  }
+  const span: Span = canMeasure
+    ? { first: drawn.span.first, end: Math.min(drawn.span.end, data.length) }
+    : { first: 0, end: data.length }
+
+  useLayoutEffect(() => {
+    if (!canMeasure || !list.current || !rows.current || !above.current || !below.current) return
+    return engine.attach({
+      list: list.current,
+      rows: rows.current,
+      above: above.current,
+      below: below.current,
+    })
+  }, [engine])
+  useLayoutEffect(() => {
+    engine.drawn({
+      data,
+      keyOf,
+      typeOf,
+      span,
+      drawAhead,
+      visibleAt: visibleAt ?? { percent: 60, ms: 120 },
+      endAt,
+      onVisible,
+      onEnd,
+    })
+  })
+  useImperativeHandle(ref, () => ({
+    toTop: (animated) => engine.toTop(animated),
+    toIndex: (index, animated) => engine.toIndex(index, animated),
+  }))
+
+  return (
+    <div style={frameStyle}>
+      <div ref={list} style={listStyle} data-testid={testID}>
+        {header}
+        <div ref={rows} style={columnStyle}>
+          <div ref={above} style={spacerStyle} />
+          {data.slice(span.first, span.end).map((row, at) => {
+            const key = keyOf(row)
+            return (
+              <Row
+                key={key}
+                id={key}
+                type={typeOf?.(row) ?? ''}
+                row={row}
+                index={span.first + at}
+                draw={renderItem as (row: unknown, index: number) => ReactElement}
+                engine={engine as ListEngine<unknown>}
+              />
+            )
+          })}
+          <div ref={below} style={spacerStyle} />
+        </div>
+        {data.length === 0 && empty}
+        {footer}
+        <div style={{ height: bottomSpace, flexShrink: 0 }} />
+      </div>
+      {props.onRefresh && (
+        <RefreshMark list={list} refreshing={props.refreshing} onRefresh={props.onRefresh} />
+      )}
+    </div>
+  )
+}
+
+interface RowProps {
+  id: string
+  type: string
+  row: unknown
+  index: number
+  draw(row: unknown, index: number): ReactElement
+  engine: ListEngine<unknown>
+}
+
+// Remembered, so that a change of one record or of the window draws no other row.
+const Row = memo(function Row({ id, type, row, index, draw, engine }: RowProps) {
+  const element = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    if (canMeasure && element.current) return engine.watch(element.current, id, type)
+  }, [engine, id, type])
+  return (
+    <div ref={element} style={rowStyle}>
+      {draw(row, index)}
+    </div>
+  )
+})
+
+const columnStyle: CSSProperties = { display: 'flex', flexDirection: 'column', flexShrink: 0 }
+const rowStyle: CSSProperties = { ...columnStyle, contain: 'layout style' }
+const spacerStyle: CSSProperties = { flexShrink: 0, overflowAnchor: 'none' }
+const frameStyle: CSSProperties = {
+  ...columnStyle,
+  position: 'relative',
+  flex: 1,
+  minHeight: 0,
+  overflow: 'hidden',
+}
+const listStyle: CSSProperties = {
+  ...columnStyle,
+  position: 'relative',
+  flex: 1,
+  minHeight: 0,
+  overflowX: 'hidden',
+  overflowY: 'auto',
+  overscrollBehaviorY: 'contain',
+  scrollbarWidth: 'none',
+}

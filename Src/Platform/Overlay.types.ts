@@ -1,0 +1,7 @@
+import type { ComponentType, ReactNode } from 'react'
+
+/** Draws its children above everything, while they stay where they are in the React tree. */
+export type Overlay = ComponentType<{ children: ReactNode }>
+
+/** The place where overlays of its children are drawn. Each system window needs its own. */
+export type OverlayRoot = ComponentType<{ children: ReactNode }>

@@ -1,0 +1,109 @@
+import { type CSSProperties, type SyntheticEvent, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import type { PictureProps } from './Picture.types'
+import { pictureAddress } from './pictures.web'
+
+export type { PackagedPicture, PictureProps } from './Picture.types'
+
+export function Picture({
+  source,
+  fit = 'cover',
+  placeholder,
+  recycleKey,
+  animated = true,
+  tint,
+  onLoad,
+  onError,
+  alt = '',
+  style,
+  testID,
+}: PictureProps) {
+  const address = source ? pictureAddress(source) : undefined
+  return (
+    <View testID={testID} style={[styles.frame, style]}>
+      {address && (
+        <BrowserPicture
+          key={recycleKey}
+          address={address}
+          placeholder={placeholder && pictureAddress(placeholder)}
+          fit={fit}
+          still={!animated}
+          tint={tint}
+          alt={alt}
+          onLoad={onLoad}
+          onError={onError}
+        />
+      )}
+    </View>
+  )
+}
+
+interface BrowserPictureProps extends Pick<PictureProps, 'tint' | 'onLoad' | 'onError'> {
+  address: string
+  placeholder?: string
+  fit: 'cover' | 'contain'
+  still: boolean
+  alt: string
+}
+
+function BrowserPicture({
+  address,
+  placeholder,
+  fit,
+  still,
+  tint,
+  alt,
+  onLoad,
+  onError,
+}: BrowserPictureProps) {
+  const [loaded, setLoaded] = useState<string>()
+  const [frozen, setFrozen] = useState<{ address: string; picture: string }>()
+  const waiting = !!placeholder && loaded !== address
+
+  const loadedNow = ({ currentTarget: image }: SyntheticEvent<HTMLImageElement>) => {
+    if (placeholder) setLoaded(address)
+    if (still && frozen?.address !== address) {
+      setFrozen({ address, picture: firstFrame(image) ?? address })
+    }
+    onLoad?.({ width: image.naturalWidth, height: image.naturalHeight })
+  }
+
+  const shown = still && frozen?.address === address ? frozen.picture : address
+  const place: CSSProperties = { ...fill, objectFit: fit }
+  return (
+    <>
+      {waiting && <img src={placeholder} alt="" draggable={false} style={place} />}
+      <img
+        src={shown}
+        alt={alt}
+        decoding="async"
+        draggable={false}
+        onLoad={loadedNow}
+        onError={onError}
+        style={tint ? { ...place, opacity: 0 } : place}
+      />
+      {tint && <div style={{ ...fill, ...silhouette(shown, fit), backgroundColor: tint }} />}
+    </>
+  )
+}
+
+/** `undefined`: another server's picture may be shown, but not read. */
+function firstFrame(image: HTMLImageElement): string | undefined {
+  const canvas = document.createElement('canvas')
+  canvas.width = image.naturalWidth
+  canvas.height = image.naturalHeight
+  canvas.getContext('2d')?.drawImage(image, 0, 0)
+  try {
+    return canvas.toDataURL()
+  } catch {
+    return undefined
+  }
+}
+
+function silhouette(address: string, fit: 'cover' | 'contain'): CSSProperties {
+  return { mask: `url("${encodeURI(decodeURI(address))}") center / ${fit} no-repeat` }
+}
+
+const fill: CSSProperties = { position: 'absolute', inset: 0, width: '100%', height: '100%' }
+
+const styles = StyleSheet.create({ frame: { overflow: 'hidden' } })

@@ -1,0 +1,132 @@
+import BottomSheet, {
+  BottomSheetBackdrop,
+  type BottomSheetBackdropProps,
+  BottomSheetFlatList,
+  BottomSheetScrollView,
+} from '@gorhom/bottom-sheet'
+import { type ComponentProps, useEffect, useImperativeHandle, useRef, useState } from 'react'
+import { StyleSheet, TextInput, type TextInputProps } from 'react-native'
+import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { onBack } from './back'
+import { useKeyboardHeight } from './keyboard'
+import { usePlatformLook } from './look'
+import { Overlay } from './Overlay'
+import type { SheetProps } from './Sheet.types'
+
+export { OverlayRoot as SheetRoot } from './Overlay'
+export type { SheetHandle, SheetProps } from './Sheet.types'
+
+/** Mounted from the first moment it shows until it has slid away. */
+export function Sheet(props: SheetProps) {
+  const { visible } = props
+  const [mounted, setMounted] = useState(visible)
+  const [wasVisible, setWasVisible] = useState(visible)
+  if (visible !== wasVisible) {
+    setWasVisible(visible)
+    if (visible) setMounted(true)
+  }
+  return mounted && <MountedSheet {...props} onGone={() => setMounted(false)} />
+}
+
+function MountedSheet({
+  visible,
+  onClose,
+  onGone,
+  stops,
+  startAt = 0,
+  backdrop = 0.5,
+  dragContent = true,
+  onStop,
+  testID,
+  ref,
+  children,
+}: SheetProps & { onGone(): void }) {
+  const sheet = useRef<BottomSheet>(null)
+  const { colours } = usePlatformLook()
+  const { top, bottom } = useSafeAreaInsets()
+  const position = useSharedValue(0)
+  const keyboard = useKeyboardHeight()
+
+  // The sheet rises with the keyboard as far as the screen allows; its content gives up the rest.
+  const lifted = useAnimatedStyle(() => ({
+    transform: [{ translateY: -Math.min(keyboard.value, Math.max(0, position.value - top)) }],
+  }))
+  const shortened = useAnimatedStyle(() => ({
+    paddingBottom: Math.max(bottom, keyboard.value - Math.max(0, position.value - top)),
+  }))
+
+  useImperativeHandle(ref, () => ({
+    jumpTo: (index: number) => sheet.current?.snapToIndex(index),
+  }))
+
+  const shown = useRef(false)
+  useEffect(() => {
+    if (!visible) {
+      sheet.current?.close()
+      return
+    }
+    // It comes up by itself at first; later it may be called back on its way down.
+    if (shown.current) sheet.current?.snapToIndex(startAt)
+    shown.current = true
+    return onBack(() => {
+      sheet.current?.close()
+      return true
+    })
+  }, [visible, startAt])
+
+  return (
+    <Overlay>
+      <Animated.View style={[StyleSheet.absoluteFill, styles.room, lifted]}>
+        <BottomSheet
+          ref={sheet}
+          index={startAt}
+          snapPoints={stops}
+          enableDynamicSizing={false}
+          enablePanDownToClose
+          enableContentPanningGesture={dragContent}
+          animatedPosition={position}
+          accessible={false}
+          backgroundStyle={{ backgroundColor: colours.card, borderRadius: 24 }}
+          handleIndicatorStyle={{ backgroundColor: colours.line, width: 40 }}
+          backdropComponent={(given: BottomSheetBackdropProps) => (
+            <BottomSheetBackdrop
+              {...given}
+              appearsOnIndex={0}
+              disappearsOnIndex={-1}
+              opacity={backdrop}
+            />
+          )}
+          onChange={(index) => {
+            if (index >= 0) onStop?.(index)
+          }}
+          onClose={() => {
+            onGone()
+            if (visible) onClose()
+          }}
+        >
+          <Animated.View testID={testID} style={[styles.content, shortened]}>
+            {children}
+          </Animated.View>
+        </BottomSheet>
+      </Animated.View>
+    </Overlay>
+  )
+}
+
+export function SheetScroll(props: ComponentProps<typeof BottomSheetScrollView>) {
+  return <BottomSheetScrollView keyboardShouldPersistTaps="handled" {...props} />
+}
+
+export function SheetList<T>(props: ComponentProps<typeof BottomSheetFlatList<T>>) {
+  return <BottomSheetFlatList keyboardShouldPersistTaps="handled" {...props} />
+}
+
+export function SheetInput(props: TextInputProps) {
+  return <TextInput {...props} />
+}
+
+const styles = StyleSheet.create({
+  room: { pointerEvents: 'box-none' },
+  content: { flex: 1 },
+})

@@ -1,0 +1,22 @@
+import type { ReactNode, Ref } from 'react'
+
+export interface SheetHandle {
+  jumpTo(index: number): void
+}
+
+export interface SheetProps {
+  visible: boolean
+  /** Once, when the person closed it: by drag, backdrop, back button or Escape. */
+  onClose(): void
+  /** Heights from the lowest to the highest, one or two. */
+  stops: `${number}%`[]
+  startAt?: number
+  /** How dark the screen behind gets; 0.5 when absent. */
+  backdrop?: number
+  /** `false` leaves drags on the content to a map inside. */
+  dragContent?: boolean
+  onStop?(index: number): void
+  testID?: string
+  ref?: Ref<SheetHandle>
+  children: ReactNode
+}

@@ -1,0 +1,6 @@
+import { StatusBar as SystemBar } from 'react-native'
+import type { StatusBarProps } from './StatusBar.types'
+
+export function StatusBar({ icons }: StatusBarProps) {
+  return <SystemBar barStyle={icons === 'light' ? 'light-content' : 'dark-content'} />
+}

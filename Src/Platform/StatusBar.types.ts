@@ -1,0 +1,4 @@
+/** Mount it while the screen has the focus; what lies behind the bar is the screen's own. */
+export interface StatusBarProps {
+  icons: 'light' | 'dark'
+}

@@ -1,0 +1,52 @@
+import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react'
+import { StyleSheet, View } from 'react-native'
+import type { WebPageProps } from './WebPage.types'
+
+export type { WebPageHandle, WebPageProps } from './WebPage.types'
+
+// Gives the page what a phone's web view gives it, before its own first script.
+const BRIDGE = `<script>
+window.ReactNativeWebView = { postMessage: (text) => parent.postMessage({ text: String(text) }, '*') }
+addEventListener('message', ({ source, data }) => {
+  if (source === parent && typeof window[data.name] === 'function') window[data.name](...data.args)
+})
+</script>`
+
+function withBridge(html: string): string {
+  const start = /<head[^>]*>/i.exec(html) ?? /<!doctype[^>]*>/i.exec(html)
+  const at = start ? start.index + start[0].length : 0
+  return html.slice(0, at) + BRIDGE + html.slice(at)
+}
+
+export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: WebPageProps) {
+  const frame = useRef<HTMLIFrameElement>(null)
+  useImperativeHandle(ref, () => ({
+    call: (name, ...args) => frame.current?.contentWindow?.postMessage({ name, args }, '*'),
+  }))
+  const receive = useEffectEvent(({ source, data }: MessageEvent) => {
+    if (source && source === frame.current?.contentWindow && typeof data?.text === 'string') {
+      onMessage(data.text)
+    }
+  })
+  useEffect(() => {
+    const listener = (event: MessageEvent) => receive(event)
+    window.addEventListener('message', listener)
+    return () => window.removeEventListener('message', listener)
+  }, [])
+  return (
+    <View testID={testID} style={height === undefined ? styles.full : { height }}>
+      <iframe
+        ref={frame}
+        title="page"
+        // Scripts and nothing else: no storage, no cookies, no address of ours.
+        sandbox="allow-scripts"
+        srcDoc={withBridge(html)}
+        onLoad={onLoadEnd}
+        scrolling="no"
+        style={{ border: 0, width: '100%', height: '100%' }}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ full: { flex: 1 } })

@@ -1,0 +1,93 @@
+import { useState } from 'react'
+import { type LayoutChangeEvent, StyleSheet } from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
+import { scheduleOnRN } from 'react-native-worklets'
+import type { ZoomableProps } from './Zoomable.types'
+
+const DOUBLE_TAP_ZOOM = 2.5
+
+function limit(value: number, least: number, most: number): number {
+  'worklet'
+  return Math.min(most, Math.max(least, value))
+}
+
+export function Zoomable({ min = 1, max = 5, children }: ZoomableProps) {
+  const [zoomed, setZoomed] = useState(false)
+  const size = useSharedValue({ width: 0, height: 0 })
+  const scale = useSharedValue(1)
+  const x = useSharedValue(0)
+  const y = useSharedValue(0)
+  const start = useSharedValue({ scale: 1, x: 0, y: 0, focalX: 0, focalY: 0 })
+
+  const rest = () => {
+    'worklet'
+    const to = limit(scale.value, min, max)
+    const roomX = (size.value.width * Math.max(0, to - 1)) / 2
+    const roomY = (size.value.height * Math.max(0, to - 1)) / 2
+    scale.value = withTiming(to)
+    x.value = withTiming(limit(x.value, -roomX, roomX))
+    y.value = withTiming(limit(y.value, -roomY, roomY))
+    scheduleOnRN(setZoomed, to > 1.01)
+  }
+
+  const pinch = Gesture.Pinch()
+    .onStart(({ focalX, focalY }) => {
+      start.value = { scale: scale.value, x: x.value, y: y.value, focalX, focalY }
+    })
+    .onUpdate(({ scale: by }) => {
+      const from = start.value
+      // A little over the limits, so that they can be felt.
+      scale.value = limit(from.scale * by, min * 0.8, max * 1.2)
+      // What lay between the fingers stays there.
+      const grown = scale.value / from.scale - 1
+      x.value = from.x - (from.focalX - size.value.width / 2 - from.x) * grown
+      y.value = from.y - (from.focalY - size.value.height / 2 - from.y) * grown
+    })
+    .onEnd(rest)
+
+  const pan = Gesture.Pan()
+    // Unzoomed, a drag belongs to what lies around: a pager, or a pull to close.
+    .enabled(zoomed)
+    .averageTouches(true)
+    .onStart(() => {
+      start.value = { ...start.value, x: x.value, y: y.value }
+    })
+    .onUpdate(({ translationX, translationY }) => {
+      x.value = start.value.x + translationX
+      y.value = start.value.y + translationY
+    })
+    .onEnd(rest)
+
+  const doubleTap = Gesture.Tap()
+    .numberOfTaps(2)
+    .onEnd((tap) => {
+      const to = scale.value > 1.01 ? 1 : Math.min(DOUBLE_TAP_ZOOM, max)
+      scale.value = withTiming(to)
+      x.value = withTiming((size.value.width / 2 - tap.x) * (to - 1))
+      y.value = withTiming((size.value.height / 2 - tap.y) * (to - 1))
+      scheduleOnRN(setZoomed, to > 1)
+    })
+
+  const moved = useAnimatedStyle(() => ({
+    transform: [{ translateX: x.value }, { translateY: y.value }, { scale: scale.value }],
+  }))
+  return (
+    <GestureDetector gesture={Gesture.Simultaneous(pinch, pan, doubleTap)}>
+      <Animated.View
+        collapsable={false}
+        style={styles.window}
+        onLayout={({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+          size.value = { width: layout.width, height: layout.height }
+        }}
+      >
+        <Animated.View style={[styles.content, moved]}>{children}</Animated.View>
+      </Animated.View>
+    </GestureDetector>
+  )
+}
+
+const styles = StyleSheet.create({
+  window: { flex: 1, overflow: 'hidden' },
+  content: { flex: 1 },
+})

@@ -1,0 +1,12 @@
+import type { ComponentType } from 'react'
+import type { ScrollViewProps, ViewProps } from 'react-native'
+
+export interface Keyboard {
+  /** The focused field stays 24 points above the keyboard; a tap on a button reaches it. */
+  FormScroll: ComponentType<ScrollViewProps>
+  /** Wrap what shall stay above the keyboard: an input bar with its list, or a centred card. */
+  KeyboardLift: ComponentType<ViewProps>
+  hideKeyboard(): void
+  /** In a browser: the field lost the focus. */
+  onKeyboardHidden(listener: () => void): () => void
+}

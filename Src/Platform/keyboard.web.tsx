@@ -1,0 +1,37 @@
+import type { ReactNode } from 'react'
+import { ScrollView, View } from 'react-native'
+import { type SharedValue, useSharedValue } from 'react-native-reanimated'
+import type { Keyboard } from './keyboard.types'
+
+// A browser moves the page itself when a keyboard covers the field.
+
+export function KeyboardRoot({ children }: { children: ReactNode }) {
+  return children
+}
+
+export const FormScroll: Keyboard['FormScroll'] = (props) => (
+  <ScrollView keyboardShouldPersistTaps="handled" {...props} />
+)
+
+export const KeyboardLift: Keyboard['KeyboardLift'] = (props) => <View {...props} />
+
+function takesText(target: EventTarget | null): boolean {
+  return target instanceof HTMLElement && target.matches('input, textarea, [contenteditable]')
+}
+
+export const hideKeyboard: Keyboard['hideKeyboard'] = () => {
+  const { activeElement } = document
+  if (takesText(activeElement)) (activeElement as HTMLElement).blur()
+}
+
+export const onKeyboardHidden: Keyboard['onKeyboardHidden'] = (listener) => {
+  const onFocusOut = ({ target, relatedTarget }: FocusEvent) => {
+    if (takesText(target) && !takesText(relatedTarget)) listener()
+  }
+  document.addEventListener('focusout', onFocusOut)
+  return () => document.removeEventListener('focusout', onFocusOut)
+}
+
+export function useKeyboardHeight(): SharedValue<number> {
+  return useSharedValue(0)
+}

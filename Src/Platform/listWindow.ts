@@ -1,0 +1,120 @@
+/** The rows `first` to `end - 1`. */
+export interface Span {
+  first: number
+  end: number
+}
+
+/** Heights by key: measured, or the average of the row's type until then. */
+export class RowHeights {
+  private measured = new Map<string, number>()
+  private types = new Map<string, { sum: number; count: number }>()
+  private all = { sum: 0, count: 0 }
+
+  has(key: string): boolean {
+    return this.measured.has(key)
+  }
+
+  /** `false`: it was that tall already. */
+  set(key: string, type: string, height: number): boolean {
+    const before = this.measured.get(key)
+    if (before !== undefined && Math.abs(before - height) < 0.5) return false
+    let ofType = this.types.get(type)
+    if (!ofType) {
+      ofType = { sum: 0, count: 0 }
+      this.types.set(type, ofType)
+    }
+    for (const total of [ofType, this.all]) {
+      total.sum += height - (before ?? 0)
+      if (before === undefined) total.count++
+    }
+    this.measured.set(key, height)
+    return true
+  }
+
+  get(key: string, type: string): number {
+    const known = this.measured.get(key)
+    if (known !== undefined) return known
+    const total = this.types.get(type) ?? this.all
+    return total.count > 0 ? total.sum / total.count : 100
+  }
+}
+
+/** `tops[i]` is where row i begins; the last entry is the end of the last row. */
+export function rowsBetween(tops: ArrayLike<number>, from: number, to: number): Span {
+  const count = tops.length - 1
+  const first = Math.min(lastAtOrAbove(tops, from), Math.max(0, count - 1))
+  let end = first
+  while (end < count && (tops[end] ?? 0) < to) end++
+  return { first, end: Math.min(count, Math.max(end, first + 1)) }
+}
+
+function lastAtOrAbove(tops: ArrayLike<number>, offset: number): number {
+  let low = 0
+  let high = tops.length - 1
+  while (low < high) {
+    const middle = (low + high + 1) >> 1
+    if ((tops[middle] ?? 0) <= offset) low = middle
+    else high = middle - 1
+  }
+  return low
+}
+
+interface Wishes {
+  /** In the window: needed at once. */
+  shown: Span
+  /** Drawn one by one while there is time. */
+  wanted: Span
+  /** Rows beyond these go. */
+  kept: Span
+  down: boolean
+}
+
+/** The next step from the rows that are drawn to those that are wished for. */
+export function nextSpan(drawn: Span, { shown, wanted, kept, down }: Wishes) {
+  if (shown.first < drawn.first || shown.end > drawn.end) {
+    const touching = shown.first <= drawn.end && shown.end >= drawn.first
+    return { span: touching ? within(union(drawn, shown), kept) : shown, urgent: true }
+  }
+  const span = within(drawn, kept)
+  const below = wanted.end > span.end
+  const above = wanted.first < span.first
+  if (below && (down || !above)) span.end++
+  else if (above) span.first--
+  const same = span.first === drawn.first && span.end === drawn.end
+  return same ? null : { span, urgent: false }
+}
+
+const union = (a: Span, b: Span): Span => ({
+  first: Math.min(a.first, b.first),
+  end: Math.max(a.end, b.end),
+})
+
+const within = (span: Span, limits: Span): Span => ({
+  first: Math.max(span.first, limits.first),
+  end: Math.min(span.end, limits.end),
+})
+
+/**
+ * Where the drawn rows are after a change of the data, so that they stay as they are. Rows that
+ * are new between them would all be drawn at once: with too many of those it starts afresh.
+ */
+export function spanAfterChange(drawn: readonly string[], span: Span, keys: readonly string[]) {
+  const end = span.first + drawn.length
+  if (keys[span.first] === drawn[0] && keys[end - 1] === drawn.at(-1)) return { ...span, end }
+  const before = new Set(drawn)
+  let first = -1
+  let last = -1
+  let survivors = 0
+  keys.forEach((key, index) => {
+    if (!before.has(key)) return
+    if (first < 0) first = index
+    last = index
+    survivors++
+  })
+  if (survivors > 0 && last - first + 1 <= survivors + 3) return { first, end: last + 1 }
+  const start = Math.min(span.first, Math.max(0, keys.length - 1))
+  return { first: start, end: Math.min(keys.length, start + FIRST_ROWS) }
+}
+
+/** Drawn before any height is known. */
+export const FIRST_ROWS = 3

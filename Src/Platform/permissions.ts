@@ -1,0 +1,49 @@
+// biome-ignore lint/correctness/useReactNativePlatformComponents: the browser has its own file
+import { PermissionsAndroid, Platform } from 'react-native'
+import type { PermissionKind, Permissions } from './permissions.types'
+
+export type { PermissionKind, PermissionState } from './permissions.types'
+
+const { CAMERA, RECORD_AUDIO, ACCESS_FINE_LOCATION, POST_NOTIFICATIONS } =
+  PermissionsAndroid.PERMISSIONS
+const { READ_MEDIA_VIDEO, READ_MEDIA_VISUAL_USER_SELECTED, READ_EXTERNAL_STORAGE } =
+  PermissionsAndroid.PERMISSIONS
+
+/** One of them is enough. None: this version of Android does not ask. */
+function names(kind: PermissionKind) {
+  const apiLevel = Number(Platform.Version)
+  switch (kind) {
+    case 'camera':
+      return [CAMERA]
+    case 'microphone':
+      return [RECORD_AUDIO]
+    case 'location':
+      return [ACCESS_FINE_LOCATION]
+    case 'notices':
+      return apiLevel >= 33 ? [POST_NOTIFICATIONS] : []
+    case 'videos':
+      if (apiLevel >= 34) return [READ_MEDIA_VIDEO, READ_MEDIA_VISUAL_USER_SELECTED]
+      return [apiLevel >= 33 ? READ_MEDIA_VIDEO : READ_EXTERNAL_STORAGE]
+  }
+}
+
+export const permission: Permissions['permission'] = async (kind) => {
+  try {
+    const wanted = names(kind)
+    const granted = await Promise.all(wanted.map((name) => PermissionsAndroid.check(name)))
+    return wanted.length === 0 || granted.includes(true) ? 'granted' : 'refused'
+  } catch {
+    return 'refused'
+  }
+}
+
+export const askPermission: Permissions['askPermission'] = async (kind) => {
+  if ((await permission(kind)) === 'granted') return 'granted'
+  try {
+    const answers = Object.values(await PermissionsAndroid.requestMultiple(names(kind)))
+    if (answers.includes('granted')) return 'granted'
+    return answers.includes('never_ask_again') ? 'blocked' : 'refused'
+  } catch {
+    return 'refused'
+  }
+}
