@@ -8,7 +8,9 @@ export { expect }
 const root = path.join(__dirname, '..')
 
 async function startBackend(): Promise<{ address: string; child: ChildProcess }> {
-  const args = ['--import', 'tsx', 'backend/main.ts', '--port', '0', '--app', 'dist/web']
+  // APP_FROM: a running development server instead of the built app.
+  const app = process.env.APP_FROM || 'dist/web'
+  const args = ['--import', 'tsx', 'backend/main.ts', '--port', '0', '--app', app]
   const child = spawn(process.execPath, args, { cwd: root, stdio: ['ignore', 'pipe', 'inherit'] })
   for await (const line of createInterface({ input: child.stdout })) {
     if (line.startsWith('http')) return { address: line.trim(), child }
