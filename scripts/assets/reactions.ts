@@ -1,6 +1,7 @@
 /**
  * The seven reactions, drawn on a field of 100 by 100. Each is a function of the time
  * `t`, which runs from 0 to 1 and ends where it began, so the loop has no seam.
+ * A GIF pixel is there or not: what leaves a face shrinks away, it never fades.
  */
 type Reaction = (t: number) => string
 
@@ -45,8 +46,8 @@ const eye = (x: number, y: number, open = 1, size = 1) =>
 const heartPath =
   'M0 18.500C-12.500 10-20 2.500-20-6.500-20-13-15.200-17.500-9.500-17.500-5.500-17.500-2-15.500 0-12 2-15.500 5.500-17.500 9.500-17.500 15.200-17.500 20-13 20-6.500 20 2.500 12.500 10 0 18.500Z'
 
-const heart = (x: number, y: number, scale: number, opacity = 1, angle = 0) =>
-  `<g transform="translate(${n(x)} ${n(y)}) rotate(${n(angle)}) scale(${n(scale)})" opacity="${n(opacity)}"><path d="${heartPath}" fill="url(#red)"/><path d="M-13.500-6.500c0-3 1.700-5 4.200-5.300" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="3.200" stroke-linecap="round"/></g>`
+const heart = (x: number, y: number, scale: number, angle = 0) =>
+  `<g transform="translate(${n(x)} ${n(y)}) rotate(${n(angle)}) scale(${n(scale)})"><path d="${heartPath}" fill="url(#red)"/><path d="M-13.500-6.500c0-3 1.700-5 4.200-5.300" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="3.200" stroke-linecap="round"/></g>`
 
 const like: Reaction = (t) => {
   const swing = 14 * hill(t, 0.05, 0.45) - 7 * hill(t, 0.4, 0.75)

@@ -1,0 +1,78 @@
+/**
+ * Draws every picture and sound that the app packages and writes it where the app looks
+ * for it: `npx tsx scripts/assets/export.ts`. Words after it limit the run to the files
+ * whose path holds one of them: `… export.ts header reaction`.
+ */
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import path from 'node:path'
+import { stills } from './pictures'
+import { reactionFrame, reactionStill, reactions } from './reactions'
+import { animation, openStudio, requireTools, type Studio, smallPng } from './render'
+
+const assets = path.join(__dirname, '../../Src/Presentation/Assets')
+const wanted = process.argv.slice(2)
+const isWanted = (file: string) =>
+  wanted.length === 0 || wanted.some((word) => file.toLowerCase().includes(word.toLowerCase()))
+
+function write(file: string, data: Buffer) {
+  const target = path.join(assets, file)
+  mkdirSync(path.dirname(target), { recursive: true })
+  writeFileSync(target, data)
+  console.log(`${(data.length / 1000).toFixed(1).padStart(7)} kB  ${file}`)
+}
+
+const density = (scale: number) => (scale === 1 ? '' : `@${scale}x`)
+
+function source(name: string, ink?: string) {
+  const svg = readFileSync(path.join(__dirname, 'sources', `${name}.svg`), 'utf8')
+  return ink ? svg.replaceAll('"#000"', `"${ink}"`) : svg
+}
+
+async function exportStills(studio: Studio) {
+  for (const { from, to, ink, scales, ...look } of stills.filter(({ to }) => isWanted(to))) {
+    const drawing = { svg: source(from, ink), ...look }
+    for (const scale of scales) {
+      write(`${to}${density(scale)}.png`, smallPng(await studio.png(drawing, scale)))
+    }
+  }
+}
+
+const frameMs = 50
+const frameCount = 28
+
+async function exportReactions(studio: Studio) {
+  for (const reaction of reactions) {
+    const still = `Icons/reaction/${reaction.still}`
+    if (isWanted(still)) {
+      const drawing = { svg: reactionStill(reaction), width: 28, height: 28 }
+      for (const scale of [1, 2, 3]) {
+        write(`${still}${density(scale)}.png`, smallPng(await studio.png(drawing, scale)))
+      }
+    }
+    const animated = `Gif/reaction/${reaction.animated}.gif`
+    if (isWanted(animated)) {
+      const frames: Buffer[] = []
+      for (let frame = 0; frame < frameCount; frame++) {
+        const svg = reactionFrame(reaction, frame / frameCount)
+        frames.push(await studio.png({ svg, width: 200, height: 200 }))
+      }
+      write(animated, animation(frames, frameMs, 96))
+    }
+  }
+}
+
+async function main() {
+  requireTools(['pngquant', 'convert', 'gifsicle'])
+  const studio = await openStudio()
+  try {
+    await exportStills(studio)
+    await exportReactions(studio)
+  } finally {
+    await studio.close()
+  }
+}
+
+main().catch((error) => {
+  console.error(error)
+  process.exitCode = 1
+})

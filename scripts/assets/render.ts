@@ -1,0 +1,96 @@
+import { spawnSync } from 'node:child_process'
+import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import path from 'node:path'
+import { chromium, type Page } from '@playwright/test'
+
+const onPath = (program: string) =>
+  (process.env.PATH ?? '')
+    .split(path.delimiter)
+    .map((folder) => path.join(folder, program))
+    .find(existsSync)
+
+/** Stops the export with a plain sentence when a program it needs is not on this machine. */
+export function requireTools(programs: string[]) {
+  const missing = programs.filter((program) => !onPath(program))
+  if (missing.length === 0) return
+  console.error(
+    `Exporting the pictures needs ${missing.join(' and ')}. On Debian: apt-get install ${missing.join(' ')}\n` +
+      'The exported files are kept in the repository: building and running the app needs none of this.',
+  )
+  process.exit(1)
+}
+
+/** Pipes data through a program; `keep` are the exit codes that mean "leave it as it is". */
+function pipe(program: string, options: string[], input: Buffer, keep: number[] = []): Buffer {
+  const run = spawnSync(program, options, { input, maxBuffer: 1 << 28 })
+  if (keep.includes(run.status ?? -1)) return input
+  if (run.status !== 0) throw new Error(`${program} failed: ${run.stderr}`)
+  return run.stdout
+}
+
+export interface Drawing {
+  svg: string
+  width: number
+  height: number
+  /** Part of the picture's size that the drawing takes; the rest is room around it. */
+  fill?: number
+  /** A soft shadow that keeps white drawings readable on any video. */
+  shadow?: boolean
+}
+
+export interface Studio {
+  png(drawing: Drawing, scale?: number): Promise<Buffer>
+  close(): Promise<void>
+}
+
+export async function openStudio(): Promise<Studio> {
+  const browser = await chromium.launch({
+    executablePath: onPath('chromium') ?? onPath('chromium-browser') ?? onPath('google-chrome'),
+  })
+  const page = await browser.newPage()
+  return {
+    png: (drawing, scale = 1) => photograph(page, drawing, scale),
+    close: () => browser.close(),
+  }
+}
+
+async function photograph(page: Page, drawing: Drawing, scale: number): Promise<Buffer> {
+  const width = Math.round(drawing.width * scale)
+  const height = Math.round(drawing.height * scale)
+  const share = `${(drawing.fill ?? 1) * 100}%`
+  const shadow = drawing.shadow
+    ? `filter:drop-shadow(0 ${scale * 0.6}px ${scale * 1.4}px rgba(0,0,0,.45))`
+    : ''
+  await page.setViewportSize({ width, height })
+  await page.setContent(
+    `<style>body{margin:0;height:100vh;display:grid;place-items:center;overflow:hidden}
+    svg{display:block;width:${share};height:${share};${shadow}}</style>${drawing.svg}`,
+  )
+  return page.screenshot({ omitBackground: true })
+}
+
+/** Fewer colours where the eye cannot tell: a third of the size, or less. */
+export const smallPng = (png: Buffer) =>
+  pipe('pngquant', ['--quality=88-100', '--speed=1', '--strip', '-'], png, [98, 99])
+
+export function animation(frames: Buffer[], frameMs: number, colours: number): Buffer {
+  const folder = mkdtempSync(path.join(tmpdir(), 'frames-'))
+  try {
+    const files = frames.map((frame, index) => {
+      const file = path.join(folder, `${String(index).padStart(3, '0')}.png`)
+      writeFileSync(file, frame)
+      return file
+    })
+    const plain = pipe(
+      'convert',
+      ['-delay', String(frameMs / 10), '-loop', '0', '-dispose', 'background', ...files]
+        .concat(['-channel', 'A', '-threshold', '50%', '+channel', '+dither'])
+        .concat(['-colors', String(colours), 'gif:-']),
+      Buffer.alloc(0),
+    )
+    return pipe('gifsicle', ['-O3', '--lossy=20', '--no-warnings'], plain)
+  } finally {
+    rmSync(folder, { recursive: true })
+  }
+}
