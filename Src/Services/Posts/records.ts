@@ -116,6 +116,15 @@ export interface ReactionCount {
   count: number
 }
 
+/** How the server answers a reaction to a post, a photo or a comment. */
+export interface ReactionResult {
+  liked: boolean
+  reactionType: string | null
+  reactionCounts?: ReactionCount[]
+  reaction_counts?: ReactionCount[]
+  likeCount?: number
+}
+
 export interface FeedMusic {
   id?: Id
   musicKey?: Id

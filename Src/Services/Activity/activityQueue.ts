@@ -1,0 +1,61 @@
+import { readCache, removeCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
+import type { Id } from '@/Core/types'
+
+export type ActivityType =
+  | 'WATCH_TIME'
+  | 'LIKE'
+  | 'COMMENT'
+  | 'SHARE'
+  | 'VIEW'
+  | 'FOLLOW'
+  | 'FRIEND_REQUEST'
+  | 'PROFILE_VISIT'
+
+/** What a person did with a post or with another person; one of the two ids is needed. */
+export interface ActivityEvent {
+  postId?: Id | null
+  targetUserId?: Id | null
+  /** Without a type it is watch time. */
+  activityType?: ActivityType
+  watchTimeSeconds?: number
+  /** ISO time; the moment of queuing when left out. */
+  occurredAt?: string
+  /** Words that describe the content: the text of the post or of the comment. */
+  signalText?: string | null
+}
+
+const QUEUE = 'activity_event_queue_v2_mmkv'
+const MOST_EVENTS = 500
+
+const isId = (id?: Id | null) => String(id ?? '').trim() !== ''
+
+export const hasTarget = (event: ActivityEvent): boolean =>
+  isId(event?.postId) || isId(event?.targetUserId)
+
+export function queuedActivityEvents(): ActivityEvent[] {
+  const stored = readCache<ActivityEvent[]>(QUEUE)
+  return Array.isArray(stored) ? stored.filter(hasTarget) : []
+}
+
+function writeQueue(events: ActivityEvent[]): void {
+  if (events.length) writeCache(QUEUE, events.slice(-MOST_EVENTS))
+  else removeCache(QUEUE)
+}
+
+/** Keeps a signal until the next activity sync. Nobody waits for it and it never fails. */
+export function recordActivityEvent(event: ActivityEvent, _token?: string | null): void {
+  if (!hasTarget(event)) return
+  const occurredAt = event.occurredAt ?? new Date().toISOString()
+  writeQueue([...queuedActivityEvents(), { ...event, occurredAt }])
+}
+
+/** Takes out events that `queuedActivityEvents` gave; those queued since then stay. */
+export function removeActivityEvents(sent: readonly ActivityEvent[]): void {
+  const gone = new Set(sent)
+  writeQueue(queuedActivityEvents().filter((event) => !gone.has(event)))
+}
+
+export function markPostSeen(postId: Id, token?: string | null, signalText?: string | null): void {
+  if (!token) return
+  recordActivityEvent({ postId, watchTimeSeconds: 0, activityType: 'VIEW', signalText })
+}

@@ -1,0 +1,87 @@
+import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
+import type { Id } from '@/Core/types'
+import { recordActivityEvent } from '@/Services/Activity/activityQueue'
+import { bearer, idText, withQuery } from '@/Services/request'
+import type { ReactionCount, ReactionResult } from './records'
+
+type Token = string | null | undefined
+
+export interface PostComment {
+  id: Id
+  comment_id?: Id
+  parent_id?: Id | null
+  content?: string
+  gif_url?: string
+  image_url?: string
+  created_at?: string
+  updated_at?: string
+  user?: { user_id?: Id; name?: string; image?: string; is_verified?: boolean }
+  /** Only when a page wrote it; `user` then shows the page's name and picture. */
+  page?: { id?: Id; page_id?: Id }
+  replies?: PostComment[]
+  reply_count?: number
+  is_liked?: boolean
+  like_count?: number
+  reaction_type?: string | null
+  reaction_counts?: ReactionCount[]
+}
+
+export interface CommentsQuery {
+  page?: number
+  limit?: number
+  /** The page that the viewer acts as. */
+  pageId?: Id | null
+}
+
+export const fetchPostComments = async (postId: Id, query: CommentsQuery, token: Token) =>
+  FetchClient.get<PostComment[]>(
+    withQuery(BASE_URL + API_ENDPOINTS.posts.comments(postId), {
+      page: query.page || undefined,
+      limit: query.limit || undefined,
+      pageId: query.pageId,
+    }),
+    bearer(token),
+  )
+
+export async function createComment(
+  postId: Id,
+  text: string | null | undefined,
+  parentId: Id | null | undefined,
+  token: Token,
+  gifUrl?: string | null,
+  pageId?: Id | null,
+) {
+  const content = text?.trim() ?? ''
+  const reply = await FetchClient.post<PostComment>(
+    BASE_URL + API_ENDPOINTS.posts.comments(postId),
+    {
+      content,
+      parent_id: idText(parentId) || undefined,
+      gif_url: gifUrl || undefined,
+      pageId: idText(pageId),
+    },
+    bearer(token),
+    { once: true },
+  )
+  if (reply.success !== false) {
+    recordActivityEvent({ postId, activityType: 'COMMENT', signalText: content })
+  }
+  return reply
+}
+
+export const deleteComment = async (commentId: Id, token: Token) =>
+  FetchClient.delete(BASE_URL + API_ENDPOINTS.comments.byId(commentId), bearer(token))
+
+/** The same type again takes the reaction back. */
+export const toggleLikeComment = async (
+  commentId: Id,
+  type: string | null | undefined,
+  token: Token,
+  pageId?: Id | null,
+) =>
+  FetchClient.post<ReactionResult>(
+    BASE_URL + API_ENDPOINTS.comments.like(commentId),
+    { type: type || 'LIKE', pageId: idText(pageId) },
+    bearer(token),
+    { once: true },
+  )

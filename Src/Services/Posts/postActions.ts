@@ -1,0 +1,121 @@
+import {
+  API_ENDPOINTS,
+  type ApiResponse,
+  BASE_URL,
+  FetchClient,
+  uploadFormData,
+} from '@/Core/Network'
+import type { Id } from '@/Core/types'
+import { recordActivityEvent } from '@/Services/Activity/activityQueue'
+import { bearer, idText } from '@/Services/request'
+import type { BackendPost, ReactionResult } from './records'
+
+type Token = string | null | undefined
+
+const isAccepted = (reply: ApiResponse) => reply.success !== false
+
+/** Sets the viewer's reaction; without a type it takes it back. `signalText`: the post's text. */
+export async function likePost(
+  postId: Id,
+  type: string | null | undefined,
+  token: Token,
+  pageId?: Id | null,
+  signalText?: string | null,
+) {
+  const reply = await FetchClient.post<ReactionResult>(
+    BASE_URL + API_ENDPOINTS.posts.like(postId),
+    { type: type || undefined, pageId: idText(pageId) },
+    bearer(token),
+    { once: true },
+  )
+  if (isAccepted(reply)) recordActivityEvent({ postId, activityType: 'LIKE', signalText })
+  return reply
+}
+
+/** The same type again takes the reaction back. */
+export const likeMedia = async (
+  mediaId: Id,
+  type: string | null | undefined,
+  token: Token,
+  pageId?: Id | null,
+) =>
+  FetchClient.post<ReactionResult>(
+    BASE_URL + API_ENDPOINTS.posts.mediaLike(mediaId),
+    { type: type || 'LIKE', pageId: idText(pageId) },
+    bearer(token),
+    { once: true },
+  )
+
+export const recordPostView = async (postId: Id, token: Token) =>
+  FetchClient.post<{ view_count?: number }>(
+    BASE_URL + API_ENDPOINTS.posts.view(postId),
+    {},
+    bearer(token),
+  )
+
+export const deletePost = async (postId: Id, token: Token) =>
+  FetchClient.delete(BASE_URL + API_ENDPOINTS.posts.byId(postId), bearer(token))
+
+export interface PostChanges {
+  content?: string
+  visibility?: string
+  is_pinned?: boolean
+  layout?: string
+  category?: string
+  categoryMetadata?: object
+}
+
+const UPDATE_LIMIT_MS = 90_000
+
+/** Edits or pins a post. What the changes leave out stays as it is. */
+export async function updatePost(postId: Id, changes: PostChanges, token: Token) {
+  const { content, visibility, is_pinned, layout, category, categoryMetadata = {} } = changes
+  const hasMetadata = Object.keys(categoryMetadata).length > 0
+  const form = formOf({
+    content,
+    visibility: visibility || undefined,
+    is_pinned: is_pinned === undefined ? undefined : String(is_pinned),
+    layout: layout || undefined,
+    option: layout || undefined,
+    category: category || undefined,
+    categoryMetadata: hasMetadata ? JSON.stringify(categoryMetadata) : undefined,
+  })
+  const address = BASE_URL + API_ENDPOINTS.posts.byId(postId)
+  return uploadFormData<BackendPost>(address, 'PUT', form, bearer(token), UPDATE_LIMIT_MS)
+}
+
+function formOf(fields: Record<string, string | undefined>): FormData {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) {
+    if (value !== undefined) form.append(name, value)
+  }
+  return form
+}
+
+const SHARE_LIMIT_MS = 60_000
+
+/** Shares a post to the viewer's own feed. `signalText`: the caption, else the post's text. */
+export async function sharePost(
+  postId: Id,
+  caption: string | null | undefined,
+  token: Token,
+  signalText?: string | null,
+) {
+  const form = formOf({
+    type: 'NORMAL',
+    content: caption ?? '',
+    visibility: 'PUBLIC',
+    sharedPostId: String(postId),
+  })
+  const address = BASE_URL + API_ENDPOINTS.posts.base
+  const reply = await uploadFormData<BackendPost>(
+    address,
+    'POST',
+    form,
+    bearer(token),
+    SHARE_LIMIT_MS,
+    { once: true },
+  )
+  if (isAccepted(reply)) recordActivityEvent({ postId, activityType: 'SHARE', signalText })
+  return reply
+}

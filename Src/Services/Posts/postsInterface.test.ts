@@ -1,0 +1,86 @@
+import { BASE_URL, FetchClient, uploadFormData } from '@/Core/Network'
+import { queuedActivityEvents, removeActivityEvents } from '@/Services/Activity/activityQueue'
+import { createComment } from './comments'
+import {
+  fetchFeed,
+  fetchFeelsFeed,
+  fetchPagePosts,
+  fetchPostById,
+  fetchUserPosts,
+} from './fetchPosts'
+import { likeMedia, likePost, sharePost, updatePost } from './postActions'
+import { reportPost } from './reports'
+
+jest.mock('@/Core/Network', () => ({
+  ...jest.requireActual('@/Core/Network'),
+  uploadFormData: jest.fn(async () => ({ success: true })),
+}))
+
+const get = jest.spyOn(FetchClient, 'get').mockResolvedValue({ success: true })
+const post = jest.spyOn(FetchClient, 'post').mockResolvedValue({ success: true })
+const upload = jest.mocked(uploadFormData)
+
+beforeEach(() => {
+  jest.clearAllMocks()
+  removeActivityEvents(queuedActivityEvents())
+})
+
+test.each<[() => Promise<unknown>, string]>([
+  [() => fetchFeed({ limit: 15, offset: 0, latitude: 0 }, 't'), '/api/v1/feed?limit=15&latitude=0'],
+  [() => fetchFeed({ categoryIds: [3, 4], type: '' }, 't'), '/api/v1/feed?categoryIds=3%2C4'],
+  [
+    () => fetchFeelsFeed({ excludePostIds: [' ', 12, ' 7 '] }, 't'),
+    '/api/v2/posts/feels?excludePostIds=12%2C7',
+  ],
+  [() => fetchFeelsFeed({ excludePostIds: [' '] }, 't'), '/api/v2/posts/feels'],
+  [() => fetchUserPosts('u-1', { offset: 20 }, 't'), '/api/v1/posts/user/u-1?offset=20'],
+  [() => fetchPagePosts(9, {}, 't'), '/api/v2/posts?pageId=9'],
+  [() => fetchPostById('p-1', 't'), '/api/v1/posts/p-1'],
+])('reads %s', async (call, address) => {
+  await call()
+  expect(get).toHaveBeenCalledWith(BASE_URL + address, { Authorization: 'Bearer t' })
+})
+
+test('what must not happen twice is sent once, with its body', async () => {
+  await likePost(5, null, 't', 9)
+  await likeMedia(6, undefined, 't')
+  await createComment(5, ' Nice ', 0, null, '', null)
+  await reportPost(5, 'SPAM', undefined, 't')
+  const sent = post.mock.calls.map(([, body, , options]) => [
+    JSON.parse(JSON.stringify(body)),
+    options,
+  ])
+  expect(sent).toEqual([
+    [{ pageId: '9' }, { once: true }],
+    [{ type: 'LIKE' }, { once: true }],
+    [{ content: 'Nice', parent_id: '0' }, { once: true }],
+    [{ targetId: '5', type: 'POST', reason: 'SPAM', description: '' }, undefined],
+  ])
+})
+
+test('a signal is queued once the server has accepted the action', async () => {
+  post.mockRejectedValueOnce(new Error('Refused'))
+  await expect(likePost(1, 'LOVE', 't')).rejects.toThrow('Refused')
+  post.mockResolvedValueOnce({ success: false })
+  await likePost(1, 'LOVE', 't')
+  expect(queuedActivityEvents()).toEqual([])
+
+  await likePost(2, 'LOVE', 't', null, 'Rain')
+  await createComment(3, ' Nice ', null, 't')
+  await sharePost(4, null, 't', 'Rain')
+  expect(queuedActivityEvents()).toMatchObject([
+    { postId: 2, activityType: 'LIKE', signalText: 'Rain' },
+    { postId: 3, activityType: 'COMMENT', signalText: 'Nice' },
+    { postId: 4, activityType: 'SHARE', signalText: 'Rain' },
+  ])
+})
+
+test('a change of a post names only what changes', async () => {
+  await updatePost(5, { is_pinned: false }, 't')
+  await updatePost(5, { content: '', layout: 'modern', categoryMetadata: {} }, 't')
+  const fields = upload.mock.calls.map(([, , form]) => Object.fromEntries(form as never))
+  expect(fields).toEqual([
+    { is_pinned: 'false' },
+    { content: '', layout: 'modern', option: 'modern' },
+  ])
+})

@@ -1,0 +1,49 @@
+import { generalStorage } from '@/Platform/stores'
+import { mapBackendPosts } from '@/Services/Posts/mapPost'
+import { serverPost } from '@/Services/Posts/testing/serverPosts'
+
+const post = (id: number) => {
+  const [item] = mapBackendPosts([serverPost({ id, post_id: `p-${id}` })])
+  if (!item) throw new Error('No post')
+  return item
+}
+
+/** The store as it is after a start of the app. */
+async function start(stored?: unknown) {
+  if (stored !== undefined) await generalStorage.set('savedPosts', JSON.stringify(stored))
+  jest.resetModules()
+  return require('./savedPosts') as typeof import('./savedPosts')
+}
+
+beforeEach(() => generalStorage.remove('savedPosts'))
+
+test('a post is saved, found after the next start, and taken out again', async () => {
+  const first = await start()
+  expect(await first.toggleSavedPost(post(1))).toMatchObject({ saved: true })
+  await first.toggleSavedPost(post(2))
+
+  const next = await start()
+  expect((await next.readSavedPosts()).map(({ key }) => key)).toEqual(['p-2', 'p-1'])
+  expect(await next.isPostSaved(1, 'p-1')).toBe(true)
+  expect(await next.isPostSaved(1)).toBe(false)
+  expect(await next.toggleSavedPost(post(1))).toMatchObject({ saved: false })
+  expect(await next.isPostSaved(1, 'p-1')).toBe(false)
+})
+
+test('overlapping changes are all kept, up to 200 posts', async () => {
+  const { toggleSavedPost, readSavedPosts } = await start()
+  await Promise.all(Array.from({ length: 201 }, (_, id) => toggleSavedPost(post(id))))
+  const keys = (await readSavedPosts()).map(({ key }) => key)
+  expect([keys.length, keys[0], keys.at(-1)]).toEqual([200, 'p-200', 'p-1'])
+  await expect(toggleSavedPost({ ...post(1), id: '', post_id: '' })).rejects.toThrow(
+    'key is missing',
+  )
+})
+
+test('stored entries that are no posts are left out', async () => {
+  const old = { savedAt: '2025-01-01T00:00:00.000Z', key: ' ', post: post(1) }
+  const broken = [null, { post: { id: 2 } }, { post: { postTemplateType: 'default' } }]
+  const { readSavedPosts } = await start([...broken, old, { post: post(3) }])
+  expect((await readSavedPosts()).map(({ key }) => key)).toEqual(['p-3', 'p-1'])
+  expect(await (await start('no list')).readSavedPosts()).toEqual([])
+})
