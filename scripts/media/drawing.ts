@@ -145,6 +145,30 @@ export class Drawing {
     return `<circle cx="${n(x)}" cy="${n(y)}" r="${n(radius)}" fill="${paint}" style="mix-blend-mode:screen"/>`
   }
 
+  /** Clouds, mist or smoke in a box. `density` is the share of the sky they cover. */
+  clouds(
+    box: readonly [x: number, y: number, width: number, height: number],
+    colour: string,
+    { density = 0.5, stretch = 3, scale = 0.004, seed = 1, soft = 3 } = {},
+  ): string {
+    const [x, y, width, height] = box
+    const parts = [0, 2, 4].map((at) => Number.parseInt(colour.slice(1 + at, 3 + at), 16) / 255)
+    const [r, g, b] = parts.map((value) => value.toFixed(3))
+    const vapour = this.filter(
+      `<feTurbulence type="fractalNoise" baseFrequency="${scale} ${scale * stretch}" numOctaves="5" seed="${seed}"/>` +
+        `<feColorMatrix values="0 0 0 0 ${r}  0 0 0 0 ${g}  0 0 0 0 ${b}  ${soft} 0 0 0 ${n(-soft * (0.72 - density * 0.44))}"/>` +
+        '<feComposite in2="SourceGraphic" operator="in"/>',
+      0,
+    )
+    const fade = this.linear([
+      [0, '#fff', 0],
+      [0.3, '#fff'],
+      [0.7, '#fff'],
+      [1, '#fff', 0],
+    ])
+    return `<rect x="${n(x)}" y="${n(y)}" width="${n(width)}" height="${n(height)}" fill="${fade}" filter="${vapour}"/>`
+  }
+
   /** Paper grain and darker corners, which bring all parts of a picture together. */
   finish(grain = 0.16, corners = 0.35): this {
     const paper = this.filter(
