@@ -1,10 +1,24 @@
+import { register as auth } from './auth'
+import { register as connections } from './connections'
 import { register as control } from './control'
 import type { Frame } from './frame/frame'
 import { register as media } from './media'
+import { register as notifications } from './notifications'
 import { register as outside } from './outside'
+import { register as pages } from './pages'
+import { register as people } from './people'
 
 /** Everything the server does. A new feature adds its line here. */
-const features: ((server: Frame) => void)[] = [control, media, outside]
+const features: ((server: Frame) => void)[] = [
+  control,
+  auth,
+  people,
+  connections,
+  pages,
+  notifications,
+  media,
+  outside,
+]
 
 export function registerFeatures(server: Frame) {
   for (const register of features) register(server)

@@ -1,16 +1,62 @@
+import { startSession } from '../auth/signIn'
+import type { Call } from '../frame/call'
 import type { Frame } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
+import { type NoticeSketch, notify, showNotice } from '../notifications/notices'
+import { peopleOf } from '../world/people'
+import { sessionsOf } from '../world/sessions'
+import { settingsOf } from '../world/settings'
+import { changeSettings } from './changeSettings'
+
+const personOf = (call: Call) => peopleOf(call.world).get(call.needed('person'))
 
 export function register(server: Frame) {
   server.control('POST', '/reset', (call) => {
-    server.reset({ posts: call.number('posts') })
+    const posts = call.number('posts')
+    server.reset(posts === undefined ? {} : { posts })
+  })
+
+  server.control('POST', '/sign-in', (call) => {
+    const person = personOf(call)
+    const deviceId = call.text('deviceId') || `control-${person.user_id}`
+    const device = { deviceId, deviceName: 'Test phone', platform: 'Android' }
+    return startSession(call.world, person, { ...device, ipAddress: call.request.ip })
+  })
+
+  server.control('POST', '/expire', (call) => {
+    const person = personOf(call)
+    const what = call.choice('what', ['access', 'all'])
+    if (!what) throw new Refusal(400, '"what" is "access" or "all".')
+    if (what === 'all') sessionsOf(call.world).end(person.id)
+    else sessionsOf(call.world).expireBearers(person.id)
+    server.sockets.disconnect(person)
+  })
+
+  server.control('POST', '/push', (call) => {
+    const { notification, data = {} } = call.fields
+    const message = { notification, data } as Parameters<typeof server.outside.push>[2]
+    server.outside.push(call.world, personOf(call), message)
+  })
+
+  server.control('POST', '/notify', (call) => {
+    const { person: _person, ...sketch } = call.fields
+    const type = call.needed('type').toUpperCase()
+    const actor = peopleOf(call.world).find(call.text('actor'))?.id
+    const notice = notify(call.world, personOf(call), { ...(sketch as NoticeSketch), type, actor })
+    if (!notice) throw new Refusal(400, 'Nobody hears of what they did themselves.')
+    return showNotice(call.world, notice)
   })
 
   server.control('GET', '/faults', () => server.faults.all())
   server.control('DELETE', '/faults', () => server.faults.clear())
   server.control('POST', '/faults', (call) => {
     const fault = server.faults.add(call.fields)
-    if (!fault) throw new Refusal(400, 'A fault needs "path" and a known "do".')
+    if (!fault) throw new Refusal(400, 'A fault needs a "path" and a known "do".')
     return fault
   })
+
+  server.control('PATCH', '/records/:kind/:id', (call) =>
+    server.staff.change(call.param('kind'), call.world, call.param('id'), call.fields),
+  )
+  server.staff.manageBy('world', (world, _id, fields) => changeSettings(settingsOf(world), fields))
 }

@@ -1,5 +1,6 @@
 import type { FastifyReply, FastifyRequest } from 'fastify'
-import type { Person } from '../world/people'
+import type { Person } from '../world/person'
+import type { Session } from '../world/sessions'
 import type { World } from '../world/world'
 import type { Fields, SentFile } from './forms'
 import { Refusal } from './refusal'
@@ -16,6 +17,7 @@ export class Call {
     readonly reply: FastifyReply,
     /** The person behind the bearer, if there is one. */
     readonly viewer: Person | undefined,
+    readonly session: Session | undefined,
     readonly device: Device | undefined,
     /** What was sent: form or JSON fields, over those of the address. */
     readonly fields: Fields,
@@ -94,6 +96,17 @@ export class Call {
     const isList = Array.isArray(list) && list.every((entry) => typeof entry !== 'object')
     if (!isList) throw new Refusal(400, `"${name}" must be a list.`)
     return list.map(String)
+  }
+
+  /**
+   * What an edit changes: the sent ones of these fields, each read by its own function. An empty
+   * text clears its field.
+   */
+  changes<T>(readers: { [Name in keyof T]: (name: string) => T[Name] }): Partial<T> {
+    const changes: Partial<T> = {}
+    for (const name of Object.keys(readers) as (keyof T & string)[])
+      if (this.has(name)) changes[name] = this.text(name) === '' ? undefined : readers[name](name)
+    return changes
   }
 
   file(field: string): SentFile | undefined {

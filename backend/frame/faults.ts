@@ -1,4 +1,4 @@
-import type { Person } from '../world/people'
+import type { Person } from '../world/person'
 
 const kinds = ['status', 'refuse', 'html', 'late', 'lost', 'hold'] as const
 

@@ -16,6 +16,7 @@ import { runHeld } from './hold'
 import { Refusal, Reply } from './refusal'
 import { deviceSignature, replyKeyId, requestKeyId, sameText, seal, unseal } from './sealing'
 import { Sockets } from './sockets'
+import { Staff } from './staff'
 
 export type Passphrases = { client: string; server: string }
 
@@ -39,6 +40,8 @@ export class Frame {
   readonly http: FastifyInstance
   readonly faults = new Faults()
   readonly sockets: Sockets
+  /** Which records the controls can change, and what follows from that. */
+  readonly staff = new Staff()
   /** What other folders play for the world: files, push messages, the sign-in service. */
   readonly outside: Outside
   world: World
@@ -58,6 +61,7 @@ export class Frame {
       saveMedia: (_world, file) => `/media/missing/${encodeURIComponent(file.name)}`,
       push: () => undefined,
       googleAccount: () => undefined,
+      countPosts: () => 0,
       emit: (rooms, event, payload) => this.sockets.emit(rooms, event, payload),
       disconnect: (person, deviceId) => this.sockets.disconnect(person, deviceId),
     }
@@ -131,7 +135,8 @@ export class Frame {
     handler: Handler,
   ) {
     const device = this.deviceOf(request)
-    const viewer = options.ignoresBearer ? undefined : this.viewerOf(request)
+    const session = options.ignoresBearer ? undefined : this.sessionOf(request)
+    const viewer = session && peopleOf(this.world).get(session.personId)
     if (!viewer && !options.open && !options.ignoresBearer)
       throw new Refusal(401, 'Please sign in first')
 
@@ -140,7 +145,7 @@ export class Frame {
       ? { fields: {}, files: [] }
       : await this.readBody(request)
     const all = { ...(request.query as Fields), ...fields }
-    const call = new Call(world, request, reply, viewer, device, all, files)
+    const call = new Call(world, request, reply, viewer, session, device, all, files)
     const fault = this.struck.get(request)
     const result =
       fault?.do === 'hold'
@@ -153,13 +158,13 @@ export class Frame {
     return this.send(request, reply, { success: true, message, responseObject, ...beside })
   }
 
-  /** The person behind the bearer. One that is no longer good ends the call. */
-  private viewerOf(request: FastifyRequest) {
+  /** The session behind the bearer. One that is no longer good ends the call. */
+  private sessionOf(request: FastifyRequest) {
     const bearer = bearerOf(request)
     if (!bearer) return undefined
     const session = sessionsOf(this.world).withToken(bearer)
     if (!session) throw new Refusal(401, 'Token expired')
-    return peopleOf(this.world).get(session.personId)
+    return session
   }
 
   private deviceOf(request: FastifyRequest): Device | undefined {

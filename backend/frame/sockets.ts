@@ -1,6 +1,7 @@
 import type { Server as HttpServer } from 'node:http'
 import { Server, type Socket } from 'socket.io'
-import { type Person, peopleOf } from '../world/people'
+import { peopleOf } from '../world/people'
+import type { Person } from '../world/person'
 import { sessionsOf } from '../world/sessions'
 import type { World } from '../world/world'
 import { originOf, writeReply } from './addresses'

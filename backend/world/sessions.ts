@@ -1,4 +1,4 @@
-import type { Person } from './people'
+import type { Person } from './person'
 import { newToken } from './secrets'
 import { worldPart } from './world'
 

@@ -1,4 +1,4 @@
-import type { Person } from './people'
+import type { Person } from './person'
 
 /** What the world needs from the server around it. */
 export type Outside = {
@@ -8,6 +8,8 @@ export type Outside = {
   push(world: World, person: Person, message: PushMessage): void
   /** Sends a socket event to every connection in one of these rooms, once each. */
   emit(rooms: string[], event: string, payload: unknown): void
+  /** How many posts a person or a page has, both by number. */
+  countPosts(world: World, owner: { person: number } | { page: number }): number
   /** Ends the person's connections, or those of one device. */
   disconnect(person: Person, deviceId?: string): void
   /** The account behind a proof of the sign-in service. */

@@ -1,0 +1,92 @@
+import type { Call } from '../frame/call'
+import type { Records } from '../frame/records'
+import { Refusal } from '../frame/refusal'
+import { peopleOf } from '../world/people'
+import { newPerson, type Person } from '../world/person'
+import { hashSecret } from '../world/secrets'
+import type { World } from '../world/world'
+
+/** How a person signs in: an e-mail address or a telephone number. */
+export type Contact = { email: string } | { phone_number: string }
+
+const shortestPassword = 6
+
+/** Numbers of Bangladesh and Saudi Arabia come with and without their country. */
+export function internationalPhone(text: string): string | undefined {
+  const digits = text.replace(/\D/g, '').replace(/^00/, '')
+  const [, bangladesh] = /^(?:880|0)?(1[3-9]\d{8})$/.exec(digits) ?? []
+  const [, saudiArabia] = /^(?:966|0)?(5\d{8})$/.exec(digits) ?? []
+  if (bangladesh) return `+880${bangladesh}`
+  if (saudiArabia) return `+966${saudiArabia}`
+  // Sample people have numbers that no network gives out.
+  return digits.length >= 10 ? `+${digits}` : undefined
+}
+
+export function sentContact(call: Call): Contact {
+  const email = call.text('email')?.trim()
+  if (email) {
+    if (!/^[^\s@]+@[^\s@]+\.[^\s@.]+$/.test(email))
+      throw new Refusal(400, 'This is no e-mail address.')
+    return { email: email.toLowerCase() }
+  }
+  const phone = internationalPhone(
+    call.text('phoneNumber') || call.text('phone') || call.text('phone_number') || '',
+  )
+  if (!phone) throw new Refusal(400, 'Please enter an e-mail address or a mobile number.')
+  return { phone_number: phone }
+}
+
+export const contactText = (contact: Contact) =>
+  'email' in contact ? contact.email : contact.phone_number
+
+export const accountOf = (world: World, contact: Contact): Person | undefined =>
+  peopleOf(world).first((person) =>
+    'email' in contact
+      ? person.email?.toLowerCase() === contact.email
+      : person.phone_number === contact.phone_number,
+  )
+
+export function newPassword(call: Call, field: string): string {
+  const password = call.text(field) ?? ''
+  if (password.length < shortestPassword)
+    throw new Refusal(400, `A password has at least ${shortestPassword} characters.`)
+  return password
+}
+
+/** A user name made from a name: Latin letters and digits, free among these records. */
+export function freeUsername<T extends { id: number; username: string }>(
+  records: Records<T>,
+  name: string,
+  otherwise: string,
+): string {
+  const plain = name.toLowerCase().replace(/[^a-z0-9]+/g, '.')
+  const base = plain.replace(/^\.+|\.+$/g, '').slice(0, 24)
+  const start = base.length >= 3 && /[a-z]/.test(base) ? base : otherwise
+  const isFree = (username: string) => !records.first((record) => record.username === username)
+  for (let number = 1; ; number += 1) {
+    const username = number === 1 ? start : `${start}${number}`
+    if (isFree(username)) return username
+  }
+}
+
+export function createAccount(
+  world: World,
+  contact: Contact,
+  known: { password?: string; name?: string; image?: string; country?: string } = {},
+): Person {
+  const people = peopleOf(world)
+  const { password, image } = known
+  const name = known.name?.trim() || ('email' in contact ? contact.email.split('@')[0] : '') || ''
+  const isSaudi = 'phone_number' in contact && contact.phone_number.startsWith('+966')
+  const sketch = {
+    id: people.newId(),
+    username: freeUsername(people, name, 'bondhu'),
+    name,
+    image,
+    country: known.country || (isSaudi ? 'SA' : 'BD'),
+    isProfileComplete: false,
+    password: password === undefined ? '' : hashSecret(password),
+    ...contact,
+  }
+  return people.add(newPerson(sketch, new Date().toISOString()))
+}

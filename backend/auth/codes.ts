@@ -1,0 +1,33 @@
+import { Refusal } from '../frame/refusal'
+import { sameText } from '../frame/sealing'
+import { type World, worldPart } from '../world/world'
+import { type Contact, contactText } from './accounts'
+
+const minute = 60_000
+const mostCodesAMinute = 5
+
+/** There is nobody to send a message to, so the code is always the same. */
+const code = '123456'
+
+const codesOf = worldPart(() => new Map<string, number[]>())
+
+const sentTo = (world: World, contact: Contact) => codesOf(world).get(contactText(contact)) ?? []
+
+export function sendCode(world: World, contact: Contact) {
+  const now = Date.now()
+  const sent = sentTo(world, contact)
+  if (sent.filter((time) => time > now - minute).length >= mostCodesAMinute)
+    throw new Refusal(429, 'You asked for too many codes. Please wait a minute.')
+  codesOf(world).set(contactText(contact), [...sent, now])
+}
+
+/** Refuses the call unless this code was sent to the contact within the last five minutes. */
+export function checkCode(world: World, contact: Contact, given: string | undefined) {
+  const isOpen = sentTo(world, contact).some((time) => time > Date.now() - 5 * minute)
+  if (!isOpen || !sameText(given?.trim() ?? '', code))
+    throw new Refusal(400, 'This code is wrong or too old.')
+}
+
+/** A code works once. */
+export const dropCodes = (world: World, contact: Contact) =>
+  codesOf(world).delete(contactText(contact))

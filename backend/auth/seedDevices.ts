@@ -1,0 +1,56 @@
+import type { Records } from '../frame/records'
+import type { World } from '../world/world'
+import type { HeldSignIn, TrustedDevice } from './devices'
+
+type Sketch = Omit<TrustedDevice, 'id' | 'platform' | 'lastCountryCode'>
+
+export function seedDevices(
+  world: World,
+  devices: Records<TrustedDevice>,
+  signIns: Records<HeldSignIn>,
+) {
+  const sketches: Sketch[] = [
+    {
+      person: 101,
+      deviceId: 'rn-nabila-old',
+      deviceName: 'Walton Primo',
+      ipAddress: '103.0.2.17',
+      lastSeenAt: world.ago({ days: 41 }),
+    },
+    {
+      person: 101,
+      deviceId: 'rn-nabila-tablet',
+      deviceName: "Nabila's tablet",
+      ipAddress: '103.0.2.44',
+      lastSeenAt: world.ago({ days: 3 }),
+    },
+    {
+      person: 103,
+      deviceId: 'rn-farzana',
+      deviceName: "Farzana's phone",
+      ipAddress: '103.0.9.5',
+      lastSeenAt: world.ago({ hours: 5 }),
+    },
+  ]
+  for (const sketch of sketches)
+    devices.add({
+      ...sketch,
+      id: `${sketch.person} ${sketch.deviceId}`,
+      platform: 'Android',
+      lastCountryCode: 'BD',
+    })
+
+  signIns.add({
+    id: 'farzana-far-away',
+    person: 103,
+    status: 'PENDING',
+    deviceId: 'rn-far-away',
+    deviceName: 'Unknown phone',
+    ipAddress: '185.0.7.201',
+    countryCode: 'IS',
+    riskLevel: 'high',
+    riskReasons: ['New device.', 'Far from where you usually sign in.'],
+    createdAt: world.ago({ minutes: 2 }),
+    expiresAt: world.ago({ minutes: -60 }),
+  })
+}

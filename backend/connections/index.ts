@@ -1,0 +1,144 @@
+import type { Call } from '../frame/call'
+import type { Frame } from '../frame/frame'
+import { Refusal } from '../frame/refusal'
+import { notify } from '../notifications/notices'
+import { distanceKm } from '../outside/distance'
+import { showCard } from '../people/show'
+import { peopleOf } from '../world/people'
+import type { Audience, Person } from '../world/person'
+import { type Friendship, relationsOf } from '../world/relations'
+
+/** Somebody else, whom the viewer can see. */
+function visiblePerson(call: Call, id: string): Person {
+  const person = peopleOf(call.world).get(id)
+  if (relationsOf(call.world).areBlocked(call.viewer?.id, person.id))
+    throw new Refusal(404, 'This person is not available.')
+  return person
+}
+
+function otherPerson(call: Call, id: string): Person {
+  const person = visiblePerson(call, id)
+  if (person === call.me) throw new Refusal(400, 'This is you.')
+  return person
+}
+
+const showCards = (call: Call, people: Person[]) =>
+  call.paged(people).map((person) => showCard(call.world, person, call.viewer))
+
+/** A person's friends, followers or followed people, if that person shows them to the viewer. */
+function connectionsOf(call: Call, owner: Person, audience: Audience, ids: number[]) {
+  const { world, me } = call
+  const relations = relationsOf(world)
+  const maySee =
+    owner === me ||
+    audience === 'EVERYONE' ||
+    (audience === 'FRIENDS' && relations.areFriends(owner.id, me.id))
+  if (!maySee) throw new Refusal(403, 'This person does not show this list.')
+  const seen = ids.filter((id) => !relations.areBlocked(id, me.id))
+  return showCards(
+    call,
+    seen.map((id) => peopleOf(world).get(id)),
+  )
+}
+
+/** People whom the viewer may want to know: the nearest first, or those whom friends know. */
+function suggestions(call: Call): Person[] {
+  const { world, me } = call
+  const relations = relationsOf(world)
+  const candidates = peopleOf(world).where(
+    (person) =>
+      person !== me &&
+      person.isProfileComplete &&
+      person.allow_friend_requests === 'EVERYONE' &&
+      !relations.follows(me.id, person.id) &&
+      !relations.friendshipOf(me.id, person.id) &&
+      !relations.areBlocked(me.id, person.id),
+  )
+  const [lat, lon] = [call.number('latitude'), call.number('longitude')]
+  const friends = new Set(relations.friendsOf(me.id))
+  const rank = (person: Person) => {
+    if (lat === undefined || lon === undefined)
+      return -relations.friendsOf(person.id).filter((id) => friends.has(id)).length
+    const { latitude, longitude } = person
+    if (latitude === undefined || longitude === undefined) return Infinity
+    return distanceKm({ lat, lon }, { lat: latitude, lon: longitude })
+  }
+  const ranked = candidates.map((person) => ({ person, rank: rank(person) }))
+  return ranked.sort((one, other) => one.rank - other.rank).map(({ person }) => person)
+}
+
+export function register(server: Frame) {
+  server.post('/users/:id/follow', (call) => {
+    relationsOf(call.world).follow(call.me.id, otherPerson(call, call.param('id')).id)
+  })
+  server.delete('/users/:id/follow', (call) => {
+    relationsOf(call.world).unfollow(call.me.id, otherPerson(call, call.param('id')).id)
+  })
+  server.get('/users/:id/followers', (call) => {
+    const person = visiblePerson(call, call.param('id'))
+    const ids = relationsOf(call.world).followersOf(person.id)
+    return connectionsOf(call, person, person.who_can_see_followers, ids)
+  })
+  server.get('/users/:id/following', (call) => {
+    const person = visiblePerson(call, call.param('id'))
+    const ids = relationsOf(call.world).followedBy(person.id)
+    return connectionsOf(call, person, person.who_can_see_following, ids)
+  })
+  server.get('/users/suggestions', (call) => showCards(call, suggestions(call)))
+
+  registerFriendships(server)
+}
+
+function registerFriendships(server: Frame) {
+  server.get('/friendships/friends', (call) => {
+    const person = visiblePerson(call, call.text('userId') || call.me.user_id)
+    const ids = relationsOf(call.world).friendsOf(person.id)
+    return connectionsOf(call, person, person.who_can_see_friends, ids)
+  })
+  server.get('/friendships/suggestions', (call) => showCards(call, suggestions(call)))
+  server.get('/friendships/requests', ({ world, me }) =>
+    relationsOf(world)
+      .friendships.newestFirst()
+      .filter(({ asked, accepted }) => asked === me.id && !accepted)
+      .map(({ asker }) => showCard(world, peopleOf(world).get(asker), me)),
+  )
+
+  server.post('/friendships/request', (call) => {
+    const { world, me } = call
+    const relations = relationsOf(world)
+    const person = otherPerson(call, call.needed('userId'))
+    const present = relations.friendshipOf(me.id, person.id)
+    if (present?.asker === person.id && !present.accepted) {
+      accept(call, present)
+      return { friendship_id: present.id }
+    }
+    if (present) throw new Refusal(409, 'You have asked this person already.')
+    if (person.allow_friend_requests === 'NO_ONE')
+      throw new Refusal(403, 'This person takes no friend requests.')
+    const { id } = relations.ask(me.id, person.id)
+    notify(world, person, { type: 'FRIEND_REQUEST', actor: me.id, friendship_id: id })
+    return { friendship_id: id }
+  })
+
+  server.patch('/friendships/accept', (call) => {
+    const friendship = relationsOf(call.world).friendships.get(call.needed('friendshipId'))
+    if (friendship.asked !== call.me.id)
+      throw new Refusal(403, 'Only the person who was asked can accept this request.')
+    if (!friendship.accepted) accept(call, friendship)
+  })
+
+  server.delete('/friendships/:id', (call) => {
+    const { friendships } = relationsOf(call.world)
+    const friendship = friendships.get(call.param('id'))
+    if (![friendship.asker, friendship.asked].includes(call.me.id))
+      throw new Refusal(403, 'This is not your friendship.')
+    friendships.remove(friendship)
+  })
+}
+
+function accept({ world, me }: Call, friendship: Friendship) {
+  relationsOf(world).accept(friendship)
+  const notice = { actor: me.id, friendship_id: friendship.id }
+  const asker = peopleOf(world).get(friendship.asker)
+  notify(world, asker, { type: 'FRIEND_REQUEST_ACCEPTED', ...notice })
+}

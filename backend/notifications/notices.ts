@@ -1,0 +1,88 @@
+import { Records } from '../frame/records'
+import { roomOf } from '../frame/sockets'
+import { pagesOf } from '../world/pages'
+import { peopleOf } from '../world/people'
+import type { Person } from '../world/person'
+import { relationsOf } from '../world/relations'
+import { type World, worldPart } from '../world/world'
+import { noticeText } from './noticeText'
+import { seedNotices } from './seedNotices'
+
+export type Notice = {
+  id: number
+  type: string
+  /** The person who reads it, by number. */
+  to: number
+  is_read: boolean
+  created_at: string
+  /** The person who set it off, and the page that it is about. */
+  actor?: number
+  page?: number
+  post?: { post_id: string; content: string }
+  comment?: { content: string }
+  post_id?: string
+  story_id?: number
+  friendship_id?: number
+  page_role_id?: number
+  /** Set when it is for one of the reader's pages. */
+  recipient_page_id?: number
+}
+
+export type NoticeSketch = Pick<Notice, 'type'> & Partial<Notice>
+
+export const noticesOf = worldPart((world) => {
+  const notices = new Records<Notice>('notification')
+  for (const sketch of seedNotices(world)) notices.add(newNotice(notices, sketch))
+  return notices
+})
+
+const newNotice = (notices: Records<Notice>, sketch: NoticeSketch & Pick<Notice, 'to'>) => ({
+  is_read: false,
+  created_at: new Date().toISOString(),
+  ...(sketch.post && { post_id: sketch.post.post_id }),
+  ...sketch,
+  id: notices.newId(),
+})
+
+/**
+ * Tells a person that something happened: in their list, on their open connections and as a push
+ * message, which may say more in `data`. Nobody hears of what they did themselves.
+ */
+export function notify(
+  world: World,
+  to: Person,
+  sketch: NoticeSketch,
+  data: Record<string, string> = {},
+): Notice | undefined {
+  if (sketch.actor === to.id || relationsOf(world).areBlocked(sketch.actor, to.id)) return undefined
+  const notices = noticesOf(world)
+  const notice = notices.add(newNotice(notices, { ...sketch, to: to.id }))
+  const { id, type } = notice
+  world.outside.emit([roomOf.person(to.id)], 'new_notification', { type, id })
+
+  const actor = peopleOf(world).find(notice.actor)
+  const page = pagesOf(world).pages.find(notice.page)
+  const text = noticeText(type, actor?.name, page?.name)
+  const known = { post_id: notice.post_id, user_id: actor?.user_id, story_id: notice.story_id }
+  const sent = Object.entries(known).flatMap(([name, value]) =>
+    value === undefined ? [] : [[name, String(value)]],
+  )
+  world.outside.push(world, to, {
+    notification: text,
+    data: { type, ...text, ...Object.fromEntries(sent), ...data },
+  })
+  return notice
+}
+
+export function showNotice(world: World, notice: Notice) {
+  const { to: _to, actor, page, friendship_id, ...shown } = notice
+  const person = peopleOf(world).find(actor)
+  const friendship = relationsOf(world).friendships.find(friendship_id)
+  return {
+    ...shown,
+    actor: person && { user_id: person.user_id, name: person.name, image: person.image },
+    actor_page: page && { name: pagesOf(world).pages.find(page)?.name },
+    friendship_id,
+    friendship_status: friendship && (friendship.accepted ? 'ACCEPTED' : 'PENDING'),
+  }
+}

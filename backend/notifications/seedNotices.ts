@@ -1,0 +1,58 @@
+import { relationsOf } from '../world/relations'
+import type { World } from '../world/world'
+import type { Notice, NoticeSketch } from './notices'
+
+const nabila = 101
+const rannaghor = 103
+const [tanvir, farzana, rafiq, sumaiya, arif, ayesha] = [102, 103, 104, 105, 107, 109]
+
+/** One of each kind for Nabila, oldest first; every second one is read. */
+export function seedNotices(world: World): (NoticeSketch & Pick<Notice, 'to'>)[] {
+  const request = relationsOf(world).friendshipOf(rafiq, nabila)?.id
+  const sketches: NoticeSketch[] = [
+    { type: 'MONETIZATION_WARNING' },
+    { type: 'MONETIZATION_RESTRICTED' },
+    { type: 'VERIFICATION_REJECTED' },
+    { type: 'VERIFICATION_RESUBMIT' },
+    { type: 'VERIFICATION_APPROVED' },
+    { type: 'RECHARGE_APPROVED' },
+    { type: 'RECHARGE_DECLINED' },
+    { type: 'WITHDRAWAL_APPROVED' },
+    { type: 'WITHDRAWAL_REJECTED' },
+    { type: 'WITHDRAWAL_PAID' },
+    { type: 'CONTEST_APPROVED' },
+    { type: 'CONTEST_REJECTED' },
+    { type: 'AD_CAMPAIGN_ACTIVITY' },
+    { type: 'AD_CAMPAIGN_COMPLETED' },
+    { type: 'POST_UPLOAD_QUEUED' },
+    { type: 'POST_PUBLISHED' },
+    { type: 'POST_REVIEW_REQUIRED' },
+    { type: 'POST_BLOCKED' },
+    { type: 'DONATION_ACCEPT', actor: tanvir },
+    { type: 'DONATION_REJECT', actor: arif },
+    { type: 'DONATION_ACCEPTED', actor: ayesha },
+    { type: 'DONATION_REJECTED', actor: rafiq },
+    { type: 'DONATION_REQUEST', actor: ayesha },
+    { type: 'BLOOD_REQUEST', actor: tanvir },
+    { type: 'PAGE_ACCESS_REJECTED', actor: rafiq, page: rannaghor },
+    { type: 'PAGE_ACCESS_ACCEPTED', actor: tanvir, page: rannaghor },
+    { type: 'PAGE_ACCESS_INVITE', actor: farzana, page: 303, page_role_id: 5 },
+    { type: 'PAGE_FOLLOW', actor: ayesha, page: rannaghor, recipient_page_id: rannaghor },
+    { type: 'COMMENT', actor: arif, recipient_page_id: rannaghor },
+    { type: 'POST_LIKE', actor: tanvir, recipient_page_id: rannaghor },
+    { type: 'DEVICE_APPROVAL_REQUEST' },
+    { type: 'FRIEND_REQUEST_ACCEPTED', actor: ayesha },
+    { type: 'FRIEND_REQUEST', actor: rafiq, friendship_id: request },
+    { type: 'STORY_REACTION', actor: farzana },
+    { type: 'MESSAGE', actor: sumaiya },
+    { type: 'COMMENT_REPLY', actor: tanvir, comment: { content: 'আমিও আসছি!' } },
+    { type: 'COMMENT', actor: farzana, comment: { content: 'Where is this?' } },
+    { type: 'POST_LIKE', actor: ayesha },
+  ]
+  return sketches.map((sketch, index) => ({
+    to: nabila,
+    is_read: index % 2 === 0,
+    created_at: world.ago({ hours: (sketches.length - index) * 3 }),
+    ...sketch,
+  }))
+}

@@ -1,0 +1,14 @@
+import type { Frame } from '../frame/frame'
+import { registerPortraits } from './portraits'
+import { registerPresence } from './presence'
+import { registerPrivacy } from './privacy'
+import { registerProfiles } from './profile'
+import { registerPeopleForStaff } from './staff'
+
+export function register(server: Frame) {
+  registerProfiles(server)
+  registerPrivacy(server)
+  registerPresence(server)
+  registerPortraits(server)
+  registerPeopleForStaff(server)
+}

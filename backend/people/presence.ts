@@ -1,0 +1,43 @@
+import type { Frame } from '../frame/frame'
+import { roomOf } from '../frame/sockets'
+import { peopleOf } from '../world/people'
+import type { Person } from '../world/person'
+import { relationsOf } from '../world/relations'
+import type { World } from '../world/world'
+
+const showPresence = (person: Person) => ({
+  userId: person.user_id,
+  isOnline: person.online,
+  lastSeenAt: person.last_active_at,
+})
+
+export function setOnline(world: World, person: Person, online: boolean) {
+  if (person.online === online) return
+  person.online = online
+  person.last_active_at = new Date().toISOString()
+  const watched = [roomOf.presence(person.id)]
+  world.outside.emit(watched, 'presence_changed', showPresence(person))
+}
+
+export function registerPresence(server: Frame) {
+  const { sockets } = server
+  sockets.on('join_user', ({ world, person, join }, userId) => {
+    if (!person || peopleOf(world).find(String(userId)) !== person) return
+    join(roomOf.person(person.id))
+    setOnline(world, person, true)
+  })
+  sockets.onLeave((world, person) => {
+    if (sockets.countIn(roomOf.person(person.id)) === 0) setOnline(world, person, false)
+  })
+
+  sockets.on('watch_presence', ({ world, person, join, send }, userId) => {
+    const watched = peopleOf(world).find(String(userId))
+    if (!person || !watched || relationsOf(world).areBlocked(person.id, watched.id)) return
+    join(roomOf.presence(watched.id))
+    send('presence_changed', showPresence(watched))
+  })
+  sockets.on('unwatch_presence', ({ world, leave }, userId) => {
+    const watched = peopleOf(world).find(String(userId))
+    if (watched) leave(roomOf.presence(watched.id))
+  })
+}

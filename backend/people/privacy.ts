@@ -1,0 +1,102 @@
+import type { Frame } from '../frame/frame'
+import { Refusal } from '../frame/refusal'
+import { peopleOf } from '../world/people'
+import type { Person } from '../world/person'
+import { pushTokensOf } from '../world/pushTokens'
+import { relationsOf } from '../world/relations'
+import { hashSecret, isSecret } from '../world/secrets'
+import { reportsOf } from './reports'
+import { showAppLock } from './show'
+
+const audiences = ['EVERYONE', 'FRIENDS', 'ONLY_ME'] as const
+
+const showPrivacy = (person: Person) => ({
+  is_private_profile: person.is_private_profile,
+  allow_messages_from: person.allow_messages_from,
+  allow_friend_requests: person.allow_friend_requests,
+  who_can_see_followers: person.who_can_see_followers,
+  who_can_see_following: person.who_can_see_following,
+  who_can_see_friends: person.who_can_see_friends,
+  feed_filter_categories: person.feed_filter_categories,
+})
+
+export function registerPrivacy(server: Frame) {
+  server.get('/users/privacy-settings', ({ me }) => showPrivacy(me))
+  server.patch('/users/privacy-settings', (call) => {
+    const audience = (name: string) => call.choice(name, audiences)
+    const changes = call.changes<Partial<ReturnType<typeof showPrivacy>>>({
+      is_private_profile: (name) => call.flag(name),
+      allow_messages_from: (name) => call.choice(name, ['EVERYONE', 'FRIENDS_ONLY', 'NO_ONE']),
+      allow_friend_requests: (name) => call.choice(name, ['EVERYONE', 'NO_ONE']),
+      who_can_see_followers: audience,
+      who_can_see_following: audience,
+      who_can_see_friends: audience,
+    })
+    const filters = call.texts('feed_filter_categories')
+    const sent = Object.entries(changes).filter(([, value]) => value !== undefined)
+    Object.assign(call.me, Object.fromEntries(sent), filters && { feed_filter_categories: filters })
+    return showPrivacy(call.me)
+  })
+
+  registerAppLock(server)
+
+  server.post('/users/fcm-token', (call) => {
+    const phone = { person: call.me.id, deviceId: call.session?.deviceId }
+    pushTokensOf(call.world).add(call.needed('token'), phone)
+  })
+  server.delete('/users/fcm-token', (call) => {
+    pushTokensOf(call.world).remove(call.needed('token'), call.me.id)
+  })
+
+  server.post('/users/block', (call) => {
+    const blocked = peopleOf(call.world).get(call.needed('blockedId'))
+    if (blocked === call.me) throw new Refusal(400, 'You can not block yourself.')
+    relationsOf(call.world).block(call.me.id, blocked.id)
+  })
+
+  server.post('/reports', (call) => {
+    const reports = reportsOf(call.world)
+    const type = call.choice('type', ['POST', 'COMMENT', 'USER'])
+    const reason = call.choice('reason', reportReasons)
+    if (!type || !reason) throw new Refusal(400, 'Please say what is wrong.')
+    const target = call.needed('targetId')
+    const description = call.text('description') ?? ''
+    reports.add({ id: reports.newId(), by: call.me.id, type, target, reason, description })
+  })
+}
+
+const reportReasons = [
+  'SPAM',
+  'HARASSMENT',
+  'HATE_SPEECH',
+  'VIOLENCE',
+  'NUDITY',
+  'FALSE_INFORMATION',
+  'SELF_HARM',
+  'INTELLECTUAL_PROPERTY',
+  'OTHER',
+  'COPYRIGHT_CLAIM',
+] as const
+
+function registerAppLock(server: Frame) {
+  const needOpenLock = (person: Person, passcode: string | undefined) => {
+    if (!person.appLock) throw new Refusal(400, 'App lock is not enabled')
+    if (!isSecret(passcode ?? '', person.appLock.passcode))
+      throw new Refusal(400, 'Incorrect passcode')
+  }
+  server.post('/users/app-lock', (call) => {
+    const passcode = call.text('passcode') ?? ''
+    if (!/^\d{6}$/.test(passcode)) throw new Refusal(400, 'A passcode has six digits.')
+    call.me.appLock = { passcode: hashSecret(passcode), updatedAt: new Date().toISOString() }
+    return showAppLock(call.me)
+  })
+  server.post('/users/app-lock/verify', (call) => {
+    needOpenLock(call.me, call.text('passcode'))
+    return showAppLock(call.me)
+  })
+  server.post('/users/app-lock/disable', (call) => {
+    needOpenLock(call.me, call.text('passcode'))
+    call.me.appLock = undefined
+    return showAppLock(call.me)
+  })
+}

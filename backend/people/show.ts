@@ -1,0 +1,92 @@
+import type { Person } from '../world/person'
+import { relationFields, relationsOf } from '../world/relations'
+import type { World } from '../world/world'
+
+function countsOf(world: World, person: Person) {
+  const relations = relationsOf(world)
+  const { extra, id } = person
+  return {
+    followers_count: extra.followers + relations.followersOf(id).length,
+    following_count: extra.following + relations.followedBy(id).length,
+    friends_count: extra.friends + relations.friendsOf(id).length,
+    posts_count: extra.posts + world.outside.countPosts(world, { person: id }),
+  }
+}
+
+/** The full record, as anybody sees it. */
+export function showPerson(world: World, person: Person, viewer: Person | undefined) {
+  return {
+    id: person.id,
+    user_id: person.user_id,
+    username: person.username,
+    name: person.name,
+    first_name: person.first_name,
+    last_name: person.last_name,
+    image: person.image,
+    bio: person.bio,
+    gender: person.gender,
+    blood_group: person.blood_group,
+    date_of_birth: person.date_of_birth,
+    website: person.website,
+    location: person.location,
+    district: person.district,
+    latitude: person.latitude,
+    longitude: person.longitude,
+    cover_photos: person.cover_photos,
+    cover_photo: person.cover_photos[0],
+    created_at: person.created_at,
+    is_verified: person.is_verified,
+    last_active_at: person.last_active_at,
+    is_private_profile: person.is_private_profile,
+    is_private: person.is_private_profile,
+    allow_messages_from: person.allow_messages_from,
+    allow_friend_requests: person.allow_friend_requests,
+    who_can_see_followers: person.who_can_see_followers,
+    who_can_see_following: person.who_can_see_following,
+    who_can_see_friends: person.who_can_see_friends,
+    ...countsOf(world, person),
+    ...relationFields(relationsOf(world), viewer, person),
+  }
+}
+
+/** The full record with what only its owner may know. */
+export const showMe = (world: World, person: Person) => ({
+  ...showPerson(world, person, person),
+  email: person.email,
+  phone_number: person.phone_number,
+  country: person.country,
+  isProfileComplete: person.isProfileComplete,
+  feed_filter_categories: person.feed_filter_categories,
+  ...showAppLock(person),
+  verification_status: person.verification_status,
+  verification_subscription_state: person.verification_subscription_state,
+  verification_badge_plan: person.verification_badge_plan,
+  verification_badge_expires_at: person.verification_badge_expires_at,
+  verification_lifetime_enabled: person.verification_lifetime_enabled,
+  verification_notes: person.verification_notes,
+  national_id_front: person.national_id_front,
+  national_id_back: person.national_id_back,
+})
+
+export const showAppLock = ({ appLock }: Person) => ({
+  app_lock_enabled: appLock !== undefined,
+  app_lock_updated_at: appLock?.updatedAt,
+})
+
+/** A person in a list. */
+export function showCard(world: World, person: Person, viewer: Person | undefined) {
+  const { followers_count, friends_count } = countsOf(world, person)
+  return {
+    id: person.id,
+    user_id: person.user_id,
+    name: person.name,
+    username: person.username,
+    image: person.image,
+    location: person.location,
+    is_verified: person.is_verified,
+    followers_count,
+    friends_count,
+    allow_friend_requests: person.allow_friend_requests,
+    ...relationFields(relationsOf(world), viewer, person),
+  }
+}

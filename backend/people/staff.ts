@@ -1,0 +1,48 @@
+import type { Frame } from '../frame/frame'
+import { notify } from '../notifications/notices'
+import { peopleOf } from '../world/people'
+import type { Person } from '../world/person'
+import { hashSecret } from '../world/secrets'
+import type { World } from '../world/world'
+import { setOnline } from './presence'
+import { showMe } from './show'
+
+const verdicts: Record<string, string> = {
+  VERIFIED: 'VERIFICATION_APPROVED',
+  REJECTED: 'VERIFICATION_REJECTED',
+  RESUBMIT: 'VERIFICATION_RESUBMIT',
+}
+
+/** Tells the person what the staff decided on the badge, and gives or takes it. */
+export function judgeBadge(
+  world: World,
+  owner: Person,
+  badge: { is_verified: boolean },
+  status: unknown,
+  recipient_page_id?: number,
+) {
+  badge.is_verified = status === 'VERIFIED'
+  const type = verdicts[String(status)]
+  if (type) notify(world, owner, { type, ...(recipient_page_id && { recipient_page_id }) })
+}
+
+export function registerPeopleForStaff(server: Frame) {
+  server.staff.manage<Person>('person', {
+    records: peopleOf,
+    read: ({ online: _online, password, ...fields }) =>
+      password === undefined ? fields : { ...fields, password: hashSecret(String(password)) },
+    changed: (world, person, before, sent) => {
+      if (typeof sent.online === 'boolean') setOnline(world, person, sent.online)
+      if (person.verification_status !== before.verification_status) {
+        judgeBadge(world, person, person, person.verification_status)
+        const isPaid = person.verification_subscription_state === 'PENDING_APPROVAL'
+        if (person.is_verified && isPaid) person.verification_subscription_state = 'ACTIVE'
+      }
+      if (person.isRestricted && !before.isRestricted)
+        notify(world, person, { type: 'MONETIZATION_RESTRICTED' })
+      if (person.isWarned && !before.isWarned)
+        notify(world, person, { type: 'MONETIZATION_WARNING' })
+    },
+    show: showMe,
+  })
+}

@@ -1,0 +1,20 @@
+import type { Call } from '../frame/call'
+import type { Records } from '../frame/records'
+import { Refusal } from '../frame/refusal'
+
+type Named = { id: number; username: string }
+
+/** The user name that a call asks for, if it is well formed and free. */
+export function newUsername<T extends Named>(call: Call, records: Records<T>, owner: T): string {
+  const username = call.needed('username').trim()
+  if (!/^[a-z0-9._]{3,30}$/i.test(username) || !/[a-z]/i.test(username))
+    throw new Refusal(
+      400,
+      'A user name has 3 to 30 letters, digits, dots or underscores, and at least one letter.',
+    )
+  const isTaken = records.first(
+    (record) => record !== owner && record.username.toLowerCase() === username.toLowerCase(),
+  )
+  if (isTaken) throw new Refusal(409, 'This user name is taken.')
+  return username
+}

@@ -1,0 +1,73 @@
+export type Page = {
+  id: number
+  page_id: string
+  username: string
+  name: string
+  category: string
+  image?: string
+  bio?: string
+  website?: string
+  location?: string
+  latitude?: number
+  longitude?: number
+  cover_photos: string[]
+  created_at: string
+  social_links: { platform: string; url: string }[]
+  is_verified: boolean
+  /** The person it belongs to, by number. */
+  owner: number
+  wallet_balance: number
+  followers: Set<number>
+  /** Followers, likes and posts that are only counted. */
+  extra: { followers: number; likes: number; posts: number }
+}
+
+export const rightNames = [
+  'full_access',
+  'can_manage_messages',
+  'can_create_posts',
+  'can_manage_comments',
+] as const
+export type Right = (typeof rightNames)[number]
+export type Rights = Record<Right, boolean>
+
+/** What a page's owner lets somebody else do for it. */
+export type PageGrant = {
+  id: number
+  page: number
+  person: number
+  invitedBy: number
+  status: 'PENDING' | 'ACCEPTED' | 'REJECTED'
+  rights: Rights
+}
+
+export const allRights: Rights = {
+  full_access: true,
+  can_manage_messages: true,
+  can_create_posts: true,
+  can_manage_comments: true,
+}
+
+export const noRights: Rights = {
+  full_access: false,
+  can_manage_messages: false,
+  can_create_posts: false,
+  can_manage_comments: false,
+}
+
+export type PageSketch = Partial<Page> &
+  Pick<Page, 'id' | 'page_id' | 'username' | 'name' | 'owner'>
+
+export function newPage(sketch: PageSketch, now: string): Page {
+  return {
+    category: 'Community',
+    cover_photos: [],
+    created_at: now,
+    social_links: [],
+    is_verified: false,
+    wallet_balance: 0,
+    followers: new Set(),
+    extra: { followers: 0, likes: 0, posts: 0 },
+    ...sketch,
+  }
+}

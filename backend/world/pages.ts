@@ -1,0 +1,51 @@
+import type { Call } from '../frame/call'
+import { Records } from '../frame/records'
+import { Refusal } from '../frame/refusal'
+import { allRights, type Page, type PageGrant, type Right, type Rights } from './page'
+import type { Person } from './person'
+import { seedPages } from './seedPages'
+import { type World, worldPart } from './world'
+
+export const pagesOf = worldPart((world) => {
+  const pages = new Records<Page>('page', (page) => [page.page_id, page.username])
+  const grants = new Records<PageGrant>('invitation')
+  seedPages(world, pages, grants)
+  return { pages, grants }
+})
+
+/** What the person may do for the page; undefined when nothing. */
+export function rightsFor(
+  world: World,
+  person: Person | undefined,
+  page: Page,
+): Rights | undefined {
+  if (!person) return undefined
+  if (page.owner === person.id) return allRights
+  const grant = pagesOf(world).grants.first(
+    (candidate) =>
+      candidate.page === page.id &&
+      candidate.person === person.id &&
+      candidate.status === 'ACCEPTED',
+  )
+  return grant?.rights.full_access ? allRights : grant?.rights
+}
+
+export const mayFor = (world: World, person: Person | undefined, page: Page, right: Right) =>
+  rightsFor(world, person, page)?.[right] ?? false
+
+/** Refuses the call unless its person has this right for the page. */
+export function needRight(call: Call, page: Page, right: Right): Page {
+  if (!mayFor(call.world, call.me, page, right))
+    throw new Refusal(403, 'You have no right to do this for the page.')
+  return page
+}
+
+/** The page that a call names to act for, after a check of the right. */
+export function actingPage(call: Call, field: string, right: Right): Page | undefined {
+  const id = call.text(field)
+  return id ? needRight(call, pagesOf(call.world).pages.get(id), right) : undefined
+}
+
+/** The pages for which the person has this right. */
+export const pagesWith = (world: World, person: Person, right: Right) =>
+  pagesOf(world).pages.where((page) => mayFor(world, person, page, right))

@@ -1,0 +1,102 @@
+export type Audience = 'EVERYONE' | 'FRIENDS' | 'ONLY_ME'
+
+export type Person = {
+  id: number
+  user_id: string
+  username: string
+  name: string
+  first_name: string
+  last_name: string
+  image?: string
+  bio?: string
+  gender?: string
+  blood_group?: string
+  date_of_birth?: string
+  website?: string
+  location?: string
+  district?: string
+  latitude?: number
+  longitude?: number
+  cover_photos: string[]
+  created_at: string
+  is_verified: boolean
+  last_active_at: string
+
+  is_private_profile: boolean
+  allow_messages_from: 'EVERYONE' | 'FRIENDS_ONLY' | 'NO_ONE'
+  allow_friend_requests: 'EVERYONE' | 'NO_ONE'
+  who_can_see_followers: Audience
+  who_can_see_following: Audience
+  who_can_see_friends: Audience
+  feed_filter_categories: string[]
+
+  email?: string
+  phone_number?: string
+  country: string
+  isProfileComplete: boolean
+  /** A salted mark of the password, never the password. */
+  password: string
+  appLock?: { passcode: string; updatedAt: string }
+  /** A sign-in on a further device waits until a trusted one says yes. */
+  approve_new_devices: boolean
+  /** At least one connection of the app is open. */
+  online: boolean
+
+  verification_status: 'NONE' | 'PENDING' | 'VERIFIED' | 'REJECTED' | 'RESUBMIT'
+  verification_subscription_state:
+    | 'NONE'
+    | 'PENDING_PAYMENT'
+    | 'PENDING_APPROVAL'
+    | 'ACTIVE'
+    | 'EXPIRED'
+  verification_badge_plan?: 'MONTHLY' | 'YEARLY'
+  verification_badge_expires_at?: string
+  verification_lifetime_enabled: boolean
+  verification_notes?: string
+  national_id_front?: string
+  national_id_back?: string
+
+  /** What the staff thinks of the person's earnings. */
+  isWarned: boolean
+  isRestricted: boolean
+  restrictionReason?: string
+
+  /** Relations and posts that are only counted, on top of those this world really holds. */
+  extra: { followers: number; following: number; friends: number; posts: number }
+}
+
+export type PersonSketch = Partial<Person> & Pick<Person, 'id' | 'username' | 'name'>
+
+export function namesOf(name: string) {
+  const [first_name = '', ...rest] = name.trim().split(/\s+/)
+  return { name: name.trim(), first_name, last_name: rest.join(' ') }
+}
+
+/** A person with everything that the sketch leaves out. */
+export const newPerson = (sketch: PersonSketch, now: string): Person => ({
+  user_id: `u-${sketch.id}`,
+  cover_photos: [],
+  created_at: now,
+  last_active_at: now,
+  is_verified: false,
+  is_private_profile: false,
+  allow_messages_from: 'EVERYONE',
+  allow_friend_requests: 'EVERYONE',
+  who_can_see_followers: 'EVERYONE',
+  who_can_see_following: 'EVERYONE',
+  who_can_see_friends: 'EVERYONE',
+  feed_filter_categories: [],
+  country: 'BD',
+  isProfileComplete: true,
+  password: '',
+  approve_new_devices: false,
+  online: false,
+  verification_status: 'NONE',
+  verification_subscription_state: 'NONE',
+  verification_lifetime_enabled: false,
+  isWarned: false,
+  isRestricted: false,
+  extra: { followers: 0, following: 0, friends: 0, posts: 0 },
+  ...sketch,
+  ...namesOf(sketch.name),
+})

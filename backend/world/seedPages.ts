@@ -1,0 +1,111 @@
+import type { Records } from '../frame/records'
+import { newPage, noRights, type Page, type PageGrant, type PageSketch } from './page'
+import type { World } from './world'
+
+const crowd = (from: number, to: number) =>
+  Array.from({ length: to - from + 1 }, (_, index) => from + index)
+
+export function seedPages(world: World, pages: Records<Page>, grants: Records<PageGrant>) {
+  const sketches: PageSketch[] = [
+    {
+      id: 103,
+      page_id: 'pg-rannaghor',
+      username: 'rannaghor.diary',
+      name: 'Rannaghor Diary',
+      owner: 101,
+      category: 'Food & Drink',
+      bio: 'মায়ের হাতের রান্না, one recipe a week. Bhorta, bhaji and everything with mustard.',
+      website: 'https://rannaghor.example',
+      location: 'Mohammadpur, Dhaka',
+      latitude: 23.7658,
+      longitude: 90.3584,
+      is_verified: true,
+      wallet_balance: 25,
+      image: '/media/portraits/page-103.png',
+      social_links: [{ platform: 'website', url: 'https://rannaghor.example' }],
+      followers: new Set([102, 109, ...crowd(201, 225)]),
+      extra: { followers: 8412, likes: 6120, posts: 0 },
+    },
+    {
+      id: 302,
+      page_id: 'pg-shobuj',
+      username: 'shobuj.rokto',
+      name: 'Shobuj Rokto',
+      owner: 102,
+      category: 'Nonprofit',
+      bio: 'রক্ত দিন, জীবন বাঁচান। Blood donors in every district.',
+      location: 'Shahbagh, Dhaka',
+      latitude: 23.7381,
+      longitude: 90.3958,
+      is_verified: true,
+      wallet_balance: 140,
+      image: '/media/portraits/page-302.png',
+      followers: new Set([103, 109, ...crowd(210, 240)]),
+      extra: { followers: 23980, likes: 20114, posts: 0 },
+    },
+    {
+      id: 303,
+      page_id: 'pg-padma',
+      username: 'padma.pedal',
+      name: 'Padma Pedal',
+      owner: 103,
+      category: 'Sports',
+      bio: 'Friday rides along the river. সবাই আসতে পারেন, any bicycle will do.',
+      location: 'Rajshahi',
+      latitude: 24.3636,
+      longitude: 88.6241,
+      image: '/media/portraits/page-303.png',
+      followers: new Set([101, ...crowd(201, 212)]),
+      extra: { followers: 640, likes: 388, posts: 0 },
+    },
+    {
+      id: 304,
+      page_id: 'pg-baranda',
+      username: 'baranda.bagan',
+      name: 'Baranda Bagan',
+      owner: 101,
+      category: 'Home & Garden',
+      bio: 'ছোট বারান্দা, বড় বাগান। Pots, seeds and patience.',
+      location: 'Uttara, Dhaka',
+      latitude: 23.8759,
+      longitude: 90.3795,
+      wallet_balance: 2,
+      image: '/media/portraits/page-304.png',
+      followers: new Set(crowd(230, 240)),
+      extra: { followers: 205, likes: 117, posts: 0 },
+    },
+  ]
+  for (const sketch of sketches) pages.add(newPage(sketch, world.ago({ days: 300 })))
+
+  const invitations: Omit<PageGrant, 'id' | 'invitedBy'>[] = [
+    {
+      page: 103,
+      person: 102,
+      status: 'ACCEPTED',
+      rights: { ...noRights, can_manage_messages: true },
+    },
+    { page: 103, person: 109, status: 'PENDING', rights: { ...noRights, can_create_posts: true } },
+    {
+      page: 103,
+      person: 104,
+      status: 'REJECTED',
+      rights: { ...noRights, can_manage_comments: true },
+    },
+    {
+      page: 302,
+      person: 101,
+      status: 'ACCEPTED',
+      rights: { ...noRights, can_manage_messages: true },
+    },
+    {
+      page: 303,
+      person: 101,
+      status: 'PENDING',
+      rights: { ...noRights, can_create_posts: true, can_manage_comments: true },
+    },
+  ]
+  for (const invitation of invitations) {
+    const invitedBy = pages.get(invitation.page).owner
+    grants.add({ ...invitation, id: grants.newId(), invitedBy })
+  }
+}

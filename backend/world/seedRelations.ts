@@ -1,0 +1,36 @@
+import type { Relations } from './relations'
+
+const nabila = 101
+const [tanvir, farzana, rafiq, sumaiya, arif, ayesha] = [102, 103, 104, 105, 107, 109]
+
+const friends: [number, number][] = [
+  [nabila, tanvir],
+  [nabila, ayesha],
+  [tanvir, farzana],
+  [tanvir, arif],
+  [ayesha, farzana],
+]
+
+const follows: [number, number][] = [
+  [nabila, farzana],
+  [farzana, nabila],
+  [rafiq, nabila],
+  [nabila, arif],
+  [rafiq, tanvir],
+  [sumaiya, tanvir],
+]
+
+export function seedRelations(relations: Relations) {
+  for (const [one, other] of friends) relations.accept(relations.ask(one, other))
+  for (const [follower, followed] of follows) relations.follow(follower, followed)
+  relations.ask(rafiq, nabila)
+  relations.ask(nabila, sumaiya)
+
+  // A crowd for the long lists. Its last ten know Nabila's friends, but not her.
+  for (let person = 201; person <= 240; person += 1) {
+    relations.follow(person, nabila)
+    if (person % 4 === 0) relations.accept(relations.ask(person, person - 1))
+  }
+  for (let person = 241; person <= 250; person += 1)
+    relations.accept(relations.ask(person, person % 2 ? tanvir : ayesha))
+}
