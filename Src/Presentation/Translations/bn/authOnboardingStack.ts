@@ -1,0 +1,119 @@
+import type { TranslateEnglishAuthOnboarding } from '../en/authOnboardingStack'
+import type { Translation } from '../keys'
+
+export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglishAuthOnboarding> = {
+  screens: {
+    AuthOnboardingScreen: {
+      content: {
+        heading: 'শুধু সোশ্যাল নয়,\nএটা একটি মুভমেন্ট',
+        subHeading: 'নিবন্ধন করুন এবং টার্নিভেলতে অন্বেষণ করুন',
+        getStarted: 'শুরু করুন',
+      },
+    },
+    LoginScreen: {
+      content: {
+        heading: 'আপনাকে স্বাগতম,\nচলো শুরু করি',
+        subHeading: 'নিবন্ধন করো এবং টার্নিভেলতে অন্বেষণ করো',
+        inputFields: {
+          mobileOrEmail: { title: 'মোবাইল নম্বর বা ইমেইল' },
+          password: { title: 'পাসওয়ার্ড' },
+        },
+        actionButton: 'লগইন',
+        registerTitle: 'টার্নিভেলতে নতুন?',
+        registerAction: 'অ্যাকাউন্ট খুলুন',
+      },
+    },
+    ForgotPasswordScreen: {
+      content: {
+        // English in both languages, like the other rows here in Latin letters.
+        heading: 'Forget Password ! Reset with few information ',
+        subHeading: 'নিবন্ধন করো এবং টার্নিভেলতে অন্বেষণ করো',
+        inputFields: {
+          mobileOrEmail: {
+            title: 'মোবাইল নম্বর বা ইমেইল',
+            placeholder: 'মোবাইল নম্বর বা ইমেইল লিখুন',
+          },
+        },
+        actionButton: 'ওটিপি পাঠান',
+        goBack: 'ফিরে যান',
+      },
+    },
+    SubmitOtpScreen: {
+      content: {
+        heading: 'কোড নিশ্চিত করুন',
+        subHeading: 'নিশ্চিতকরণ কোডটি লিখুন, পাঠানো হয়েছে এখানে:',
+        actionButton: 'নিশ্চিত করুন',
+        goBack: 'ফিরে যান',
+      },
+      alerts: {
+        errorTitle: 'সমস্যা হয়েছে',
+        genericError: 'কিছু একটা সমস্যা হয়েছে। আবার চেষ্টা করুন।',
+        networkError: 'নেটওয়ার্কে সমস্যা। আবার চেষ্টা করুন।',
+        invalidPhoneTitle: 'ফোন নম্বরটি ঠিক নয়',
+        invalidPhoneMessage:
+          'অনুগ্রহ করে একটি সঠিক BD/SA ফোন নম্বর দিন (যেমন 01XXXXXXXXX বা 05XXXXXXXX)।',
+        tryLater: 'একটু পরে আবার চেষ্টা করুন!',
+        enterOtp: '৬ সংখ্যার ওটিপি লিখুন',
+        verificationFailed: 'যাচাই করা যায়নি। আবার চেষ্টা করুন।',
+        somethingWentWrong: 'কিছু একটা সমস্যা হয়েছে!',
+      },
+    },
+    RegisterScreen: {
+      content: {
+        heading: 'আপনাকে স্বাগতম,\nচলো শুরু করি',
+        subHeading: 'নিবন্ধন করো এবং টার্নিভেলতে অন্বেষণ করো',
+        inputFields: {
+          password: { title: 'পাসওয়ার্ড' },
+          confirmPassword: { title: 'পাসওয়ার্ড আবার লিখুন' },
+        },
+        actionButton: 'নিবন্ধন করুন',
+        loginTitle: 'আগে থেকেই অ্যাকাউন্ট আছে?',
+        loginAction: 'লগইন করুন',
+      },
+    },
+    RegisterProfileSetupScreen: {
+      content: {
+        heading: 'প্রোফাইল সম্পূর্ণ করুন',
+        subHeading: 'এই তথ্য যেকোনো সময় বদলাতে পারবেন',
+        inputFields: {
+          fullName: { title: 'Full Name', placeholder: 'Enter your full name' },
+          dateOfBirth: { title: 'জন্ম তারিখ', placeholder: 'জন্ম তারিখ' },
+          bloodGroup: { title: 'রক্তের গ্রুপ', placeholder: 'রক্তের গ্রুপ বেছে নিন' },
+          location: { title: 'ঠিকানা', placeholder: 'খুঁজুন বা লোকেশন চালু করুন' },
+          gender: { title: 'লিঙ্গ বেছে নিন' },
+        },
+        actionButton: 'পরবর্তী',
+      },
+    },
+    InterestOfRegisteredPerson: {
+      content: {
+        heading: 'পছন্দের বিষয় ফলো করুন',
+        subHeading: 'পছন্দের কয়েকটি বিষয় বেছে নিন, আমরা আপনার মতো করে ফিড সাজিয়ে দেব',
+        skip: 'Skip',
+        actionButton: 'আমার ফিড সাজান',
+      },
+    },
+  },
+  deviceApprovalWaitScreen: {
+    title: 'লগইন অনুমোদন করতে অন্য ডিভাইসটি দেখুন',
+    approveMessage: 'এগিয়ে যেতে লগইন করা অন্য একটি ডিভাইস থেকে অনুমোদন দিন।',
+    processingMessage: 'অনুমোদনের কাজ চলছে। এই স্ক্রিনটি খোলা রাখুন।',
+    missingSession: 'অনুমোদন হয়েছে, কিন্তু সার্ভার থেকে লগইন সেশন পাওয়া যায়নি।',
+    finishError: 'অনুমোদনের পর লগইন শেষ করা যায়নি।',
+    alertApprovedTitle: 'অনুমোদন নিশ্চিত হয়েছে',
+    otpUnavailableTitle: 'ওটিপি পাওয়া যাচ্ছে না',
+    otpUnavailableMessage:
+      'এই লগইনের সঙ্গে ইমেইল বা ফোন নম্বর থাকলে ওটিপি দিয়ে যাচাই করা যায়। গুগল দিয়ে লগইন করলেও ইমেইল থাকলেই চলবে।',
+    refreshApproved: 'অনুমোদন পাওয়া গেছে। লগইন শেষ হচ্ছে।',
+    refreshPending: 'অন্য ডিভাইস থেকে অনুমোদনের অপেক্ষা চলছে।',
+    refreshError: 'অনুমোদনের অবস্থা জানা যায়নি।',
+    requestedDevice: 'যে ডিভাইস থেকে অনুরোধ',
+    newDevice: 'নতুন ডিভাইস',
+    expires: 'মেয়াদ শেষ: {{value}}',
+    status: 'অবস্থা',
+    finishLogin: 'লগইন শেষ করুন',
+    refreshStatus: 'অনুমোদনের অবস্থা দেখুন',
+    verifyOtp: 'ওটিপি দিয়ে যাচাই করুন',
+    goBack: 'ফিরে যান',
+  },
+}

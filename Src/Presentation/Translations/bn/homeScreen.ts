@@ -1,0 +1,26 @@
+import type { TranslateEnglishHomeScreen } from '../en/homeScreen'
+import type { Translation } from '../keys'
+import { contest } from './contest'
+import { createPost } from './createPost'
+import { notificationScreen } from './notificationScreen'
+import { settingsScreen } from './settingsScreen'
+
+export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHomeScreen> = {
+  settingsScreen,
+  notificationScreen,
+  contest,
+  trendingFeels: { title: 'ট্রেন্ডিং ডোডার', viewAll: 'সব দেখুন' },
+  createPost,
+  dialogs: {
+    ok: 'ঠিক আছে',
+    cancel: 'বাতিল',
+    done: 'হয়ে গেছে',
+    confirm: 'নিশ্চিত করুন',
+    back: 'ফিরে যান',
+    copy: 'কপি করুন',
+    copied: 'কপি হয়েছে',
+    share: 'শেয়ার করুন',
+    crop: 'ক্রপ করুন',
+    chooseAccount: 'অ্যাকাউন্ট বেছে নিন',
+  },
+}

@@ -1,0 +1,116 @@
+export const TranslateEnglishAuthOnboarding = {
+  screens: {
+    AuthOnboardingScreen: {
+      content: {
+        heading: 'More than Social,\nA Global Movement.',
+        subHeading: 'Come on register and explore the Tarnivel',
+        getStarted: 'Get Started',
+      },
+    },
+    LoginScreen: {
+      content: {
+        heading: 'Login',
+        subHeading: 'Lets explore the Tarnivel',
+        inputFields: {
+          mobileOrEmail: { title: 'Mobile number or email' },
+          password: { title: 'Password' },
+        },
+        actionButton: 'Login',
+        registerTitle: 'New to Tarnivel?',
+        registerAction: 'Create a account',
+      },
+    },
+    ForgotPasswordScreen: {
+      content: {
+        heading: 'Forget Password ! Reset with few information ',
+        subHeading: 'Come on register and explore the Tarnivel',
+        inputFields: {
+          mobileOrEmail: {
+            title: 'Email number or phone number',
+            placeholder: 'Email number or phone number',
+          },
+        },
+        actionButton: 'Send OTP',
+        goBack: 'Go Back',
+      },
+    },
+    SubmitOtpScreen: {
+      content: {
+        heading: 'Confirm Code',
+        subHeading: 'Please type the confirmation code send to',
+        actionButton: 'Confirm',
+        goBack: 'Go Back',
+      },
+      alerts: {
+        errorTitle: 'Error',
+        genericError: 'Something went wrong. Please try again.',
+        networkError: 'Network error. Please try again.',
+        invalidPhoneTitle: 'Invalid phone number',
+        invalidPhoneMessage:
+          'Please enter a valid BD/SA phone number (e.g. 01XXXXXXXXX or 05XXXXXXXX).',
+        tryLater: 'Try again later!',
+        enterOtp: 'Enter 6 digit OTP',
+        verificationFailed: 'Verification failed. Please try again.',
+        somethingWentWrong: 'Something went wrong!',
+      },
+    },
+    RegisterScreen: {
+      content: {
+        heading: 'Register',
+        subHeading: 'Come on register and explore the Tarnivel',
+        inputFields: {
+          password: { title: 'Password' },
+          confirmPassword: { title: 'Confirm password' },
+        },
+        actionButton: 'Register',
+        loginTitle: 'Already have an account?',
+        loginAction: 'Login',
+      },
+    },
+    RegisterProfileSetupScreen: {
+      content: {
+        heading: 'Complete your profile',
+        subHeading: 'You can change this information any time',
+        inputFields: {
+          fullName: { title: 'Full Name', placeholder: 'Enter your full name' },
+          dateOfBirth: { title: 'Date of Birth', placeholder: 'Date of Birth' },
+          bloodGroup: { title: 'Blood Group', placeholder: 'Select your blood group' },
+          location: { title: 'Location', placeholder: 'Search or use Locate Me' },
+          gender: { title: 'Select Your Gender' },
+        },
+        actionButton: 'Next',
+      },
+    },
+    InterestOfRegisteredPerson: {
+      content: {
+        heading: 'Follow Your Interests',
+        subHeading:
+          'Choose a few of your favorite topics, then We will build your personalized feed',
+        skip: 'Skip',
+        actionButton: 'Build my feed',
+      },
+    },
+  },
+  deviceApprovalWaitScreen: {
+    title: 'Check another device to approve this login',
+    approveMessage: 'Approve this login from another signed-in device to continue.',
+    processingMessage: 'Approval is still processing. Keep this screen open.',
+    missingSession: 'Approval completed but the server did not return a login session.',
+    finishError: 'Unable to finish login after approval.',
+    alertApprovedTitle: 'Approval confirmed',
+    otpUnavailableTitle: 'OTP unavailable',
+    otpUnavailableMessage:
+      'OTP verification is available when this login has an email or phone attached, including Google sign-in with email.',
+    refreshApproved: 'Approval received. Finishing login now.',
+    refreshPending: 'Waiting for approval from another device.',
+    refreshError: 'Failed to check approval status.',
+    requestedDevice: 'Requested device',
+    newDevice: 'New device',
+    expires: 'Expires: {{value}}',
+    status: 'Status',
+    finishLogin: 'Finish login',
+    refreshStatus: 'Refresh approval status',
+    verifyOtp: 'Verify OTP',
+    goBack: 'Go back',
+  },
+} as const

@@ -1,0 +1,18 @@
+import type { Lookup, TranslationNamespace } from './keys'
+
+type Branch = { readonly [name: string]: string | Branch }
+
+/** The lookup that reads from one table. */
+export function lookupIn<N extends TranslationNamespace>(table: object): Lookup<N> {
+  const textAt = (key: string) => {
+    let found: string | Branch | undefined = table as Branch
+    for (const name of key.split('.')) found = (found as Branch | undefined)?.[name]
+    return found as string | undefined
+  }
+
+  return (key: string, values?: Record<string, string | number>) => {
+    const isPlural = values?.count !== undefined && Number(values.count) !== 1
+    const text = (isPlural && textAt(`${key}_plural`)) || textAt(key) || key
+    return values ? text.replace(/{{(\w+)}}/g, (_, name) => String(values[name])) : text
+  }
+}

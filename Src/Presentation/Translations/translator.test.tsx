@@ -1,0 +1,49 @@
+import { act, render, screen } from '@testing-library/react'
+import { Text } from 'react-native'
+import { phoneStorage } from '@/Platform/stores'
+import { TranslateBengaliAuthOnboarding } from './bn/authOnboardingStack'
+import { TranslateBengaliHomeScreen } from './bn/homeScreen'
+import { TranslateEnglishAuthOnboarding } from './en/authOnboardingStack'
+import { TranslateEnglishHomeScreen } from './en/homeScreen'
+import { changeLanguage, translator, useTranslation } from './translator'
+
+/** Each key of a table with the names of the values that its text needs. */
+function needs(table: object, path = ''): Record<string, string[]> {
+  const rows = Object.entries(table).map(([name, row]) =>
+    typeof row === 'string'
+      ? { [path + name]: [...new Set(row.match(/{{\w+}}/g))].sort() }
+      : needs(row, `${path}${name}.`),
+  )
+  return Object.assign({}, ...rows)
+}
+
+test.each([
+  [TranslateEnglishAuthOnboarding, TranslateBengaliAuthOnboarding],
+  [TranslateEnglishHomeScreen, TranslateBengaliHomeScreen],
+])('both languages have the same keys and ask for the same values', (english, bengali) => {
+  expect(needs(bengali)).toEqual(needs(english))
+})
+
+test('values go into a text as they are, and the count chooses the row', () => {
+  const t = translator.texts('homeScreen')
+  expect(t('createPost.specialPost.daysAgo', { count: 1 })).toBe('1 day ago')
+  expect(t('createPost.specialPost.daysAgo', { count: 0 })).toBe('0 days ago')
+  expect(t('notificationScreen.daysAgo', { count: 3 })).toBe('3d ago')
+  expect(t('notificationScreen.messages.pageAccessInvite', { pageName: '<b>$& & Co</b>' })).toBe(
+    'invited you to manage <b>$& & Co</b>.',
+  )
+})
+
+function Title() {
+  return <Text>{useTranslation('homeScreen').t('settingsScreen.title')}</Text>
+}
+
+test('a change of language redraws the open screen and is remembered', () => {
+  render(<Title />)
+  expect(screen.getByText('Settings')).toBeTruthy()
+
+  act(() => changeLanguage('bn'))
+
+  expect(screen.getByText('সেটিংস')).toBeTruthy()
+  expect(phoneStorage.get('settings.lang')).toBe('bn')
+})
