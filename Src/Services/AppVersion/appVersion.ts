@@ -1,0 +1,45 @@
+import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
+import { bearer, withQuery } from '@/Services/request'
+
+/** Which versions the server still accepts, where a new one is, and whether it serves this region. */
+export interface AppVersionConfig {
+  minimumVersion?: string
+  latestVersion?: string
+  androidStoreUrl?: string
+  storeUrl?: string
+  message?: string
+  regionControl?: {
+    enabled?: boolean
+    viewerCountryAllowed?: boolean
+    blockTitle?: string
+    blockMessage?: string
+  }
+}
+
+/** Null when the server cannot be asked: the app then goes on without. */
+export async function fetchAppVersionConfig(
+  token?: string | null,
+): Promise<AppVersionConfig | null> {
+  try {
+    // The time in the address keeps caches on the way from answering.
+    const address = withQuery(BASE_URL + API_ENDPOINTS.app.version, { _ts: Date.now() })
+    const reply = await FetchClient.get<AppVersionConfig>(address, bearer(token))
+    return reply.responseObject ?? reply.data ?? (reply as AppVersionConfig)
+  } catch {
+    return null
+  }
+}
+
+const numbersOf = (version: string) =>
+  version.split('.').map((part) => Number.parseInt(part, 10) || 0)
+
+/** Whether a dotted version is the same as or later than another. */
+export function isVersionAtLeast(version: string, required: string): boolean {
+  const own = numbersOf(version)
+  const other = numbersOf(required)
+  for (let at = 0; at < Math.max(own.length, other.length); at++) {
+    const difference = (own[at] ?? 0) - (other[at] ?? 0)
+    if (difference) return difference > 0
+  }
+  return true
+}

@@ -1,0 +1,70 @@
+import {
+  API_ENDPOINTS,
+  type ApiResponse,
+  BASE_URL,
+  FetchClient,
+  uploadFormData,
+} from '@/Core/Network'
+import { type AnyRecord, isRecord } from '@/Core/records'
+import type { CurrentUserProfile, Id, PersonProfile } from '@/Core/types'
+import { appendFile } from '@/Platform/files'
+import type { FilePart } from '@/Platform/files.types'
+import { accepted } from '@/Services/reply'
+import { bearer } from '@/Services/request'
+
+type Token = string | null | undefined
+type ProfileReply = PersonProfile & { user?: PersonProfile }
+
+const recordOf = (value: unknown): AnyRecord => (isRecord(value) ? value : {})
+
+/** The number under which to ask again when a profile came without the viewer's relation to it. */
+function idForRelation(reply: ApiResponse): Id | null {
+  const payload = recordOf(reply.responseObject ?? reply.data)
+  const user = isRecord(payload.user) ? payload.user : payload
+  const connected = recordOf(payload.connected ?? user.connected)
+  const relation = [payload, user, connected]
+    .flatMap(({ friendship_status, is_following }) => [friendship_status, is_following])
+    .concat(connected.is_friend)
+  const isThere = relation.some((value) => value !== undefined && value !== null)
+  return isThere ? null : ((user.id ?? payload.id ?? null) as Id | null)
+}
+
+/** A person by number, text id or user name. */
+export async function fetchUserProfile(identifier: Id, token?: Token) {
+  const fetchById = (id: Id) =>
+    FetchClient.get<ProfileReply>(BASE_URL + API_ENDPOINTS.users.byId(id), bearer(token))
+  if (/^\d+$/.test(String(identifier))) return fetchById(identifier)
+
+  const address = BASE_URL + API_ENDPOINTS.users.byUserId(identifier)
+  const reply = await FetchClient.get<ProfileReply>(address, bearer(token))
+  const id = idForRelation(reply)
+  return id === null ? reply : fetchById(id).catch(() => reply)
+}
+
+export async function updateUsername(userId: Id, username: string, token: Token) {
+  const address = BASE_URL + API_ENDPOINTS.users.username(userId)
+  return accepted(await FetchClient.patch<CurrentUserProfile>(address, { username }, bearer(token)))
+}
+
+const upload = async (address: string, form: FormData, token: Token, timeLimitMs: number) =>
+  accepted(
+    await uploadFormData<CurrentUserProfile>(address, 'POST', form, bearer(token), timeLimitMs),
+  )
+
+/** `form` holds the fields to change, and the picture as the file "image". */
+export const updateUserProfile = async (userId: Id, form: FormData, token: Token) =>
+  upload(BASE_URL + API_ENDPOINTS.users.byId(userId), form, token, 60_000)
+
+/** `form` holds "current_photos", the list of covers that stay, and the new files "cover_photos". */
+export const updateCoverPhotos = async (userId: Id, form: FormData, token: Token) =>
+  upload(BASE_URL + API_ENDPOINTS.users.coverPhotos(userId), form, token, 60_000)
+
+export async function updateUserProfileVideo(
+  userId: Id,
+  { uri, type, name }: Partial<FilePart> & { uri: string },
+  token: Token,
+) {
+  const form = new FormData()
+  appendFile(form, 'video', { uri, type: type || 'video/mp4', name: name || 'profile-video.mp4' })
+  return upload(BASE_URL + API_ENDPOINTS.users.profileVideo(userId), form, token, 120_000)
+}

@@ -1,0 +1,175 @@
+import { BASE_URL } from '@/Core/Network'
+import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
+import { addFile } from '@/Platform/files.web'
+import { send } from '@/Platform/http'
+import { queuedActivityEvents } from '@/Services/Activity/activityQueue'
+import { saveRemoteAppLockPasscode, verifyRemoteAppLockPasscode } from './appLock'
+import { blockUser, fetchUserFollowers, followUser, unfollowUser } from './connections'
+import { normalizeConnectionUser } from './connectionUser'
+import { clearFetchMeCache, fetchMe, patchFetchMeCache } from './currentUser'
+import { getPrivacySettings, updatePrivacySettings } from './privacy'
+import { fetchUserProfile } from './profile'
+import { addFcmToken } from './pushToken'
+import { createVerificationCheckout } from './verification'
+
+jest.mock('@/Platform/http', () => ({
+  ...jest.requireActual('@/Platform/http'),
+  send: jest.fn(),
+}))
+
+const sendMock = jest.mocked(send)
+const reply = (body: unknown, status = 200) => ({ status, text: JSON.stringify(body), address: '' })
+const answer = (...bodies: unknown[]) => {
+  for (const body of bodies) sendMock.mockResolvedValueOnce(reply(body))
+}
+const asked = () =>
+  sendMock.mock.calls.map(([{ method, address }]) => `${method} ${address.replace(BASE_URL, '')}`)
+
+/** A request whose answer comes when the test says so. */
+function held() {
+  let finish: (body: unknown) => void = () => {}
+  sendMock.mockReturnValueOnce(
+    new Promise((resolve) => {
+      finish = (body) => resolve(reply(body))
+    }),
+  )
+  return (body: unknown) => finish(body)
+}
+
+beforeEach(() => {
+  sendMock.mockReset()
+  clearSessionCaches()
+  clearFetchMeCache()
+})
+
+describe('the signed-in person', () => {
+  const me = (name: string) => ({ responseObject: { user: { id: 101, name } } })
+  const nameOf = async (call: ReturnType<typeof fetchMe>) => (await call).responseObject?.name
+
+  it('is asked for once by callers at the same time and for two minutes', async () => {
+    const now = jest.spyOn(Date, 'now').mockReturnValue(0)
+    answer({ responseObject: { user: { id: 101 }, app_config: { reaction_mode: 'right' } } })
+    const [first, second] = await Promise.all([fetchMe(' t '), fetchMe('t')])
+    expect(first).toBe(second)
+    expect(first).toMatchObject({ success: true, app_config: { reaction_mode: 'right' } })
+    now.mockReturnValue(119_999)
+    expect(await fetchMe('t')).toBe(first)
+    now.mockReturnValue(120_000)
+    answer(me('later'), me('other'))
+    expect(await nameOf(fetchMe('t'))).toBe('later')
+    expect(await nameOf(fetchMe('other token'))).toBe('other')
+    expect(sendMock).toHaveBeenCalledTimes(3)
+    now.mockRestore()
+  })
+
+  it('is asked for anew by a forced call, whose answer outweighs an older request', async () => {
+    const finishOld = held()
+    const old = fetchMe('t')
+    answer(me('new'))
+    expect(await nameOf(fetchMe('t', { force: true }))).toBe('new')
+    finishOld(me('old'))
+    expect(await nameOf(old)).toBe('old')
+    expect(await nameOf(fetchMe('t'))).toBe('new')
+  })
+
+  it('is never kept from before a change, nor without a profile', async () => {
+    const finishOld = held()
+    const old = fetchMe('t')
+    clearFetchMeCache()
+    finishOld(me('before the change'))
+    await old
+    answer({}, me('after it'))
+    expect(await fetchMe('t')).toMatchObject({ success: false })
+    expect(await nameOf(fetchMe('t'))).toBe('after it')
+    patchFetchMeCache({ name: 'patched' })
+    expect((await fetchMe('t')).responseObject).toEqual({ id: 101, name: 'patched' })
+  })
+
+  it('is nobody without a token', async () => {
+    expect(await fetchMe(' ')).toEqual({ success: false, message: 'No auth token' })
+    expect(sendMock).not.toHaveBeenCalled()
+  })
+})
+
+const BY_NUMBER = 'GET /api/v1/users/7'
+const BY_TEXT = 'GET /api/v1/users/user-id/u-7'
+it.each([
+  ['7', {}, [BY_NUMBER]],
+  ['u-7', { user: { id: 7 } }, [BY_TEXT, BY_NUMBER]],
+  ['u-7', { name: 'No id' }, [BY_TEXT]],
+  ['u-7', { id: 7, is_following: false }, [BY_TEXT]],
+  ['u-7', { id: 7, connected: { is_friend: false } }, [BY_TEXT]],
+])(
+  'asks for the profile %s, answered by %j, until it has the relation',
+  async (id, found, calls) => {
+    answer({ responseObject: found })
+    sendMock.mockResolvedValueOnce(reply({ message: 'Gone' }, 404))
+    expect((await fetchUserProfile(id, 't')).responseObject).toEqual(found)
+    expect(asked()).toEqual(calls)
+  },
+)
+
+it.each([
+  ['a PIN check', () => verifyRemoteAppLockPasscode('135790', 't')],
+  ['a new PIN', () => saveRemoteAppLockPasscode('135790', 't')],
+  ['a look at the privacy settings', () => getPrivacySettings('t')],
+  ['a change of them', () => updatePrivacySettings({ is_private_profile: true }, 't')],
+  ['a push token', () => addFcmToken('p', 't')],
+  ['a follow', () => followUser(7, 't')],
+  ['an unfollow', () => unfollowUser(7, 't')],
+  ['a block', () => blockUser(7, 't')],
+  ['a list of followers', () => fetchUserFollowers(7, 't')],
+])('raises what the server says when it refuses %s', async (_, call) => {
+  answer({ success: false, message: 'Not allowed.' })
+  await expect(call()).rejects.toThrow('Not allowed.')
+  expect(queuedActivityEvents()).toEqual([])
+})
+
+it('opens the lock on a clear yes only', async () => {
+  answer({ message: 'Sign in to this network' })
+  await expect(verifyRemoteAppLockPasscode('135790', 't')).rejects.toThrow()
+})
+
+it('tells the activity sync about a follow', async () => {
+  answer({ success: true })
+  await followUser(7, 't')
+  expect(queuedActivityEvents()).toMatchObject([{ targetUserId: 7, activityType: 'FOLLOW' }])
+})
+
+it.each([
+  ['a list', { responseObject: [{ id: 7 }] }, ['7']],
+  ['a record with the list', { responseObject: { followers: [{ id: 7 }, null], total: 9 } }, ['7']],
+  ['anything else', { responseObject: { people: [] } }, []],
+])('reads followers from %s', async (_, body, ids) => {
+  answer(body)
+  const { responseObject } = await fetchUserFollowers('u-1', 't', { limit: 20, offset: 0 })
+  expect(responseObject.map(({ user_id }) => user_id)).toEqual(ids)
+  expect(asked()).toEqual(['GET /api/v1/users/u-1/followers?limit=20&offset=0'])
+})
+
+it.each([
+  [
+    { id: 7, friendship_status: 'declined', friendshipId: '12' },
+    { id: 7, user_id: '7', is_following: false, friendship_status: 'none', friendship_id: 12 },
+  ],
+  [
+    { id: 1, user: { id: 7, user_id: 'u-7', name: 'A', connected: { is_following: true } } },
+    { id: 1, user_id: 'u-7', name: 'A', is_following: true, friendship_id: undefined },
+  ],
+  [
+    { is_following: false, user: { id: 7, is_following: true, friendship_status: 'friends' } },
+    { id: 7, user_id: undefined, is_following: false, friendship_status: 'friends' },
+  ],
+])('reads the connection %j', (entry, user) => {
+  expect(normalizeConnectionUser(entry)).toMatchObject(user)
+})
+
+it('sends a badge checkout once, with what was filled in', async () => {
+  sendMock.mockResolvedValue(reply({}, 503))
+  const photo = { uri: addFile(new Blob(['photo']), 'id.jpg') }
+  const request = { plan: 'YEARLY', useWallet: false, pageId: 103, frontImage: photo } as const
+  await expect(createVerificationCheckout(request, 't')).rejects.toMatchObject({ statusCode: 503 })
+  expect(sendMock).toHaveBeenCalledTimes(1)
+  const form = sendMock.mock.calls[0]?.[0].body as FormData
+  expect([...form.keys()]).toEqual(['plan', 'pageId', 'national_id_front'])
+})
