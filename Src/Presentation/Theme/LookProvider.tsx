@@ -1,9 +1,12 @@
-import { type ReactNode, useMemo } from 'react'
+import { type ReactNode, useEffect, useMemo } from 'react'
 import { useColorScheme, useWindowDimensions } from 'react-native'
 import { useTypedSelector } from '@/Core/Store/store'
+import { setPlatformLook } from '@/Platform/look'
+import { useTranslation } from '@/Presentation/Translations/translator'
 import { DTheme } from './palettes'
 import { SizeContext, sizesOf } from './sizes'
 import { PaletteContext } from './theme'
+import { customFont } from './typography'
 
 /**
  * Gives everything below it the palette and the window's sizes. It stands inside the store's
@@ -16,10 +19,39 @@ export function LookProvider({ children }: { children: ReactNode }) {
   // Every component that uses a size is drawn again when this record changes.
   const sizes = useMemo(() => sizesOf(width, height), [width, height])
   const mode = choice === 'system' ? scheme : choice
+  const palette = mode === 'dark' ? DTheme.dark : DTheme.light
+  usePlatformLook(palette.dark)
 
   return (
-    <PaletteContext value={mode === 'dark' ? DTheme.dark : DTheme.light}>
+    <PaletteContext value={palette}>
       <SizeContext value={sizes}>{children}</SizeContext>
     </PaletteContext>
   )
+}
+
+/** The phone's own dialogs, toasts and tools follow the app's colours, fonts and language. */
+function usePlatformLook(dark: boolean) {
+  const { t } = useTranslation('homeScreen')
+  useEffect(() => {
+    setPlatformLook({
+      dark,
+      fonts: {
+        regular: customFont.PrimaryRegular,
+        medium: customFont.PrimaryMedium,
+        bold: customFont.PrimaryBold,
+      },
+      words: {
+        ok: t('dialogs.ok'),
+        cancel: t('dialogs.cancel'),
+        done: t('dialogs.done'),
+        confirm: t('dialogs.confirm'),
+        back: t('dialogs.back'),
+        copy: t('dialogs.copy'),
+        copied: t('dialogs.copied'),
+        share: t('dialogs.share'),
+        crop: t('dialogs.crop'),
+        chooseAccount: t('dialogs.chooseAccount'),
+      },
+    })
+  }, [dark, t])
 }
