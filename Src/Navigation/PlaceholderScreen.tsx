@@ -3,19 +3,19 @@ import { StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useAppTheme } from '@/Presentation/Theme/theme'
 
 /** Stands at every route whose screen is still to be built, and says which one it is. */
 export function PlaceholderScreen() {
-  const palette = useDravikTheme()
+  const { colors } = useAppTheme()
   const navigation = useAppNavigation()
   const { name } = useRoute()
   return (
-    <View style={[styles.screen, { backgroundColor: palette.base_100 }]}>
+    <View style={[styles.screen, { backgroundColor: colors.base_100 }]}>
       <CommonTypography variant="subHeading3" fontFamily="Bold">
         {name}
       </CommonTypography>
-      <CommonTypography variant="semiRegular" textStyle={{ color: palette.text5 }}>
+      <CommonTypography variant="semiRegular" textStyle={{ color: colors.secondaryContent }}>
         This part of Tarnivel is on its way.
       </CommonTypography>
       {navigation.canGoBack() && (
@@ -23,7 +23,7 @@ export function PlaceholderScreen() {
           label="Go back"
           variant="outline"
           buttonStyle={styles.button}
-          labelStyle={{ color: palette.primary }}
+          labelStyle={{ color: colors.primary }}
           onPress={() => navigation.goBack()}
         />
       )}

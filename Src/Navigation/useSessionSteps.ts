@@ -2,7 +2,6 @@ import { useEffect, useRef } from 'react'
 import { setAuthInvalidHandler } from '@/Core/Network'
 import { logOut } from '@/Core/Session/logOut'
 import { afterFirstContent } from '@/Core/Session/startUp'
-import { cacheFeels } from '@/Core/Storage/caches/feels'
 import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
 import { appState, onAppState } from '@/Platform/appState'
 import {
@@ -10,24 +9,11 @@ import {
   flushPendingActivitySession,
   scheduleActivitySync,
 } from '@/Services/Activity/activitySession'
-import { normalizeFeelsCacheEntries } from '@/Services/Posts/feels'
-import { fetchFeelsFeed } from '@/Services/Posts/postsInterface'
 import { syncReactionMode } from './syncReactionMode'
 import { bootstrapMessagingSession, registerPushNotifications } from './upcoming'
 
 const PREFETCH_WAIT_MS = 3000
-const PREFETCH_LIMIT = 15
 const ACTIVITY_PERIOD_MS = 480_000
-
-async function prefetchShortVideos(token: string, isCancelled: () => boolean): Promise<void> {
-  try {
-    const answer = await fetchFeelsFeed({ limit: PREFETCH_LIMIT }, token)
-    const entries = normalizeFeelsCacheEntries(answer.responseObject ?? answer)
-    if (entries.length && !isCancelled()) cacheFeels(entries)
-  } catch {
-    // The short-video tab asks again by itself.
-  }
-}
 
 /** Everything that runs for a signed-in session, after the person has something to look at. */
 export function useSessionSteps(): void {
@@ -51,10 +37,6 @@ export function useSessionSteps(): void {
     let cancelled = false
     let prefetch: ReturnType<typeof setTimeout> | undefined
     const stopWaiting = afterFirstContent(() => {
-      prefetch = setTimeout(
-        () => void prefetchShortVideos(token, () => cancelled),
-        PREFETCH_WAIT_MS,
-      )
       void syncReactionMode(token, () => cancelled)
       registerPushNotifications(token)
     })
