@@ -20,6 +20,7 @@ module.exports = {
       preset: 'jest-expo/web',
       roots: ['<rootDir>/Src'],
       setupFiles: ['<rootDir>/scripts/jestSetup.js'],
+      transform: { '\\.(gif|jpg|png|webp)$': '<rootDir>/scripts/jestPicture.js' },
       moduleNameMapper: { '^@/(.*)$': '<rootDir>/Src/$1' },
       transformIgnorePatterns: [`node_modules/(?!(${esmPackages.join('|')}))`],
     },
