@@ -21,7 +21,11 @@ function write(file: string, data: Buffer) {
   console.log(`${(data.length / 1000).toFixed(1).padStart(7)} kB  ${file}`)
 }
 
-const density = (scale: number) => (scale === 1 ? '' : `@${scale}x`)
+/**
+ * Pixels for each point: enough for the sharpest common phones. There is one file for all
+ * screens, because the browser build only ever loads the one without "@2x" in its name.
+ */
+const density = 3
 
 function source(name: string, ink?: string) {
   const svg = readFileSync(path.join(__dirname, 'sources', `${name}.svg`), 'utf8')
@@ -29,11 +33,9 @@ function source(name: string, ink?: string) {
 }
 
 async function exportStills(studio: Studio) {
-  for (const { from, to, ink, scales, ...look } of stills.filter(({ to }) => isWanted(to))) {
+  for (const { from, to, ink, ...look } of stills.filter(({ to }) => isWanted(to))) {
     const drawing = { svg: source(from, ink), ...look }
-    for (const scale of scales) {
-      write(`${to}${density(scale)}.png`, smallPng(await studio.png(drawing, scale)))
-    }
+    write(`${to}.png`, smallPng(await studio.png(drawing, density)))
   }
 }
 
@@ -45,9 +47,7 @@ async function exportReactions(studio: Studio) {
     const still = `Icons/reaction/${reaction.still}`
     if (isWanted(still)) {
       const drawing = { svg: reactionStill(reaction), width: 28, height: 28 }
-      for (const scale of [1, 2, 3]) {
-        write(`${still}${density(scale)}.png`, smallPng(await studio.png(drawing, scale)))
-      }
+      write(`${still}.png`, smallPng(await studio.png(drawing, density)))
     }
     const animated = `Gif/reaction/${reaction.animated}.gif`
     if (isWanted(animated)) {

@@ -1,4 +1,4 @@
-/** What is exported from which drawing. Sizes are in points of the screen that shows it largest. */
+/** What is exported from which drawing. Sizes are in points, as large as any screen shows it. */
 export interface Still {
   /** Path below `sources`, without its ending. */
   from: string
@@ -6,21 +6,17 @@ export interface Still {
   to: string
   width: number
   height: number
-  scales: number[]
   fill?: number
   shadow?: boolean
   /** Draws a black line icon in this colour. */
   ink?: string
 }
 
-const dense = [1, 2, 3]
-
 const square = (from: string, to: string, size: number, more: Partial<Still> = {}): Still => ({
   from,
   to,
   width: size,
   height: size,
-  scales: dense,
   ...more,
 })
 
@@ -68,6 +64,6 @@ export const stills: Still[] = [
   square('flags/bn', 'Icons/flags/bn-flag', 30),
 
   square('brand/icon', 'Icons/app-icon', 120),
-  { from: 'brand/logo', to: 'Icons/tarnivel-logo', width: 204, height: 38, scales: dense },
-  { from: 'brand/wordmark', to: 'Icons/text_logo', width: 164, height: 37, scales: dense },
+  { from: 'brand/logo', to: 'Icons/tarnivel-logo', width: 204, height: 38 },
+  { from: 'brand/wordmark', to: 'Icons/text_logo', width: 164, height: 37 },
 ]

@@ -63,16 +63,10 @@ const love: Reaction = (t) => {
   const rise = (start: number, x: number, size: number) => {
     const p = (t - start) / 0.5
     return p > 0 && p < 1
-      ? heart(
-          x + 3 * wave(p),
-          38 - 28 * p,
-          size * Math.min(1, p * 3),
-          Math.min(1, 2 - 2 * p),
-          12 * wave(p),
-        )
+      ? heart(x + 3 * wave(p), 38 - 28 * p, size * Math.min(1, p * 4, 3 - 3 * p), 12 * wave(p))
       : ''
   }
-  return rise(0.25, 21, 0.36) + rise(0.45, 80, 0.3) + heart(50, 53, 1.86 * (1 + beat - 0.03))
+  return rise(0.25, 21, 0.36) + rise(0.45, 80, 0.3) + heart(50, 53, 1.9 * (1 + beat - 0.03))
 }
 
 const care: Reaction = (t) => {

@@ -7,7 +7,7 @@ import { chromium, type Page } from '@playwright/test'
 const onPath = (program: string) =>
   (process.env.PATH ?? '')
     .split(path.delimiter)
-    .map((folder) => path.join(folder, program))
+    .map((folder: string) => path.join(folder, program))
     .find(existsSync)
 
 /** Stops the export with a plain sentence when a program it needs is not on this machine. */

@@ -1,7 +1,7 @@
-import { Asset } from 'expo-asset'
+import type { PackagedPicture } from '@/Platform/Picture.types'
+import { packagedPicture } from '@/Platform/pictures'
 
-/** A picture packaged with the app: what an image view takes as its source. */
-export type PackagedPicture = number
+// Files hold three pixels for each point: every picture needs a size where it is shown.
 
 export const AuthBg: PackagedPicture = require('./Backgrounds/AuthBg.png')
 export const OnBoardingLinearBg: PackagedPicture = require('./Backgrounds/OnBoardingLinearBg.png')
@@ -17,7 +17,7 @@ export const GIF_ANGRY_REACT: PackagedPicture = require('./Gif/reaction/angry_re
 export const IC_APP_ICON: PackagedPicture = require('./Icons/app-icon.png')
 export const DEMO_PROFILE_PIC1 = IC_APP_ICON
 /** For places that need an address: stands in for a server picture that has none. */
-export const IC_APP_ICON_URI: string = Asset.fromModule(IC_APP_ICON).uri
+export const IC_APP_ICON_URI: string = packagedPicture(IC_APP_ICON)
 
 export const IC_TARNIVEL_LOGO: PackagedPicture = require('./Icons/tarnivel-logo.png')
 export const IC_TEXT_LOGO: PackagedPicture = require('./Icons/text_logo.png')
