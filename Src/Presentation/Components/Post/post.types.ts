@@ -1,0 +1,48 @@
+import type { Id } from '@/Core/types'
+import type { FeedItem, ReactionCount } from '@/Services/Posts/records'
+
+/**
+ * What a card tells the list that holds its post, so that the list changes its own copy. A change
+ * is told at once, and told back when the server refuses it. Posts are named by
+ * `getFeedItemStableKey`, authors by `authorKey`, since a page and a person can have one number.
+ *
+ * A list keeps one such record for its whole life: a new one would redraw every card.
+ */
+export interface PostReports {
+  onLikeSuccess?(
+    postKey: string,
+    liked: boolean,
+    reactionType: string | null,
+    /** When it is there, also when it is empty, it takes the place of the list's own. */
+    reactionCounts?: ReactionCount[],
+  ): void
+  onFollowSuccess?(author: string, following: boolean): void
+  onVoteSuccess?(postKey: string, voted: boolean, voteCount: number): void
+  onViewRecorded?(postKey: string, viewCount: number): void
+  onDeleteSuccess?(postKey: string): void
+  /** The post goes back to its place. */
+  onDeleteFailed?(postKey: string): void
+  onEditSuccess?(postKey: string): void
+  onPinStatusChange?(postKey: string, isPinned: boolean): void
+  onBlock?(author: string): void
+  onBlockFailed?(author: string): void
+  onNotInterested?(postKey: string): void
+  onSaveToggle?(postKey: string, isSaved: boolean): void
+  onPostPress?(postKey: string): void
+}
+
+export interface SinglePostProps {
+  post: FeedItem
+  reports?: PostReports
+  /** The card stands for this one photo of the post: reactions go to the photo. */
+  mediaId?: Id
+  /** Shows the post without letting anyone act on it, as the promotion preview does. */
+  isPreview?: boolean
+  showFullSingleImage?: boolean
+  showViews?: boolean
+  showPinnedBadge?: boolean
+  /** Whether the header may offer to follow the author; yes unless told otherwise. */
+  showFollowing?: boolean
+  /** Whether the owner's buttons may show; yes unless told otherwise. */
+  showOwnerInsights?: boolean
+}
