@@ -8,6 +8,7 @@ import path from 'node:path'
 import { stills } from './pictures'
 import { reactionFrame, reactionStill, reactions } from './reactions'
 import { animation, openStudio, requireTools, type Studio, smallPng } from './render'
+import { sounds } from './sounds'
 
 const assets = path.join(__dirname, '../../Src/Presentation/Assets')
 const wanted = process.argv.slice(2)
@@ -62,6 +63,9 @@ async function exportReactions(studio: Studio) {
 }
 
 async function main() {
+  for (const [name, sound] of Object.entries(sounds)) {
+    if (isWanted(`music/${name}`)) write(`music/${name}.wav`, sound)
+  }
   requireTools(['pngquant', 'convert', 'gifsicle'])
   const studio = await openStudio()
   try {
