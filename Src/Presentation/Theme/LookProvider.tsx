@@ -2,15 +2,16 @@ import { type ReactNode, useEffect, useMemo } from 'react'
 import { useColorScheme, useWindowDimensions } from 'react-native'
 import { useTypedSelector } from '@/Core/Store/store'
 import { setPlatformLook } from '@/Platform/look'
-import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Lookup } from '@/Presentation/Translations/keys'
+import { LanguageContext, translator, useLanguage } from '@/Presentation/Translations/translator'
 import { DTheme } from './palettes'
 import { SizeContext, sizesOf } from './sizes'
 import { PaletteContext } from './theme'
 import { customFont } from './typography'
 
 /**
- * Gives everything below it the palette and the window's sizes. It stands inside the store's
- * provider and is the only place that watches the phone's colour scheme and the window.
+ * Gives everything below it the palette, the window's sizes and the language. It stands inside the
+ * store's provider and is the only place that watches them: reading them costs next to nothing.
  */
 export function LookProvider({ children }: { children: ReactNode }) {
   const choice = useTypedSelector((state) => state.dTheme.theme)
@@ -20,18 +21,20 @@ export function LookProvider({ children }: { children: ReactNode }) {
   const sizes = useMemo(() => sizesOf(width, height), [width, height])
   const mode = choice === 'system' ? scheme : choice
   const palette = mode === 'dark' ? DTheme.dark : DTheme.light
-  usePlatformLook(palette.dark)
+  const language = useLanguage()
+  usePlatformLook(palette.dark, translator.texts('homeScreen', language))
 
   return (
-    <PaletteContext value={palette}>
-      <SizeContext value={sizes}>{children}</SizeContext>
-    </PaletteContext>
+    <LanguageContext value={language}>
+      <PaletteContext value={palette}>
+        <SizeContext value={sizes}>{children}</SizeContext>
+      </PaletteContext>
+    </LanguageContext>
   )
 }
 
 /** The phone's own dialogs, toasts and tools follow the app's colours, fonts and language. */
-function usePlatformLook(dark: boolean) {
-  const { t } = useTranslation('homeScreen')
+function usePlatformLook(dark: boolean, t: Lookup<'homeScreen'>) {
   useEffect(() => {
     setPlatformLook({
       dark,

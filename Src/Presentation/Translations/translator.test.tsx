@@ -5,7 +5,13 @@ import { TranslateBengaliAuthOnboarding } from './bn/authOnboardingStack'
 import { TranslateBengaliHomeScreen } from './bn/homeScreen'
 import { TranslateEnglishAuthOnboarding } from './en/authOnboardingStack'
 import { TranslateEnglishHomeScreen } from './en/homeScreen'
-import { changeLanguage, translator, useTranslation } from './translator'
+import {
+  changeLanguage,
+  LanguageContext,
+  translator,
+  useLanguage,
+  useTranslation,
+} from './translator'
 
 /** Each key of a table with the names of the values that its text needs. */
 function needs(table: object, path = ''): Record<string, string[]> {
@@ -38,8 +44,16 @@ function Title() {
   return <Text>{useTranslation('homeScreen').t('settingsScreen.title')}</Text>
 }
 
+function App() {
+  return (
+    <LanguageContext value={useLanguage()}>
+      <Title />
+    </LanguageContext>
+  )
+}
+
 test('a change of language redraws the open screen and is remembered', () => {
-  render(<Title />)
+  render(<App />)
   expect(screen.getByText('Settings')).toBeTruthy()
 
   act(() => changeLanguage('bn'))

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { createContext, use, useSyncExternalStore } from 'react'
 import { generalStorage, phoneStorage } from '@/Platform/stores'
 import { TranslateBengaliAuthOnboarding } from './bn/authOnboardingStack'
 import { TranslateBengaliHomeScreen } from './bn/homeScreen'
@@ -68,7 +68,8 @@ export const translator = {
   get language(): Language {
     return current
   },
-  texts: <N extends TranslationNamespace>(namespace: N): Lookup<N> => lookup(current, namespace),
+  texts: <N extends TranslationNamespace>(namespace: N, language = current): Lookup<N> =>
+    lookup(language, namespace),
 }
 
 function subscribe(listener: () => void): () => void {
@@ -78,10 +79,17 @@ function subscribe(listener: () => void): () => void {
   }
 }
 
+/** For the provider of the context below. */
+export function useLanguage(): Language {
+  return useSyncExternalStore(subscribe, () => current)
+}
+
+export const LanguageContext = createContext<Language | null>(null)
+
 /** The texts of a screen. `t` is another function in each language, so all that uses it redraws. */
 export function useTranslation<N extends TranslationNamespace>(
   namespace: N,
 ): { t: Lookup<N>; language: Language } {
-  const language = useSyncExternalStore(subscribe, () => current)
+  const language = use(LanguageContext) ?? current
   return { t: lookup(language, namespace), language }
 }

@@ -11,6 +11,17 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   contest,
   trendingFeels: { title: 'ট্রেন্ডিং ডোডার', viewAll: 'সব দেখুন' },
   createPost,
+  shared: {
+    somethingWentWrong: 'কিছু একটা সমস্যা হয়েছে',
+    retry: 'আবার চেষ্টা করুন',
+    close: 'বন্ধ করুন',
+    seeMore: 'আরও দেখুন',
+    seeLess: 'কম দেখুন',
+    openLinkTitle: 'বাইরের লিংক খুলবেন?',
+    openLinkMessage: 'আপনি কি অ্যাপের বাইরে যেতে চান? অচেনা লিংকে ক্লিক করলে প্রতারণার শিকার হতে পারেন।',
+    openLink: 'খুলুন',
+    verified: 'ভেরিফাইড',
+  },
   dialogs: {
     ok: 'ঠিক আছে',
     cancel: 'বাতিল',

@@ -9,6 +9,18 @@ export const TranslateEnglishHomeScreen = {
   contest,
   trendingFeels: { title: 'Trending Dodar', viewAll: 'View All' },
   createPost,
+  shared: {
+    somethingWentWrong: 'Something went wrong',
+    retry: 'Retry',
+    close: 'Close',
+    seeMore: 'See more',
+    seeLess: 'See less',
+    openLinkTitle: 'Open external link?',
+    openLinkMessage:
+      'Are you sure you want to go outside of the app? Sometimes scams can happen when clicking unknown links.',
+    openLink: 'Open',
+    verified: 'Verified',
+  },
   // What the phone's own dialogs and tools say.
   dialogs: {
     ok: 'OK',

@@ -1,0 +1,89 @@
+import { type GestureResponderEvent, Pressable, StyleSheet } from 'react-native'
+import Animated, { useAnimatedStyle, useDerivedValue, withSpring } from 'react-native-reanimated'
+import { Picture } from '@/Platform/Picture'
+import { IC_FLAG_BN, IC_FLAG_EN } from '@/Presentation/Assets/images'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { CommonTypography } from './CommonTypography'
+
+const SPRING = { mass: 1, damping: 15, stiffness: 120 }
+
+export interface AnimatedToggleButtonProps {
+  /** English when true, Bengali when false. */
+  active: boolean
+  activeColor?: string
+  inActiveColor?: string
+  toggleHandler(event: GestureResponderEvent): void
+}
+
+/** Shows the language of the app; what a press does is up to the caller. */
+export function AnimatedToggleButton({
+  active,
+  activeColor = 'transparent',
+  inActiveColor = 'transparent',
+  toggleHandler,
+}: AnimatedToggleButtonProps) {
+  const { Rp } = useResponsiveSize()
+  const { colors } = useAppTheme()
+  const knob = Rp(60)
+  const gap = Rp(20)
+  const labelWidth = Rp(200) - knob - 2 * gap
+
+  // The knob goes to the right end while the label goes to the left one, and back.
+  const position = useDerivedValue(() => withSpring(active ? 1 : 0, SPRING), [active])
+  const knobStyle = useAnimatedStyle(
+    () => ({ transform: [{ translateX: position.value * labelWidth }] }),
+    [labelWidth],
+  )
+  const labelStyle = useAnimatedStyle(
+    () => ({ transform: [{ translateX: (1 - position.value) * knob }] }),
+    [knob],
+  )
+
+  return (
+    <Pressable
+      role="button"
+      onPress={toggleHandler}
+      hitSlop={8}
+      style={{
+        width: Rp(200),
+        height: Rp(100),
+        borderRadius: Rp(90),
+        justifyContent: 'center',
+        backgroundColor: active ? activeColor : inActiveColor,
+      }}
+    >
+      <Animated.View style={[styles.label, { left: gap, width: labelWidth }, labelStyle]}>
+        <CommonTypography
+          variant="semiRegular"
+          fontFamily="Medium"
+          numberOfLines={1}
+          textStyle={{ color: colors.text1 }}
+        >
+          {active ? 'Eng' : 'বাংলা'}
+        </CommonTypography>
+      </Animated.View>
+      <Animated.View
+        style={[
+          styles.knob,
+          { left: gap, width: knob, height: knob, borderRadius: knob },
+          knobStyle,
+        ]}
+      >
+        <Picture
+          source={active ? IC_FLAG_EN : IC_FLAG_BN}
+          style={{ width: knob, height: knob, borderRadius: knob }}
+        />
+      </Animated.View>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  label: { position: 'absolute', alignItems: 'center' },
+  knob: {
+    position: 'absolute',
+    backgroundColor: 'white',
+    boxShadow: '0 2px 2.5px rgba(0, 0, 0, 0.2)',
+  },
+})

@@ -1,0 +1,90 @@
+import { useState } from 'react'
+import type { StyleProp, TextStyle } from 'react-native'
+import { Text } from 'react-native'
+import { askToConfirm } from '@/Platform/alert'
+import { openOutside } from '@/Platform/links'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { firstSpans, linkSpans } from './linkSpans'
+
+const FOLDED_LENGTH = 120
+
+export interface LinkableTextProps {
+  text: string | null | undefined
+  /** Counts only while `expandable` is off. */
+  numberOfLines?: number
+  textStyle?: StyleProp<TextStyle>
+  linkColor?: string
+  hashtagColor?: string
+  onLongPress?(): void
+  /** Shows the first 120 characters of a longer text until the person asks for the rest. */
+  expandable?: boolean
+}
+
+/** What people wrote, with its addresses to open and its hashtags in colour. */
+export function LinkableText({
+  text,
+  numberOfLines,
+  textStyle,
+  linkColor,
+  hashtagColor,
+  onLongPress,
+  expandable = false,
+}: LinkableTextProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation('homeScreen')
+  const [unfolded, setUnfolded] = useState(false)
+  if (typeof text !== 'string' || !text) return null
+
+  const open = async (address: string) => {
+    const sure = await askToConfirm(
+      t('shared.openLinkTitle'),
+      t('shared.openLinkMessage'),
+      t('shared.openLink'),
+    )
+    if (sure) await openOutside(address)
+  }
+
+  const isLong = expandable && text.length > FOLDED_LENGTH
+  const spans = linkSpans(text)
+  const link = linkColor ?? palette.primary
+  return (
+    <Text
+      style={textStyle}
+      numberOfLines={expandable ? undefined : numberOfLines}
+      onLongPress={onLongPress}
+    >
+      {(isLong && !unfolded ? firstSpans(spans, FOLDED_LENGTH) : spans).map(
+        ({ kind, text: shown, address }, index) => {
+          if (kind === 'plain') return shown
+          if (kind === 'hashtag') {
+            return (
+              <Text key={index} style={[textStyle, { color: hashtagColor ?? link }]}>
+                {shown}
+              </Text>
+            )
+          }
+          return (
+            <Text
+              key={index}
+              role="link"
+              onPress={() => address && open(address)}
+              style={[textStyle, { color: link, textDecorationLine: 'underline' }]}
+            >
+              {shown}
+            </Text>
+          )
+        },
+      )}
+      {isLong && (
+        <Text
+          role="button"
+          onPress={() => setUnfolded(!unfolded)}
+          style={[textStyle, { color: link, fontWeight: '500' }]}
+        >
+          {` ${t(unfolded ? 'shared.seeLess' : 'shared.seeMore')}`}
+        </Text>
+      )}
+    </Text>
+  )
+}

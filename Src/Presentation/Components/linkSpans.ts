@@ -1,0 +1,56 @@
+export interface Span {
+  kind: 'plain' | 'link' | 'hashtag'
+  text: string
+  /** The whole address of a link, also where its text is cut. */
+  address?: string
+}
+
+/** Cuts a text at its web addresses and, between them, at its hashtags. */
+export function linkSpans(text: string): Span[] {
+  const spans: Span[] = []
+  let end = 0
+  for (const { 0: found, index } of text.matchAll(/https?:\/\/\S+|#\w+/g)) {
+    if (index > end) spans.push({ kind: 'plain', text: text.slice(end, index) })
+    spans.push(
+      found.startsWith('#')
+        ? { kind: 'hashtag', text: found }
+        : { kind: 'link', text: found, address: found },
+    )
+    end = index + found.length
+  }
+  if (end < text.length) spans.push({ kind: 'plain', text: text.slice(end) })
+  return spans
+}
+
+/** The spans of the first characters of a text. */
+export function firstSpans(spans: Span[], length: number): Span[] {
+  const first: Span[] = []
+  let left = length
+  for (const span of spans) {
+    const text = firstCharacters(span.text, left)
+    if (text) first.push({ ...span, text })
+    left -= span.text.length
+    if (left <= 0) break
+  }
+  return first
+}
+
+// A vowel sign, a joiner, a skin tone or the second half of a surrogate pair belongs to what stands
+// before it; after a joiner or the Bengali sign that joins consonants the character goes on.
+const CONTINUES = /^[\p{M}\p{Emoji_Modifier}\u200C-\u200D\uDC00-\uDFFF]/u
+const GOES_ON = /[\u200D\u09CD]$/
+const FLAG_LETTER = /\p{Regional_Indicator}/u
+
+function firstCharacters(text: string, length: number): string {
+  let end = Math.min(length, text.length)
+  while (end > 0 && end < text.length && isInsideCharacter(text, end)) end -= 1
+  return text.slice(0, end)
+}
+
+function isInsideCharacter(text: string, at: number): boolean {
+  return (
+    CONTINUES.test(text.slice(at)) ||
+    GOES_ON.test(text.slice(0, at)) ||
+    (FLAG_LETTER.test(text.slice(at, at + 2)) && FLAG_LETTER.test(text.slice(at - 2, at)))
+  )
+}
