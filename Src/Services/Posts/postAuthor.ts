@@ -31,3 +31,18 @@ export function pickAuthorIdentity(post: BackendPost): FeedUserDetails {
     is_private_profile: first(post, AUTHOR.isPrivate) ?? false,
   }
 }
+
+type AuthorIds = Pick<FeedUserDetails, 'userId' | 'pageId' | 'is_page'>
+
+/** The page that a post speaks for, as text; none for a person's post. */
+export function pageOf({ userId, pageId, is_page }: AuthorIds): string | undefined {
+  const id = pageId ?? (is_page ? userId : undefined)
+  return id === undefined || id === null || id === '' ? undefined : String(id)
+}
+
+/** Names an author across lists. A page and a person can have the same number, so both say which. */
+export function authorKey(author: AuthorIds): string {
+  const page = pageOf(author)
+  if (page) return `page:${page}`
+  return author.userId ? `person:${author.userId}` : ''
+}
