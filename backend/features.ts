@@ -1,5 +1,7 @@
 import { register as auth } from './auth'
+import { register as comments } from './comments'
 import { register as connections } from './connections'
+import { register as contests } from './contests'
 import { register as control } from './control'
 import type { Frame } from './frame/frame'
 import { register as media } from './media'
@@ -7,6 +9,8 @@ import { register as notifications } from './notifications'
 import { register as outside } from './outside'
 import { register as pages } from './pages'
 import { register as people } from './people'
+import { register as posts } from './posts'
+import { register as uploads } from './uploads'
 
 /** Everything the server does. A new feature adds its line here. */
 const features: ((server: Frame) => void)[] = [
@@ -18,6 +22,10 @@ const features: ((server: Frame) => void)[] = [
   notifications,
   media,
   outside,
+  posts,
+  comments,
+  contests,
+  uploads,
 ]
 
 export function registerFeatures(server: Frame) {

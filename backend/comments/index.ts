@@ -1,0 +1,211 @@
+import type { Call } from '../frame/call'
+import type { Frame } from '../frame/frame'
+import { Refusal } from '../frame/refusal'
+import { roomOf } from '../frame/sockets'
+import { notify } from '../notifications/notices'
+import { isOwn, visiblePost } from '../posts/access'
+import { postsOf } from '../posts/posts'
+import {
+  type Actor,
+  actorOf,
+  faceOf,
+  pageActor,
+  personActor,
+  Reactions,
+  reactionKinds,
+} from '../posts/reactions'
+import { actingPage, mayFor } from '../world/pages'
+import { peopleOf } from '../world/people'
+import type { Person } from '../world/person'
+import { relationsOf } from '../world/relations'
+import type { World } from '../world/world'
+import type { Comment } from './comment'
+import { commentsOf, commentsOn } from './comments'
+
+const newestFirst = (comments: Comment[]) =>
+  comments.sort((one, other) => other.created_at.localeCompare(one.created_at) || other.id - one.id)
+
+function showWriter(world: World, writer: Actor) {
+  const { page, person } = faceOf(world, writer)
+  if (page) {
+    const { id, page_id, name, image, is_verified } = page
+    return { page: { id, page_id }, user: { name, image, is_verified } }
+  }
+  return {
+    user: person && {
+      user_id: person.user_id,
+      name: person.name,
+      image: person.image,
+      is_verified: person.is_verified,
+    },
+  }
+}
+
+function showComment(
+  world: World,
+  comment: Comment,
+  actor: Actor | undefined,
+  replies: Comment[] = [],
+): Record<string, unknown> {
+  const own = comment.reactions.of(actor)
+  return {
+    id: comment.id,
+    comment_id: comment.comment_id,
+    parent_id: commentsOf(world).find(comment.parent)?.comment_id,
+    content: comment.content,
+    gif_url: comment.gif_url,
+    image_url: comment.image_url,
+    created_at: comment.created_at,
+    updated_at: comment.updated_at,
+    ...showWriter(world, comment.writer),
+    replies: replies.map((reply) => showComment(world, reply, actor)),
+    reply_count: replies.length,
+    is_liked: own !== undefined,
+    like_count: comment.reactions.total(),
+    reaction_type: own,
+    reaction_counts: comment.reactions.counts(),
+  }
+}
+
+/** The person behind a comment: its writer, or the owner of the page that wrote it. */
+function personBehind(world: World, { writer }: Comment): Person {
+  const { page, person } = faceOf(world, writer)
+  return person ?? peopleOf(world).get(page?.owner)
+}
+
+function list(call: Call) {
+  const { world, viewer } = call
+  const post = visiblePost(call)
+  const page = viewer && actingPage(call, 'pageId', 'can_manage_comments')
+  const actor = page ? pageActor(page.id) : viewer && personActor(viewer.id)
+  const comments = newestFirst(
+    commentsOn(world, post.id).filter(
+      (comment) => !relationsOf(world).areBlocked(viewer?.id, personBehind(world, comment).id),
+    ),
+  )
+  return call.paged(comments.filter(({ parent }) => parent === undefined)).map((comment) =>
+    showComment(
+      world,
+      comment,
+      actor,
+      comments.filter(({ parent }) => parent === comment.id),
+    ),
+  )
+}
+
+function write(call: Call) {
+  const { world, me } = call
+  const post = visiblePost(call)
+  const content = call.text('content')?.trim() ?? ''
+  const gif_url = call.text('gif_url') || undefined
+  if (!content && !gif_url) throw new Refusal(400, 'Please write a comment.')
+  if (gif_url && !/^https?:\/\//.test(gif_url)) throw new Refusal(400, 'This is no picture.')
+  const answered = call.text('parent_id')
+    ? commentsOf(world).get(call.text('parent_id'))
+    : undefined
+  if (answered && answered.post !== post.id)
+    throw new Refusal(400, 'This comment belongs to another post.')
+  const writer = actorOf(call)
+  const id = commentsOf(world).newId()
+  const comment = commentsOf(world).add({
+    id,
+    comment_id: `cm-${id}`,
+    post: post.id,
+    // There are two levels: an answer to an answer stands beside it.
+    parent: answered?.parent ?? answered?.id,
+    writer,
+    content,
+    gif_url,
+    created_at: new Date().toISOString(),
+    reactions: new Reactions(),
+  })
+  const shown = showComment(world, comment, writer)
+  const event = { ...showComment(world, comment, undefined), post_id: post.post_id }
+  world.outside.emit([roomOf.post(post.id)], 'new_comment', event)
+
+  const about = {
+    actor: me.id,
+    post: { post_id: post.post_id, content: post.content },
+    comment: { content },
+  }
+  const author = peopleOf(world).get(post.author)
+  const asked = answered && personBehind(world, answered)
+  if (asked) notify(world, asked, { type: 'COMMENT_REPLY', ...about })
+  if (asked !== author)
+    notify(world, author, {
+      type: 'COMMENT',
+      ...about,
+      ...(post.page && { recipient_page_id: post.page }),
+    })
+  return shown
+}
+
+/** A comment on a post that the viewer may see. */
+function visibleComment(call: Call): Comment {
+  const comment = commentsOf(call.world).get(call.param('id'))
+  visiblePost(call, String(comment.post))
+  return comment
+}
+
+function remove(call: Call) {
+  const { world, me } = call
+  const comment = visibleComment(call)
+  const { page, person } = faceOf(world, comment.writer)
+  const isWriter = page ? mayFor(world, me, page, 'can_manage_comments') : person === me
+  if (!isWriter && !isOwn(world, me, postsOf(world).get(comment.post)))
+    throw new Refusal(403, 'You can only delete your own comments.')
+  removeWithReplies(world, comment)
+}
+
+function removeWithReplies(world: World, comment: Comment) {
+  const { post_id } = postsOf(world).get(comment.post)
+  const gone = [comment, ...commentsOf(world).where(({ parent }) => parent === comment.id)]
+  for (const record of gone) commentsOf(world).remove(record)
+  const payload = { commentPublicId: comment.comment_id, post_id }
+  world.outside.emit([roomOf.post(comment.post)], 'comment_removed', payload)
+}
+
+export function register(server: Frame) {
+  server.get('/posts/:id/comments', { open: true }, list)
+  server.post('/posts/:id/comments', write)
+  server.delete('/comments/:id', remove)
+
+  server.post('/comments/:id/like', (call) => {
+    const { reactions } = visibleComment(call)
+    const actor = actorOf(call)
+    reactions.flip(actor, call.choice('type', reactionKinds) ?? 'LIKE')
+    return reactions.result(actor)
+  })
+  server.get('/comments/:id/likes', { open: true }, (call) =>
+    visibleComment(call)
+      .reactions.list()
+      .map(({ actor, kind }) => {
+        const { page, person } = faceOf(call.world, actor)
+        return {
+          id: person?.user_id ?? page?.page_id,
+          name: person?.name ?? page?.name,
+          image: person?.image ?? page?.image,
+          blood_group: person?.blood_group,
+          reaction_type: kind,
+        }
+      }),
+  )
+
+  server.staff.manage<Comment & { moderation_status?: string }>('comment', {
+    records: commentsOf,
+    changed: (world, comment, before) => {
+      const isGone = ['REJECTED', 'DELETED', 'HIDDEN'].includes(comment.moderation_status ?? '')
+      if (isGone) removeWithReplies(world, comment)
+      else if (comment.content !== before.content) {
+        comment.updated_at = new Date().toISOString()
+        world.outside.emit([roomOf.post(comment.post)], 'comment_updated', {
+          commentPublicId: comment.comment_id,
+          content: comment.content,
+          updatedAt: comment.updated_at,
+          post_id: postsOf(world).get(comment.post).post_id,
+        })
+      }
+    },
+    show: (world, comment) => showComment(world, comment, undefined),
+  })
+}

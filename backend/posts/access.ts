@@ -1,0 +1,55 @@
+import type { Call } from '../frame/call'
+import { Refusal } from '../frame/refusal'
+import { mayFor, pagesOf } from '../world/pages'
+import { peopleOf } from '../world/people'
+import type { Person } from '../world/person'
+import { relationsOf } from '../world/relations'
+import type { World } from '../world/world'
+import type { Post } from './post'
+import { postsOf } from './posts'
+
+/** Is it the person's own post, or one of a page that they may write for? */
+export function isOwn(world: World, viewer: Person | undefined, post: Post): boolean {
+  if (!viewer) return false
+  if (post.page === undefined) return post.author === viewer.id
+  return mayFor(world, viewer, pagesOf(world).pages.get(post.page), 'can_create_posts')
+}
+
+function isKnownTo(world: World, viewer: Person | undefined, post: Post): boolean {
+  const relations = relationsOf(world)
+  if (post.page !== undefined) {
+    const page = pagesOf(world).pages.get(post.page)
+    return post.visibility === 'PUBLIC' || (viewer !== undefined && page.followers.has(viewer.id))
+  }
+  const areFriends = viewer !== undefined && relations.areFriends(viewer.id, post.author)
+  if (areFriends) return true
+  if (post.visibility === 'FRIENDS') return false
+  const isPrivate = peopleOf(world).get(post.author).is_private_profile
+  return !isPrivate || (viewer !== undefined && relations.follows(viewer.id, post.author))
+}
+
+export function maySee(world: World, viewer: Person | undefined, post: Post): boolean {
+  if (isOwn(world, viewer, post)) return post.moderation_status !== 'DELETED'
+  return (
+    post.moderation_status === 'APPROVED' &&
+    post.media_processing_status === 'READY' &&
+    post.visibility !== 'ONLY_ME' &&
+    !relationsOf(world).areBlocked(viewer?.id, post.author) &&
+    isKnownTo(world, viewer, post)
+  )
+}
+
+/** The post that a call names. What a person may not see does not exist for them. */
+export function visiblePost(call: Call, id: string | undefined = call.param('id')): Post {
+  const post = postsOf(call.world).get(id)
+  if (!maySee(call.world, call.viewer, post)) throw new Refusal(404, 'This post is not available.')
+  return post
+}
+
+/** As `visiblePost`, for what only the author may do. `action` completes the refusal. */
+export function ownPost(call: Call, action: string): Post {
+  const post = visiblePost(call)
+  if (!isOwn(call.world, call.me, post))
+    throw new Refusal(403, `Only the author can ${action} this post.`)
+  return post
+}

@@ -1,0 +1,79 @@
+import type { Call } from '../frame/call'
+import type { Frame } from '../frame/frame'
+import { Refusal } from '../frame/refusal'
+import { worldPart } from '../world/world'
+import { postsOf } from './posts'
+
+const kinds = [
+  'WATCH_TIME',
+  'LIKE',
+  'COMMENT',
+  'SHARE',
+  'VIEW',
+  'FOLLOW',
+  'FRIEND_REQUEST',
+  'PROFILE_VISIT',
+]
+
+/** A reaction says as much as some seconds of watching. */
+const secondsFor: Record<string, number> = { LIKE: 10, COMMENT: 20, SHARE: 30 }
+
+/** By person: for how long they have watched posts of each category. */
+const interestsOf = worldPart(() => new Map<number, Map<string, number>>())
+
+type Entry = Record<string, unknown>
+
+function entriesOf(call: Call, name: string): Entry[] {
+  const entries = call.json(name)
+  const isList =
+    Array.isArray(entries) && entries.every((entry) => entry && typeof entry === 'object')
+  if (!isList) throw new Refusal(400, `"${name}" must be a list.`)
+  return entries as Entry[]
+}
+
+const secondsIn = (value: unknown): number => {
+  const seconds = Number(value ?? 0)
+  return Number.isFinite(seconds) && seconds > 0 ? seconds : 0
+}
+
+/** Remembers what the person has watched. Posts that are gone by now are no mistake of the app. */
+function watch(call: Call, post: unknown, seconds: number) {
+  const interests = interestsOf(call.world).get(call.me.id) ?? new Map<string, number>()
+  interestsOf(call.world).set(call.me.id, interests)
+  const id = typeof post === 'number' || typeof post === 'string' ? post : undefined
+  const category = postsOf(call.world).find(id)?.category?.name
+  if (category) interests.set(category, (interests.get(category) ?? 0) + seconds)
+}
+
+function takeActivity(call: Call) {
+  const entries = entriesOf(call, 'entries')
+  for (const { activityType, postId, targetUserId } of entries) {
+    const isKnown = kinds.includes(String(activityType)) && (postId ?? targetUserId) !== undefined
+    if (!isKnown) throw new Refusal(400, 'This activity could not be read.')
+  }
+  watch(call, undefined, 0)
+  for (const { activityType, postId, watchTimeSeconds } of entries)
+    watch(call, postId, secondsIn(watchTimeSeconds) + (secondsFor[String(activityType)] ?? 0))
+  return { accepted: entries.length }
+}
+
+export function registerActivity(server: Frame) {
+  server.post('v2/activity/sync', takeActivity)
+  server.get('v2/activity/persona', (call) => {
+    const interests = interestsOf(call.world).get(call.me.id)
+    if (!interests) return {}
+    const ordered = [...interests].sort(([, one], [, other]) => other - one)
+    return { persona: { interests: ordered.map(([name]) => name) } }
+  })
+
+  server.post('/posts/watch-time/batch', (call) => {
+    const items = entriesOf(call, 'items')
+    for (const { post_id, postId, watch_time_seconds } of items)
+      watch(call, post_id ?? postId, secondsIn(watch_time_seconds))
+    return { accepted: items.length }
+  })
+  server.post('/posts/:id/watch-time', (call) => {
+    watch(call, call.param('id'), secondsIn(call.number('watch_time_seconds')))
+    return { accepted: 1 }
+  })
+}

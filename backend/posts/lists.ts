@@ -1,0 +1,116 @@
+import type { Call } from '../frame/call'
+import { distanceKm } from '../outside/distance'
+import { pagesOf } from '../world/pages'
+import { peopleOf } from '../world/people'
+import type { World } from '../world/world'
+import { maySee } from './access'
+import { familyIds } from './categories'
+import { type Post, postTypes } from './post'
+import { postsOf } from './posts'
+import { showPost, showSponsored } from './show'
+
+const nearbyKm = 50
+/** Every so many entries of the general feed one is paid for. */
+const sponsoredEvery = 12
+
+const newestFirst = (posts: Post[]) =>
+  posts.sort((one, other) => other.created_at.localeCompare(one.created_at) || other.id - one.id)
+
+const visiblePosts = (call: Call, matches: (post: Post) => boolean): Post[] =>
+  newestFirst(
+    postsOf(call.world).where((post) => matches(post) && maySee(call.world, call.viewer, post)),
+  )
+
+/** Where a request is, or else where its author lives. */
+function placeOf(world: World, post: Post): { lat: number; lon: number } | undefined {
+  const author = post.page ? pagesOf(world).pages.get(post.page) : peopleOf(world).get(post.author)
+  const { latitude, longitude } =
+    [post.blood_request, post.product_request, author].find((place) => place?.latitude) ?? {}
+  return latitude === undefined || longitude === undefined
+    ? undefined
+    : { lat: latitude, lon: longitude }
+}
+
+function nearestFirst(world: World, posts: Post[], here: { lat: number; lon: number }): Post[] {
+  const distances = posts.map((post) => {
+    const place = placeOf(world, post)
+    return { post, km: place ? distanceKm(place, here) : Number.POSITIVE_INFINITY }
+  })
+  return distances
+    .filter(({ km }) => km <= nearbyKm)
+    .sort((one, other) => one.km - other.km)
+    .map(({ post }) => post)
+}
+
+function withSponsored(posts: Post[], sponsored: Post[]): Post[] {
+  if (sponsored.length === 0) return posts
+  const mixed: Post[] = []
+  for (const post of posts) {
+    mixed.push(post)
+    if (mixed.length % sponsoredEvery !== sponsoredEvery - 1) continue
+    const turn = Math.floor(mixed.length / sponsoredEvery)
+    mixed.push(sponsored[turn % sponsored.length] as Post)
+  }
+  return mixed
+}
+
+export function homeFeed(call: Call) {
+  const { world, viewer } = call
+  const type = call.choice('type', postTypes)
+  const wanted = familyIds(call.texts('categoryIds') ?? [])
+  const unwanted = familyIds(viewer?.feed_filter_categories ?? [])
+  const [lat, lon] = [call.number('latitude'), call.number('longitude')]
+  const isNearby = lat !== undefined && lon !== undefined
+
+  const posts = visiblePosts(
+    call,
+    (post) =>
+      !post.sponsored &&
+      (!type || post.type === type) &&
+      (!wanted.size || wanted.has(post.category?.id ?? 0)) &&
+      !unwanted.has(post.category?.id ?? 0),
+  )
+  const isGeneral = !type && !wanted.size && !isNearby
+  const paidFor = isGeneral ? visiblePosts(call, ({ sponsored }) => sponsored !== undefined) : []
+  const feed = isNearby ? nearestFirst(world, posts, { lat, lon }) : withSponsored(posts, paidFor)
+  return call
+    .paged(feed)
+    .map((post) =>
+      post.sponsored && isGeneral
+        ? showSponsored(world, post, viewer)
+        : showPost(world, post, viewer),
+    )
+}
+
+/** The posts of one author: pinned ones first, then the newest. */
+function listOf(call: Call, matches: (post: Post) => boolean) {
+  const category = call.text('category')?.toLowerCase()
+  const posts = visiblePosts(
+    call,
+    (post) => matches(post) && (!category || post.category?.slug === category),
+  )
+  const ordered = [
+    ...posts.filter((post) => post.is_pinned),
+    ...posts.filter((post) => !post.is_pinned),
+  ]
+  return call.paged(ordered).map((post) => showPost(call.world, post, call.viewer))
+}
+
+export function postsOfPerson(call: Call) {
+  const person = peopleOf(call.world).get(call.param('id'))
+  return listOf(call, (post) => post.author === person.id && post.page === undefined)
+}
+
+export function postsOfPageOrContest(call: Call) {
+  if (call.text('contestId')) return listOf(call, (post) => post.contest === call.text('contestId'))
+  const page = pagesOf(call.world).pages.get(call.needed('pageId'))
+  return listOf(call, (post) => post.page === page.id)
+}
+
+/** How many posts others can see of a person or page. */
+export const countPosts = (world: World, owner: { person: number } | { page: number }): number =>
+  postsOf(world).where(
+    (post) =>
+      post.moderation_status === 'APPROVED' &&
+      ('page' in owner ? post.page === owner.page : !post.page && post.author === owner.person),
+  ).length

@@ -1,0 +1,64 @@
+import type { Call } from '../frame/call'
+import type { SentFile } from '../frame/forms'
+import { Refusal } from '../frame/refusal'
+import { standardStill } from '../media/catalogue'
+import { sizeOf } from '../media/sizes'
+import { notify } from '../notifications/notices'
+import { finishedUploads, spendUploads } from '../uploads/uploads'
+import { peopleOf } from '../world/people'
+import { settingsOf } from '../world/settings'
+import type { World } from '../world/world'
+import { hasVideo, type Post, type PostMedia } from './post'
+import { postsOf } from './posts'
+import { Reactions } from './reactions'
+
+const upright = { width: 1080, height: 1920 }
+const wide = { width: 1200, height: 900 }
+
+/** One number for all media of all posts, since a reaction names them without their post. */
+export const newMediaId = (world: World): number =>
+  1 +
+  postsOf(world)
+    .all()
+    .reduce((highest, post) => Math.max(highest, ...post.media.map(({ id }) => id)), 0)
+
+/** The files of a call: sent along, or uploaded before and named. Foreign kinds are refused. */
+export function sentMedia(call: Call): SentFile[] {
+  const files = [...call.files('media'), ...finishedUploads(call)]
+  if (files.some(({ mimeType }) => !/^(image|video)\//.test(mimeType)))
+    throw new Refusal(400, 'Only photos and videos can be posted.')
+  return files
+}
+
+/** Keeps the files. Nothing may refuse the call after this. */
+export function keepMedia(call: Call, files: SentFile[], captions: string[] = []): PostMedia[] {
+  spendUploads(call)
+  const first = newMediaId(call.world)
+  return files.map((file, index) => {
+    const isVideo = file.mimeType.startsWith('video/')
+    return {
+      ...(sizeOf(file.buffer) ?? (isVideo ? upright : wide)),
+      id: first + index,
+      kind: isVideo ? 'VIDEO' : 'PHOTO',
+      url: call.world.outside.saveMedia(call.world, file),
+      ...(isVideo && { still: standardStill }),
+      caption: captions[index] ?? '',
+      reactions: new Reactions(),
+    }
+  })
+}
+
+/** New videos take a while. Until then only their author sees the post. */
+export function processVideos(world: World, post: Post) {
+  if (!hasVideo(post)) return
+  const { videoSeconds, videoResult } = settingsOf(world)
+  const author = peopleOf(world).get(post.author)
+  const about = { post: { post_id: post.post_id, content: post.content } }
+  post.media_processing_status = 'PROCESSING'
+  notify(world, author, { type: 'POST_UPLOAD_QUEUED', ...about })
+  world.later(videoSeconds * 1000, () => {
+    if (post.media_processing_status !== 'PROCESSING') return
+    post.media_processing_status = videoResult
+    if (videoResult === 'READY') notify(world, author, { type: 'POST_PUBLISHED', ...about })
+  })
+}

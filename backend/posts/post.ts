@@ -1,0 +1,126 @@
+import type { Size } from '../media/sizes'
+import type { Category } from './categories'
+import { Reactions } from './reactions'
+
+export type Visibility = 'PUBLIC' | 'FRIENDS' | 'ONLY_ME'
+export const visibilities = ['PUBLIC', 'FRIENDS', 'ONLY_ME'] as const
+
+export const postTypes = [
+  'NORMAL',
+  'FLICK_THE_MOMENT',
+  'BLOOD_REQUEST',
+  'DONATION_REQUEST',
+] as const
+export type PostType = (typeof postTypes)[number]
+
+export const layouts = ['classic', 'modern', 'background'] as const
+export type Layout = (typeof layouts)[number]
+
+export type PostMedia = Size & {
+  id: number
+  kind: 'PHOTO' | 'VIDEO'
+  url: string
+  still?: string
+  caption: string
+  reactions: Reactions
+}
+
+export type BloodRequest = {
+  blood_group: string
+  bag_count: number
+  needed_date?: string
+  location: string
+  latitude?: number
+  longitude?: number
+  patient_name?: string
+  hospital_name?: string
+  medical_condition?: string
+  urgency_level: 'LOW' | 'MEDIUM' | 'HIGH' | 'CRITICAL'
+  contact_numbers: string[]
+  notes?: string
+  status: 'ACTIVE' | 'FULFILLED'
+}
+
+export type ProductRequest = {
+  title: string
+  description?: string
+  category: { id: number; name: string; slug: string; type: 'FOOD' | 'PRODUCT' }
+  customCategory?: string
+  quantity: number
+  is_free: boolean
+  price: number
+  condition?: 'NEW' | 'USED'
+  available_until?: string
+  location: string
+  latitude?: number
+  longitude?: number
+  contact?: string
+  status: 'ACTIVE' | 'FULFILLED' | 'CANCELLED'
+}
+
+export type SponsoredMeta = {
+  campaignId: string
+  campaignStatus: string
+  ctaKey: string
+  ctaLabel: string | null
+  ctaUrl?: string
+  goalLabel: string
+  targetSummary: string
+}
+
+export type Post = {
+  id: number
+  post_id: string
+  created_at: string
+  updated_at: string
+  type: PostType
+  content: string
+  layout?: Layout
+  category?: Pick<Category, 'id' | 'slug' | 'name'>
+  categoryMetadata?: unknown
+  visibility: Visibility
+  is_pinned: boolean
+  is_18_plus: boolean
+  /** The person who wrote it, and the page it was written for, both by number. */
+  author: number
+  page?: number
+  media: PostMedia[]
+  media_processing_status: 'READY' | 'PROCESSING' | 'FAILED'
+  moderation_status: 'APPROVED' | 'PENDING' | 'REJECTED' | 'DELETED' | 'HIDDEN'
+  content_removal_reason?: string
+  reactions: Reactions
+  shares: number
+  views: number
+  /** The post that this one shares, by number. */
+  shared?: number
+  blood_request?: BloodRequest
+  product_request?: ProductRequest
+  /** The contest that it was entered in, who voted for it, and votes from outside this world. */
+  contest?: string
+  voters: Set<number>
+  otherVotes: number
+  /** Set on posts that somebody pays for. */
+  sponsored?: SponsoredMeta
+}
+
+export type PostSketch = Partial<Post> & Pick<Post, 'id' | 'post_id' | 'author' | 'created_at'>
+
+export const newPost = (sketch: PostSketch): Post => ({
+  updated_at: sketch.created_at,
+  type: 'NORMAL',
+  content: '',
+  visibility: 'PUBLIC',
+  is_pinned: false,
+  is_18_plus: false,
+  media: [],
+  media_processing_status: 'READY',
+  moderation_status: 'APPROVED',
+  reactions: new Reactions(),
+  shares: 0,
+  views: 0,
+  voters: new Set(),
+  otherVotes: 0,
+  ...sketch,
+})
+
+export const hasVideo = (post: Post) => post.media.some(({ kind }) => kind === 'VIDEO')

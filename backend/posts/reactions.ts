@@ -1,0 +1,80 @@
+import type { Call } from '../frame/call'
+import { actingPage, pagesOf } from '../world/pages'
+import { peopleOf } from '../world/people'
+import type { World } from '../world/world'
+
+export const reactionKinds = ['LOVE', 'LIKE', 'CARE', 'HAHA', 'WOW', 'SAD', 'ANGRY'] as const
+export type ReactionKind = (typeof reactionKinds)[number]
+
+/** A person or a page, by number. The two count apart, so the kind belongs to the name. */
+export type Actor = `person:${number}` | `page:${number}`
+
+export const personActor = (id: number): Actor => `person:${id}`
+export const pageActor = (id: number): Actor => `page:${id}`
+
+/** Who reacts or writes: the person, or the page that the call names and they may answer for. */
+export function actorOf(call: Call): Actor {
+  const page = actingPage(call, 'pageId', 'can_manage_comments')
+  return page ? pageActor(page.id) : personActor(call.me.id)
+}
+
+/** The reactions to one post, photo or comment. Everybody has at most one. */
+export class Reactions {
+  private readonly kinds = new Map<Actor, ReactionKind>()
+
+  constructor(
+    /** Reactions of people who are not part of this world. */
+    private readonly others: Partial<Record<ReactionKind, number>> = {},
+  ) {}
+
+  of(actor: Actor | undefined): ReactionKind | undefined {
+    return actor && this.kinds.get(actor)
+  }
+
+  /** Gives the actor this reaction; without a kind theirs ends. */
+  set(actor: Actor, kind: ReactionKind | undefined) {
+    if (kind) this.kinds.set(actor, kind)
+    else this.kinds.delete(actor)
+  }
+
+  /** As `set`, but the kind that the actor holds already ends it. */
+  flip(actor: Actor, kind: ReactionKind) {
+    this.set(actor, this.of(actor) === kind ? undefined : kind)
+  }
+
+  list(): { actor: Actor; kind: ReactionKind }[] {
+    return [...this.kinds].map(([actor, kind]) => ({ actor, kind })).reverse()
+  }
+
+  /** The most frequent first. */
+  counts(): { type: ReactionKind; count: number }[] {
+    const counts = { ...this.others }
+    for (const kind of this.kinds.values()) counts[kind] = (counts[kind] ?? 0) + 1
+    return reactionKinds
+      .map((type) => ({ type, count: counts[type] ?? 0 }))
+      .filter(({ count }) => count > 0)
+      .sort((one, other) => other.count - one.count)
+  }
+
+  total(): number {
+    return this.counts().reduce((sum, { count }) => sum + count, 0)
+  }
+
+  result(actor: Actor) {
+    const kind = this.of(actor)
+    return {
+      liked: kind !== undefined,
+      reactionType: kind ?? null,
+      reactionCounts: this.counts(),
+      likeCount: this.total(),
+    }
+  }
+}
+
+/** The person or page behind an actor, as far as both have the same fields. */
+export function faceOf(world: World, actor: Actor) {
+  const [kind, number] = actor.split(':')
+  const page = kind === 'page' ? pagesOf(world).pages.get(number) : undefined
+  const person = page ? undefined : peopleOf(world).get(number)
+  return { page, person }
+}

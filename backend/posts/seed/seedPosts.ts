@@ -1,0 +1,94 @@
+import { clip, photo } from '../../media/catalogue'
+import { pagesOf } from '../../world/pages'
+import { peopleOf } from '../../world/people'
+import { steadyRandom, type World } from '../../world/world'
+import { categories, findCategory } from '../categories'
+import { newPost, type Post, type PostMedia } from '../post'
+import { personActor, type ReactionKind, Reactions } from '../reactions'
+import { contestEntries } from './contestEntries'
+import { everyday } from './everyday'
+import type { Sketch } from './sketch'
+import { sponsored } from './sponsored'
+import { written } from './written'
+
+/** Most people love, some laugh, hardly anybody is angry. */
+const moods: ReactionKind[] = ['LOVE', 'LOVE', 'LOVE', 'LIKE', 'LIKE', 'CARE', 'HAHA', 'WOW', 'SAD']
+
+const essentials = { id: 70, slug: 'essentials', name: 'Essentials' }
+
+function categoryOf({ about, type }: Sketch): Post['category'] {
+  if (about === 'essentials') return essentials
+  const category = findCategory(categories, type === 'BLOOD_REQUEST' ? 'blood' : about)
+  return category && { id: category.id, slug: category.slug, name: category.name }
+}
+
+export function seedPosts(world: World): Post[] {
+  const random = steadyRandom(3)
+  const crowd = peopleOf(world)
+    .where(({ isProfileComplete }) => isProfileComplete)
+    .map(({ id }) => id)
+  const others = [...written, ...contestEntries, ...sponsored]
+  const all = [...others, ...everyday(world.options.posts - others.length)]
+    .sort((one, other) => one.ago - other.ago)
+    .slice(0, world.options.posts)
+    .reverse()
+  const numbers = new Map(all.map(({ key }, index) => [key, 1001 + index]))
+
+  const reactionsFor = ({ likes = 0, others: elsewhere = 0, by }: Sketch): Reactions => {
+    const reactions = new Reactions(
+      elsewhere > 0
+        ? {
+            LOVE: Math.ceil(elsewhere * 0.6),
+            LIKE: Math.floor(elsewhere * 0.3),
+            HAHA: Math.floor(elsewhere * 0.1),
+          }
+        : {},
+    )
+    const start = Math.floor(random() * crowd.length)
+    for (let index = 0; index < Math.min(likes, crowd.length); index += 1) {
+      const person = crowd[(start + index * 7) % crowd.length] as number
+      const mood = moods[Math.floor(random() * moods.length)]
+      if (person !== by) reactions.set(personActor(person), mood)
+    }
+    return reactions
+  }
+
+  let media = 0
+  const mediaOf = ({ photos = [], clip: film, likes = 0 }: Sketch): PostMedia[] => {
+    const entry = () => {
+      media += 1
+      return { id: media, caption: '', reactions: new Reactions() }
+    }
+    const shown = photos.map((name) => ({ ...photo(name), ...entry(), kind: 'PHOTO' as const }))
+    if (!film) {
+      for (const { reactions } of shown.slice(0, likes > 30 ? 1 : 0))
+        reactions.set(personActor(crowd[1] as number), 'LOVE')
+      return shown
+    }
+    const { url, still, width, height } = clip(film)
+    return [{ ...entry(), url, still, width, height, kind: 'VIDEO' }]
+  }
+
+  return all.map((sketch): Post => {
+    const { key, by, ago, text = '', ground, sharing, likes, others: _others, ...rest } = sketch
+    const { photos: _photos, clip: _clip, about: _about, ...fields } = rest
+    const page = typeof by === 'string' ? pagesOf(world).pages.get(by.slice(5)) : undefined
+    const id = numbers.get(key) as number
+    return newPost({
+      ...fields,
+      id,
+      post_id: key,
+      created_at: world.ago({ minutes: ago }),
+      author: page?.owner ?? (by as number),
+      page: page?.id,
+      content: ground
+        ? JSON.stringify({ text, backgroundColor: ground, textColor: '#ffffff' })
+        : text,
+      ...(ground && { layout: 'background' as const }),
+      category: categoryOf(sketch),
+      media: mediaOf(sketch),
+      reactions: reactionsFor({ ...sketch, likes }),
+      shared: sharing ? numbers.get(sharing) : undefined,
+    })
+  })
+}

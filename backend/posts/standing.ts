@@ -1,0 +1,32 @@
+import { commentersOf } from '../comments/comments'
+import type { World } from '../world/world'
+import type { Post } from './post'
+import { postsOf } from './posts'
+
+const rankedAfterMs = 60 * 60 * 1000
+
+export const votesFor = (post: Post) => post.otherVotes + post.voters.size
+
+const scoreOf = (world: World, post: Post) => votesFor(post) + commentersOf(world, post.id).size
+
+/** The entries of a contest that have a rank, the best first. Fresh ones wait an hour for theirs. */
+export function rankedEntries(world: World, contest: string): Post[] {
+  const newest = new Date(Date.now() - rankedAfterMs).toISOString()
+  return postsOf(world)
+    .where((post) => post.contest === contest && post.moderation_status === 'APPROVED')
+    .filter((post) => post.created_at <= newest)
+    .map((post) => ({ post, score: scoreOf(world, post) }))
+    .sort((one, other) => other.score - one.score || one.post.id - other.post.id)
+    .map(({ post }) => post)
+}
+
+/** How a contest entry is doing. */
+export function standingOf(world: World, post: Post) {
+  const rank = rankedEntries(world, post.contest ?? '').indexOf(post) + 1
+  return {
+    vote_count: votesFor(post),
+    contestRank: rank || undefined,
+    contestScore: scoreOf(world, post),
+    contestUniqueCommenters: commentersOf(world, post.id).size,
+  }
+}

@@ -1,0 +1,238 @@
+import { contestsOf, isLive } from '../contests/contests'
+import { keptAddress } from '../frame/addresses'
+import type { Call } from '../frame/call'
+import type { SentFile } from '../frame/forms'
+import { Refusal } from '../frame/refusal'
+import { notify } from '../notifications/notices'
+import { distanceKm } from '../outside/distance'
+import { actingPage } from '../world/pages'
+import { peopleOf } from '../world/people'
+import type { World } from '../world/world'
+import { ownPost, visiblePost } from './access'
+import {
+  type Category,
+  categories,
+  categoryIn,
+  findCategory,
+  foodCategories,
+  productCategories,
+} from './categories'
+import { keepMedia, processVideos, sentMedia } from './media'
+import {
+  type BloodRequest,
+  type Layout,
+  layouts,
+  newPost,
+  type Post,
+  type PostType,
+  type ProductRequest,
+  visibilities,
+} from './post'
+import { postsOf } from './posts'
+
+const bloodGroups = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'] as const
+const urgencies = ['LOW', 'MEDIUM', 'HIGH', 'CRITICAL'] as const
+const donorKm = 50
+
+/** Forms send "PHOTO" for a plain post too. */
+function sentType(call: Call): PostType {
+  const type = call.text('type') || 'NORMAL'
+  if (type === 'PHOTO' || type === 'NORMAL') return 'NORMAL'
+  const known = (['FLICK_THE_MOMENT', 'BLOOD_REQUEST', 'DONATION_REQUEST'] as const).find(
+    (candidate) => candidate === type,
+  )
+  if (!known) throw new Refusal(400, 'This kind of post is not known.')
+  return known
+}
+
+/** "default" is what posts without a layout have. */
+function sentLayout(call: Call): Layout | undefined {
+  const layout = call.text('layout') || call.text('option')
+  return layouts.find((candidate) => candidate === layout)
+}
+
+const sentPlace = (call: Call) => ({
+  location: call.needed('location').trim(),
+  latitude: call.number('latitude'),
+  longitude: call.number('longitude'),
+})
+
+function sentBloodRequest(call: Call): BloodRequest {
+  const group = call.choice('blood_group', bloodGroups)
+  if (!group) throw new Refusal(400, 'Please choose a blood group.')
+  return {
+    ...sentPlace(call),
+    blood_group: group,
+    bag_count: Math.max(1, Math.floor(call.number('bag_count') ?? 1)),
+    needed_date: call.text('needed_date'),
+    patient_name: call.text('patient_name'),
+    hospital_name: call.text('hospital_name'),
+    medical_condition: call.text('medical_condition'),
+    urgency_level: call.choice('urgency_level', urgencies) ?? 'MEDIUM',
+    contact_numbers: call.texts('contact_numbers') ?? [],
+    status: 'ACTIVE',
+  }
+}
+
+function sentProductRequest(call: Call): ProductRequest {
+  const isFood = call.text('category') !== 'essentials'
+  const type = isFood ? 'FOOD' : 'PRODUCT'
+  const chosen = findCategory(isFood ? foodCategories : productCategories, call.text('categoryId'))
+  const customCategory = call.text('customCategory')
+  if (!chosen && !customCategory) throw new Refusal(400, 'Please choose a category.')
+  const { id, name, slug } = chosen ?? { id: 0, name: customCategory ?? '', slug: 'others' }
+  const isFree = call.flag('is_free') ?? true
+  return {
+    ...sentPlace(call),
+    title: call.needed('title').trim(),
+    description: call.text('content'),
+    category: { id, name, slug, type },
+    customCategory,
+    quantity: call.number('quantity') ?? 1,
+    is_free: isFree,
+    price: isFree ? 0 : Math.max(0, call.number('price') ?? 0),
+    condition: call.choice('condition', ['NEW', 'USED']),
+    available_until: call.text('available_until'),
+    contact: call.text('contact'),
+    status: 'ACTIVE',
+  }
+}
+
+const requestCategories: Record<string, Pick<Category, 'id' | 'slug' | 'name'>> = {
+  food: { id: 31, slug: 'food', name: 'Food' },
+  essentials: { id: 70, slug: 'essentials', name: 'Essentials' },
+}
+
+const briefly = (category: Category | undefined) =>
+  category && { id: category.id, slug: category.slug, name: category.name }
+
+function categoryOf(call: Call, type: PostType, content: string): Post['category'] {
+  const sent = call.text('category')
+  if (type === 'BLOOD_REQUEST') return briefly(findCategory(categories, 'blood'))
+  if (type === 'DONATION_REQUEST') return requestCategories[sent === 'essentials' ? sent : 'food']
+  return briefly(findCategory(categories, sent) ?? categoryIn(content))
+}
+
+/** Checks that a post may enter the contest that it names. */
+function enteredContest(
+  call: Call,
+  post: Pick<Post, 'author' | 'page' | 'type'>,
+  files: SentFile[],
+) {
+  const id = call.text('contestId')
+  if (!id) return undefined
+  const contest = contestsOf(call.world).get(id)
+  if (!isLive(contest)) throw new Refusal(400, 'This contest is not open.')
+  const hasFilm = files.some(({ mimeType }) => mimeType.startsWith('video/'))
+  const kind = hasFilm ? 'VIDEO' : post.type === 'FLICK_THE_MOMENT' ? 'FLICK' : 'PHOTO'
+  if (contest.allowedTypes !== 'ALL' && contest.allowedTypes !== kind)
+    throw new Refusal(400, 'This contest does not take this kind of post.')
+  const isEntered = postsOf(call.world).first(
+    (other) =>
+      other.contest === id &&
+      other.page === post.page &&
+      other.author === post.author &&
+      other.moderation_status !== 'DELETED',
+  )
+  if (isEntered) throw new Refusal(409, 'You have entered this contest already.')
+  return contest.id
+}
+
+/** Tells everybody near a blood request whose group it asks for. */
+function tellDonors(world: World, post: Post) {
+  const { blood_group, latitude, longitude } = post.blood_request ?? {}
+  if (latitude === undefined || longitude === undefined) return
+  const about = { post: { post_id: post.post_id, content: post.content }, actor: post.author }
+  for (const person of peopleOf(world).where((donor) => donor.blood_group === blood_group)) {
+    if (person.latitude === undefined || person.longitude === undefined) continue
+    const [there, here] = [
+      { lat: person.latitude, lon: person.longitude },
+      { lat: latitude, lon: longitude },
+    ]
+    if (distanceKm(there, here) <= donorKm)
+      notify(world, person, { type: 'BLOOD_REQUEST', ...about })
+  }
+}
+
+export function createPost(call: Call): Post {
+  const { world, me } = call
+  const page = actingPage(call, 'pageId', 'can_create_posts')
+  const type = sentType(call)
+  const content = call.text('content') ?? ''
+  const shared = call.text('sharedPostId')
+    ? visiblePost(call, call.text('sharedPostId'))
+    : undefined
+  const sketch = {
+    author: me.id,
+    page: page?.id,
+    type,
+    content,
+    layout: sentLayout(call),
+    category: categoryOf(call, type, content),
+    visibility: call.choice('visibility', visibilities) ?? 'PUBLIC',
+    blood_request: type === 'BLOOD_REQUEST' ? sentBloodRequest(call) : undefined,
+    product_request: type === 'DONATION_REQUEST' ? sentProductRequest(call) : undefined,
+    shared: shared?.id,
+  }
+  const captions = call.texts('captions')
+  const files = sentMedia(call)
+  const contest = enteredContest(call, sketch, files)
+  if (type === 'FLICK_THE_MOMENT' && files.length !== 2)
+    throw new Refusal(400, 'A Flick needs a photo of each camera.')
+  if (!content.trim() && files.length === 0 && !shared)
+    throw new Refusal(400, 'Please write something or add a photo.')
+
+  const media = keepMedia(call, files, captions)
+  const id = postsOf(world).newId()
+  const post = newPost({
+    ...sketch,
+    id,
+    post_id: `po-${id}`,
+    created_at: new Date().toISOString(),
+    contest,
+    // The app sends the photo of the back camera first; lists show the front one first.
+    media: type === 'FLICK_THE_MOMENT' ? media.reverse() : media,
+  })
+  postsOf(world).add(post)
+  if (shared) shared.shares += 1
+  processVideos(world, post)
+  if (post.blood_request) tellDonors(world, post)
+  return post
+}
+
+export function editPost(call: Call): Post {
+  const post = ownPost(call, 'edit')
+  const visibility = call.choice('visibility', visibilities)
+  const keptMedia = call.texts('keptMedia')?.map(keptAddress)
+  const category = findCategory(categories, call.text('category'))
+  const metadata = call.json('categoryMetadata')
+  const pinned = call.flag('is_pinned')
+  const content = call.text('content') ?? post.content
+  const files = sentMedia(call)
+
+  const stays = keptMedia ?? (files.length > 0 ? [] : post.media.map(({ url }) => url))
+  const kept = post.media.filter(({ url }) => stays.includes(url))
+  if (!content.trim() && kept.length + files.length === 0 && !post.shared)
+    throw new Refusal(400, 'A post needs a text or a photo.')
+
+  const added = keepMedia(call, files)
+  Object.assign(post, {
+    content,
+    media: [...kept, ...added],
+    ...(visibility && { visibility }),
+    ...(pinned !== undefined && { is_pinned: pinned }),
+    ...((call.has('layout') || call.has('option')) && { layout: sentLayout(call) }),
+    ...(category && { category: briefly(category) }),
+    ...(metadata !== undefined && { categoryMetadata: metadata }),
+  })
+  // Pinning changes where a post stands, not what it says.
+  if (Object.keys(call.fields).some((name) => name !== 'is_pinned') || files.length > 0)
+    post.updated_at = new Date().toISOString()
+  if (added.some(({ kind }) => kind === 'VIDEO')) processVideos(call.world, post)
+  return post
+}
+
+export function deletePost(call: Call) {
+  const post = ownPost(call, 'delete')
+  post.moderation_status = 'DELETED'
+}

@@ -1,0 +1,87 @@
+import { randomUUID } from 'node:crypto'
+import type { Call } from '../frame/call'
+import { largestFile } from '../frame/forms'
+import type { Frame } from '../frame/frame'
+import { Refusal } from '../frame/refusal'
+import { type Upload, uploadsOf } from './uploads'
+
+const chunkSize = 256 * 1024
+const lifeMs = 24 * 60 * 60 * 1000
+
+const show = (upload: Upload) => ({
+  sessionId: upload.id,
+  chunkSize,
+  uploadedBytes: upload.received,
+  fileSize: upload.size,
+  status: upload.isComplete ? 'complete' : 'open',
+  expiresAt: upload.expiresAt,
+})
+
+function ownUpload(call: Call): Upload {
+  const upload = uploadsOf(call.world).find(call.param('id'))
+  if (upload?.person !== call.me.id) throw new Refusal(404, 'This upload is gone.')
+  return upload
+}
+
+/** Chunks come as bare bytes, so what describes them stands in the headers. */
+function takeChunk(call: Call) {
+  const upload = ownUpload(call)
+  const bytes = call.request.body
+  const offset = Number(call.request.headers['upload-offset'])
+  if (!Buffer.isBuffer(bytes) || !Number.isInteger(offset))
+    throw new Refusal(400, 'This part of the file could not be read.')
+  if (offset !== upload.received)
+    throw new Refusal(409, 'The upload goes on at another place.', {
+      currentOffset: upload.received,
+    })
+  if (upload.received + bytes.length > upload.size)
+    throw new Refusal(400, 'The file is larger than it was said to be.')
+  upload.chunks.push(bytes)
+  upload.received += bytes.length
+  return { uploadedBytes: upload.received, fileSize: upload.size }
+}
+
+export function register(server: Frame) {
+  server.post('/upload/sessions', (call) => {
+    const size = call.number('fileSize') ?? 0
+    if (!Number.isInteger(size) || size <= 0) throw new Refusal(400, 'This file is empty.')
+    if (size > largestFile) throw new Refusal(413, 'This file is too large. The most is 100 MB.')
+    const upload: Upload = {
+      id: `up-${randomUUID()}`,
+      person: call.me.id,
+      name: call.needed('fileName'),
+      mimeType: call.text('mimeType') || 'application/octet-stream',
+      size,
+      chunks: [],
+      received: 0,
+      isComplete: false,
+      isUsed: false,
+      expiresAt: new Date(Date.now() + lifeMs).toISOString(),
+    }
+    return show(uploadsOf(call.world).add(upload))
+  })
+  server.get('/upload/sessions/:id', (call) => show(ownUpload(call)))
+  server.patch('/upload/sessions/:id', { takesBytes: true }, takeChunk)
+  server.post('/upload/sessions/:id/complete', (call) => {
+    const upload = ownUpload(call)
+    if (upload.received < upload.size)
+      throw new Refusal(409, 'A part of the file is still missing.', {
+        currentOffset: upload.received,
+      })
+    upload.isComplete = true
+    return show(upload)
+  })
+
+  server.post('/upload', (call) => {
+    if (!call.file('file')) throw new Refusal(400, 'Please choose a file.')
+    return { url: call.saveFile('file') }
+  })
+
+  server.staff.manage<Upload & { gone?: boolean }>('upload', {
+    records: uploadsOf,
+    changed: (world, upload) => {
+      if (upload.gone) uploadsOf(world).remove(upload)
+    },
+    show: (_world, upload) => show(upload),
+  })
+}

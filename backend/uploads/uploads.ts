@@ -1,0 +1,44 @@
+import type { Call } from '../frame/call'
+import type { SentFile } from '../frame/forms'
+import { Records } from '../frame/records'
+import { Refusal } from '../frame/refusal'
+import { worldPart } from '../world/world'
+
+export type Upload = {
+  id: string
+  person: number
+  name: string
+  mimeType: string
+  size: number
+  chunks: Buffer[]
+  received: number
+  isComplete: boolean
+  isUsed: boolean
+  expiresAt: string
+}
+
+export const uploadsOf = worldPart(() => new Records<Upload>('upload'))
+
+const sentIds = (call: Call) => call.texts('uploadSessionIds') ?? []
+
+/** The files of the uploads that a call names. Each can be used once, and only by who sent it. */
+export function finishedUploads(call: Call): SentFile[] {
+  const ids = sentIds(call)
+  const uploads = ids.map((id) => uploadsOf(call.world).find(id))
+  const isUsable = (upload: Upload | undefined): upload is Upload =>
+    upload?.person === call.me.id && upload.isComplete && !upload.isUsed
+  if (!uploads.every(isUsable) || new Set(ids).size !== ids.length)
+    throw new Refusal(400, 'The upload is not complete. Please choose the file again.')
+  return uploads.map((upload) => {
+    const buffer = Buffer.concat(upload.chunks)
+    return { field: 'media', name: upload.name, mimeType: upload.mimeType, buffer }
+  })
+}
+
+/** Once their files are stored, the uploads have done their work. */
+export function spendUploads(call: Call) {
+  for (const id of sentIds(call)) {
+    const upload = uploadsOf(call.world).find(id)
+    if (upload) Object.assign(upload, { isUsed: true, chunks: [] })
+  }
+}
