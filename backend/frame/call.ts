@@ -43,7 +43,7 @@ export class Call {
   text(name: string): string | undefined {
     const value = this.fields[name]
     if (value === undefined || value === null) return undefined
-    if (typeof value === 'object') throw new Refusal(400, `"${name}" must be a text.`)
+    if (typeof value === 'object') throw new Refusal(400, `The field "${name}" must be a text.`)
     return String(value)
   }
 
@@ -57,7 +57,7 @@ export class Call {
     const text = this.text(name)
     if (text === undefined || text.trim() === '') return undefined
     const value = Number(text)
-    if (!Number.isFinite(value)) throw new Refusal(400, `"${name}" must be a number.`)
+    if (!Number.isFinite(value)) throw new Refusal(400, `The field "${name}" must be a number.`)
     return value
   }
 
@@ -71,7 +71,7 @@ export class Call {
     const text = this.text(name)
     if (text === undefined || text === '') return undefined
     const chosen = allowed.find((value) => value === text)
-    if (!chosen) throw new Refusal(400, `"${name}" must be one of: ${allowed.join(', ')}.`)
+    if (!chosen) throw new Refusal(400, `Please choose one of these: ${allowed.join(', ')}.`)
     return chosen
   }
 
@@ -83,7 +83,7 @@ export class Call {
     try {
       return JSON.parse(value)
     } catch {
-      throw new Refusal(400, `"${name}" could not be read.`)
+      throw new Refusal(400, `The field "${name}" could not be read.`)
     }
   }
 
@@ -94,7 +94,7 @@ export class Call {
     const list = isJoined ? value.split(',').filter(Boolean) : this.json(name)
     if (list === undefined) return undefined
     const isList = Array.isArray(list) && list.every((entry) => typeof entry !== 'object')
-    if (!isList) throw new Refusal(400, `"${name}" must be a list.`)
+    if (!isList) throw new Refusal(400, `The field "${name}" must be a list.`)
     return list.map(String)
   }
 

@@ -216,7 +216,7 @@ export class Frame {
     this.struck.set(request, fault)
     const { message } = fault
     if (fault.do === 'html')
-      return reply.type('text/html').send('<!doctype html><title>Gateway</title><h1>Welcome</h1>')
+      return reply.type('text/html').send('<!doctype html><html><h1>Welcome</h1></html>')
     if (fault.do === 'refuse') return this.send(request, reply, { success: false, message })
     if (fault.do !== 'status') return undefined
     reply.code(fault.status ?? 500)

@@ -55,8 +55,10 @@ export class Sockets {
   /** Reaches every connection in these rooms once, also one that sits in several. */
   emit(rooms: string[], event: string, payload: unknown) {
     storeOrHold(() => {
-      for (const id of this.io.of('/').adapter.sockets(new Set(rooms)) as unknown as string[]) {
-        const socket = this.io.of('/').sockets.get(id)
+      const { adapter, sockets } = this.io.of('/')
+      const ids = new Set(rooms.flatMap((room) => [...(adapter.rooms.get(room) ?? [])]))
+      for (const id of ids) {
+        const socket = sockets.get(id)
         if (socket) send(socket, event, payload)
       }
     })

@@ -2,9 +2,7 @@ import type { Frame } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { packPng } from '../outside/png'
 
-const size = 240
-/** Each pixel is the mean of so many by so many points, which keeps the edges smooth. */
-const points = 2
+const size = 192
 
 type Colour = [number, number, number]
 type Shape = { colour: Colour; covers: (x: number, y: number) => boolean }
@@ -34,10 +32,18 @@ const cloths: Colour[] = [
 const hairs: Colour[] = [
   [33, 26, 24],
   [54, 38, 31],
-  [72, 70, 74],
+  [33, 26, 24],
+  [54, 38, 31],
+  [112, 108, 110],
 ]
 
 const pick = <T>(list: T[], number: number): T => list[number % list.length] as T
+
+/** A steady but mixed choice, so that neighbours in a list don't look alike. */
+const mix = (number: number, salt: number) => {
+  const mixed = Math.imul(number * 31 + salt, 2654435761)
+  return (mixed ^ (mixed >>> 15)) >>> 8
+}
 
 /** Everything is measured in parts of the picture's side. */
 const round = (centreX: number, centreY: number, radiusX: number, radiusY = radiusX) => {
@@ -46,14 +52,15 @@ const round = (centreX: number, centreY: number, radiusX: number, radiusY = radi
 }
 
 function face(number: number, isWoman: boolean): Shape[] {
-  const skin = pick(skins, number * 7)
-  const hair = pick(hairs, number * 5 + 1)
-  const cloth = pick(cloths, number * 3 + 2)
+  const skin = pick(skins, mix(number, 1))
+  const hair = pick(hairs, mix(number, 2))
+  const cloth = pick(cloths, mix(number, 3))
   const head = round(0.5, 0.43, 0.17, 0.205)
   const hairLine = round(0.5, 0.5, 0.2 + (number % 3) * 0.015, 0.2)
   const longHair = round(0.5, 0.47, 0.235, 0.285)
   const shortHair = round(0.5, 0.36, 0.185, 0.175)
-  const scarf = isWoman && number % 3 === 0
+  const scarf = isWoman && mix(number, 4) % 3 === 0
+  const mouth = round(0.5, 0.52, 0.05, 0.032)
   return [
     { colour: scarf ? cloth : hair, covers: isWoman ? longHair : shortHair },
     { colour: cloth, covers: round(0.5, 1.02, 0.36, 0.34) },
@@ -65,50 +72,74 @@ function face(number: number, isWoman: boolean): Shape[] {
     { colour: hair, covers: round(0.565, 0.44, 0.016, 0.02) },
     {
       colour: [146, 56, 52],
-      covers: (x, y) => y > 0.525 && round(0.5, 0.52, 0.05, 0.032)(x, y),
+      covers: (x, y) => y > 0.525 && mouth(x, y),
     },
   ]
 }
 
-/** Pages get a sign in place of a face: a leaf, a drop, a wheel or a bowl. */
+const parts = {
+  bulb: round(0.5, 0.57, 0.16),
+  rim: round(0.5, 0.5, 0.24),
+  hole: round(0.5, 0.5, 0.19),
+  bowl: round(0.5, 0.5, 0.24, 0.2),
+  left: round(0.38, 0.5, 0.24),
+  right: round(0.62, 0.5, 0.24),
+}
+const signs: [Colour, Shape['covers']][] = [
+  // A bowl with its steam, a drop, a wheel and a leaf.
+  [
+    [219, 133, 37],
+    (x, y) =>
+      (y > 0.5 && parts.bowl(x, y)) ||
+      (y > 0.3 && y < 0.44 && [0.4, 0.5, 0.6].some((steam) => Math.abs(x - steam) < 0.014)),
+  ],
+  [
+    [190, 58, 78],
+    (x, y) => parts.bulb(x, y) || (y > 0.24 && y < 0.57 && Math.abs(x - 0.5) < (y - 0.24) * 0.46),
+  ],
+  [
+    [58, 87, 176],
+    (x, y) =>
+      parts.rim(x, y) &&
+      (!parts.hole(x, y) || Math.abs(x - 0.5) < 0.016 || Math.abs(y - 0.5) < 0.016),
+  ],
+  [[47, 125, 68], (x, y) => parts.left(x, y) && parts.right(x, y) && Math.abs(x - 0.5) > 0.012],
+]
+
+/** Pages get a sign in place of a face. */
 function sign(number: number): Shape[] {
-  const colour = pick(cloths, number)
-  const white: Colour = [255, 255, 255]
-  const disc = { colour, covers: round(0.5, 0.5, 0.38) }
-  const drop = (x: number, y: number) =>
-    round(0.5, 0.57, 0.16)(x, y) || (y > 0.24 && y < 0.57 && Math.abs(x - 0.5) < (y - 0.24) * 0.46)
-  const wheel = (x: number, y: number) =>
-    round(0.5, 0.5, 0.24)(x, y) &&
-    (!round(0.5, 0.5, 0.19)(x, y) || Math.abs(x - 0.5) < 0.016 || Math.abs(y - 0.5) < 0.016)
-  const bowl = (x: number, y: number) =>
-    (y > 0.5 && round(0.5, 0.5, 0.24, 0.2)(x, y)) ||
-    (y > 0.3 && y < 0.44 && [0.4, 0.5, 0.6].some((steam) => Math.abs(x - steam) < 0.014))
-  const leaf = (x: number, y: number) =>
-    round(0.38, 0.5, 0.24)(x, y) && round(0.62, 0.5, 0.24)(x, y) && Math.abs(x - 0.5) > 0.012
-  return [disc, { colour: white, covers: pick([drop, wheel, leaf, bowl], number) }]
+  const [colour, covers] = pick(signs, number === 103 ? 0 : number - 301)
+  return [
+    { colour, covers: round(0.5, 0.5, 0.38) },
+    { colour: [255, 255, 255], covers },
+  ]
 }
 
+/** Draws at twice the size and takes the mean of each four points, which keeps edges smooth. */
 function draw(ground: Colour, shapes: Shape[]): Buffer {
-  const indexes = new Map<string, number>()
-  const palette: number[] = []
-  const pixels = new Uint8Array(size * size)
-  const colourAt = (x: number, y: number) =>
-    shapes.findLast(({ covers }) => covers(x, y))?.colour ?? ground
-  for (let pixel = 0; pixel < pixels.length; pixel += 1) {
-    const sum: Colour = [0, 0, 0]
-    for (let point = 0; point < points * points; point += 1) {
-      const x = ((pixel % size) + ((point % points) + 0.5) / points) / size
-      const y = (Math.floor(pixel / size) + (Math.floor(point / points) + 0.5) / points) / size
-      colourAt(x, y).forEach((part, index) => {
-        sum[index as 0] += part
-      })
+  const fine = size * 2
+  const seen = new Uint8Array(fine * fine)
+  for (let y = 0; y < fine; y += 1)
+    for (let x = 0; x < fine; x += 1) {
+      let top = shapes.length
+      while (top > 0 && !shapes[top - 1]?.covers((x + 0.5) / fine, (y + 0.5) / fine)) top -= 1
+      seen[y * fine + x] = top
     }
-    const colour = sum.map((part) => Math.round(part / (points * points)))
-    const key = colour.join()
+
+  const colours = [ground, ...shapes.map(({ colour }) => colour)]
+  const palette: number[] = []
+  const indexes = new Map<string, number>()
+  const pixels = new Uint8Array(size * size)
+  for (let pixel = 0; pixel < pixels.length; pixel += 1) {
+    const corner = Math.floor(pixel / size) * 2 * fine + (pixel % size) * 2
+    const four = [corner, corner + 1, corner + fine, corner + fine + 1].map((at) => seen[at] ?? 0)
+    const key = four.sort().join()
     const index = indexes.get(key) ?? indexes.size
-    if (!indexes.has(key)) palette.push(...colour)
-    indexes.set(key, index)
     pixels[pixel] = index
+    if (indexes.has(key)) continue
+    indexes.set(key, index)
+    for (const part of [0, 1, 2] as const)
+      palette.push(four.reduce((sum, shape) => sum + (colours[shape]?.[part] ?? 0), 0) / 4)
   }
   return packPng(size, pixels, Uint8Array.from(palette))
 }
@@ -122,7 +153,7 @@ export function registerPortraits(server: Frame) {
     const number = Number(digits)
     const women = [101, 103, 105, 106, 109]
     const isWoman = number > 200 ? number % 2 === 1 : women.includes(number)
-    return draw(pick(grounds, number), kind ? sign(number) : face(number, isWoman))
+    return draw(pick(grounds, mix(number, 5)), kind ? sign(number) : face(number, isWoman))
   }
   server.http.get('/media/portraits/:name', async (request, reply) => {
     const { name = '' } = request.params as { name?: string }

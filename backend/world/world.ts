@@ -1,3 +1,4 @@
+import { runNow } from '../frame/hold'
 import type { Person } from './person'
 
 /** What the world needs from the server around it. */
@@ -72,7 +73,8 @@ export function worldPart<T>(create: (world: World) => T): (world: World) => T {
     if (made === unfinished) throw new Error(`The seed ${create.name} needs itself`)
     if (made !== undefined) return made as T
     world[parts].set(create, unfinished)
-    const part = create(world)
+    // A seed is no part of the call that happens to need it first.
+    const part = runNow(() => create(world))
     world[parts].set(create, part)
     return part
   }

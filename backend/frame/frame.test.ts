@@ -1,0 +1,132 @@
+import { startTestServer, type TestServer } from '../testClient'
+import { Frame } from './frame'
+import { deviceSignature, replyKeyId, requestKeyId, seal, unseal } from './sealing'
+
+const passphrase = 'A'.repeat(43)
+
+describe('sealed bodies', () => {
+  const frame = new Frame({ client: passphrase, server: passphrase }, { posts: 0 })
+  frame.post('v2/echo', { open: true }, (call) => call.fields)
+  let address = ''
+  beforeAll(async () => {
+    address = await frame.http.listen({ port: 0, host: '127.0.0.1' })
+  })
+  afterAll(() => frame.http.close())
+
+  const post = async (payload: object) => {
+    const reply = await fetch(`${address}/api/v2/echo`, {
+      method: 'POST',
+      headers: { 'x-tarnivel-v2-encrypted': '1', 'content-type': 'application/json' },
+      body: JSON.stringify(payload),
+    })
+    const text = unseal(await reply.json(), replyKeyId, passphrase)
+    return { status: reply.status, body: JSON.parse(text) }
+  }
+
+  test('are those that the app writes and reads', () => {
+    const iv = Buffer.alloc(16)
+    const expected = [
+      [
+        seal('{"a":"আ"}', requestKeyId, passphrase, iv),
+        'aubrxRPQP2eRAS87UQeJRg==',
+        '0WoWUuBCi1dcSEkzVmnMWiAyWSeDVuSNacNpimR63Wc=',
+      ],
+      [
+        seal('{"success":true}', replyKeyId, passphrase, iv),
+        'oVdhxBBgPGeEKC1Gda6WF4d1roV24r5LYCMk7WEbHug=',
+        'RqAOHevINSWlaCkX6mBLNx1v+i91/TE0AZ8Agt/v89E=',
+      ],
+    ] as const
+    for (const [sealed, payload, mac] of expected) expect(sealed).toMatchObject({ payload, mac })
+    expect(deviceSignature('rn-abc', '1700000000000', passphrase)).toBe(
+      '2a8508410cf5bb65bba124f0c937e6f6ff6e955f6d47f77bc7ad91c42649c4cc',
+    )
+  })
+
+  test('go both ways, refusals included', async () => {
+    const sealed = seal('{"a":"আ"}', requestKeyId, passphrase)
+    expect((await post(sealed)).body.responseObject).toEqual({ a: 'আ' })
+
+    const mac = seal('{"a":"b"}', requestKeyId, passphrase).mac
+    const refused = [
+      await post({ a: 'plain' }),
+      await post({ ...sealed, mac }),
+      await post(seal('{}', requestKeyId, 'another passphrase')),
+    ]
+    for (const { status, body } of refused) {
+      expect(status).toBe(400)
+      expect(body).toEqual({ success: false, message: expect.any(String) })
+    }
+  })
+})
+
+describe('faults on demand', () => {
+  let test_: TestServer
+  beforeAll(async () => {
+    test_ = await startTestServer()
+  })
+  afterAll(() => test_.close())
+  afterEach(() => test_.send('DELETE', '/control/faults'))
+
+  const path = '/api/v1/users/u-tanvir/follow'
+  const add = (fault: object) => test_.send('POST', '/control/faults', { path, ...fault })
+  const isFollowing = async (call: Awaited<ReturnType<TestServer['as']>>) =>
+    (await call('GET', '/users/u-tanvir')).result.is_following
+
+  test.each([
+    { fault: { do: 'status', status: 503 }, status: 503, body: '', isDone: false },
+    {
+      fault: { do: 'status', status: 409, message: 'Taken' },
+      status: 409,
+      body: { success: false, message: 'Taken' },
+      isDone: false,
+    },
+    {
+      fault: { do: 'refuse', message: 'Not now' },
+      status: 200,
+      body: { success: false, message: 'Not now' },
+      isDone: false,
+    },
+    { fault: { do: 'html' }, status: 200, body: expect.stringContaining('<html'), isDone: false },
+    { fault: { do: 'lost' }, status: 504, body: '', isDone: true },
+    { fault: { do: 'late', delayMs: 30 }, status: 200, isDone: true },
+  ])('$fault.do answers $status', async ({ fault, status, body, isDone }) => {
+    await test_.reset()
+    const rafiq = await test_.as('u-sumaiya')
+    await rafiq('DELETE', '/users/u-tanvir/follow')
+    await add({ ...fault, method: 'POST' })
+    const answer = await rafiq('POST', '/users/u-tanvir/follow')
+    expect(answer.status).toBe(status)
+    if (body !== undefined) expect(answer.body).toEqual(body)
+    expect(await isFollowing(rafiq)).toBe(isDone)
+    expect((await rafiq('POST', '/users/u-tanvir/follow')).body.success).toBe(true)
+  })
+
+  test('strike only the calls they are meant for', async () => {
+    const [tanvir, nabila] = [await test_.as('u-tanvir'), await test_.as('u-nabila')]
+    await add({ path: '/api/v1/users/*/follow', do: 'status', person: 'u-nabila', after: 1 })
+    const statuses = [
+      await tanvir('POST', '/users/u-arif/follow'),
+      await nabila('POST', '/users/u-arif/follow'),
+      await nabila('GET', '/users/u-arif'),
+      await nabila('POST', '/users/u-arif/follow'),
+      await nabila('POST', '/users/u-arif/follow'),
+    ].map(({ status }) => status)
+    expect(statuses).toEqual([200, 200, 200, 500, 200])
+    expect((await test_.send('GET', '/control/faults')).result).toMatchObject([{ hits: 1 }])
+  })
+
+  test('a held call answers at once, but its record comes later', async () => {
+    const [jahid, nabila] = [await test_.as('u-jahid'), await test_.as('u-nabila')]
+    await add({ path: '/api/v1/friendships/request', do: 'hold', delayMs: 150 })
+    const { result } = await jahid('POST', '/friendships/request', { userId: 'u-nabila' })
+    expect(result.friendship_id).toBeGreaterThan(0)
+    const asked = async () =>
+      (await nabila('GET', '/friendships/requests')).result.map(
+        ({ friendship_id }: { friendship_id: number }) => friendship_id,
+      )
+    expect(await asked()).not.toContain(result.friendship_id)
+    await new Promise((resolve) => setTimeout(resolve, 250))
+    expect(await asked()).toContain(result.friendship_id)
+  })
+})

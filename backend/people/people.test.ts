@@ -1,0 +1,86 @@
+import { startTestServer, type TestServer } from '../testClient'
+
+let test_: TestServer
+beforeAll(async () => {
+  test_ = await startTestServer()
+})
+beforeEach(() => test_.reset())
+afterAll(() => test_.close())
+
+const idsOf = (answer: { result: { user_id: string }[] }) =>
+  answer.result.map(({ user_id }) => user_id)
+
+test('a refused change of the profile changes nothing', async () => {
+  const nabila = await test_.as('u-nabila')
+  const before = (await nabila('GET', '/auth/me')).result.user
+  const refused = [
+    [400, await nabila('POST', '/users/u-nabila', { bio: 'new', blood_group: 'Z+' })],
+    [400, await nabila('POST', '/users/u-nabila', { bio: 'new', name: ' ' })],
+    [403, await nabila('POST', '/users/u-tanvir', { bio: 'new' })],
+    [409, await nabila('PATCH', '/users/101/username', { username: 'Tanvir.H' })],
+    [400, await nabila('PATCH', '/users/101/username', { username: '12345' })],
+    [
+      400,
+      await nabila('POST', '/users/101/cover-photos', {
+        current_photos: JSON.stringify(['a', 'b', 'c', 'd']),
+      }),
+    ],
+  ] as const
+  for (const [status, answer] of refused) {
+    expect(answer.status).toBe(status)
+    expect(answer.body.message).toMatch(/^[A-Z][^<>]{3,290}\.$/)
+  }
+  expect((await nabila('GET', '/auth/me')).result.user).toEqual(before)
+  expect((await test_.as('u-tanvir')).token).toBeTruthy()
+})
+
+test('an edited profile keeps what was not sent, and clears what was sent empty', async () => {
+  const nabila = await test_.as('u-nabila')
+  const { cover_photos } = (await nabila('GET', '/auth/me')).result.user
+  const form = new FormData()
+  form.set('bio', '')
+  form.set('location', 'সিলেট')
+  form.set('image', new File([new Uint8Array([1, 2, 3])], 'me.png', { type: 'image/png' }))
+  const { result } = await nabila('POST', '/users/101', form)
+  expect(result).toMatchObject({ location: 'সিলেট', gender: 'female' })
+  expect(result.bio).toBeUndefined()
+  expect(result.image).toMatch(/^http:\/\/localhost:\d+\/media\//)
+
+  const covers = new FormData()
+  covers.set('current_photos', JSON.stringify(cover_photos.slice(1)))
+  covers.set('cover_photos', new File([new Uint8Array([1])], 'new.png', { type: 'image/png' }))
+  const edited = (await nabila('POST', '/users/101/cover-photos', covers)).result
+  expect(edited.cover_photos.slice(0, 2)).toEqual(cover_photos.slice(1))
+  expect(edited.cover_photos).toHaveLength(3)
+})
+
+test('people who blocked each other are gone for each other', async () => {
+  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  await nabila('POST', '/users/block', { blockedId: 'u-tanvir' })
+  expect((await tanvir('GET', '/users/u-nabila')).status).toBe(404)
+  expect((await nabila('GET', '/users/102')).status).toBe(404)
+  expect((await tanvir('POST', '/users/101/follow', {})).status).toBe(404)
+  expect((await tanvir('POST', '/friendships/request', { userId: '101' })).status).toBe(404)
+  const friends = await nabila('GET', '/friendships/friends')
+  expect(idsOf(friends)).toEqual(['u-ayesha'])
+})
+
+test('a friend request goes its way', async () => {
+  const [nabila, rafiq] = [await test_.as('u-nabila'), await test_.as('u-rafiq')]
+  const [request] = (await nabila('GET', '/friendships/requests')).result
+  expect(request).toMatchObject({ user_id: 'u-rafiq', friendship_status: 'pending_received' })
+  const friendshipId = request.friendship_id
+  expect((await rafiq('PATCH', '/friendships/accept', { friendshipId })).status).toBe(403)
+  await nabila('PATCH', '/friendships/accept', { friendshipId })
+  expect((await rafiq('GET', '/users/u-nabila')).result).toMatchObject({
+    friendship_status: 'friends',
+    is_following: true,
+  })
+  const [notice] = (await rafiq('GET', '/notifications')).result
+  expect(notice).toMatchObject({ type: 'FRIEND_REQUEST_ACCEPTED', actor: { user_id: 'u-nabila' } })
+
+  expect((await nabila('POST', '/friendships/request', { userId: 'u-moushumi' })).status).toBe(403)
+  expect((await nabila('GET', '/friendships/friends?userId=103')).status).toBe(403)
+  const suggested = idsOf(await nabila('GET', '/users/suggestions?limit=10'))
+  expect(suggested).toEqual(Array.from({ length: 10 }, (_, index) => `u-p${241 + index}`))
+})

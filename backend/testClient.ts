@@ -1,0 +1,64 @@
+import { deviceSignature } from './frame/sealing'
+import { type RunningServer, startServer } from './server'
+
+const passphrases = { client: 'A'.repeat(43), server: 'B'.repeat(43) }
+
+// biome-ignore lint/suspicious/noExplicitAny: tests read replies of every shape
+type Body = any
+export type Answer = { status: number; body: Body; result: Body }
+export type Phone = { id: string; name: string }
+
+export const deviceHeaders = ({ id, name }: Phone, time = '1700000000000') => ({
+  'x-device-id': id,
+  'x-device-name': name,
+  'x-device-timestamp': time,
+  'x-device-signature': deviceSignature(id, time, passphrases.client),
+})
+
+/** A server of its own for one test file, and the calls a phone would send to it. */
+export async function startTestServer() {
+  const server: RunningServer = await startServer({ passphrases, posts: 20 })
+
+  async function send(
+    method: string,
+    path: string,
+    body?: unknown,
+    headers: Record<string, string | undefined> = {},
+  ): Promise<Answer> {
+    const isForm = body instanceof FormData
+    const sent = Object.entries({
+      ...(body !== undefined && !isForm && { 'content-type': 'application/json' }),
+      ...headers,
+    }).filter((header): header is [string, string] => header[1] !== undefined)
+    const reply = await fetch(server.address + path, {
+      method,
+      headers: sent,
+      body: isForm || body === undefined ? (body as FormData | undefined) : JSON.stringify(body),
+    })
+    const text = await reply.text()
+    const isJson = reply.headers.get('content-type')?.includes('json')
+    const parsed = isJson && text ? JSON.parse(text) : text
+    return { status: reply.status, body: parsed, result: parsed?.responseObject }
+  }
+
+  /** Calls of one person, who is signed in without a password. */
+  async function as(person: string) {
+    const { result } = await send('POST', '/control/sign-in', { person })
+    const authorization = `Bearer ${result.token}`
+    const call = (method: string, path: string, body?: unknown) =>
+      send(method, `/api/v1${path}`, body, { authorization })
+    return Object.assign(call, { token: result.token as string })
+  }
+
+  return {
+    server,
+    send,
+    as,
+    call: (method: string, path: string, body?: unknown, headers?: Record<string, string>) =>
+      send(method, `/api/v1${path}`, body, headers),
+    reset: () => send('POST', '/control/reset', {}),
+    close: () => server.close(),
+  }
+}
+
+export type TestServer = Awaited<ReturnType<typeof startTestServer>>
