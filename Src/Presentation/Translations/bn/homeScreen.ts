@@ -3,6 +3,7 @@ import type { Translation } from '../keys'
 import { contest } from './contest'
 import { createPost } from './createPost'
 import { notificationScreen } from './notificationScreen'
+import { postCard } from './postCard'
 import { settingsScreen } from './settingsScreen'
 
 export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHomeScreen> = {
@@ -11,6 +12,7 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   contest,
   trendingFeels: { title: 'ট্রেন্ডিং ডোডার', viewAll: 'সব দেখুন' },
   createPost,
+  postCard,
   shared: {
     somethingWentWrong: 'কিছু একটা সমস্যা হয়েছে',
     retry: 'আবার চেষ্টা করুন',

@@ -1,6 +1,7 @@
 import { contest } from './contest'
 import { createPost } from './createPost'
 import { notificationScreen } from './notificationScreen'
+import { postCard } from './postCard'
 import { settingsScreen } from './settingsScreen'
 
 export const TranslateEnglishHomeScreen = {
@@ -9,6 +10,7 @@ export const TranslateEnglishHomeScreen = {
   contest,
   trendingFeels: { title: 'Trending Dodar', viewAll: 'View All' },
   createPost,
+  postCard,
   shared: {
     somethingWentWrong: 'Something went wrong',
     retry: 'Retry',
