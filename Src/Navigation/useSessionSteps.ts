@@ -9,6 +9,7 @@ import {
   flushPendingActivitySession,
   scheduleActivitySync,
 } from '@/Services/Activity/activitySession'
+import { prefetchShortVideos } from './prefetchShortVideos'
 import { syncReactionMode } from './syncReactionMode'
 import { bootstrapMessagingSession, registerPushNotifications } from './upcoming'
 
@@ -37,6 +38,10 @@ export function useSessionSteps(): void {
     let cancelled = false
     let prefetch: ReturnType<typeof setTimeout> | undefined
     const stopWaiting = afterFirstContent(() => {
+      prefetch = setTimeout(
+        () => void prefetchShortVideos(token, () => cancelled),
+        PREFETCH_WAIT_MS,
+      )
       void syncReactionMode(token, () => cancelled)
       registerPushNotifications(token)
     })
