@@ -1,6 +1,7 @@
 import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
+import { accepted } from '@/Services/reply'
 import { bearer, idText, withQuery } from '@/Services/request'
 import type { ReactionCount, ReactionResult } from './records'
 
@@ -34,13 +35,15 @@ export interface CommentsQuery {
 }
 
 export const fetchPostComments = async (postId: Id, query: CommentsQuery, token: Token) =>
-  FetchClient.get<PostComment[]>(
-    withQuery(BASE_URL + API_ENDPOINTS.posts.comments(postId), {
-      page: query.page || undefined,
-      limit: query.limit || undefined,
-      pageId: query.pageId,
-    }),
-    bearer(token),
+  accepted(
+    await FetchClient.get<PostComment[]>(
+      withQuery(BASE_URL + API_ENDPOINTS.posts.comments(postId), {
+        page: query.page || undefined,
+        limit: query.limit || undefined,
+        pageId: query.pageId,
+      }),
+      bearer(token),
+    ),
   )
 
 export async function createComment(
@@ -52,25 +55,27 @@ export async function createComment(
   pageId?: Id | null,
 ) {
   const content = text?.trim() ?? ''
-  const reply = await FetchClient.post<PostComment>(
-    BASE_URL + API_ENDPOINTS.posts.comments(postId),
-    {
-      content,
-      parent_id: idText(parentId) || undefined,
-      gif_url: gifUrl || undefined,
-      pageId: idText(pageId),
-    },
-    bearer(token),
-    { once: true },
+  const reply = accepted(
+    await FetchClient.post<PostComment>(
+      BASE_URL + API_ENDPOINTS.posts.comments(postId),
+      {
+        content,
+        parent_id: idText(parentId) || undefined,
+        gif_url: gifUrl || undefined,
+        pageId: idText(pageId),
+      },
+      bearer(token),
+      { once: true },
+    ),
   )
-  if (reply.success !== false) {
-    recordActivityEvent({ postId, activityType: 'COMMENT', signalText: content })
-  }
+  recordActivityEvent({ postId, activityType: 'COMMENT', signalText: content })
   return reply
 }
 
 export const deleteComment = async (commentId: Id, token: Token) =>
-  FetchClient.delete(BASE_URL + API_ENDPOINTS.comments.byId(commentId), bearer(token))
+  accepted(
+    await FetchClient.delete(BASE_URL + API_ENDPOINTS.comments.byId(commentId), bearer(token)),
+  )
 
 /** The same type again takes the reaction back. */
 export const toggleLikeComment = async (
@@ -79,9 +84,11 @@ export const toggleLikeComment = async (
   token: Token,
   pageId?: Id | null,
 ) =>
-  FetchClient.post<ReactionResult>(
-    BASE_URL + API_ENDPOINTS.comments.like(commentId),
-    { type: type || 'LIKE', pageId: idText(pageId) },
-    bearer(token),
-    { once: true },
+  accepted(
+    await FetchClient.post<ReactionResult>(
+      BASE_URL + API_ENDPOINTS.comments.like(commentId),
+      { type: type || 'LIKE', pageId: idText(pageId) },
+      bearer(token),
+      { once: true },
+    ),
   )

@@ -1,5 +1,6 @@
 import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
 import type { Id } from '@/Core/types'
+import { accepted } from '@/Services/reply'
 import { bearer, withQuery } from '@/Services/request'
 import type { BackendPost } from './records'
 
@@ -28,8 +29,8 @@ const pageValues = ({ limit, offset }: Page) => ({
   offset: offset || undefined,
 })
 
-const fetchList = (address: string, token: Token) =>
-  FetchClient.get<BackendPost[]>(address, bearer(token))
+const fetchList = async (address: string, token: Token) =>
+  accepted(await FetchClient.get<BackendPost[]>(address, bearer(token)))
 
 export const fetchFeed = (query: FeedQuery, token: Token) =>
   fetchList(
@@ -83,7 +84,9 @@ export const fetchPagePosts = (pageId: Id, query: AuthorPostsQuery, token: Token
 
 /** `pageId`: the page that the viewer acts as. */
 export const fetchPostById = async (postId: Id, token: Token, pageId?: Id | null) =>
-  FetchClient.get<BackendPost>(
-    withQuery(BASE_URL + API_ENDPOINTS.posts.byId(postId), { pageId }),
-    bearer(token),
+  accepted(
+    await FetchClient.get<BackendPost>(
+      withQuery(BASE_URL + API_ENDPOINTS.posts.byId(postId), { pageId }),
+      bearer(token),
+    ),
   )

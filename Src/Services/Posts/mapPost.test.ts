@@ -159,8 +159,8 @@ test('requests are read from their own record or from the post', () => {
 
 test('a page of posts keeps what can be read', () => {
   const log = jest.spyOn(console, 'error').mockImplementation(() => {})
-  expect(mapBackendPosts([null, serverPost(), { media: {} }])).toHaveLength(1)
-  expect(log).toHaveBeenCalledTimes(2)
+  expect(mapBackendPosts([null, serverPost(), serverPost({ media: {} })])).toHaveLength(2)
+  expect(log).toHaveBeenCalledTimes(1)
   expect(mapBackendPosts(undefined)).toEqual([])
   log.mockRestore()
 })

@@ -3,7 +3,7 @@ import type { Id } from '@/Core/types'
 import { formatFeedTimestamp, toIsoTime } from './postAge'
 import { pickAuthorIdentity } from './postAuthor'
 import { getPostCategory } from './postCategory'
-import { MUSIC, POST } from './postFields'
+import { POST } from './postFields'
 import {
   addressAt,
   feelsOf,
@@ -13,6 +13,7 @@ import {
   photosOf,
   toPostMedia,
 } from './postMedia'
+import { toFeedMusic } from './postMusic'
 import { toBloodRequest, toProductRequest } from './postRequests'
 import {
   getPostTemplateType,
@@ -25,7 +26,6 @@ import type {
   BackendPost,
   FeedContest,
   FeedItem,
-  FeedMusic,
   PostTemplateType,
   SharedPostSummary,
 } from './records'
@@ -52,37 +52,6 @@ function toContest(contest: FeedContest | undefined): FeedContest | undefined {
     status,
     endDate,
     allowedTypes,
-  }
-}
-
-interface BackendMusic {
-  id?: Id
-  music_id?: Id
-  title?: string
-  audio_url?: string
-  status?: string
-  duration?: number
-  is_original_audio?: boolean
-  user?: { name?: string; image?: string; is_verified?: boolean }
-}
-
-function toMusic(music: BackendMusic | undefined): FeedMusic | undefined {
-  if (!music) return undefined
-  const { user } = music
-  return {
-    id: music.id,
-    musicKey: music.music_id,
-    title: music.title,
-    audioUrl: music.audio_url,
-    status: music.status,
-    duration: music.duration,
-    isOriginalAudio: music.is_original_audio,
-    owner: user && {
-      userId: first(music, MUSIC.ownerId),
-      name: user.name,
-      image: resolveImageUrl(user.image),
-      is_verified: user.is_verified,
-    },
   }
 }
 
@@ -164,7 +133,7 @@ function toFeedItem(post: BackendPost): FeedItem {
     friendship_status: first(post, POST.friendship),
     reaction_counts: normalizeReactionCounts(first(post, POST.reactionCounts), likes, ownReaction),
     reaction_type: normalizeReactionTypeValue(ownReaction),
-    music: toMusic(post.music as BackendMusic | undefined),
+    music: toFeedMusic(post.music),
     originalPost: toSharedPost(first(post, POST.sharedPost)),
     is_18_plus: isAdult(post),
     isSponsored: Boolean(post.isSponsored),

@@ -1,18 +1,11 @@
-import {
-  API_ENDPOINTS,
-  type ApiResponse,
-  BASE_URL,
-  FetchClient,
-  uploadFormData,
-} from '@/Core/Network'
+import { API_ENDPOINTS, BASE_URL, FetchClient, uploadFormData } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
+import { accepted } from '@/Services/reply'
 import { bearer, idText } from '@/Services/request'
 import type { BackendPost, ReactionResult } from './records'
 
 type Token = string | null | undefined
-
-const isAccepted = (reply: ApiResponse) => reply.success !== false
 
 /** Sets the viewer's reaction; without a type it takes it back. `signalText`: the post's text. */
 export async function likePost(
@@ -22,13 +15,15 @@ export async function likePost(
   pageId?: Id | null,
   signalText?: string | null,
 ) {
-  const reply = await FetchClient.post<ReactionResult>(
-    BASE_URL + API_ENDPOINTS.posts.like(postId),
-    { type: type || undefined, pageId: idText(pageId) },
-    bearer(token),
-    { once: true },
+  const reply = accepted(
+    await FetchClient.post<ReactionResult>(
+      BASE_URL + API_ENDPOINTS.posts.like(postId),
+      { type: type || undefined, pageId: idText(pageId) },
+      bearer(token),
+      { once: true },
+    ),
   )
-  if (isAccepted(reply)) recordActivityEvent({ postId, activityType: 'LIKE', signalText })
+  recordActivityEvent({ postId, activityType: 'LIKE', signalText })
   return reply
 }
 
@@ -39,11 +34,13 @@ export const likeMedia = async (
   token: Token,
   pageId?: Id | null,
 ) =>
-  FetchClient.post<ReactionResult>(
-    BASE_URL + API_ENDPOINTS.posts.mediaLike(mediaId),
-    { type: type || 'LIKE', pageId: idText(pageId) },
-    bearer(token),
-    { once: true },
+  accepted(
+    await FetchClient.post<ReactionResult>(
+      BASE_URL + API_ENDPOINTS.posts.mediaLike(mediaId),
+      { type: type || 'LIKE', pageId: idText(pageId) },
+      bearer(token),
+      { once: true },
+    ),
   )
 
 export const recordPostView = async (postId: Id, token: Token) =>
@@ -54,7 +51,7 @@ export const recordPostView = async (postId: Id, token: Token) =>
   )
 
 export const deletePost = async (postId: Id, token: Token) =>
-  FetchClient.delete(BASE_URL + API_ENDPOINTS.posts.byId(postId), bearer(token))
+  accepted(await FetchClient.delete(BASE_URL + API_ENDPOINTS.posts.byId(postId), bearer(token)))
 
 export interface PostChanges {
   content?: string
@@ -81,7 +78,9 @@ export async function updatePost(postId: Id, changes: PostChanges, token: Token)
     categoryMetadata: hasMetadata ? JSON.stringify(categoryMetadata) : undefined,
   })
   const address = BASE_URL + API_ENDPOINTS.posts.byId(postId)
-  return uploadFormData<BackendPost>(address, 'PUT', form, bearer(token), UPDATE_LIMIT_MS)
+  return accepted(
+    await uploadFormData<BackendPost>(address, 'PUT', form, bearer(token), UPDATE_LIMIT_MS),
+  )
 }
 
 function formOf(fields: Record<string, string | undefined>): FormData {
@@ -108,14 +107,11 @@ export async function sharePost(
     sharedPostId: String(postId),
   })
   const address = BASE_URL + API_ENDPOINTS.posts.base
-  const reply = await uploadFormData<BackendPost>(
-    address,
-    'POST',
-    form,
-    bearer(token),
-    SHARE_LIMIT_MS,
-    { once: true },
+  const reply = accepted(
+    await uploadFormData<BackendPost>(address, 'POST', form, bearer(token), SHARE_LIMIT_MS, {
+      once: true,
+    }),
   )
-  if (isAccepted(reply)) recordActivityEvent({ postId, activityType: 'SHARE', signalText })
+  recordActivityEvent({ postId, activityType: 'SHARE', signalText })
   return reply
 }

@@ -71,8 +71,27 @@ export const REACTION = {
   count: names('count _count._all _count total value'),
 } as const
 
+/** Both as the server sends a sound and as the app's records hold it. */
 export const MUSIC = {
-  ownerId: names('user.user_id user.id'),
+  key: names('musicKey music_id'),
+  audioUrl: names('audioUrl audio_url'),
+  isOriginal: names('isOriginalAudio is_original_audio'),
+  thumbnail: names('thumbnail cover image sourcePost.thumbnail_url sourcePost.media_url'),
+  owner: names('owner user'),
+} as const
+
+export const PERSON = {
+  id: names('userId user_id id'),
+} as const
+
+/** Short videos: their own cached entries, server posts and the app's post records. */
+export const FEEL = {
+  storedId: names('id post_id'),
+  postId: names('post_id feelsData.id id'),
+  createdAt: names('createdAt created_at postDate updated_at'),
+  views: names('viewCount view_count _count.views'),
+  text: names('postDetails content'),
+  authorId: names('userId user_id pageId page_id'),
 } as const
 
 export const COLOUR = {

@@ -1,4 +1,5 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
+import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { MEDIA, POST } from './postFields'
 import { isPhoto, isVideo } from './postTemplate'
@@ -7,10 +8,8 @@ import type { BackendPost, FeelsData, FlickData, PostMedia, PrimaryMediaMeta } f
 
 export const addressAt = (source: unknown, at: Names): string => resolveImageUrl(first(source, at))
 
-export function mediaOf(post: BackendPost): BackendPost[] {
-  const media = (post.media || []) as (BackendPost | null)[]
-  return media.filter((entry) => entry !== null && entry !== undefined)
-}
+export const mediaOf = (post: BackendPost): BackendPost[] =>
+  Array.isArray(post.media) ? post.media.filter(isRecord) : []
 
 function sizeAt(source: unknown, widthAt: Names, heightAt: Names): PrimaryMediaMeta | undefined {
   const width = numberOf(first(source, widthAt))
@@ -43,7 +42,7 @@ export function flickOf(media: readonly BackendPost[]): FlickData | undefined {
 export function feelsOf(
   post: BackendPost,
   media: readonly BackendPost[],
-  thumbnailMeta: PrimaryMediaMeta | undefined,
+  thumbnailMeta?: PrimaryMediaMeta,
 ): FeelsData | undefined {
   const video = media.find(isVideo)
   if (!video) return undefined

@@ -61,8 +61,8 @@ test('what must not happen twice is sent once, with its body', async () => {
 test('a signal is queued once the server has accepted the action', async () => {
   post.mockRejectedValueOnce(new Error('Refused'))
   await expect(likePost(1, 'LOVE', 't')).rejects.toThrow('Refused')
-  post.mockResolvedValueOnce({ success: false })
-  await likePost(1, 'LOVE', 't')
+  post.mockResolvedValueOnce({ success: false, message: 'Not now' })
+  await expect(likePost(1, 'LOVE', 't')).rejects.toThrow('Not now')
   expect(queuedActivityEvents()).toEqual([])
 
   await likePost(2, 'LOVE', 't', null, 'Rain')

@@ -133,6 +133,7 @@ export interface FeedMusic {
   status?: string
   duration?: number
   isOriginalAudio?: boolean
+  thumbnail?: string
   owner?: { userId?: Id; name?: string; image?: string; is_verified?: boolean }
 }
 
@@ -212,8 +213,8 @@ export interface FeelEntry {
   id?: Id
   /** ISO time in UTC, or empty when the time is not known. */
   postDate: string
-  userDetails?: FeelUserDetails
-  music?: unknown
+  userDetails: FeedUserDetails
+  music?: FeedMusic
   likeCount: string
   commentCount: string
   viewCount: string
@@ -222,9 +223,4 @@ export interface FeelEntry {
   is_liked: boolean
   isSponsored: boolean
   sponsoredMeta?: SponsoredMeta
-}
-
-export interface FeelUserDetails extends FeedUserDetails {
-  image: string
-  [field: string]: unknown
 }

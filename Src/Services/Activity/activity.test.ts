@@ -1,0 +1,153 @@
+import { FetchClient, RequestError } from '@/Core/Network'
+import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
+import { markPostSeen, queuedActivityEvents, recordActivityEvent } from './activityQueue'
+import {
+  bootstrapActivitySession,
+  flushPendingActivitySession,
+  flushQueuedActivityEvents,
+  scheduleActivitySync,
+} from './activitySession'
+import { addWatchTimeLocal, isWatchTimeQueued, syncQueuedWatchTimeSixHourly } from './watchTime'
+
+const post = jest.spyOn(FetchClient, 'post')
+const get = jest.spyOn(FetchClient, 'get')
+
+const V2 = '/api/v2/activity/sync'
+const BATCH = '/api/v1/posts/watch-time/batch'
+const one = (postId: string) => `/api/v1/posts/${postId}/watch-time`
+
+const offline = new Error('Network request failed')
+const refused = new RequestError('No such post', 400)
+const busy = new RequestError('Too many requests', 429)
+const minutes = (count: number) => jest.advanceTimersByTime(count * 60_000)
+
+const sentTo = () => post.mock.calls.map(([address]) => new URL(address).pathname)
+const entriesOf = (call: number) =>
+  (post.mock.calls[call]?.[1] as { entries: unknown[] } | undefined)?.entries
+
+/** Lets calls fail by their path. */
+const failing = (failures: Record<string, Error>) =>
+  post.mockImplementation(async (address) => {
+    const error = failures[new URL(address).pathname]
+    if (error) throw error
+    return { success: true }
+  })
+
+jest.useFakeTimers()
+
+beforeEach(() => {
+  minutes(24 * 60)
+  clearSessionCaches()
+  jest.clearAllMocks()
+  failing({})
+})
+
+describe('signals', () => {
+  test('are kept up to 500, each with a target and its time', () => {
+    recordActivityEvent({ activityType: 'LIKE', postId: ' ' })
+    markPostSeen(1, null)
+    expect(queuedActivityEvents()).toEqual([])
+    for (let postId = 0; postId <= 500; postId++) markPostSeen(postId, 't', 'Rain')
+    expect(queuedActivityEvents()).toHaveLength(500)
+    expect(queuedActivityEvents()[0]).toMatchObject({
+      postId: 1,
+      activityType: 'VIEW',
+      occurredAt: new Date().toISOString(),
+    })
+  })
+
+  test('go out in one request, without those that say nothing', async () => {
+    recordActivityEvent({ postId: 1 })
+    recordActivityEvent({ postId: 2, activityType: 'LIKE', signalText: ` ${'a'.repeat(450)} ` })
+    await flushQueuedActivityEvents('t')
+    expect(entriesOf(0)).toMatchObject([{ postId: 2, signalText: 'a'.repeat(400) }])
+    expect(queuedActivityEvents()).toEqual([])
+  })
+
+  test('go out once when two flushes overlap, and later ones stay', async () => {
+    recordActivityEvent({ postId: 1, activityType: 'LIKE' })
+    const flushes = [flushQueuedActivityEvents('t'), flushQueuedActivityEvents('t')]
+    recordActivityEvent({ postId: 2, activityType: 'LIKE' })
+    await Promise.all(flushes)
+    expect(sentTo()).toEqual([V2])
+    expect(queuedActivityEvents()).toMatchObject([{ postId: 2 }])
+  })
+
+  test.each([
+    ['dropped when the server refuses them', refused, 0],
+    ['kept without a network', offline, 1],
+    ['kept when the server is busy', busy, 1],
+  ])('are %s', async (_, failure, left) => {
+    jest.spyOn(console, 'warn').mockImplementation(() => {})
+    failing({ [V2]: failure })
+    recordActivityEvent({ postId: 1, activityType: 'LIKE' })
+    await flushQueuedActivityEvents('t')
+    expect(queuedActivityEvents()).toHaveLength(left)
+  })
+})
+
+describe('watch time', () => {
+  test('is added up in whole seconds, also while it is being sent', async () => {
+    for (const seconds of [0.5, 3.9, 4]) addWatchTimeLocal('p', seconds, 'Rain')
+    addWatchTimeLocal('p', 1, ' ')
+    const sync = syncQueuedWatchTimeSixHourly('t')
+    addWatchTimeLocal('p', 5)
+    await sync
+    expect(entriesOf(0)).toMatchObject([{ postId: 'p', watchTimeSeconds: 8, signalText: 'Rain' }])
+    minutes(9)
+    await syncQueuedWatchTimeSixHourly('t')
+    expect(entriesOf(1)).toMatchObject([{ postId: 'p', watchTimeSeconds: 5 }])
+    expect(isWatchTimeQueued()).toBe(false)
+  })
+
+  test('goes out post by post when it cannot go together; refused posts are dropped', async () => {
+    for (const id of ['a', 'b', 'c', 'd']) addWatchTimeLocal(id, 9)
+    failing({ [V2]: refused, [BATCH]: refused, [one('b')]: refused, [one('c')]: busy })
+    await syncQueuedWatchTimeSixHourly('t')
+    expect(sentTo()).toEqual([V2, BATCH, one('a'), one('b'), one('c'), one('d')])
+    failing({})
+    await syncQueuedWatchTimeSixHourly('t')
+    expect(entriesOf(6)).toMatchObject([{ postId: 'c', watchTimeSeconds: 9 }])
+  })
+
+  test('waits half an hour after it found no network', async () => {
+    for (const id of ['a', 'b']) addWatchTimeLocal(id, 9)
+    failing({ [V2]: offline, [BATCH]: offline, [one('b')]: offline })
+    await syncQueuedWatchTimeSixHourly('t')
+    failing({})
+    minutes(29)
+    await syncQueuedWatchTimeSixHourly('t')
+    expect(post).toHaveBeenCalledTimes(4)
+    minutes(1)
+    await syncQueuedWatchTimeSixHourly('t')
+    expect(entriesOf(4)).toMatchObject([{ postId: 'b' }])
+  })
+})
+
+describe('session', () => {
+  test('a scheduled sync runs once in eight minutes and sends everything', async () => {
+    for (const pause of [0, 7, 1]) {
+      minutes(pause)
+      addWatchTimeLocal('p', 9)
+      recordActivityEvent({ postId: 'p', activityType: 'LIKE' })
+      await scheduleActivitySync('t')
+    }
+    expect(sentTo()).toEqual([V2, V2, V2, V2])
+  })
+
+  test('leaving the app with nothing to send gives a sign of life', async () => {
+    await flushPendingActivitySession('t', { forceWatchTime: true })
+    expect(entriesOf(0)).toEqual([])
+    failing({ [V2]: offline })
+    await flushPendingActivitySession('t')
+    failing({ [V2]: refused })
+    await expect(flushPendingActivitySession('t')).rejects.toThrow('No such post')
+  })
+
+  test('a sign-in sets up the persona that the server lacks, once', async () => {
+    get.mockResolvedValue({ responseObject: {} })
+    await Promise.all([bootstrapActivitySession('t'), bootstrapActivitySession('t')])
+    await bootstrapActivitySession('t')
+    expect([get.mock.calls.length, sentTo()]).toEqual([1, [V2]])
+  })
+})

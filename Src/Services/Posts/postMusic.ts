@@ -1,0 +1,29 @@
+import { resolveImageUrl } from '@/Core/Network/addresses'
+import { isRecord } from '@/Core/records'
+import { MUSIC, PERSON } from './postFields'
+import { addressAt } from './postMedia'
+import { first } from './reading'
+import type { FeedMusic } from './records'
+
+/** The sound of a video, from the server or from a record that was stored. */
+export function toFeedMusic(music: unknown): FeedMusic | undefined {
+  if (!isRecord(music)) return undefined
+  const { id, title, status, duration } = music as FeedMusic
+  const owner = first<NonNullable<FeedMusic['owner']>>(music, MUSIC.owner)
+  return {
+    id,
+    musicKey: first(music, MUSIC.key),
+    title,
+    audioUrl: first(music, MUSIC.audioUrl),
+    status,
+    duration,
+    isOriginalAudio: first(music, MUSIC.isOriginal),
+    thumbnail: addressAt(music, MUSIC.thumbnail) || undefined,
+    owner: owner && {
+      userId: first(owner, PERSON.id),
+      name: owner.name,
+      image: resolveImageUrl(owner.image),
+      is_verified: owner.is_verified,
+    },
+  }
+}
