@@ -1,9 +1,16 @@
 import './appState'
 import './links'
+import './looseText.web'
 import './permissions'
 import { AlertHost } from './alert'
+import { HomeScreen } from './HomeScreen.web'
 
 /** Draws what a phone's system draws itself. The bare imports fill `window.phone` at the start. */
 export function Hosts() {
-  return <AlertHost />
+  return (
+    <>
+      <AlertHost />
+      <HomeScreen />
+    </>
+  )
 }

@@ -5,7 +5,7 @@ import BottomSheet, {
   BottomSheetScrollView,
 } from '@gorhom/bottom-sheet'
 import { type ComponentProps, useEffect, useImperativeHandle, useRef, useState } from 'react'
-import { StyleSheet, TextInput, type TextInputProps } from 'react-native'
+import { type LayoutChangeEvent, StyleSheet, TextInput, type TextInputProps } from 'react-native'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { onBack } from './back'
@@ -46,15 +46,26 @@ function MountedSheet({
   const { colours } = usePlatformLook()
   const { top, bottom } = useSafeAreaInsets()
   const position = useSharedValue(0)
+  const height = useSharedValue(0)
+  const stop = useSharedValue(startAt)
   const keyboard = useKeyboardHeight()
+
+  const shares = stops.map((share) => Number.parseFloat(share) / 100)
 
   // The sheet rises with the keyboard as far as the screen allows; its content gives up the rest.
   const lifted = useAnimatedStyle(() => ({
     transform: [{ translateY: -Math.min(keyboard.value, Math.max(0, position.value - top)) }],
   }))
-  const shortened = useAnimatedStyle(() => ({
-    paddingBottom: Math.max(bottom, keyboard.value - Math.max(0, position.value - top)),
-  }))
+  // The sheet is as tall as its highest stop, and at a lower one its end lies below the screen. The
+  // content ends where the screen does, so that its last row and an input bar can be reached. It
+  // takes the whole height as soon as the sheet is drawn up: one new layout, not one a frame.
+  const fitted = useAnimatedStyle(() => {
+    const highest = height.value * (1 - (shares.at(-1) ?? 1))
+    const resting = height.value * (1 - (shares[stop.value] ?? 1))
+    const below = position.value < resting - 8 ? 0 : resting - highest
+    const covered = keyboard.value - Math.max(0, position.value - top)
+    return { paddingBottom: below + Math.max(bottom, covered) }
+  })
 
   useImperativeHandle(ref, () => ({
     jumpTo: (index: number) => sheet.current?.snapToIndex(index),
@@ -77,7 +88,12 @@ function MountedSheet({
 
   return (
     <Overlay>
-      <Animated.View style={[StyleSheet.absoluteFill, styles.room, lifted]}>
+      <Animated.View
+        onLayout={({ nativeEvent }: LayoutChangeEvent) => {
+          height.value = nativeEvent.layout.height
+        }}
+        style={[StyleSheet.absoluteFill, styles.room, lifted]}
+      >
         <BottomSheet
           ref={sheet}
           index={startAt}
@@ -98,14 +114,16 @@ function MountedSheet({
             />
           )}
           onChange={(index) => {
-            if (index >= 0) onStop?.(index)
+            if (index < 0) return
+            stop.value = index
+            onStop?.(index)
           }}
           onClose={() => {
             onGone()
             if (visible) onClose()
           }}
         >
-          <Animated.View testID={testID} style={[styles.content, shortened]}>
+          <Animated.View testID={testID} style={[styles.content, fitted]}>
             {children}
           </Animated.View>
         </BottomSheet>

@@ -1,7 +1,8 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native'
 import type { AlertButton } from './alert.types'
 import { alertQueue, type ShownAlert } from './alertQueue'
+import { onBack } from './back'
 import { usePlatformLook } from './look'
 
 export type { AlertButton } from './alert.types'
@@ -29,9 +30,16 @@ export function AlertHost() {
 function Dialog({ alert }: { alert: ShownAlert }) {
   const { title, message, buttons, backButton, press } = alert
   const { colours, fonts } = usePlatformLook()
-  const back = () => backButton && press(backButton)
+  const back = () => {
+    if (backButton) press(backButton)
+  }
+  const backPressed = useEffectEvent(() => {
+    back()
+    return true
+  })
+  useEffect(() => onBack(() => backPressed()), [])
   return (
-    <Modal transparent animationType="fade" visible onRequestClose={back}>
+    <Modal transparent animationType="fade" visible>
       <View style={styles.room}>
         <Pressable
           aria-hidden
@@ -115,7 +123,7 @@ const styles = StyleSheet.create({
     marginTop: 20,
     marginRight: -8,
   },
-  stacked: { flexDirection: 'column', alignItems: 'flex-end' },
+  stacked: { flexDirection: 'column', flexWrap: 'nowrap', alignItems: 'flex-end' },
   button: { borderRadius: 12, paddingVertical: 10, paddingHorizontal: 14 },
   buttonText: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
 })

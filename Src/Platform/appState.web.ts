@@ -26,11 +26,21 @@ export const onAppState: AppStates['onAppState'] = (listener) => {
   }
 }
 
-/** The frame around the app shows the phone's home screen until the person comes back. */
-export const leaveApp: AppStates['leaveApp'] = () => change('background')
+let left = false
+
+/** Shows the phone's home screen until the person comes back. */
+export const leaveApp: AppStates['leaveApp'] = () => {
+  left = true
+  change('background')
+}
 
 export function returnToApp(): void {
+  left = false
   change('active')
+}
+
+export function isAtHome(): boolean {
+  return left && state !== 'active'
 }
 
 export const onUncaughtError: AppStates['onUncaughtError'] = (log) => {
