@@ -1,0 +1,38 @@
+import { NavigationContainer } from '@react-navigation/native'
+import { createNativeStackNavigator } from '@react-navigation/native-stack'
+import { registerRootComponent } from 'expo'
+import { FlatList, Text, View } from 'react-native'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
+
+// The least that an app of this toolkit can be: one stack, one screen, one list. The benchmark
+// compares with it, so that its figures mean the same on every machine.
+const Stack = createNativeStackNavigator()
+const rows = Array.from({ length: 300 }, (_, index) => `Row ${index + 1}`)
+
+function ListScreen() {
+  return (
+    <FlatList
+      data={rows}
+      keyExtractor={(row) => row}
+      renderItem={({ item }) => (
+        <View style={{ height: 300, padding: 16 }}>
+          <Text>{item}</Text>
+        </View>
+      )}
+    />
+  )
+}
+
+function EmptyApp() {
+  return (
+    <SafeAreaProvider>
+      <NavigationContainer>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="List" component={ListScreen} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </SafeAreaProvider>
+  )
+}
+
+registerRootComponent(EmptyApp)
