@@ -1,0 +1,62 @@
+import { io } from 'socket.io-client'
+import { startTestServer, type TestServer } from '../testClient'
+
+let test_: TestServer
+beforeAll(async () => {
+  test_ = await startTestServer()
+})
+beforeEach(() => test_.reset())
+afterAll(() => test_.close())
+
+type Comment = { comment_id: string; replies: Comment[] }
+
+test('an answer to an answer joins the same comment, and those who read along hear of it', async () => {
+  const [nabila, arif] = [await test_.as('u-nabila'), await test_.as('u-arif')]
+  const socket = io(test_.server.address, {
+    transports: ['websocket'],
+    auth: { token: arif.token },
+  })
+  const heard: Record<string, unknown>[] = []
+  socket.on('new_comment', (comment) => heard.push(comment))
+  socket.on('comment_removed', (removed) => heard.push(removed))
+  await new Promise<void>((resolve) => socket.on('connect', resolve))
+  socket.emit('join_post', 'po-sunset')
+  socket.emit('join_post', 'po-friends')
+
+  const write = async (body: object, post = 'po-sunset') =>
+    (await nabila('POST', `/posts/${post}/comments`, body)).result
+  const first = await write({ content: ' কত ভাড়া? ' })
+  const answer = await write({ content: 'দশ টাকা', parent_id: String(first.id) })
+  await write({ content: 'Cheap!', parent_id: answer.comment_id, pageId: '103' })
+  await write({ content: 'hidden' }, 'po-friends')
+
+  const [thread] = (await nabila('GET', '/posts/po-sunset/comments?limit=1')).result
+  expect(thread).toMatchObject({ content: 'কত ভাড়া?', reply_count: 2 })
+  expect(thread.replies[0].user).toEqual(expect.objectContaining({ name: 'Rannaghor Diary' }))
+  expect(thread.replies[0].user.user_id).toBeUndefined()
+
+  await nabila('DELETE', `/comments/${first.comment_id}`)
+  const after: Comment[] = (await nabila('GET', '/posts/po-sunset/comments')).result
+  expect(after.map(({ comment_id }) => comment_id)).not.toContain(first.comment_id)
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  socket.disconnect()
+  expect(heard.map(({ post_id }) => post_id)).toEqual(Array(4).fill('po-sunset'))
+  expect(heard[3]).toEqual({ commentPublicId: first.comment_id, post_id: 'po-sunset' })
+})
+
+test('a comment is deleted by its writer or by who wrote the post', async () => {
+  const people = await Promise.all(['u-tanvir', 'u-farzana', 'u-rafiq'].map(test_.as))
+  const [tanvir, farzana, rafiq] = people as [
+    (typeof people)[0],
+    (typeof people)[0],
+    (typeof people)[0],
+  ]
+  const write = async () =>
+    (await farzana('POST', '/posts/po-monsoon/comments', { content: 'Hm' })).result.comment_id
+  const [one, other] = [await write(), await write()]
+  expect((await rafiq('DELETE', `/comments/${one}`)).status).toBe(403)
+  expect((await farzana('DELETE', `/comments/${one}`)).status).toBe(200)
+  expect((await tanvir('DELETE', `/comments/${other}`)).status).toBe(200)
+  for (const empty of [{ content: '  ' }, { content: '', gif_url: 'javascript:alert(1)' }])
+    expect((await farzana('POST', '/posts/po-monsoon/comments', empty)).status).toBe(400)
+})

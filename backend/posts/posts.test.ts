@@ -1,0 +1,194 @@
+import { startTestServer, type TestServer } from '../testClient'
+
+let test_: TestServer
+const startOver = () => test_.send('POST', '/control/reset', { posts: 120 })
+beforeAll(async () => {
+  test_ = await startTestServer()
+})
+beforeEach(startOver)
+afterAll(() => test_.close())
+
+type Shown = Record<string, unknown> & { post_id: string }
+const idsOf = (answer: { result: Shown[] }) => answer.result.map(({ post_id }) => post_id)
+
+const photo = (name = 'a.png') => new File([Buffer.from('photo')], name, { type: 'image/png' })
+const form = (fields: Record<string, string | File | File[]>) => {
+  const filled = new FormData()
+  for (const [name, value] of Object.entries(fields))
+    for (const one of [value].flat()) filled.append(name, one)
+  return filled
+}
+
+test('the feed goes on to its last post and then ends with an empty page', async () => {
+  const nabila = await test_.as('u-nabila')
+  const seen: Shown[] = []
+  for (let page = [{} as Shown]; page.length > 0; seen.push(...page))
+    page = (await nabila('GET', `/feed?limit=25&offset=${seen.length}`)).result
+
+  const ownOnes = seen.filter(({ isSponsored }) => !isSponsored)
+  expect(new Set(ownOnes.map(({ post_id }) => post_id)).size).toBe(ownOnes.length)
+  const times = ownOnes.map(({ created_at }) => created_at)
+  expect(times).toEqual(times.toSorted().reverse())
+  const paidFor = seen.flatMap(({ isSponsored }, index) => (isSponsored ? [index + 1] : []))
+  expect(paidFor).toEqual(paidFor.map((_, index) => (index + 1) * 12))
+  expect(paidFor.length).toBeGreaterThan(5)
+})
+
+test('the feed can be narrowed, and leaves out what a person does not want', async () => {
+  const nabila = await test_.as('u-nabila')
+  const feed = async (query: string) => (await nabila('GET', `/feed?limit=100&${query}`)).result
+  const slugs = (posts: Shown[]) => new Set(posts.map((post) => (post.category as Shown)?.slug))
+
+  expect([...slugs(await feed('type=BLOOD_REQUEST'))]).toEqual(['blood'])
+  expect(slugs(await feed('categoryIds=37'))).toContain('rickshaw-art')
+  expect(slugs(await feed('categoryIds=37'))).not.toContain('food')
+  const near = idsOf({ result: await feed('latitude=22.33&longitude=91.81') })
+  expect(near).toContain('po-books')
+  expect(near).not.toContain('po-sunset')
+
+  await nabila('PATCH', '/users/privacy-settings', { feed_filter_categories: ['37'] })
+  const left = slugs(await feed(''))
+  for (const slug of ['art', 'rickshaw-art', 'photography']) expect(left).not.toContain(slug)
+  expect(left).toContain('food')
+})
+
+test.each`
+  post            | sees                        | doesNot
+  ${'po-monsoon'} | ${['nobody', 'u-rafiq']}    | ${[]}
+  ${'po-friends'} | ${['u-nabila', 'u-tanvir']} | ${['u-rafiq', 'u-farzana', 'nobody']}
+  ${'po-removed'} | ${['u-nabila']}             | ${['u-tanvir', 'nobody']}
+  ${'po-private'} | ${['u-sumaiya']}            | ${['u-tanvir', 'nobody']}
+`('$post is there only for those who may see it', async ({ post, sees, doesNot }) => {
+  for (const person of [...sees, ...doesNot]) {
+    const call = person === 'nobody' ? test_.call : await test_.as(person)
+    const isSeen = sees.includes(person)
+    expect((await call('GET', `/posts/${post}`)).status).toBe(isSeen ? 200 : 404)
+    expect((await call('GET', `/posts/${post}/comments`)).status).toBe(isSeen ? 200 : 404)
+    expect(idsOf(await call('GET', '/feed?limit=100')).includes(post)).toBe(isSeen)
+    if (!isSeen && person !== 'nobody')
+      expect((await call('POST', `/posts/${post}/like`, { type: 'LOVE' })).status).toBe(404)
+  }
+})
+
+test('only who may write for the author can edit, pin and delete', async () => {
+  const nabila = await test_.as('u-nabila')
+  // He may answer messages of the page, but not post for it.
+  const tanvir = await test_.as('u-tanvir')
+  for (const post of ['po-sunset', 'po-kacchi']) {
+    const before = (await nabila('GET', `/posts/${post}`)).result
+    for (const refused of [
+      await tanvir('PUT', `/posts/${post}`, form({ content: 'mine now' })),
+      await tanvir('PUT', `/posts/${post}`, form({ is_pinned: 'true' })),
+      await tanvir('DELETE', `/posts/${post}`),
+    ]) {
+      expect(refused.status).toBe(403)
+    }
+    expect((await nabila('GET', `/posts/${post}`)).result).toEqual(before)
+
+    const pinned = await nabila('PUT', `/posts/${post}`, form({ is_pinned: 'true' }))
+    expect(pinned.result).toEqual({ ...before, is_pinned: true })
+    expect((await nabila('DELETE', `/posts/${post}`)).status).toBe(200)
+    expect((await nabila('GET', `/posts/${post}`)).status).toBe(404)
+  }
+})
+
+test('an edit keeps the photos that it names and puts new ones behind them', async () => {
+  const nabila = await test_.as('u-nabila')
+  const addresses = (post: Shown) => (post.media as Shown[]).map(({ media_url }) => media_url)
+  const before = addresses((await nabila('GET', '/posts/po-seven')).result)
+
+  const retold = await nabila('PUT', '/posts/po-seven', form({ content: 'Again' }))
+  expect(addresses(retold.result)).toEqual(before)
+
+  const keptMedia = JSON.stringify([before[4], before[1]])
+  const edited = await nabila('PUT', '/posts/po-seven', form({ keptMedia, media: photo() }))
+  expect(addresses(edited.result)).toEqual([before[1], before[4], expect.stringMatching(/^http/)])
+  expect(edited.result.content).toBe('Again')
+})
+
+test('a reaction is set, replaced and ended, also for a page', async () => {
+  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const total = async () => (await nabila('GET', '/posts/po-awake')).result.likes_count
+  const react = (body: unknown) => nabila('POST', '/posts/po-awake/like', body)
+
+  expect((await react({ type: 'LOVE' })).result).toEqual({
+    liked: true,
+    reactionType: 'LOVE',
+    reactionCounts: [{ type: 'LOVE', count: 1 }],
+    likeCount: 1,
+  })
+  await react({ type: 'LOVE' })
+  expect((await react({ type: 'HAHA' })).result.reactionCounts).toEqual([
+    { type: 'HAHA', count: 1 },
+  ])
+  await react({ type: 'CARE', pageId: '103' })
+  expect(await total()).toBe(2)
+  const asPage = await nabila('GET', '/posts/po-awake?pageId=103')
+  expect(asPage.result.reaction_type).toBe('CARE')
+  expect((await react({})).result).toMatchObject({ liked: false, reactionType: null, likeCount: 1 })
+
+  const foreign = { type: 'SAD', pageId: 'pg-rannaghor' }
+  expect((await tanvir('POST', '/posts/po-awake/like', foreign)).status).toBe(403)
+  expect((await react({ type: 'MEH' })).status).toBe(400)
+  expect(await total()).toBe(1)
+})
+
+test('a share carries the post and counts for it', async () => {
+  const nabila = await test_.as('u-nabila')
+  const { shares_count } = (await nabila('GET', '/posts/po-monsoon')).result
+  const shared = await nabila('GET', '/posts/po-share-colours')
+  expect(shared.result.original_post).toMatchObject({ layout: 'background' })
+
+  const answer = await test_.send(
+    'POST',
+    '/api/v2/posts',
+    form({ type: 'NORMAL', content: '', sharedPostId: 'po-monsoon' }),
+    { authorization: `Bearer ${nabila.token}` },
+  )
+  expect(answer.result.original_post.post_id).toBe('po-monsoon')
+  expect((await nabila('GET', '/posts/po-monsoon')).result.shares_count).toBe(shares_count + 1)
+})
+
+test('a contest takes one entry of the right kind from each person', async () => {
+  const arif = await test_.as('u-arif')
+  const enter = (fields: Record<string, string | File | File[]>) =>
+    test_.send(
+      'POST',
+      '/api/v2/posts',
+      form({ contestId: 'co-rain', content: 'Rain', ...fields }),
+      {
+        authorization: `Bearer ${arif.token}`,
+      },
+    )
+  const film = new File([Buffer.from('film')], 'a.mp4', { type: 'video/mp4' })
+  expect((await enter({ media: film })).status).toBe(400)
+  const entry = (await enter({ media: photo() })).result
+  expect(entry).toMatchObject({ contestId: 'co-rain', vote_count: 0 })
+  expect(entry.contestRank).toBeUndefined()
+  expect((await enter({ media: photo() })).status).toBe(409)
+
+  const vote = () => arif('POST', '/contests/po-rain-2/vote', {})
+  expect((await vote()).result).toEqual({ voted: true, voteCount: 189 })
+  expect((await vote()).result).toEqual({ voted: false, voteCount: 188 })
+})
+
+test('what people watch becomes what they are interested in', async () => {
+  const nabila = await test_.as('u-nabila')
+  const v2 = (method: string, path: string, body?: unknown) =>
+    test_.send(method, `/api/v2/activity/${path}`, body, {
+      authorization: `Bearer ${nabila.token}`,
+    })
+  expect((await v2('GET', 'persona')).result).toEqual({})
+  const entry = { activityType: 'WATCH_TIME', occurredAt: new Date().toISOString() }
+  const entries = [
+    { ...entry, postId: 'po-modern', watchTimeSeconds: 4 },
+    { ...entry, postId: 'gone', watchTimeSeconds: 40 },
+    { ...entry, targetUserId: 'u-arif', activityType: 'PROFILE_VISIT' },
+  ]
+  expect((await v2('POST', 'sync', { entries })).result).toEqual({ accepted: 3 })
+  expect((await v2('POST', 'sync', { entries: [{ postId: 1 }] })).status).toBe(400)
+  const items = [{ post_id: 'po-art', postId: 'po-art', watch_time_seconds: 9 }]
+  const batch = await nabila('POST', '/posts/watch-time/batch', { items })
+  expect(batch.result).toEqual({ accepted: 1 })
+  expect((await v2('GET', 'persona')).result.persona.interests).toEqual(['Art', 'Hills'])
+})
