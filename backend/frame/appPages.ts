@@ -10,7 +10,12 @@ import { Refusal } from './refusal'
 
 /** Everything that no feature answers belongs to the app: its files, or its development server. */
 export function serveApp(server: Frame, app: string) {
-  const appPage = /^https?:/.test(app) ? passOn(server, new URL(app)) : filesIn(path.resolve(app))
+  const isDevelopment = /^https?:/.test(app)
+  const appPage = isDevelopment ? passOn(server, new URL(app)) : filesIn(path.resolve(app))
+  if (!isDevelopment)
+    server.http.server.on('upgrade', ({ url }: IncomingMessage, socket: Duplex) => {
+      if (!url?.startsWith('/socket.io/')) socket.destroy()
+    })
   server.http.setNotFoundHandler((request, reply) => {
     if (/^\/(api|control|media|tiles|geo|gifs|push|google|landing|uploads)\//.test(request.url))
       throw new Refusal(404, 'This is not available.')

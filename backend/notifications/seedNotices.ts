@@ -6,6 +6,11 @@ const nabila = 101
 const rannaghor = 103
 const [tanvir, farzana, rafiq, sumaiya, arif, ayesha] = [102, 103, 104, 105, 107, 109]
 
+const sunset = { post_id: 'po-sunset', content: 'Sadarghat to Keraniganj. Ten taka, one sunset.' }
+const pinned = { post_id: 'po-pinned', content: 'Hello, I am Nabila.' }
+const removed = { post_id: 'po-removed', content: 'Earn from home!!' }
+const kacchi = { post_id: 'po-kacchi', content: 'Kacchi, the slow way' }
+
 /** One of each kind for Nabila, oldest first; every second one is read. */
 export function seedNotices(world: World): (NoticeSketch & Pick<Notice, 'to'>)[] {
   const request = relationsOf(world).friendshipOf(rafiq, nabila)?.id
@@ -22,32 +27,32 @@ export function seedNotices(world: World): (NoticeSketch & Pick<Notice, 'to'>)[]
     { type: 'WITHDRAWAL_PAID' },
     { type: 'CONTEST_APPROVED' },
     { type: 'CONTEST_REJECTED' },
-    { type: 'AD_CAMPAIGN_ACTIVITY' },
-    { type: 'AD_CAMPAIGN_COMPLETED' },
-    { type: 'POST_UPLOAD_QUEUED' },
-    { type: 'POST_PUBLISHED' },
-    { type: 'POST_REVIEW_REQUIRED' },
-    { type: 'POST_BLOCKED' },
-    { type: 'DONATION_ACCEPT', actor: tanvir },
-    { type: 'DONATION_REJECT', actor: arif },
-    { type: 'DONATION_ACCEPTED', actor: ayesha },
-    { type: 'DONATION_REJECTED', actor: rafiq },
-    { type: 'DONATION_REQUEST', actor: ayesha },
-    { type: 'BLOOD_REQUEST', actor: tanvir },
+    { type: 'AD_CAMPAIGN_ACTIVITY', post: sunset },
+    { type: 'AD_CAMPAIGN_COMPLETED', post: pinned },
+    { type: 'POST_UPLOAD_QUEUED', post: sunset },
+    { type: 'POST_PUBLISHED', post: sunset },
+    { type: 'POST_REVIEW_REQUIRED', post: removed },
+    { type: 'POST_BLOCKED', post: removed },
+    { type: 'DONATION_ACCEPT', actor: tanvir, post_id: 'po-blood-tanvir' },
+    { type: 'DONATION_REJECT', actor: arif, post_id: 'po-blood-done' },
+    { type: 'DONATION_ACCEPTED', actor: ayesha, post_id: 'po-blood-done' },
+    { type: 'DONATION_REJECTED', actor: rafiq, post_id: 'po-blood-done' },
+    { type: 'DONATION_REQUEST', actor: ayesha, post_id: 'po-blood-nabila' },
+    { type: 'BLOOD_REQUEST', actor: tanvir, post_id: 'po-blood-tanvir' },
     { type: 'PAGE_ACCESS_REJECTED', actor: rafiq, page: rannaghor },
     { type: 'PAGE_ACCESS_ACCEPTED', actor: tanvir, page: rannaghor },
     { type: 'PAGE_ACCESS_INVITE', actor: farzana, page: 303, page_role_id: 5 },
     { type: 'PAGE_FOLLOW', actor: ayesha, page: rannaghor, recipient_page_id: rannaghor },
-    { type: 'COMMENT', actor: arif, recipient_page_id: rannaghor },
-    { type: 'POST_LIKE', actor: tanvir, recipient_page_id: rannaghor },
+    { type: 'COMMENT', actor: arif, post: kacchi, recipient_page_id: rannaghor },
+    { type: 'POST_LIKE', actor: tanvir, post: kacchi, recipient_page_id: rannaghor },
     { type: 'DEVICE_APPROVAL_REQUEST' },
     { type: 'FRIEND_REQUEST_ACCEPTED', actor: ayesha },
     { type: 'FRIEND_REQUEST', actor: rafiq, friendship_id: request },
     { type: 'STORY_REACTION', actor: farzana },
     { type: 'MESSAGE', actor: sumaiya },
-    { type: 'COMMENT_REPLY', actor: tanvir, comment: { content: 'আমিও আসছি!' } },
-    { type: 'COMMENT', actor: farzana, comment: { content: 'Where is this?' } },
-    { type: 'POST_LIKE', actor: ayesha },
+    { type: 'COMMENT_REPLY', actor: tanvir, post: sunset, comment: { content: 'আমিও আসছি!' } },
+    { type: 'COMMENT', actor: farzana, post: sunset, comment: { content: 'Where is this?' } },
+    { type: 'POST_LIKE', actor: ayesha, post: sunset },
   ]
   return sketches.map((sketch, index) => ({
     to: nabila,

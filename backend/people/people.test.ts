@@ -1,3 +1,4 @@
+import { io } from 'socket.io-client'
 import { startTestServer, type TestServer } from '../testClient'
 
 let test_: TestServer
@@ -83,4 +84,35 @@ test('a friend request goes its way', async () => {
   expect((await nabila('GET', '/friendships/friends?userId=103')).status).toBe(403)
   const suggested = idsOf(await nabila('GET', '/users/suggestions?limit=10'))
   expect(suggested).toEqual(Array.from({ length: 10 }, (_, index) => `u-p${241 + index}`))
+})
+
+test('whoever watches a person sees them come and go', async () => {
+  const connect = async (person: string) => {
+    const { token } = await test_.as(person)
+    const socket = io(test_.server.address, { transports: ['websocket'], auth: { token } })
+    await new Promise<void>((resolve) => socket.on('connect', resolve))
+    return socket
+  }
+  const seen: boolean[] = []
+  const nabila = await connect('u-nabila')
+  const sees = (count: number) =>
+    new Promise<void>((resolve) => {
+      nabila.on('presence_changed', () => seen.length >= count && resolve())
+    })
+  nabila.on('presence_changed', ({ isOnline }) => seen.push(isOnline))
+  const changes = [sees(1), sees(2), sees(3)]
+  nabila.emit('watch_presence', 'u-farzana')
+  await changes[0]
+  const [first, second] = [await connect('u-farzana'), await connect('u-farzana')]
+  first.emit('join_user', 'u-nabila')
+  first.emit('join_user', 103)
+  await changes[1]
+  second.emit('join_user', 'u-farzana')
+  second.emit('watch_presence', 'u-farzana')
+  await new Promise((resolve) => second.on('presence_changed', resolve))
+  first.disconnect()
+  second.disconnect()
+  await changes[2]
+  expect(seen).toEqual([false, true, false])
+  nabila.disconnect()
 })

@@ -121,7 +121,7 @@ export function registerProfiles(server: Frame) {
     const video = call.file('video')
     if (!video?.mimeType.startsWith('video/')) throw new Refusal(400, 'Please choose a video.')
     // Nothing here can turn a clip into a moving picture, so every clip becomes the same one.
-    person.image = '/media/gifs/1.gif'
+    person.image = '/media/gifs/cat-wave.gif'
     return showMe(call.world, person)
   })
 

@@ -57,7 +57,7 @@ const acquaintances: PersonSketch[] = [
     date_of_birth: '1997-02-21T12:00:00.000Z',
     website: 'https://nabila.example',
     ...dhanmondi,
-    cover_photos: ['/media/photos/wide-1.jpg', '/media/gifs/1.gif', gradientCover],
+    cover_photos: ['/media/photos/river-boats.jpg', '/media/gifs/rain-cloud.gif', gradientCover],
     extra: { followers: 1219, following: 180, friends: 96, posts: 0 },
   },
   {
