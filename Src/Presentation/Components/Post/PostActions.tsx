@@ -1,0 +1,85 @@
+import type { ReactNode } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import type { ReactionMode } from '@/Core/Store/userSlice'
+import { Picture } from '@/Platform/Picture'
+import type { PackagedPicture } from '@/Platform/Picture.types'
+import { IC_COMMENT, IC_SHARE } from '@/Presentation/Assets/images'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { CommonTypography } from '../CommonTypography'
+import { Icon } from '../Icon'
+
+interface PostActionsProps {
+  /** The reaction button. */
+  children: ReactNode
+  side: ReactionMode
+  /** Given for a contest entry, which is voted for in place of shared. */
+  vote?: { voted: boolean; onVote(): void }
+  onComment(): void
+  onShare(): void
+}
+
+/** What the viewer can do with the post. */
+export function PostActions({ children, side, vote, onComment, onShare }: PostActionsProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation('homeScreen')
+  return (
+    <View style={[styles.row, side === 'right' && styles.mirrored]}>
+      {children}
+      <Action label={t('postCard.comment')} picture={IC_COMMENT} onPress={onComment} />
+      {vote ? (
+        <Action
+          label={t(vote.voted ? 'postCard.voted' : 'postCard.vote')}
+          pressed={vote.voted}
+          icon={
+            <Icon
+              name={vote.voted ? 'checkmark-circle' : 'checkmark-circle-outline'}
+              size={24}
+              color={vote.voted ? palette.primary : palette.primaryContent}
+            />
+          }
+          onPress={vote.onVote}
+        />
+      ) : (
+        <Action label={t('postCard.share')} picture={IC_SHARE} onPress={onShare} />
+      )}
+    </View>
+  )
+}
+
+interface ActionProps {
+  label: string
+  picture?: PackagedPicture
+  icon?: ReactNode
+  pressed?: boolean
+  onPress(): void
+}
+
+function Action({ label, picture, icon, pressed: isOn, onPress }: ActionProps) {
+  const palette = useDravikTheme()
+  return (
+    <Pressable
+      role="button"
+      aria-pressed={isOn}
+      onPress={onPress}
+      style={({ pressed }) => [styles.action, pressed && styles.pressed]}
+    >
+      {picture ? (
+        <Picture source={picture} tint={palette.primaryContent} fit="contain" style={styles.icon} />
+      ) : (
+        icon
+      )}
+      <CommonTypography variant="semiRegular" fontFamily="Medium">
+        {label}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 16 },
+  mirrored: { flexDirection: 'row-reverse' },
+  action: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44 },
+  pressed: { opacity: 0.7 },
+  icon: { width: 24, height: 24 },
+})

@@ -1,0 +1,40 @@
+import { Pressable, StyleSheet } from 'react-native'
+import { copyText } from '@/Platform/sharing'
+import { showToast } from '@/Platform/toast'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { LinkableText } from '../LinkableText'
+
+/** What the author wrote. A long press copies it. */
+export function PostCaption({ text, onPress }: { text: string; onPress?(): void }) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation('homeScreen')
+  const copyCaption = async () => {
+    const caption = text.trim()
+    if (!caption) return
+    await copyText(caption)
+    showToast({
+      title: t('createPost.toasts.captionCopiedTitle'),
+      message: t('createPost.toasts.captionCopiedMessage'),
+      preset: 'done',
+    })
+  }
+  return (
+    <Pressable
+      accessible={false}
+      tabIndex={-1}
+      onPress={onPress}
+      onLongPress={copyCaption}
+      style={styles.caption}
+    >
+      <LinkableText
+        expandable
+        text={text}
+        linkColor={palette.primary}
+        textStyle={{ color: palette.primaryContent }}
+      />
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({ caption: { paddingHorizontal: 16 } })

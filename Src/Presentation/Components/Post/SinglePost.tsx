@@ -1,0 +1,302 @@
+import { useRef, useState } from 'react'
+import { Pressable, StyleSheet } from 'react-native'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { Store, useTypedSelector } from '@/Core/Store/store'
+import { showAlert } from '@/Platform/alert'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { addWatchTimeLocal } from '@/Services/Activity/watchTime'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { claimView, sendView } from '@/Services/Posts/postViews'
+import { isPostSaved } from '@/Services/SavedPosts/savedPosts'
+import { CommonTypography } from '../CommonTypography'
+import { FullScreenImageViewer } from '../FullScreenImageViewer'
+import { AdultGate } from './AdultGate'
+import { PostActions } from './PostActions'
+import { PostBody } from './PostBody'
+import { CallToActionButton, OwnerButtons } from './PostButtons'
+import { PostCaption } from './PostCaption'
+import { PinnedBadge, PostHeader } from './PostHeader'
+import { PostMenuSheet, ShareSheet } from './PostSheets'
+import { PostSummary } from './PostSummary'
+import type { SinglePostProps } from './post.types'
+import { postInsights } from './postInsights'
+import {
+  blockAuthor,
+  deleteOwnPost,
+  editPost,
+  mayBlock,
+  type PostMenuAction,
+  postWith,
+  togglePinned,
+  toggleSaved,
+} from './postMenu'
+import { HiddenPost, RemovedPost } from './postNotices'
+import {
+  callToActionOf,
+  countsWatchTime,
+  isContestEntry,
+  isOwnPost,
+  isRemoved,
+  mayOfferFollow,
+} from './postRules'
+import { ReactionButton } from './ReactionButton'
+import { reasonOf } from './reason'
+import { runCallToAction } from './sponsored'
+import { recordAdCampaignImpression } from './upcoming'
+import { useHiding } from './useHiding'
+import { usePostEngagement } from './usePostEngagement'
+import { selectViewer } from './viewer'
+
+/** The card that shows a post in every list. Give it the post's key, or it keeps another's state. */
+export function SinglePost(props: SinglePostProps) {
+  const { post, reports } = props
+  const { isHidden, hide, undo } = useHiding(getFeedItemStableKey(post), reports?.onNotInterested)
+  if (isRemoved(post)) return <RemovedPost reason={post.content_removal_reason} />
+  if (isHidden) return <HiddenPost onUndo={undo} />
+  return <Card {...props} onHide={hide} />
+}
+
+interface CardProps extends SinglePostProps {
+  onHide(): void
+}
+
+/** A sheet is there from its first opening on, so that it can slide away. */
+interface Sheets {
+  menu?: boolean
+  share?: boolean
+  isSaved: boolean
+}
+
+function Card({
+  post,
+  reports,
+  mediaId,
+  isPreview = false,
+  showFullSingleImage,
+  showViews = false,
+  showPinnedBadge = false,
+  showFollowing = true,
+  showOwnerInsights = true,
+  onHide,
+}: CardProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation('homeScreen')
+  const navigation = useAppNavigation()
+  const viewer = useTypedSelector(selectViewer)
+  const { activeProfile, pageId } = useActiveProfile()
+  const engagement = usePostEngagement(post, { reports, mediaId, pageId })
+  const [sheets, setSheets] = useState<Sheets>({ isSaved: false })
+  const [picture, setPicture] = useState<string>()
+  const [isRevealed, setRevealed] = useState(false)
+  const watched = useRef(0)
+
+  const { now } = engagement
+  const key = getFeedItemStableKey(post)
+  const postId = String(post.id)
+  const isOwn = isOwnPost(post.userDetails, { userId: viewer.userId, pageId })
+  const isGated = !!post.is_18_plus && !isRevealed
+  const isEntry = isContestEntry(post)
+  const call = callToActionOf(post, isOwn)
+  const openPost = reports?.onPostPress && (() => reports.onPostPress?.(key))
+
+  const openMenu = async () => {
+    const isSaved = await isPostSaved(post.id, post.post_id)
+    setSheets((latest) => ({ ...latest, menu: true, isSaved }))
+  }
+  const openShare = () => setSheets((latest) => ({ ...latest, share: true }))
+  const openComments = () => navigation.navigate('CommentsScreen', { postId })
+
+  const act = (action: PostMenuAction) => {
+    if (action === 'share') openShare()
+    else if (action === 'edit') editPost(post, reports)
+    else if (action === 'delete') void deleteOwnPost(post, reports)
+    else if (action === 'block') void blockAuthor(post, reports)
+    else if (action === 'not_interested') onHide()
+    else if (action === 'save') void toggleSaved(postWith(post, now), reports)
+    else if (action === 'pin' || action === 'unpin') void togglePinned(engagement)
+    else if (action === 'follow' || action === 'unfollow') void engagement.toggleFollow()
+  }
+
+  const vote = async () => {
+    if (!Store.getState().user.token) {
+      return showAlert(t('postCard.loginTitle'), t('postCard.loginToVote'))
+    }
+    try {
+      await engagement.toggleVote()
+    } catch (error) {
+      await showAlert(t('postCard.voteFailed'), reasonOf(error, t('postCard.tryVoteAgain')))
+    }
+  }
+
+  const recordView = async () => {
+    if (!claimView(key)) return
+    const { token } = Store.getState().user
+    const campaignId = post.isSponsored && post.sponsoredMeta?.campaignId
+    if (campaignId) recordAdCampaignImpression({ campaignId, postId: key, token })
+    const view = token && (await sendView(key, token, post.postDetails))
+    if (!view) return
+    const viewCount = view.viewCount ?? now.viewCount + 1
+    engagement.showViews(viewCount)
+    reports?.onViewRecorded?.(key, viewCount)
+  }
+
+  const addWatchTime = (seconds: number) => {
+    const whole = Math.floor(seconds)
+    if (whole <= 0 || !countsWatchTime(post)) return
+    watched.current += whole
+    addWatchTimeLocal(post.id, whole, post.postDetails)
+  }
+
+  const openAnalytics = () => {
+    const { parsedVotes: _, ...insights } = postInsights(post, now, watched.current)
+    navigation.navigate('PostAnalyticsScreen', {
+      postId,
+      ...insights,
+      isNewerWatchTimePost: countsWatchTime(post),
+      canPromote: true,
+    })
+  }
+  const promote = () => {
+    const { reach, totalEngagement } = postInsights(post, now, watched.current)
+    navigation.navigate('PromoteStack', {
+      screen: 'PromotePostScreen',
+      params: {
+        postId,
+        backendPostId: post.post_id,
+        reach,
+        totalEngagement,
+        postSnapshot: { ...postWith(post, now), mediaId },
+      },
+    })
+  }
+
+  return (
+    <>
+      <Pressable
+        role="article"
+        aria-label={t('postCard.postBy', { name: post.userDetails.name })}
+        accessible={false}
+        tabIndex={-1}
+        disabled={!openPost}
+        onPress={openPost}
+        style={({ pressed }) => [
+          styles.card,
+          { backgroundColor: palette.base_100 },
+          pressed && styles.pressed,
+          isPreview && styles.preview,
+        ]}
+      >
+        {showPinnedBadge && now.pinned && <PinnedBadge />}
+        <PostHeader
+          post={post}
+          isFollowing={now.following}
+          onFollow={
+            showFollowing && mayOfferFollow(isOwn, now) ? engagement.toggleFollow : undefined
+          }
+          onMenu={openMenu}
+        />
+        {post.postTemplateType !== 'backgroundPost' &&
+          (isGated ? (
+            <CommonTypography variant="semiRegular" textStyle={styles.adult}>
+              {t('postCard.adultCaption')}
+            </CommonTypography>
+          ) : (
+            !!post.postDetails && <PostCaption text={post.postDetails} onPress={openPost} />
+          ))}
+        {isGated ? (
+          <AdultGate post={post} onReveal={() => setRevealed(true)} />
+        ) : (
+          <PostBody
+            post={post}
+            showFullSingleImage={showFullSingleImage}
+            onOpenImage={setPicture}
+            onDoubleTapLike={engagement.toggleLike}
+            onRecordView={recordView}
+            onWatchTime={addWatchTime}
+          />
+        )}
+        {call && (
+          <CallToActionButton
+            label={call.key === 'FOLLOW' && now.following ? t('postCard.following') : call.label}
+            isDone={call.key === 'FOLLOW' && now.following}
+            onPress={() =>
+              runCallToAction(
+                call,
+                post,
+                engagement,
+                activeProfile.type === 'page' ? activeProfile.page : undefined,
+              )
+            }
+          />
+        )}
+        <PostSummary
+          post={post}
+          now={now}
+          side={viewer.side}
+          showViews={showViews}
+          onReactions={() =>
+            navigation.navigate('ReactionListScreen', {
+              postId,
+              reaction_counts: now.reactionCounts,
+            })
+          }
+          onComments={openComments}
+        />
+        <PostActions
+          side={viewer.side}
+          vote={isEntry ? { voted: now.voted, onVote: vote } : undefined}
+          onComment={openComments}
+          onShare={openShare}
+        >
+          <ReactionButton
+            liked={now.liked}
+            reactionType={now.reactionType}
+            side={viewer.side}
+            onTap={engagement.toggleLike}
+            onChoose={engagement.react}
+          />
+        </PostActions>
+        {isOwn && showOwnerInsights && !viewer.isPrivate && (
+          <OwnerButtons onAnalytics={openAnalytics} onPromote={promote} />
+        )}
+      </Pressable>
+      {sheets.menu !== undefined && (
+        <PostMenuSheet
+          visible={sheets.menu}
+          onClose={() => setSheets((latest) => ({ ...latest, menu: false }))}
+          post={post}
+          isSaved={sheets.isSaved}
+          isPinned={now.pinned}
+          isFollowing={now.following}
+          isOwnPost={isOwn}
+          mayBlock={mayBlock(post)}
+          onAction={act}
+        />
+      )}
+      {sheets.share !== undefined && (
+        <ShareSheet
+          visible={sheets.share}
+          onClose={() => setSheets((latest) => ({ ...latest, share: false }))}
+          post={post}
+        />
+      )}
+      {picture && (
+        <FullScreenImageViewer
+          visible
+          imageUrl={picture}
+          caption={post.media?.find(({ media_url }) => media_url === picture)?.caption}
+          onClose={() => setPicture(undefined)}
+        />
+      )}
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: { paddingTop: 12, paddingBottom: 4, gap: 8 },
+  pressed: { opacity: 0.95 },
+  preview: { pointerEvents: 'none' },
+  adult: { paddingHorizontal: 16, fontStyle: 'italic', opacity: 0.7 },
+})

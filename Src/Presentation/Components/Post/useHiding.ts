@@ -1,0 +1,31 @@
+import { useState } from 'react'
+
+const UNDO_MS = 5000
+
+/** Posts whose hiding can still be undone. A card that scrolls away and back finds its own here. */
+const hiding = new Map<string, ReturnType<typeof setTimeout>>()
+
+/** Hides a post for now; `onHidden` hears of it when the time to undo is over. */
+export function useHiding(key: string, onHidden?: (key: string) => void) {
+  const [isHidden, setHidden] = useState(() => hiding.has(key))
+  const stop = () => {
+    clearTimeout(hiding.get(key))
+    hiding.delete(key)
+  }
+  return {
+    isHidden,
+    hide() {
+      stop()
+      const end = () => {
+        hiding.delete(key)
+        onHidden?.(key)
+      }
+      hiding.set(key, setTimeout(end, UNDO_MS))
+      setHidden(true)
+    },
+    undo() {
+      stop()
+      setHidden(false)
+    },
+  }
+}

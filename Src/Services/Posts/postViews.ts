@@ -1,0 +1,31 @@
+import type { Id } from '@/Core/types'
+import { markPostSeen } from '@/Services/Activity/activityQueue'
+import { recordPostView } from './postActions'
+
+const HOUR_MS = 3_600_000
+
+/** When each post was last counted, whichever list showed it. */
+const counted = new Map<string, number>()
+
+/** Whether a view may count now; from then on the post waits for an hour. */
+export function claimView(postKey: string, now = Date.now()): boolean {
+  if (!postKey || now - (counted.get(postKey) ?? Number.NEGATIVE_INFINITY) < HOUR_MS) return false
+  counted.set(postKey, now)
+  return true
+}
+
+/** Counts a claimed view. Gives the server's count; when it does not answer, the claim ends. */
+export async function sendView(
+  postKey: string,
+  token: string,
+  signalText?: string,
+): Promise<{ viewCount?: number } | undefined> {
+  markPostSeen(postKey, token, signalText)
+  try {
+    const { responseObject } = await recordPostView(postKey as Id, token)
+    return { viewCount: responseObject?.view_count }
+  } catch {
+    counted.delete(postKey)
+    return undefined
+  }
+}
