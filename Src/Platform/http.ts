@@ -72,7 +72,9 @@ function exchange(
       reject(new TransportError('timeout'))
     }
     if (onUploadProgress) {
-      xhr.upload.onprogress = (event) => onUploadProgress(event.loaded, event.total)
+      xhr.upload.onprogress = ({ loaded, total }) => {
+        if (total > 0) onUploadProgress(loaded, total)
+      }
     }
     signal?.addEventListener('abort', onAbort)
     try {

@@ -1,0 +1,32 @@
+import { authStorage, cacheStorage, generalStorage, phoneStorage, whenFull } from './stores'
+
+beforeEach(() => localStorage.clear())
+
+it('empties one store and leaves the others', async () => {
+  const changed = jest.fn()
+  const end = authStorage.onChange('session', changed)
+  authStorage.set('session', 'token')
+  phoneStorage.set('session', 'of the phone')
+  await generalStorage.set('session', 'general')
+  authStorage.clear()
+  expect(authStorage.get('session')).toBeUndefined()
+  expect(authStorage.keys()).toEqual([])
+  expect(phoneStorage.get('session')).toBe('of the phone')
+  expect(await generalStorage.get('session')).toBe('general')
+  expect(changed).toHaveBeenCalledTimes(2)
+  end()
+  authStorage.set('session', 'again')
+  expect(changed).toHaveBeenCalledTimes(2)
+})
+
+it('drops what can be fetched again before a session fails to be written', () => {
+  const most = 5_000_000
+  cacheStorage.set('feed', 'x'.repeat(most - 1000))
+  expect(() => authStorage.set('session', 't'.repeat(2000))).toThrow()
+
+  whenFull(() => cacheStorage.remove('feed'))
+  authStorage.set('session', 't'.repeat(2000))
+  expect(authStorage.get('session')).toHaveLength(2000)
+  expect(cacheStorage.get('feed')).toBeUndefined()
+  expect(() => authStorage.set('session', 'x'.repeat(most + 1))).toThrow()
+})
