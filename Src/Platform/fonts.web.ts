@@ -7,19 +7,31 @@ export function fontFace(name: string): string {
   return `${name}, system-ui, sans-serif`
 }
 
-const weights = { Light: 300, Regular: 400, Medium: 500, SemiBold: 600, Bold: 700 }
 const latinLetters = 'U+0000-00FF, U+0131, U+0152-0153, U+2000-206F, U+20AC, U+2122, U+2212'
 const bengaliLetters = 'U+0964-0965, U+0980-09FE, U+200C-200D, U+25CC'
 
+// "Roboto" itself stands in the list that texts without a font of their own are drawn with.
+const faces = {
+  Roboto: '100 900',
+  'Roboto-Light': '300',
+  'Roboto-Regular': '400',
+  'Roboto-Medium': '500',
+  'Roboto-SemiBold': '600',
+  'Roboto-Bold': '700',
+}
+
 // One file holds all weights, and a file loads when a letter of its range is first drawn: who
 // reads English never loads the Bengali one. The later rule wins where two ranges meet.
-const rules = Object.entries(weights).flatMap(([name, weight]) => [
-  face(`Roboto-${name}`, latin, `font-weight: ${weight}; unicode-range: ${latinLetters}`),
-  face(`Roboto-${name}`, bengali, `font-weight: ${weight}; unicode-range: ${bengaliLetters}`),
+const rules = Object.entries(faces).flatMap(([name, weight]) => [
+  face(name, latin, `font-weight: ${weight}; unicode-range: ${latinLetters}`),
+  face(name, bengali, `font-weight: ${weight}; unicode-range: ${bengaliLetters}`),
 ])
 
+// A style that names a face and a weight as well must not get a smeared bold.
+rules.push(face('Ionicons', icons, 'font-display: block'), ':root { font-synthesis-weight: none }')
+
 const style = document.createElement('style')
-style.textContent = [...rules, face('Ionicons', icons, 'font-display: block')].join('\n')
+style.textContent = rules.join('\n')
 document.head.append(style)
 
 function face(family: string, address: string, more: string): string {

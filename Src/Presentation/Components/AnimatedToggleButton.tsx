@@ -27,17 +27,17 @@ export function AnimatedToggleButton({
   const { colors } = useAppTheme()
   const knob = Rp(60)
   const gap = Rp(20)
-  const labelWidth = Rp(200) - knob - 2 * gap
+  const travel = Rp(200) - knob - 2 * gap
 
   // The knob goes to the right end while the label goes to the left one, and back.
   const position = useDerivedValue(() => withSpring(active ? 1 : 0, SPRING), [active])
   const knobStyle = useAnimatedStyle(
-    () => ({ transform: [{ translateX: position.value * labelWidth }] }),
-    [labelWidth],
+    () => ({ transform: [{ translateX: position.value * travel }] }),
+    [travel],
   )
   const labelStyle = useAnimatedStyle(
-    () => ({ transform: [{ translateX: (1 - position.value) * knob }] }),
-    [knob],
+    () => ({ transform: [{ translateX: (1 - position.value) * (knob + gap) }] }),
+    [knob, gap],
   )
 
   return (
@@ -53,7 +53,7 @@ export function AnimatedToggleButton({
         backgroundColor: active ? activeColor : inActiveColor,
       }}
     >
-      <Animated.View style={[styles.label, { left: gap, width: labelWidth }, labelStyle]}>
+      <Animated.View style={[styles.label, { width: travel + gap }, labelStyle]}>
         <CommonTypography
           variant="semiRegular"
           fontFamily="Medium"
@@ -80,7 +80,7 @@ export function AnimatedToggleButton({
 }
 
 const styles = StyleSheet.create({
-  label: { position: 'absolute', alignItems: 'center' },
+  label: { position: 'absolute', left: 0, alignItems: 'center' },
   knob: {
     position: 'absolute',
     backgroundColor: 'white',

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import {
   ActivityIndicator,
   type StyleProp,
+  StyleSheet,
   type TextStyle,
   TouchableOpacity,
   type TouchableOpacityProps,
@@ -60,6 +61,9 @@ export function CommonButton({
   ...rest
 }: CommonButtonProps) {
   const { OrientationRS } = useResponsiveSize()
+  const gap = OrientationRS(20)
+  // The content keeps its place under the spinner, so the button keeps its size.
+  const hidden = loading && { opacity: 0 }
   const own = getCommonButtonVariants(OrientationRS, rounded)[variant]
   return (
     <TouchableOpacity
@@ -69,20 +73,18 @@ export function CommonButton({
       {...rest}
       style={[own, buttonStyle]}
     >
-      {loading ? (
-        <ActivityIndicator size={OrientationRS(24)} color="white" />
-      ) : (
-        <>
-          {leftIcon ? <View style={{ marginRight: OrientationRS(20) }}>{leftIcon}</View> : null}
-          <CommonTypography
-            variant="subHeading3"
-            textStyle={[{ color: 'white' }, labelStyle]}
-            {...labelProps}
-          >
-            {label}
-          </CommonTypography>
-          {rightIcon ? <View style={{ marginLeft: OrientationRS(20) }}>{rightIcon}</View> : null}
-        </>
+      {leftIcon ? <View style={[{ marginRight: gap }, hidden]}>{leftIcon}</View> : null}
+      <CommonTypography
+        variant="subHeading3"
+        {...labelProps}
+        textStyle={[{ color: 'white' }, labelStyle, labelProps?.textStyle]}
+        style={[labelProps?.style, hidden]}
+      >
+        {label}
+      </CommonTypography>
+      {rightIcon ? <View style={[{ marginLeft: gap }, hidden]}>{rightIcon}</View> : null}
+      {loading && (
+        <ActivityIndicator size={OrientationRS(24)} color="white" style={StyleSheet.absoluteFill} />
       )}
     </TouchableOpacity>
   )

@@ -4,7 +4,9 @@ import { Text } from 'react-native'
 import { askToConfirm } from '@/Platform/alert'
 import { openOutside } from '@/Platform/links'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { CommonTypography } from './CommonTypography'
 import { firstSpans, linkSpans } from './linkSpans'
 
 const FOLDED_LENGTH = 120
@@ -49,8 +51,8 @@ export function LinkableText({
   const spans = linkSpans(text)
   const link = linkColor ?? palette.primary
   return (
-    <Text
-      style={textStyle}
+    <CommonTypography
+      textStyle={textStyle}
       numberOfLines={expandable ? undefined : numberOfLines}
       onLongPress={onLongPress}
     >
@@ -59,7 +61,7 @@ export function LinkableText({
           if (kind === 'plain') return shown
           if (kind === 'hashtag') {
             return (
-              <Text key={index} style={[textStyle, { color: hashtagColor ?? link }]}>
+              <Text key={index} style={{ color: hashtagColor ?? link }}>
                 {shown}
               </Text>
             )
@@ -69,22 +71,23 @@ export function LinkableText({
               key={index}
               role="link"
               onPress={() => address && open(address)}
-              style={[textStyle, { color: link, textDecorationLine: 'underline' }]}
+              style={{ color: link, textDecorationLine: 'underline' }}
             >
               {shown}
             </Text>
           )
         },
       )}
+      {isLong && ' '}
       {isLong && (
         <Text
           role="button"
           onPress={() => setUnfolded(!unfolded)}
-          style={[textStyle, { color: link, fontWeight: '500' }]}
+          style={{ color: link, fontFamily: customFont.PrimaryMedium }}
         >
-          {` ${t(unfolded ? 'shared.seeLess' : 'shared.seeMore')}`}
+          {t(unfolded ? 'shared.seeLess' : 'shared.seeMore')}
         </Text>
       )}
-    </Text>
+    </CommonTypography>
   )
 }

@@ -22,7 +22,7 @@ export function linkSpans(text: string): Span[] {
   return spans
 }
 
-/** The spans of the first characters of a text. */
+/** The spans of the first characters of a text; a link that is cut still leads to its address. */
 export function firstSpans(spans: Span[], length: number): Span[] {
   const first: Span[] = []
   let left = length
@@ -32,6 +32,8 @@ export function firstSpans(spans: Span[], length: number): Span[] {
     left -= span.text.length
     if (left <= 0) break
   }
+  const last = first.at(-1)
+  if (last) last.text = last.text.trimEnd()
   return first
 }
 

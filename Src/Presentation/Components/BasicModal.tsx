@@ -1,0 +1,81 @@
+import type { ReactNode } from 'react'
+import {
+  type FlexStyle,
+  Pressable,
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
+import { scheduleOnRN } from 'react-native-worklets'
+import { FullScreen } from '@/Platform/FullScreen'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+
+const CLOSING_DRAG = 100
+
+export interface BasicModalProps {
+  isVisible: boolean
+  children?: ReactNode
+  /** It was swiped away, or the backdrop was pressed. */
+  onSwipeComplete(): void
+  position?: FlexStyle['justifyContent']
+  swipDirection?: 'up' | 'down'
+  modalStyle?: StyleProp<ViewStyle>
+  scrollEnabled?: boolean
+}
+
+/** Content over a dimmed screen that a swipe closes. */
+export function BasicModal({ isVisible, onSwipeComplete, ...rest }: BasicModalProps) {
+  return (
+    <FullScreen visible={isVisible} onBack={onSwipeComplete} transparent>
+      <Content onSwipeComplete={onSwipeComplete} {...rest} />
+    </FullScreen>
+  )
+}
+
+function Content({
+  children,
+  onSwipeComplete,
+  position = 'flex-end',
+  swipDirection = 'down',
+  modalStyle,
+  scrollEnabled = false,
+}: Omit<BasicModalProps, 'isVisible'>) {
+  const { RHeight } = useResponsiveSize()
+  const towards = swipDirection === 'down' ? 1 : -1
+  const dragged = useSharedValue(0)
+  const swipe = Gesture.Pan()
+    .onUpdate(({ translationY }) => {
+      dragged.value = Math.max(0, translationY * towards)
+    })
+    .onEnd(() => {
+      if (dragged.value > CLOSING_DRAG) scheduleOnRN(onSwipeComplete)
+      else dragged.value = withTiming(0)
+    })
+  const following = useAnimatedStyle(() => ({
+    transform: [{ translateY: dragged.value * towards }],
+  }))
+  return (
+    <View style={[styles.screen, { justifyContent: position }, modalStyle]}>
+      <Pressable
+        aria-hidden
+        tabIndex={-1}
+        onPress={onSwipeComplete}
+        style={[StyleSheet.absoluteFill, styles.backdrop]}
+      />
+      <GestureDetector gesture={swipe}>
+        <Animated.View style={[{ maxHeight: RHeight - 60 }, following]}>
+          <ScrollView scrollEnabled={scrollEnabled}>{children}</ScrollView>
+        </Animated.View>
+      </GestureDetector>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, paddingHorizontal: 10 },
+  backdrop: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
+})

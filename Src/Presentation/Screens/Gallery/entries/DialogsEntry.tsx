@@ -1,0 +1,75 @@
+import { useState } from 'react'
+import { askToConfirm, showAlert } from '@/Platform/alert'
+import { showToast } from '@/Platform/toast'
+import { ApiErrorModal } from '@/Presentation/Components/ApiErrorModal'
+import { BasicModal } from '@/Presentation/Components/BasicModal'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+const picture =
+  'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="900" height="600"><rect width="900" height="600" fill="%23113E58"/><circle cx="450" cy="300" r="200" fill="%23FF4E8C"/></svg>'
+
+export function DialogsEntry() {
+  const { t } = useTranslation('homeScreen')
+  const [open, setOpen] = useState<'failure' | 'picture' | 'modal' | null>(null)
+  const close = () => setOpen(null)
+  return (
+    <>
+      <CommonButton label="Failure" rounded="round" onPress={() => setOpen('failure')} />
+      <CommonButton label="Picture" rounded="round" onPress={() => setOpen('picture')} />
+      <CommonButton label="Basic modal" rounded="round" onPress={() => setOpen('modal')} />
+      <CommonButton
+        label="Alert"
+        rounded="round"
+        onPress={() =>
+          showAlert(
+            t('settingsScreen.alerts.invalidUsernameTitle'),
+            t('settingsScreen.alerts.invalidUsernameMessage'),
+          )
+        }
+      />
+      <CommonButton
+        label="Question"
+        rounded="round"
+        onPress={() =>
+          askToConfirm(
+            t('settingsScreen.alerts.logoutTitle'),
+            t('settingsScreen.alerts.logoutMessage'),
+            t('settingsScreen.session.logout'),
+            true,
+          )
+        }
+      />
+      <CommonButton
+        label="Toast"
+        rounded="round"
+        onPress={() =>
+          showToast({
+            preset: 'done',
+            title: t('createPost.toasts.captionCopiedTitle'),
+            message: t('createPost.toasts.captionCopiedMessage'),
+          })
+        }
+      />
+      <ApiErrorModal
+        visible={open === 'failure'}
+        title={t('createPost.errors.postFailedTitle')}
+        message={t('createPost.errors.tooManyPosts')}
+        onDismiss={close}
+      />
+      <FullScreenImageViewer
+        visible={open === 'picture'}
+        imageUrl={picture}
+        caption={t('createPost.placeholders.photoSingle')}
+        onClose={close}
+      />
+      <BasicModal isVisible={open === 'modal'} onSwipeComplete={close}>
+        <CommonTypography style={{ padding: 24, backgroundColor: '#FFFFFF', color: '#000000' }}>
+          Swipe down to close
+        </CommonTypography>
+      </BasicModal>
+    </>
+  )
+}

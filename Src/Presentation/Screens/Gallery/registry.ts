@@ -1,0 +1,28 @@
+import type { ComponentType } from 'react'
+import { ButtonsEntry } from './entries/ButtonsEntry'
+import { DialogsEntry } from './entries/DialogsEntry'
+import { IconsEntry } from './entries/IconsEntry'
+import { LinkedTextEntry } from './entries/LinkedTextEntry'
+import { PalettesEntry } from './entries/PalettesEntry'
+import { PlaceholdersEntry } from './entries/PlaceholdersEntry'
+import { PostCardsEntry } from './entries/PostCardsEntry'
+import { SmallPartsEntry } from './entries/SmallPartsEntry'
+import { TypographyEntry } from './entries/TypographyEntry'
+
+export interface GalleryEntry {
+  title: string
+  Entry: ComponentType
+}
+
+/** What the gallery shows: a component of its own for each group of shared parts. */
+export const galleryEntries: GalleryEntry[] = [
+  { title: 'Text', Entry: TypographyEntry },
+  { title: 'Colours', Entry: PalettesEntry },
+  { title: 'Buttons', Entry: ButtonsEntry },
+  { title: 'Linked text', Entry: LinkedTextEntry },
+  { title: 'Dialogs', Entry: DialogsEntry },
+  { title: 'Small parts', Entry: SmallPartsEntry },
+  { title: 'Placeholders', Entry: PlaceholdersEntry },
+  { title: 'Icons', Entry: IconsEntry },
+  { title: 'Post cards', Entry: PostCardsEntry },
+]
