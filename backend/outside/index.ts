@@ -3,7 +3,9 @@ import { originOf } from '../frame/addresses'
 import type { Frame } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
 import { findGifs } from './gifs'
+import { registerGoogle } from './google'
 import { nearestPlace, searchPlaces } from './places'
+import { registerPush } from './push'
 import { mapTile, type TileStyle } from './tiles'
 
 const queryOf = (request: FastifyRequest) => request.query as Record<string, string | undefined>
@@ -77,4 +79,6 @@ export function register(server: Frame) {
   registerTiles(server)
   registerPlaces(server)
   registerGifs(server)
+  registerPush(server)
+  registerGoogle(server)
 }

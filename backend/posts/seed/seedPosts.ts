@@ -14,6 +14,10 @@ import { written } from './written'
 /** Most people love, some laugh, hardly anybody is angry. */
 const moods: ReactionKind[] = ['LOVE', 'LOVE', 'LOVE', 'LIKE', 'LIKE', 'CARE', 'HAHA', 'WOW', 'SAD']
 
+/** The two people whom tests and visitors sign in as start with few reactions, so that theirs show. */
+const testUsers = [101, 102]
+const nabilaLoves = ['po-cat', 'po-letter', 'po-rickshaw', 'po-colours']
+
 const essentials = { id: 70, slug: 'essentials', name: 'Essentials' }
 
 function categoryOf({ about, type }: Sketch): Post['category'] {
@@ -25,7 +29,7 @@ function categoryOf({ about, type }: Sketch): Post['category'] {
 export function seedPosts(world: World): Post[] {
   const random = steadyRandom(3)
   const crowd = peopleOf(world)
-    .where(({ isProfileComplete }) => isProfileComplete)
+    .where(({ id, isProfileComplete }) => isProfileComplete && !testUsers.includes(id))
     .map(({ id }) => id)
   const others = [...written, ...contestEntries, ...sponsored]
   const all = [...others, ...everyday(world.options.posts - others.length)]
@@ -34,7 +38,7 @@ export function seedPosts(world: World): Post[] {
     .reverse()
   const numbers = new Map(all.map(({ key }, index) => [key, 1001 + index]))
 
-  const reactionsFor = ({ likes = 0, others: elsewhere = 0, by }: Sketch): Reactions => {
+  const reactionsFor = ({ key, likes = 0, others: elsewhere = 0, by }: Sketch): Reactions => {
     const reactions = new Reactions(
       elsewhere > 0
         ? {
@@ -50,6 +54,7 @@ export function seedPosts(world: World): Post[] {
       const mood = moods[Math.floor(random() * moods.length)]
       if (person !== by) reactions.set(personActor(person), mood)
     }
+    if (nabilaLoves.includes(key)) reactions.set(personActor(101), 'LOVE')
     return reactions
   }
 

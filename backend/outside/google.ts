@@ -1,0 +1,29 @@
+import { randomUUID } from 'node:crypto'
+import type { Frame } from '../frame/frame'
+
+/** The accounts on the phone, for the account chooser. The second one is new here. */
+export function registerGoogle(server: Frame) {
+  const accounts = [
+    {
+      id: 'google-farzana',
+      email: 'farzana.a@tarnivel.test',
+      name: 'Farzana Akter',
+      photo: '/media/portraits/103.png',
+    },
+    {
+      id: 'google-nusrat',
+      email: 'nusrat.jahan@tarnivel.test',
+      name: 'Nusrat Jahan',
+      photo: '/media/portraits/260.png',
+    },
+  ].map((account) => ({ ...account, idToken: randomUUID() }))
+
+  server.http.get('/google/accounts', async (request) =>
+    accounts.map((account) => ({
+      ...account,
+      photo: `http://${request.headers.host ?? 'localhost'}${account.photo}`,
+    })),
+  )
+  server.outside.googleAccount = (_world, proof) =>
+    accounts.find(({ idToken }) => idToken === proof)
+}
