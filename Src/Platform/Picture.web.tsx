@@ -101,7 +101,7 @@ function firstFrame(image: HTMLImageElement): string | undefined {
 }
 
 function silhouette(address: string, fit: 'cover' | 'contain'): CSSProperties {
-  return { mask: `url("${encodeURI(decodeURI(address))}") center / ${fit} no-repeat` }
+  return { mask: `url(${JSON.stringify(address)}) center / ${fit} no-repeat` }
 }
 
 const fill: CSSProperties = { position: 'absolute', inset: 0, width: '100%', height: '100%' }
