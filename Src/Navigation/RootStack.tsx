@@ -48,6 +48,12 @@ export function RootStack() {
       {placeholder('ProductRequestRespondScreen')}
       {placeholder('RequestDonorListScreen')}
       {placeholder('RequestDonorDetailsScreen')}
+      {__DEV__ && (
+        <Stack.Screen
+          name="GalleryScreen"
+          getComponent={() => require('@/Presentation/Screens/Gallery/GalleryScreen').GalleryScreen}
+        />
+      )}
       {isInside ? (
         <>
           <Stack.Screen name="MainApp" getComponent={() => MainApp} />
