@@ -10,6 +10,7 @@ const esmPackages = [
   '@react-navigation',
   '@gorhom',
   '@noble',
+  '@fontsource-variable',
 ]
 
 /** @type {import('jest').Config} */
@@ -20,7 +21,7 @@ module.exports = {
       preset: 'jest-expo/web',
       roots: ['<rootDir>/Src'],
       setupFiles: ['<rootDir>/scripts/jestSetup.js'],
-      transform: { '\\.(gif|jpg|png|webp)$': '<rootDir>/scripts/jestPicture.js' },
+      transform: { '\\.(gif|jpg|png|webp|woff2)$': '<rootDir>/scripts/jestPicture.js' },
       moduleNameMapper: { '^@/(.*)$': '<rootDir>/Src/$1' },
       transformIgnorePatterns: [`node_modules/(?!(${esmPackages.join('|')}))`],
     },

@@ -1,0 +1,34 @@
+import { firstSpans, linkSpans } from './linkSpans'
+
+const kinds = (text: string) => linkSpans(text).map((span) => [span.kind, span.text])
+
+test('addresses run to the next blank, hashtags to the next letter that is not theirs', () => {
+  expect(
+    kinds('দেখুন https://a.example/x#y, and #blood_O2-now #রক্ত HTTP://A.EXAMPLE http:// #'),
+  ).toEqual([
+    ['plain', 'দেখুন '],
+    ['link', 'https://a.example/x#y,'],
+    ['plain', ' and '],
+    ['hashtag', '#blood_O2'],
+    ['plain', '-now #রক্ত HTTP://A.EXAMPLE http:// #'],
+  ])
+})
+
+test('a link that the fold cuts still leads to the whole address', () => {
+  const spans = linkSpans('Sign up: https://donate.example/dhaka #blood')
+  expect(firstSpans(spans, 20)).toEqual([
+    { kind: 'plain', text: 'Sign up: ' },
+    { kind: 'link', text: 'https://don', address: 'https://donate.example/dhaka' },
+  ])
+})
+
+test.each([
+  ['a surrogate pair', 'ab😀', 3, 'ab'],
+  ['a family of joined people', 'a👩‍👧', 4, 'a'],
+  ['a flag', 'a🇧🇩', 3, 'a'],
+  ['a letter and its vowel sign', 'আমি', 2, 'আ'],
+  ['joined consonants', 'আন্তঃ', 3, 'আ'],
+  ['nothing', 'আমরা', 2, 'আম'],
+])('the fold cuts before %s', (_, text, length, shown) => {
+  expect(firstSpans(linkSpans(text), length)).toEqual([{ kind: 'plain', text: shown }])
+})
