@@ -1,0 +1,68 @@
+import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
+import { resetToProfileSetup } from '@/Core/Navigation/resetToProfileSetup'
+import type { ProfileSetupParams } from '@/Core/Navigation/routes'
+import { isRecord } from '@/Core/records'
+import { storeData } from '@/Core/Storage/storage'
+import type { AuthSession } from '@/Core/Storage/storage.types'
+import { updateAuth } from '@/Core/Store/authSlice'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { resultOf } from './resultOf'
+
+interface Road {
+  needsUser: boolean
+  /** Whether the app counts the person as signed in while their profile is still to be completed. */
+  entersEarly: boolean
+  /** The profile form takes what was typed from the sign-up form. */
+  fillsSignUpForm: boolean
+}
+
+const ROADS = {
+  signIn: { needsUser: false, entersEarly: true, fillsSignUpForm: false },
+  registration: { needsUser: true, entersEarly: true, fillsSignUpForm: true },
+  code: { needsUser: true, entersEarly: false, fillsSignUpForm: true },
+  approval: { needsUser: true, entersEarly: false, fillsSignUpForm: false },
+} satisfies Record<string, Road>
+
+const TOKEN_FIELDS = [
+  'token',
+  'refreshToken',
+  'tokenType',
+  'expiresIn',
+  'refreshExpiresIn',
+  'roles',
+  'scopes',
+] as const
+
+/**
+ * Makes the session in a reply the app's own and opens the main app, or the profile form while the
+ * profile is incomplete. False, and nothing has changed, when the reply holds no session.
+ */
+export async function completeSession(
+  reply: unknown,
+  by: keyof typeof ROADS,
+  profile: ProfileSetupParams = {},
+): Promise<boolean> {
+  const road: Road = ROADS[by]
+  const session = resultOf(reply) as Partial<AuthSession>
+  const user = isRecord(session.user) ? session.user : undefined
+  if (!session.token || (road.needsUser && !user)) return false
+
+  const isProfileComplete = Boolean(user?.isProfileComplete)
+  const tokens = Object.fromEntries(TOKEN_FIELDS.map((field) => [field, session[field]]))
+  const known = { ...tokens, user, isFirstTime: false, isProfileComplete }
+
+  // Stored first: the app redraws, and may use the stored session, as soon as the store changes.
+  await storeData({ ...known, isLogin: true }, 'user')
+  await storeData({ isFirstTime: false }, 'isFirstTime')
+  if (road.fillsSignUpForm && !isProfileComplete) {
+    const { email = '', phone = '', password = '' } = profile
+    Store.dispatch(updateAuth({ email, phone, password }))
+  }
+  const isLogin = isProfileComplete || road.entersEarly || undefined
+  Store.dispatch(updateUser({ ...known, isLogin }))
+
+  if (isProfileComplete) resetToMainApp()
+  else resetToProfileSetup(profile)
+  return true
+}

@@ -1,0 +1,28 @@
+/** How an account is named: by exactly one of the two. */
+export type Identifier = { email: string } | { phoneNumber: string }
+
+/** Bare digits of a mobile number, and what goes before the part that they capture. */
+const MOBILE_FORMS: [digits: RegExp, country: string][] = [
+  [/^(?:880|0)?(1[3-9]\d{8})$/, '+880'],
+  [/^(?:966|0)?(5\d{8})$/, '+966'],
+]
+
+/** The international form of a mobile number of Bangladesh or Saudi Arabia. */
+export function getCleanPhone(text: string): string | null {
+  const digits = text.replace(/[^0-9]/g, '').replace(/^00/, '')
+  for (const [form, country] of MOBILE_FORMS) {
+    const number = form.exec(digits)?.[1]
+    if (number) return country + number
+  }
+  return null
+}
+
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
+
+/** What the one field for "mobile number or email" holds; null when it is neither. */
+export function readIdentifier(typed: string): Identifier | null {
+  const text = typed.trim()
+  if (EMAIL.test(text)) return { email: text }
+  const phoneNumber = getCleanPhone(text)
+  return phoneNumber ? { phoneNumber } : null
+}
