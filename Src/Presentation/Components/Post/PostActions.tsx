@@ -9,6 +9,15 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from '../CommonTypography'
 import { Icon } from '../Icon'
 
+/** The pictures have air around them. */
+const ICON = 32
+
+/** One button of the row. */
+export const actionStyles = StyleSheet.create({
+  button: { flexDirection: 'row', alignItems: 'center', gap: 2, minHeight: 44, paddingRight: 6 },
+  icon: { width: ICON, height: ICON },
+})
+
 interface PostActionsProps {
   /** The reaction button. */
   children: ReactNode
@@ -35,6 +44,7 @@ export function PostActions({ children, side, vote, onComment, onShare }: PostAc
             <Icon
               name={vote.voted ? 'checkmark-circle' : 'checkmark-circle-outline'}
               size={24}
+              style={styles.glyph}
               color={vote.voted ? palette.primary : palette.primaryContent}
             />
           }
@@ -62,10 +72,15 @@ function Action({ label, picture, icon, pressed: isOn, onPress }: ActionProps) {
       role="button"
       aria-pressed={isOn}
       onPress={onPress}
-      style={({ pressed }) => [styles.action, pressed && styles.pressed]}
+      style={({ pressed }) => [actionStyles.button, pressed && styles.pressed]}
     >
       {picture ? (
-        <Picture source={picture} tint={palette.primaryContent} fit="contain" style={styles.icon} />
+        <Picture
+          source={picture}
+          tint={palette.primaryContent}
+          fit="contain"
+          style={actionStyles.icon}
+        />
       ) : (
         icon
       )}
@@ -77,9 +92,8 @@ function Action({ label, picture, icon, pressed: isOn, onPress }: ActionProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 16 },
+  row: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 10 },
   mirrored: { flexDirection: 'row-reverse' },
-  action: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44 },
   pressed: { opacity: 0.7 },
-  icon: { width: 24, height: 24 },
+  glyph: { width: ICON, textAlign: 'center' },
 })

@@ -1,13 +1,11 @@
 import { Pressable, StyleSheet } from 'react-native'
 import { copyText } from '@/Platform/sharing'
 import { showToast } from '@/Platform/toast'
-import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { LinkableText } from '../LinkableText'
 
 /** What the author wrote. A long press copies it. */
 export function PostCaption({ text, onPress }: { text: string; onPress?(): void }) {
-  const palette = useDravikTheme()
   const { t } = useTranslation('homeScreen')
   const copyCaption = async () => {
     const caption = text.trim()
@@ -27,14 +25,12 @@ export function PostCaption({ text, onPress }: { text: string; onPress?(): void 
       onLongPress={copyCaption}
       style={styles.caption}
     >
-      <LinkableText
-        expandable
-        text={text}
-        linkColor={palette.primary}
-        textStyle={{ color: palette.primaryContent }}
-      />
+      <LinkableText expandable text={text} textStyle={styles.text} />
     </Pressable>
   )
 }
 
-const styles = StyleSheet.create({ caption: { paddingHorizontal: 16 } })
+const styles = StyleSheet.create({
+  caption: { paddingTop: 8, paddingHorizontal: 16 },
+  text: { fontSize: 15, lineHeight: 23 },
+})

@@ -95,9 +95,10 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
     paddingHorizontal: 16,
+    marginBottom: -8,
   },
   mirrored: { flexDirection: 'row-reverse' },
   group: { flexDirection: 'row', alignItems: 'center', gap: 16 },
-  item: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 40 },
+  item: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44 },
   icons: { flexDirection: 'row' },
 })

@@ -4,6 +4,7 @@ import { Picture } from '@/Platform/Picture'
 import { IC_LOVE_OUTLINE, IC_LOVE_REACT } from '@/Presentation/Assets/images'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography } from '../CommonTypography'
+import { actionStyles } from './PostActions'
 
 export interface ReactionButtonProps {
   liked: boolean
@@ -22,17 +23,12 @@ export interface ReactionButtonProps {
 export function ReactionButton({ liked, onTap }: ReactionButtonProps) {
   const palette = useDravikTheme()
   return (
-    <Pressable
-      role="button"
-      aria-pressed={liked}
-      onPress={onTap}
-      style={{ flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44 }}
-    >
+    <Pressable role="button" aria-pressed={liked} onPress={onTap} style={actionStyles.button}>
       <Picture
         source={liked ? IC_LOVE_REACT : IC_LOVE_OUTLINE}
         tint={liked ? undefined : palette.primaryContent}
         fit="contain"
-        style={{ width: 24, height: 24 }}
+        style={actionStyles.icon}
       />
       <CommonTypography variant="semiRegular" fontFamily="Medium">
         {'Love'}

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { Pressable, StyleSheet } from 'react-native'
+import { Pressable, StyleSheet, View } from 'react-native'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Store, useTypedSelector } from '@/Core/Store/store'
@@ -205,18 +205,20 @@ function Card({
           ) : (
             !!post.postDetails && <PostCaption text={post.postDetails} onPress={openPost} />
           ))}
-        {isGated ? (
-          <AdultGate post={post} onReveal={() => setRevealed(true)} />
-        ) : (
-          <PostBody
-            post={post}
-            showFullSingleImage={showFullSingleImage}
-            onOpenImage={setPicture}
-            onDoubleTapLike={engagement.toggleLike}
-            onRecordView={recordView}
-            onWatchTime={addWatchTime}
-          />
-        )}
+        <View style={styles.body}>
+          {isGated ? (
+            <AdultGate post={post} onReveal={() => setRevealed(true)} />
+          ) : (
+            <PostBody
+              post={post}
+              showFullSingleImage={showFullSingleImage}
+              onOpenImage={setPicture}
+              onDoubleTapLike={engagement.toggleLike}
+              onRecordView={recordView}
+              onWatchTime={addWatchTime}
+            />
+          )}
+        </View>
         {call && (
           <CallToActionButton
             label={call.key === 'FOLLOW' && now.following ? t('postCard.following') : call.label}
@@ -295,8 +297,9 @@ function Card({
 }
 
 const styles = StyleSheet.create({
-  card: { paddingTop: 12, paddingBottom: 4, gap: 8 },
+  card: { paddingTop: 12 },
   pressed: { opacity: 0.95 },
   preview: { pointerEvents: 'none' },
-  adult: { paddingHorizontal: 16, fontStyle: 'italic', opacity: 0.7 },
+  adult: { paddingTop: 8, paddingHorizontal: 16, fontStyle: 'italic', opacity: 0.7 },
+  body: { marginTop: 10 },
 })
