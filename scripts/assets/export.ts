@@ -3,10 +3,10 @@
  * for it: `npx tsx scripts/assets/export.ts`. Words after it limit the run to the files
  * whose path holds one of them: `… export.ts header reaction`.
  */
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdirSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { stills } from './pictures'
-import { reactionFrame, reactionStill, reactions } from './reactions'
+import { reactionFrame, reactions } from './reactions'
 import { animation, openStudio, requireTools, type Studio, smallPng } from './render'
 import { sounds } from './sounds'
 
@@ -22,21 +22,10 @@ function write(file: string, data: Buffer) {
   console.log(`${(data.length / 1000).toFixed(1).padStart(7)} kB  ${file}`)
 }
 
-/**
- * Pixels for each point: enough for the sharpest common phones. There is one file for all
- * screens, because the browser build only ever loads the one without "@2x" in its name.
- */
-const density = 3
-
-function source(name: string, ink?: string) {
-  const svg = readFileSync(path.join(__dirname, 'sources', `${name}.svg`), 'utf8')
-  return ink ? svg.replaceAll('"#000"', `"${ink}"`) : svg
-}
-
 async function exportStills(studio: Studio) {
-  for (const { from, to, ink, ...look } of stills.filter(({ to }) => isWanted(to))) {
-    const drawing = { svg: source(from, ink), ...look }
-    write(`${to}.png`, smallPng(await studio.png(drawing, density)))
+  for (const { to, density = 3, smooth, ...drawing } of stills.filter(({ to }) => isWanted(to))) {
+    const png = await studio.png(drawing, density)
+    write(`${to}.png`, smooth ? png : smallPng(png))
   }
 }
 
@@ -45,17 +34,12 @@ const frameCount = 28
 
 async function exportReactions(studio: Studio) {
   for (const reaction of reactions) {
-    const still = `Icons/reaction/${reaction.still}`
-    if (isWanted(still)) {
-      const drawing = { svg: reactionStill(reaction), width: 28, height: 28 }
-      write(`${still}.png`, smallPng(await studio.png(drawing, density)))
-    }
     const animated = `Gif/reaction/${reaction.animated}.gif`
     if (isWanted(animated)) {
       const frames: Buffer[] = []
       for (let frame = 0; frame < frameCount; frame++) {
         const svg = reactionFrame(reaction, frame / frameCount)
-        frames.push(await studio.png({ svg, width: 200, height: 200 }))
+        frames.push(await studio.png({ svg, width: 240, height: 240 }))
       }
       write(animated, animation(frames, frameMs, 96))
     }

@@ -1,69 +1,114 @@
-/** What is exported from which drawing. Sizes are in points, as large as any screen shows it. */
-export interface Still {
-  /** Path below `sources`, without its ending. */
-  from: string
+import { readFileSync } from 'node:fs'
+import path from 'node:path'
+import { authBackground, onboardingBackground } from './backgrounds'
+import { onboarding, portrait } from './onboarding'
+import { reactionStill, reactions } from './reactions'
+import type { Drawing } from './render'
+
+/** One exported picture. Its size is in points, as large as any screen shows it. */
+export interface Still extends Drawing {
   /** Path below the app's picture folder, without its ending. */
   to: string
-  width: number
-  height: number
-  fill?: number
-  shadow?: boolean
-  /** Draws a black line icon in this colour. */
-  ink?: string
+  /**
+   * Pixels for each point, 3 when absent: enough for the sharpest common phones. There is one
+   * file for all screens, because the browser build never loads the ones with "@2x" in their name.
+   */
+  density?: number
+  /** Keeps every shade: gradients show steps when colours are saved on. */
+  smooth?: boolean
 }
 
-const square = (from: string, to: string, size: number, more: Partial<Still> = {}): Still => ({
-  from,
+/** A drawing from the folder `sources`; `ink` colours a black line icon. */
+const source = (name: string, ink = '#000') =>
+  readFileSync(path.join(__dirname, 'sources', `${name}.svg`), 'utf8').replaceAll(
+    '"#000"',
+    `"${ink}"`,
+  )
+
+const square = (svg: string, to: string, size: number, more: Partial<Still> = {}): Still => ({
+  svg,
   to,
   width: size,
   height: size,
   ...more,
 })
 
+const icon = (name: string, to: string, size = 28) => square(source(name), to, size)
+
 /** The buttons under a post stand in wide boxes beside small labels. */
-const postButton = (from: string, to: string) => square(from, to, 36, { fill: 0.68 })
+const postButton = (name: string, to: string) => square(source(name), to, 36, { fill: 0.68 })
 
 /** These stand on moving pictures of any colour. */
-const onVideo = (from: string, to: string, ink = '#fff') =>
-  square(from, to, 40, { fill: 0.8, shadow: true, ink })
+const onVideo = (name: string, to: string, size = 40) =>
+  square(source(name, '#fff'), to, size, { fill: 0.8, shadow: true })
+
+const onboardingFolder = 'Images/Screens/AuthOnboardingStack'
 
 export const stills: Still[] = [
-  square('icons/home', 'Icons/bottomTab/ic_home', 28),
-  square('icons/feels', 'Icons/bottomTab/ic_feels', 28),
-  square('badges/add-feels', 'Icons/bottomTab/ic_add_feels', 40),
-  square('icons/contest', 'Icons/bottomTab/ic_contest', 28),
-  square('icons/profile', 'Icons/bottomTab/ic_profile', 28),
+  icon('icons/home', 'Icons/bottomTab/ic_home'),
+  icon('icons/feels', 'Icons/bottomTab/ic_feels'),
+  icon('badges/add-feels', 'Icons/bottomTab/ic_add_feels', 40),
+  icon('icons/contest', 'Icons/bottomTab/ic_contest'),
+  icon('icons/profile', 'Icons/bottomTab/ic_profile'),
 
-  square('icons/search', 'Icons/header/ic_search', 28),
-  square('icons/message', 'Icons/header/ic_message', 28),
-  square('icons/notification', 'Icons/header/ic_notification', 28),
-  square('badges/follow', 'Icons/header/ic-feels-follow', 24),
-  square('badges/following', 'Icons/header/ic_feels_followed', 24),
+  icon('icons/search', 'Icons/header/ic_search'),
+  icon('icons/message', 'Icons/header/ic_message'),
+  icon('icons/notification', 'Icons/header/ic_notification'),
+  icon('badges/follow', 'Icons/header/ic-feels-follow', 24),
+  icon('badges/following', 'Icons/header/ic_feels_followed', 24),
 
   postButton('icons/love', 'Icons/love-outline-react'),
   postButton('icons/comment', 'Icons/ic-comment'),
   postButton('icons/share', 'Icons/backup-double/ic-share'),
-  square('icons/more', 'Icons/3-dot', 24),
+  icon('icons/more', 'Icons/3-dot', 24),
 
   onVideo('icons/love', 'Icons/feels/feels_love'),
   onVideo('badges/love-fill', 'Icons/feels/feels_love_fill'),
   onVideo('icons/comment', 'Icons/feels/feels_comment'),
   onVideo('icons/share', 'Icons/feels/feels_share'),
-  square('icons/back', 'Icons/back', 30, { fill: 0.86, shadow: true, ink: '#fff' }),
+  onVideo('icons/back', 'Icons/back', 30),
 
-  square('badges/picture', 'Icons/ic_image', 28),
-  square('badges/gallery', 'Icons/createPost/ic_image', 28),
-  square('badges/camera', 'Icons/camera', 28),
-  square('badges/flick', 'Icons/flick', 28),
-  square('badges/calendar', 'Icons/date-picker', 28),
-  square('badges/bulb', 'Icons/lightbulb-solid', 28),
-  square('badges/verified', 'Icons/verified_badge', 20),
-  square('badges/google', 'Icons/bottomTab/google', 24),
+  icon('badges/picture', 'Icons/ic_image'),
+  icon('badges/gallery', 'Icons/createPost/ic_image'),
+  icon('badges/camera', 'Icons/camera'),
+  icon('badges/flick', 'Icons/flick'),
+  icon('badges/calendar', 'Icons/date-picker'),
+  icon('badges/bulb', 'Icons/lightbulb-solid'),
+  icon('badges/verified', 'Icons/verified_badge', 20),
+  icon('badges/google', 'Icons/bottomTab/google', 24),
 
-  square('flags/en', 'Icons/flags/eng-english', 30),
-  square('flags/bn', 'Icons/flags/bn-flag', 30),
+  icon('flags/en', 'Icons/flags/eng-english', 30),
+  icon('flags/bn', 'Icons/flags/bn-flag', 30),
 
-  square('brand/icon', 'Icons/app-icon', 120),
-  { from: 'brand/logo', to: 'Icons/tarnivel-logo', width: 204, height: 38 },
-  { from: 'brand/wordmark', to: 'Icons/text_logo', width: 164, height: 37 },
+  icon('brand/icon', 'Icons/app-icon', 120),
+  { svg: source('brand/logo'), to: 'Icons/tarnivel-logo', width: 204, height: 38 },
+  { svg: source('brand/wordmark'), to: 'Icons/text_logo', width: 164, height: 37 },
+
+  ...reactions.map((reaction) =>
+    square(reactionStill(reaction), `Icons/reaction/${reaction.still}`, 28),
+  ),
+
+  ...Object.entries(onboarding).map(([name, svg]) => ({
+    svg,
+    to: `${onboardingFolder}/AuthOnboarding/${name}`,
+    width: 330,
+    height: 300,
+  })),
+  square(portrait, `${onboardingFolder}/ProfileSetup/demo_profile_boy`, 120),
+  { svg: authBackground, to: 'Backgrounds/AuthBg', width: 360, height: 780 },
+  {
+    svg: onboardingBackground,
+    to: 'Backgrounds/OnBoardingLinearBg',
+    width: 360,
+    height: 780,
+    density: 0.5,
+    smooth: true,
+  },
+
+  // Read when the Android project and the page are made; the app itself never loads these.
+  square(source('brand/icon'), 'Launcher/icon', 512, { density: 2 }),
+  square(source('brand/ground'), 'Launcher/adaptive-ground', 432, { density: 1 }),
+  square(source('brand/glyph'), 'Launcher/adaptive-glyph', 432, { density: 1, fill: 0.68 }),
+  square(source('brand/mark'), 'Launcher/favicon', 32),
+  { svg: source('brand/logo'), to: 'Launcher/splash', width: 240, height: 240, density: 4 },
 ]
