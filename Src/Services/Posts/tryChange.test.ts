@@ -1,0 +1,49 @@
+import { tryChange } from './tryChange'
+
+/** A switch that shows each state in turn; the answers say what the server makes of each press. */
+function aSwitch(key: string) {
+  const shown: boolean[] = []
+  const sent: boolean[] = []
+  const press = (after: boolean, answer: () => Promise<boolean | undefined>) =>
+    tryChange({
+      key,
+      before: !after,
+      after,
+      show: (on) => shown.push(on),
+      send() {
+        sent.push(after)
+        return answer()
+      },
+    }).catch(() => 'refused')
+  return { shown, sent, press }
+}
+
+const accepts = async () => undefined
+const refuses = async () => {
+  throw new Error('No')
+}
+
+test.each([
+  ['accepted', accepts, [true], true],
+  ['refused', refuses, [true, false], 'refused'],
+  ['answered otherwise', async () => false, [true, false], false],
+])('a press that is %s', async (name, answer, shown, outcome) => {
+  const button = aSwitch(name)
+  expect(await button.press(true, answer)).toBe(outcome)
+  expect(button.shown).toEqual(shown)
+})
+
+test('presses are sent one after the other, and only the last one moves what is shown', async () => {
+  const { press, sent, shown } = aSwitch('quick')
+  let answerFirst = () => {}
+  const first = press(true, () => new Promise((_, no) => (answerFirst = () => no(new Error('No')))))
+  const second = press(false, accepts)
+  const third = press(true, refuses)
+  await Promise.resolve()
+  expect(sent).toEqual([true])
+
+  answerFirst()
+  await Promise.all([first, second, third])
+  expect(sent).toEqual([true, false, true])
+  expect(shown).toEqual([true, false, true, false])
+})
