@@ -1,0 +1,21 @@
+import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
+import { getFeedItemStableKey } from './mapPost'
+import type { FeedItem } from './records'
+
+// In the store that a sign-out empties: the next person on this phone sees everything.
+const STORED_AS = 'hidden_posts'
+const MOST = 500
+
+const hiddenKeys = () => {
+  const stored = readCache<string[]>(STORED_AS)
+  return Array.isArray(stored) ? stored : []
+}
+
+/** The server does not know what a person has no interest in, so the phone remembers it. */
+export const hidePost = (key: string): void =>
+  writeCache(STORED_AS, [key, ...hiddenKeys().filter((other) => other !== key)].slice(0, MOST))
+
+export function withoutHidden(posts: FeedItem[]): FeedItem[] {
+  const hidden = new Set(hiddenKeys())
+  return hidden.size ? posts.filter((post) => !hidden.has(getFeedItemStableKey(post))) : posts
+}

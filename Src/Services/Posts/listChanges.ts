@@ -1,0 +1,86 @@
+import { getFeedItemStableKey } from './mapPost'
+import { authorKey } from './postAuthor'
+import { normalizeReactionCounts, normalizeReactionTypeValue } from './reactions'
+import type { FeedItem, ReactionCount } from './records'
+
+/**
+ * How a list of posts follows what a card tells it. A record that changes is replaced and all
+ * others stay the same objects, so that only the cards that changed are drawn again.
+ */
+type Posts = FeedItem[]
+type Which = (post: FeedItem) => boolean
+
+export const isPost =
+  (key: string): Which =>
+  (post) =>
+    getFeedItemStableKey(post) === key
+
+export const isBy =
+  (author: string): Which =>
+  ({ userDetails }) =>
+    authorKey(userDetails) === author
+
+const change = (
+  posts: Posts,
+  which: Which,
+  fields: (post: FeedItem) => Partial<FeedItem>,
+): Posts =>
+  posts.some(which)
+    ? posts.map((post) => (which(post) ? { ...post, ...fields(post) } : post))
+    : posts
+
+export const changeReaction = (
+  posts: Posts,
+  key: string,
+  liked: boolean,
+  reactionType: string | null,
+  reactionCounts?: ReactionCount[],
+): Posts =>
+  change(posts, isPost(key), (post) => {
+    const counts = reactionCounts && normalizeReactionCounts(reactionCounts, 0)
+    const before = Number(post.likeCount) || 0
+    const one = Number(liked) - Number(post.is_liked)
+    const type = normalizeReactionTypeValue(reactionType || post.reaction_type) ?? 'LOVE'
+    return {
+      is_liked: liked,
+      reaction_type: liked ? type : null,
+      reaction_counts: counts ?? post.reaction_counts,
+      likeCount: String(
+        counts?.length
+          ? counts.reduce((sum, { count }) => sum + count, 0)
+          : Math.max(0, before + one),
+      ),
+    }
+  })
+
+export const changeFollow = (posts: Posts, author: string, following: boolean): Posts =>
+  change(posts, isBy(author), () => ({ is_following: following }))
+
+export const changeVote = (posts: Posts, key: string, voted: boolean, count: number): Posts =>
+  change(posts, isPost(key), () => ({ is_contest_voted: voted, voteCount: String(count) }))
+
+export const changeViews = (posts: Posts, key: string, count: number): Posts =>
+  change(posts, isPost(key), () => ({ viewCount: String(count) }))
+
+export const changePin = (posts: Posts, key: string, isPinned: boolean): Posts =>
+  change(posts, isPost(key), () => ({ is_pinned: isPinned }))
+
+export const without = (posts: Posts, which: Which): Posts =>
+  posts.some(which) ? posts.filter((post) => !which(post)) : posts
+
+/** Undoes `without`. `before` is the list as it was then; it may have changed or grown since. */
+export function putBack(posts: Posts, before: Posts, which: Which): Posts {
+  const keys = posts.map(getFeedItemStableKey)
+  const former = before.map(getFeedItemStableKey)
+  const next = [...posts]
+  before.forEach((post, at) => {
+    const key = getFeedItemStableKey(post)
+    if (!which(post) || keys.includes(key)) return
+    const above = former.slice(0, at).findLast((other) => keys.includes(other))
+    const below = former.slice(at + 1).find((other) => keys.includes(other))
+    const place = above ? keys.indexOf(above) + 1 : below ? keys.indexOf(below) : 0
+    keys.splice(place, 0, key)
+    next.splice(place, 0, post)
+  })
+  return next
+}
