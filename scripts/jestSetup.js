@@ -11,3 +11,10 @@ Object.assign(globalThis, {
   TextEncoder: globalThis.TextEncoder ?? require('node:util').TextEncoder,
   TextDecoder: globalThis.TextDecoder ?? require('node:util').TextDecoder,
 })
+
+// The test page has no layout and therefore nothing to tell about sizes.
+global.ResizeObserver ??= class {
+  observe() {}
+  unobserve() {}
+  disconnect() {}
+}

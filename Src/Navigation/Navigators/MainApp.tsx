@@ -10,7 +10,7 @@ import {
   IC_HOME,
   IC_PROFIlE,
 } from '@/Presentation/Assets/images'
-import { getVisibleTabBarStyle } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { useTabBarStyle } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { PlaceholderScreen } from '../PlaceholderScreen'
 import { AddPostStack } from './AddPostStack'
@@ -43,7 +43,7 @@ export function MainApp() {
   const palette = useDravikTheme()
   const [feelsTabFocused, setFeelsTabFocused] = useState(false)
 
-  const visible = getVisibleTabBarStyle(palette)
+  const visible = useTabBarStyle()
   const black = { ...visible, backgroundColor: '#000000' }
   const usual = feelsTabFocused ? black : visible
   const unfocused = feelsTabFocused ? 'white' : palette.primaryContent

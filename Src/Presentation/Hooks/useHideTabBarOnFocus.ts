@@ -1,13 +1,29 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native'
-import { useCallback } from 'react'
+import { useCallback, useSyncExternalStore } from 'react'
 import type { ViewStyle } from 'react-native'
-import type { ThemePalette } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
-/** One key for each navigator whose focused screen wants the tab bar away. */
-const hiding = new Set<string>()
+/** How many focused screens want the tab bar away: while one takes over from another, both do. */
+let hiding = 0
+const listeners = new Set<() => void>()
 
-export function getVisibleTabBarStyle(palette: ThemePalette): ViewStyle {
+function changeHiding(by: number) {
+  hiding += by
+  for (const listener of listeners) listener()
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+/** The tab navigator asks for the style of its bar, so the bar follows the palette also later. */
+export function useTabBarStyle(): ViewStyle {
+  const palette = useDravikTheme()
+  const isHidden = useSyncExternalStore(subscribe, () => hiding > 0)
+  if (isHidden) return { display: 'none' }
   return {
     display: 'flex',
     backgroundColor: palette.base_100,
@@ -21,23 +37,14 @@ export function getVisibleTabBarStyle(palette: ThemePalette): ViewStyle {
 /** Hides the tab bar above the screen that calls it for as long as that screen has the focus. */
 export function useHideTabBarOnFocus(): void {
   const navigation = useNavigation()
-  const palette = useDravikTheme()
 
   useFocusEffect(
     useCallback(() => {
-      let tabs = navigation.getParent()
-      while (tabs && tabs.getState()?.type !== 'tab') tabs = tabs.getParent()
-      if (!tabs) return
-      const key = navigation.getState()?.key ?? String(Date.now())
-      hiding.add(key)
-      tabs.setOptions({ tabBarStyle: { display: 'none' } })
-      return () => {
-        hiding.delete(key)
-        // The screen that takes over may hide the bar as well: showing it in between would flash.
-        setTimeout(() => {
-          if (hiding.size === 0) tabs.setOptions({ tabBarStyle: getVisibleTabBarStyle(palette) })
-        }, 0)
-      }
-    }, [navigation, palette]),
+      let above = navigation.getParent()
+      while (above && above.getState()?.type !== 'tab') above = above.getParent()
+      if (!above) return
+      changeHiding(1)
+      return () => changeHiding(-1)
+    }, [navigation]),
   )
 }
