@@ -166,3 +166,22 @@ export interface PageAccessGrant extends PagePermissions {
   invitedByUser?: { name: string }
   status: 'PENDING' | 'ACCEPTED' | 'REJECTED'
 }
+
+export type LoginApprovalStatus = 'PENDING' | 'APPROVED' | 'DENIED' | 'EXPIRED'
+
+/** The answer to a sign-in that another device of the account has to approve first. */
+export interface LoginApprovalChallenge {
+  requiresApproval: true
+  requestToken: string
+  approvalStatus?: LoginApprovalStatus
+  message?: string
+  deviceName?: string
+  expiresAt?: string
+}
+
+/** A sign-in as it was sent, to be sent again once it is approved. It may hold a password. */
+export interface SignInRequest {
+  /** A path of the server. */
+  endpoint: string
+  payload: Record<string, string>
+}

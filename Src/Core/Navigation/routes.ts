@@ -1,5 +1,6 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack'
+import type { LoginApprovalChallenge, SignInRequest } from '@/Core/types'
 
 /** How a route of a nested navigator is named: by the route of its navigator and this record. */
 export type Nested<Names extends RouteName> = {
@@ -117,8 +118,8 @@ export type RouteParams = {
   AuthOnboardingScreen: undefined
   LoginScreen: { identifier?: string; message?: string } | undefined
   DeviceApprovalWaitScreen: {
-    pendingApproval: unknown
-    retryRequest: unknown
+    pendingApproval: LoginApprovalChallenge
+    retryRequest: SignInRequest
     profileSetupParams?: ProfileSetupParams
   }
   ForgotPasswordScreen: undefined

@@ -1,0 +1,110 @@
+import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
+import { type AnyRecord, isRecord } from '@/Core/records'
+import type { LoginApprovalStatus } from '@/Core/types'
+import { accepted } from '../reply'
+import { bearer } from '../request'
+import { resultOf } from './resultOf'
+
+export interface DeviceApprovalStatusResult {
+  status?: LoginApprovalStatus
+  message?: string
+}
+
+/** A sign-in on a new device that waits for this account's yes or no. */
+export interface PendingDeviceApproval {
+  requestToken: string
+  deviceId?: string
+  deviceName?: string
+  ipAddress?: string
+  countryCode: string | null
+  riskLevel?: string
+  isSuspiciousLocation: boolean
+  riskReasons: string[]
+  lastApprovedDeviceName: string | null
+  lastApprovedAt: string | null
+  lastApprovedCountryCode: string | null
+  lastApprovedIpAddress: string | null
+  createdAt?: string
+  expiresAt?: string
+}
+
+/** A device that may sign in to the account without asking. */
+export interface AuthorizedDevice {
+  deviceId: string
+  deviceName?: string
+  platform: string | null
+  ipAddress: string | null
+  lastSeenAt: string | null
+  lastCountryCode: string | null
+  isCurrent?: boolean
+}
+
+const { auth } = API_ENDPOINTS
+
+const orNull = (value: unknown) => (value ?? null) as string | null
+
+const listIn = (reply: unknown, ...fields: string[]): AnyRecord[] => {
+  const found = isRecord(reply) ? (reply.responseObject ?? reply) : reply
+  const list = isRecord(found) ? fields.map((field) => found[field]).find(Boolean) : found
+  return Array.isArray(list) ? list.filter(isRecord) : []
+}
+
+/** Live events bring these records just as the server has them, so they go through here too. */
+export const readPendingApproval = (sent: AnyRecord): PendingDeviceApproval => ({
+  ...(sent as unknown as PendingDeviceApproval),
+  countryCode: orNull(sent.countryCode),
+  isSuspiciousLocation: Boolean(sent.isSuspiciousLocation),
+  riskReasons: Array.isArray(sent.riskReasons)
+    ? sent.riskReasons.filter((reason) => typeof reason === 'string' && reason.trim())
+    : [],
+  lastApprovedDeviceName: orNull(sent.lastApprovedDeviceName),
+  lastApprovedAt: orNull(sent.lastApprovedAt),
+  lastApprovedCountryCode: orNull(sent.lastApprovedCountryCode),
+  lastApprovedIpAddress: orNull(sent.lastApprovedIpAddress),
+})
+
+const readDevice = (sent: AnyRecord): AuthorizedDevice => ({
+  ...(sent as unknown as AuthorizedDevice),
+  platform: orNull(sent.platform ?? sent.deviceName),
+  ipAddress: orNull(sent.ipAddress ?? sent.lastIp),
+  lastSeenAt: orNull(sent.lastSeenAt ?? sent.lastActive),
+  lastCountryCode: orNull(sent.lastCountryCode),
+})
+
+/** For the device that waits: it has no session yet. */
+export async function fetchDeviceApprovalStatus(
+  requestToken: string,
+): Promise<DeviceApprovalStatusResult> {
+  return resultOf(await FetchClient.get(BASE_URL + auth.deviceApprovalStatus(requestToken)))
+}
+
+export async function fetchPendingDeviceApprovals(token: string): Promise<PendingDeviceApproval[]> {
+  const reply = await FetchClient.get(BASE_URL + auth.pendingDeviceApprovals, bearer(token))
+  return listIn(accepted(reply), 'pendingApprovals', 'requests').map(readPendingApproval)
+}
+
+const decide = (path: string) => async (token: string, requestToken: string) => {
+  const body = { requestToken }
+  accepted(await FetchClient.post(BASE_URL + path, body, bearer(token), { once: true }))
+}
+
+export const approveDeviceApproval = decide(auth.approveDeviceApproval)
+export const denyDeviceApproval = decide(auth.denyDeviceApproval)
+
+export async function fetchAuthorizedDevices(token: string): Promise<AuthorizedDevice[]> {
+  const reply = await FetchClient.get(BASE_URL + auth.devices, bearer(token))
+  return listIn(accepted(reply), 'devices').map(readDevice)
+}
+
+export async function revokeAuthorizedDevice(token: string, deviceId: string): Promise<void> {
+  accepted(await FetchClient.delete(BASE_URL + auth.revokeDevice(deviceId), bearer(token)))
+}
+
+export async function changePassword(
+  token: string,
+  body: { currentPassword: string; newPassword: string },
+): Promise<void> {
+  accepted(
+    await FetchClient.post(BASE_URL + auth.changePassword, body, bearer(token), { once: true }),
+  )
+}

@@ -1,0 +1,46 @@
+import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
+import type { LoginApprovalChallenge, SignInRequest } from '@/Core/types'
+import type { GoogleAccount } from '@/Platform/google.types'
+import type { Identifier } from './identifier'
+import { postAuth } from './postAuth'
+import { resultOf } from './resultOf'
+
+/** What the server makes of a sign-in. A refusal may come without a reason. */
+export type SignInAnswer =
+  | { kind: 'challenge'; challenge: LoginApprovalChallenge }
+  | { kind: 'session'; reply: ApiResponse }
+  | { kind: 'refusal'; message: unknown }
+
+export function isPendingDeviceApprovalResponse(reply: unknown): boolean {
+  const { requiresApproval, requestToken } = resultOf(reply)
+  return requiresApproval === true && Boolean(requestToken)
+}
+
+export const passwordSignIn = (identifier: Identifier, password: string): SignInRequest => ({
+  endpoint: API_ENDPOINTS.auth.login,
+  payload: { password, ...identifier },
+})
+
+export const googleSignIn = ({ id, email, name, photo, idToken }: GoogleAccount) => ({
+  endpoint: API_ENDPOINTS.auth.google,
+  payload: {
+    firebaseToken: idToken,
+    firebaseUid: id,
+    email: email ?? '',
+    name: name ?? '',
+    photoUrl: photo ?? '',
+  },
+})
+
+export async function sendSignIn(
+  { endpoint, payload }: SignInRequest,
+  options?: { namesDevice?: boolean },
+): Promise<SignInAnswer> {
+  const reply = await postAuth(endpoint, payload, options)
+  const result = resultOf(reply)
+  if (isPendingDeviceApprovalResponse(reply)) {
+    return { kind: 'challenge', challenge: result as unknown as LoginApprovalChallenge }
+  }
+  if (result.token) return { kind: 'session', reply }
+  return { kind: 'refusal', message: result.message ?? reply.message }
+}
