@@ -18,3 +18,8 @@ global.ResizeObserver ??= class {
   unobserve() {}
   disconnect() {}
 }
+
+// Animated views ask whether the person wants less motion.
+if (typeof window !== 'undefined') {
+  window.matchMedia ??= () => ({ matches: false, addEventListener() {}, removeEventListener() {} })
+}
