@@ -50,7 +50,7 @@ async function main() {
   for (const [name, sound] of Object.entries(sounds)) {
     if (isWanted(`music/${name}`)) write(`music/${name}.wav`, sound)
   }
-  requireTools(['pngquant', 'convert', 'gifsicle'])
+  requireTools()
   const studio = await openStudio()
   try {
     await exportStills(studio)

@@ -10,12 +10,16 @@ const onPath = (program: string) =>
     .map((folder: string) => path.join(folder, program))
     .find(existsSync)
 
+/** What the export runs, and the Debian package that holds it. */
+const tools = { pngquant: 'pngquant', convert: 'imagemagick', gifsicle: 'gifsicle' }
+
 /** Stops the export with a plain sentence when a program it needs is not on this machine. */
-export function requireTools(programs: string[]) {
-  const missing = programs.filter((program) => !onPath(program))
+export function requireTools() {
+  const missing = Object.entries(tools).filter(([program]) => !onPath(program))
   if (missing.length === 0) return
+  const packages = missing.map(([, name]) => name).join(' ')
   console.error(
-    `Exporting the pictures needs ${missing.join(' and ')}. On Debian: apt-get install ${missing.join(' ')}\n` +
+    `Exporting the pictures needs more programs. On Debian: apt-get install ${packages}\n` +
       'The exported files are kept in the repository: building and running the app needs none of this.',
   )
   process.exit(1)
