@@ -4,6 +4,7 @@ import { checkUser } from '@/Core/Session/checkUser'
 import { Store } from '@/Core/Store/store'
 import { App } from '@/Navigation/App'
 import { onUncaughtError } from '@/Platform/appState'
+import { fetchFirstPageEarly } from '@/Services/Posts/feedPages'
 
 onUncaughtError((error, fatal) => {
   console.error('[GlobalHandler]', fatal ? 'FATAL' : 'non-fatal', error)
@@ -11,5 +12,8 @@ onUncaughtError((error, fatal) => {
 
 // Before anything is drawn: a stored session is there at once, so most starts need no splash.
 void Store.dispatch(checkUser())
+
+const { isLogin, isProfileComplete, token } = Store.getState().user
+if (isLogin && isProfileComplete) fetchFirstPageEarly(token)
 
 registerRootComponent(App)

@@ -1,3 +1,4 @@
+import { FeedScreen } from '@/Presentation/Screens/MainApp/Home/Feed/FeedScreen'
 import { PlaceholderScreen } from '../PlaceholderScreen'
 import { CreatePostStack } from './CreatePostStack'
 import { MyCartScreen } from './MyCartScreen'
@@ -8,7 +9,7 @@ const Stack = createStack()
 export function FeedStack() {
   return (
     <Stack.Navigator screenOptions={withoutHeader}>
-      <Stack.Screen name="FeedScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="FeedScreen" getComponent={() => FeedScreen} />
       <Stack.Screen name="FeedSearchScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="NotificationScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="MyCartScreen" getComponent={() => MyCartScreen} />

@@ -2,6 +2,7 @@ import type { TranslateEnglishHomeScreen } from '../en/homeScreen'
 import type { Translation } from '../keys'
 import { contest } from './contest'
 import { createPost } from './createPost'
+import { feed } from './feed'
 import { notificationScreen } from './notificationScreen'
 import { postCard } from './postCard'
 import { settingsScreen } from './settingsScreen'
@@ -12,6 +13,7 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   contest,
   trendingFeels: { title: 'ট্রেন্ডিং ডোডার', viewAll: 'সব দেখুন' },
   createPost,
+  feed,
   postCard,
   shared: {
     somethingWentWrong: 'কিছু একটা সমস্যা হয়েছে',

@@ -1,5 +1,6 @@
 import { contest } from './contest'
 import { createPost } from './createPost'
+import { feed } from './feed'
 import { notificationScreen } from './notificationScreen'
 import { postCard } from './postCard'
 import { settingsScreen } from './settingsScreen'
@@ -10,6 +11,7 @@ export const TranslateEnglishHomeScreen = {
   contest,
   trendingFeels: { title: 'Trending Dodar', viewAll: 'View All' },
   createPost,
+  feed,
   postCard,
   shared: {
     somethingWentWrong: 'Something went wrong',

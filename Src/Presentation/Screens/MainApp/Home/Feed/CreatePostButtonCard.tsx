@@ -1,0 +1,134 @@
+import { useEffect, useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { resolveImageUrl } from '@/Core/Network/addresses'
+import { afterFirstContent } from '@/Core/Session/startUp'
+import { useTypedSelector } from '@/Core/Store/store'
+import type { CurrentUserProfile } from '@/Core/types'
+import { Picture } from '@/Platform/Picture'
+import { IC_IMAGE } from '@/Presentation/Assets/images'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { fetchMe } from '@/Services/Users/currentUser'
+
+const pictureOf = (person?: CurrentUserProfile | null): string =>
+  resolveImageUrl(
+    person?.image ??
+      person?.profile_image ??
+      person?.photo_url ??
+      person?.avatar_url ??
+      person?.avatar,
+  )
+
+/** The picture of whom the person acts as; of themselves the stored one until the server answers. */
+function useOwnPicture(): string {
+  const { activeProfile } = useActiveProfile()
+  const { token, user } = useTypedSelector((state) => state.user)
+  const [fetched, setFetched] = useState<{ token: string; person?: CurrentUserProfile }>()
+  const isPerson = activeProfile.type === 'personal'
+
+  useEffect(() => {
+    if (!token || !isPerson) return
+    let isCurrent = true
+    const stopWaiting = afterFirstContent(async () => {
+      const reply = await fetchMe(token).catch(() => undefined)
+      if (isCurrent && reply?.success) setFetched({ token, person: reply.responseObject })
+    })
+    return () => {
+      isCurrent = false
+      stopWaiting()
+    }
+  }, [token, isPerson])
+
+  if (activeProfile.type === 'page') return resolveImageUrl(activeProfile.page.image)
+  return pictureOf(fetched?.token === token ? fetched?.person : user)
+}
+
+/** The row that reads like an empty text field and leads to the composer. */
+export function CreatePostButtonCard() {
+  const { dark, colors } = useAppTheme()
+  const { OrientationRS: rs, primaryHorizontalGap } = useResponsiveSize()
+  const { t } = useTranslation('homeScreen')
+  const navigation = useAppNavigation()
+  const picture = useOwnPicture()
+  const round = (size: number) => ({ width: rs(size), height: rs(size), borderRadius: rs(size) })
+  const compose = () => navigation.navigate('CreatePostStack')
+  return (
+    <Pressable
+      tabIndex={-1}
+      onPress={compose}
+      style={[
+        styles.row,
+        {
+          gap: rs(12),
+          paddingHorizontal: primaryHorizontalGap,
+          paddingVertical: rs(10),
+          backgroundColor: dark ? colors.base_200 : colors.base_100,
+        },
+      ]}
+    >
+      <Pressable
+        role="button"
+        aria-label={t('feed.ownProfile')}
+        onPress={() => navigation.navigate('DashboardStack', { screen: 'ProfileScreen' })}
+      >
+        {picture ? (
+          <Picture source={picture} recycleKey={picture} style={round(50)} />
+        ) : (
+          <View style={[styles.centred, round(50), { backgroundColor: `${colors.primary}25` }]}>
+            <Icon name="person" size={rs(26)} color={colors.primary} />
+          </View>
+        )}
+      </Pressable>
+      <Pressable
+        role="button"
+        aria-label={t('feed.newPost')}
+        onPress={compose}
+        style={({ pressed }) => [
+          styles.prompt,
+          { backgroundColor: colors.base_300, borderColor: colors.base_300 },
+          pressed && styles.pressed,
+        ]}
+      >
+        <CommonTypography
+          variant="small"
+          numberOfLines={1}
+          textStyle={{ color: dark ? 'white' : colors.text5 }}
+        >
+          {t('createPost.placeholders.default')}
+        </CommonTypography>
+      </Pressable>
+      <Pressable
+        role="button"
+        aria-label={t('feed.newPhotoPost')}
+        onPress={compose}
+        style={({ pressed }) => [
+          styles.centred,
+          round(40),
+          { backgroundColor: '#E0F2FE' },
+          pressed && styles.pressed,
+        ]}
+      >
+        <Picture source={IC_IMAGE} fit="contain" style={{ width: rs(20), height: rs(25) }} />
+      </Pressable>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  centred: { alignItems: 'center', justifyContent: 'center' },
+  prompt: {
+    flex: 1,
+    justifyContent: 'center',
+    height: 40,
+    paddingHorizontal: 16,
+    borderWidth: 2,
+    borderRadius: 20,
+  },
+  pressed: { opacity: 0.6 },
+})

@@ -1,0 +1,64 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useRef, useState } from 'react'
+import { View } from 'react-native'
+import { useRouteParams } from '@/Core/Navigation/routes'
+import { leaveApp } from '@/Platform/appState'
+import { onBack } from '@/Platform/back'
+import { StatusBar } from '@/Platform/StatusBar'
+import { ScreenErrorBoundary } from '@/Presentation/Components/ScreenErrorBoundary'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { CategoryChips } from './CategoryChips'
+import { FeedHeader } from './FeedHeader'
+import { PostListSection } from './PostListSection'
+import { useCategoryTabs } from './useCategoryTabs'
+
+const LEAVE_WINDOW_MS = 2000
+
+/** A press on "back" leads to the top of the feed, a second one soon after it out of the app. */
+function useBackToTop(): number {
+  const [pressedAt, setPressedAt] = useState(0)
+  const last = useRef(0)
+  useFocusEffect(
+    useCallback(
+      () =>
+        onBack(() => {
+          const now = Date.now()
+          if (now - last.current < LEAVE_WINDOW_MS) leaveApp()
+          else {
+            last.current = now
+            setPressedAt(now)
+          }
+          return true
+        }),
+      [],
+    ),
+  )
+  return pressedAt
+}
+
+export function FeedScreen() {
+  const palette = useDravikTheme()
+  const { t } = useTranslation('homeScreen')
+  const asked = useRouteParams<'FeedScreen'>()?.refreshTrigger ?? 0
+  const backPressedAt = useBackToTop()
+  const tabs = useCategoryTabs()
+  const [chosen, setChosen] = useState('all')
+  const tab = tabs.find(({ key }) => key === chosen)
+  if (!tab) setChosen('all')
+
+  return (
+    <View style={{ flex: 1, backgroundColor: palette.dark ? palette.base_100 : palette.base_300 }}>
+      <StatusBar icons={palette.dark ? 'light' : 'dark'} />
+      <FeedHeader />
+      <CategoryChips tabs={tabs} selected={chosen} onSelect={setChosen} />
+      <ScreenErrorBoundary fallbackLabel={t('feed.notLoaded')}>
+        <PostListSection
+          feedType={chosen}
+          feedTypeMatchIds={tab?.matchIds}
+          refreshTrigger={Math.max(asked, backPressedAt)}
+        />
+      </ScreenErrorBoundary>
+    </View>
+  )
+}

@@ -1,0 +1,107 @@
+import { useFocusEffect, useIsFocused } from '@react-navigation/native'
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { firstContentShown } from '@/Core/Session/startUp'
+import { consumeFeedRefreshToken } from '@/Core/Storage/caches/refreshMarks'
+import { useTypedSelector } from '@/Core/Store/store'
+import type { Id } from '@/Core/types'
+import { List, type ListHandle } from '@/Platform/List'
+import type { PostReports } from '@/Presentation/Components/Post/post.types'
+import { SinglePost } from '@/Presentation/Components/Post/SinglePost'
+import { usePostReports } from '@/Presentation/Components/Post/usePostReports'
+import { pickVideo, VisibleVideosContext } from '@/Presentation/Components/Post/VisibleVideos'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { CreatePostButtonCard } from './CreatePostButtonCard'
+import { FeedFooter, FeedWithoutPosts, NotRefreshed } from './FeedNotices'
+import { useAppLocation } from './feedPlace'
+import { type FeedRow, feedRowsOf, getFeedItemType, isExtra, keyOfRow } from './feedRows'
+import { feedScopeOf } from './feedScope'
+import { useFeed } from './useFeed'
+
+interface PostListSectionProps {
+  /** "all", "nearby", "blood" or the key of a category. */
+  feedType?: string
+  feedTypeMatchIds?: readonly Id[]
+  /** Each new value takes the list to its top and loads it again. */
+  refreshTrigger?: number
+}
+
+/** The posts of the home tab. */
+export function PostListSection({
+  feedType = 'all',
+  feedTypeMatchIds,
+  refreshTrigger = 0,
+}: PostListSectionProps) {
+  const leftOut = useTypedSelector(({ user }) => user.user?.feed_filter_categories)
+  const place = useAppLocation()
+  const { feed, state } = useFeed(
+    feedScopeOf({ feedType, categoryIds: feedTypeMatchIds, leftOut, place }),
+  )
+  const { phase, posts, problem } = state
+  const reports = usePostReports(feed.changePosts)
+  const list = useRef<ListHandle>(null)
+  const [playing, setPlaying] = useState<string>()
+  const isFocused = useIsFocused()
+
+  const startOver = useCallback(() => {
+    list.current?.toTop(false)
+    feed.refresh()
+  }, [feed])
+  useEffect(() => {
+    if (refreshTrigger) startOver()
+  }, [refreshTrigger, startOver])
+  useFocusEffect(
+    useCallback(() => {
+      if (consumeFeedRefreshToken()) startOver()
+    }, [startOver]),
+  )
+  useEffect(() => {
+    if (phase !== 'loading') firstContentShown()
+  }, [phase])
+
+  const handleVisible = (keys: string[]) => {
+    const inView = posts.filter((post) => keys.includes(getFeedItemStableKey(post)))
+    setPlaying(pickVideo(inView, 'first'))
+    const last = inView.at(-1)
+    if (phase === 'moreFailed' && last && posts.indexOf(last) >= posts.length - 3) feed.more()
+  }
+  const notices = { phase, problem, onRetry: posts.length ? feed.more : feed.refresh }
+
+  return (
+    <VisibleVideosContext value={isFocused ? playing : undefined}>
+      <List
+        ref={list}
+        testID="feed-list"
+        data={feedRowsOf(posts, feedType)}
+        keyOf={keyOfRow}
+        typeOf={getFeedItemType}
+        renderItem={(row) => <Row row={row} reports={reports} />}
+        header={
+          <View style={styles.top}>
+            <CreatePostButtonCard />
+            {phase === 'failed' && posts.length > 0 && <NotRefreshed onRetry={feed.refresh} />}
+          </View>
+        }
+        empty={<FeedWithoutPosts {...notices} />}
+        footer={posts.length ? <FeedFooter {...notices} /> : undefined}
+        refreshing={phase === 'refreshing'}
+        onRefresh={feed.refresh}
+        onEnd={feed.more}
+        endAt={5}
+        onVisible={handleVisible}
+      />
+    </VisibleVideosContext>
+  )
+}
+
+function Row({ row, reports }: { row: FeedRow; reports: PostReports }) {
+  if (isExtra(row)) return <row.Row />
+  const key = getFeedItemStableKey(row)
+  return (
+    <View testID={`post-${key}`} style={styles.post}>
+      <SinglePost key={key} post={row} reports={reports} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ top: { marginBottom: 6 }, post: { marginBottom: 6 } })

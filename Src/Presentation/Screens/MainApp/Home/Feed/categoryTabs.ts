@@ -1,0 +1,48 @@
+import type { Id } from '@/Core/types'
+import type { ContentCategory } from '@/Services/Categories/ContentCategory'
+
+/** One chip above the feed. The app's own have no label: they are named in the person's language. */
+export type CategoryTab = (
+  | { key: string; label: string }
+  | { key: 'all' | 'nearby' | 'food' | 'blood' | 'art'; label?: undefined }
+) & {
+  /** The categories whose posts it shows; absent for the feeds that are no category. */
+  matchIds?: readonly Id[]
+}
+
+const FEEDS: CategoryTab[] = [{ key: 'all' }, { key: 'nearby' }]
+
+/** Until the server has sent its own. */
+export const DEFAULT_CATEGORY_TABS: CategoryTab[] = [
+  ...FEEDS,
+  { key: 'food', matchIds: [31] },
+  { key: 'blood', matchIds: [] },
+  { key: 'art', matchIds: [37] },
+]
+
+const withChildren = (category: ContentCategory): ContentCategory[] => [
+  category,
+  ...(category.children ?? []).flatMap(withChildren),
+]
+
+function tabOf(category: ContentCategory): CategoryTab {
+  const { slug, name } = category
+  const ids = withChildren(category).map(({ id }) => Number(id))
+  return {
+    key: (slug || name || '').trim().toLowerCase(),
+    label: (name || slug || '').trim(),
+    matchIds: [...new Set(ids)].filter((id) => Number.isFinite(id) && id > 0),
+  }
+}
+
+/** The chips for the server's categories, or null when there is none among them to show. */
+export function categoryTabsOf(categories: unknown): CategoryTab[] | null {
+  const tabs = (Array.isArray(categories) ? (categories as ContentCategory[]) : [])
+    .filter(({ parentId, is_sensitive }) => !parentId && !is_sensitive)
+    .map(tabOf)
+    .filter(({ key, label }) => key && label)
+  if (!tabs.length) return null
+  const byKey = new Map<string, CategoryTab>()
+  for (const tab of [...FEEDS, ...tabs]) if (!byKey.has(tab.key)) byKey.set(tab.key, tab)
+  return [...byKey.values()]
+}

@@ -1,0 +1,38 @@
+import type { ComponentType } from 'react'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+
+/** A row among the posts that is no post, such as people to follow. */
+export interface FeedExtra {
+  rowKey: string
+  /** How many rows stand above it; it comes last when there are fewer. */
+  place: number
+  /** The feeds that show it; all when absent. */
+  feedTypes?: readonly string[]
+  Row: ComponentType
+}
+
+export type FeedRow = FeedItem | FeedExtra
+
+/** Features add their row here, in the order in which the rows find their places. */
+const EXTRAS: readonly FeedExtra[] = []
+
+export const isExtra = (row: FeedRow): row is FeedExtra => 'rowKey' in row
+
+export const keyOfRow = (row: FeedRow): string =>
+  isExtra(row) ? row.rowKey : getFeedItemStableKey(row)
+
+/** Rows of one type are about equally tall. */
+export function getFeedItemType(row: FeedRow): string {
+  if (isExtra(row)) return row.rowKey
+  const { postTemplateType: template } = row
+  return template === 'feels' || template === 'flick' ? template : 'post'
+}
+
+export function feedRowsOf(posts: FeedItem[], feedType: string, extras = EXTRAS): FeedRow[] {
+  const shown = extras.filter(({ feedTypes }) => feedTypes?.includes(feedType) ?? true)
+  if (!posts.length || !shown.length) return posts
+  const rows: FeedRow[] = [...posts]
+  for (const extra of shown) rows.splice(extra.place, 0, extra)
+  return rows
+}

@@ -1,0 +1,39 @@
+import type { Id } from '@/Core/types'
+import type { FeedQuery } from '@/Services/Posts/fetchPosts'
+
+/** What a feed is loaded for. */
+export interface FeedScope {
+  /** Names its posts in the cache. */
+  key: string
+  query: FeedQuery
+}
+
+interface Choice {
+  /** "all", "nearby", "blood" or the key of another chip. */
+  feedType: string
+  categoryIds?: readonly Id[]
+  /** The categories that the person wants left out: the server does it, but the posts differ. */
+  leftOut?: readonly Id[]
+  place: { lat: number; lng: number }
+}
+
+const validIds = (ids: readonly Id[] = []) =>
+  ids.map(Number).filter((id) => Number.isFinite(id) && id > 0)
+
+export function feedScopeOf({ feedType, categoryIds, leftOut, place }: Choice): FeedScope {
+  const ids = validIds(categoryIds)
+  const filter = (leftOut ?? [])
+    .map((id) => String(id).trim())
+    .filter(Boolean)
+    .sort()
+    .join('|')
+  return {
+    key: `feed-filter:${filter || 'all'}::feed-type:${feedType}`,
+    query: {
+      type: feedType === 'blood' ? 'BLOOD_REQUEST' : undefined,
+      categoryIds: ids.length ? ids : undefined,
+      latitude: feedType === 'nearby' ? place.lat : undefined,
+      longitude: feedType === 'nearby' ? place.lng : undefined,
+    },
+  }
+}

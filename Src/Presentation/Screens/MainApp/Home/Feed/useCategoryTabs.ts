@@ -1,0 +1,27 @@
+import { useEffect, useState } from 'react'
+import { afterFirstContent } from '@/Core/Session/startUp'
+import { useTypedSelector } from '@/Core/Store/store'
+import { fetchCategories } from '@/Services/Categories/fetchCategories'
+import { categoryTabsOf, DEFAULT_CATEGORY_TABS } from './categoryTabs'
+
+/** The chips above the feed. While the server's are not to be had, those that are there stay. */
+export function useCategoryTabs() {
+  const token = useTypedSelector(({ user }) => user.token)
+  const [tabs, setTabs] = useState(DEFAULT_CATEGORY_TABS)
+  useEffect(() => {
+    let isCurrent = true
+    const stopWaiting = afterFirstContent(async () => {
+      try {
+        const found = categoryTabsOf((await fetchCategories(token)).responseObject)
+        if (isCurrent && found) setTabs(found)
+      } catch (error) {
+        console.warn('Loading the categories failed:', error)
+      }
+    })
+    return () => {
+      isCurrent = false
+      stopWaiting()
+    }
+  }, [token])
+  return tabs
+}

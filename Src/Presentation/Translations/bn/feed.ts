@@ -1,0 +1,23 @@
+import type { feed as english } from '../en/feed'
+import type { Translation } from '../keys'
+
+export const feed: Translation<typeof english> = {
+  all: 'ফিড',
+  nearby: 'আশেপাশে',
+  food: 'খাবার',
+  blood: 'রক্ত',
+  art: 'শিল্প',
+  choose: 'কী দেখতে চান',
+  search: 'খুঁজুন',
+  messages: 'মেসেজ',
+  notifications: 'নোটিফিকেশন',
+  ownProfile: 'আপনার প্রোফাইল',
+  newPost: 'নতুন পোস্ট',
+  newPhotoPost: 'ছবিসহ নতুন পোস্ট',
+  nothing: 'কোনো পোস্ট পাওয়া যায়নি',
+  notLoaded: 'ফিড লোড করা যায়নি',
+  notRefreshed: 'নতুন পোস্ট লোড করা যায়নি',
+  noMore: 'আরও পোস্ট লোড করা যায়নি',
+  offline: 'ইন্টারনেট সংযোগ দেখে আবার চেষ্টা করুন।',
+  serverFailed: 'টার্নিভেলে এখন একটু সমস্যা হচ্ছে। কিছুক্ষণ পরে আবার চেষ্টা করুন।',
+}

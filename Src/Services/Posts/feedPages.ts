@@ -1,0 +1,38 @@
+import { type FeedQuery, fetchFeed } from './fetchPosts'
+import { withoutHidden } from './hiddenPosts'
+import { mapBackendPosts } from './mapPost'
+import type { FeedItem } from './records'
+
+const PAGE_SIZE = 15
+
+export interface FeedPage {
+  posts: FeedItem[]
+  /** How many the server sent, with those that are not shown: the next page begins after them. */
+  received: number
+}
+
+type Token = string | null | undefined
+
+async function load(query: FeedQuery, token: Token): Promise<FeedPage> {
+  const { responseObject: sent } = await fetchFeed({ limit: PAGE_SIZE, ...query }, token)
+  return {
+    posts: withoutHidden(mapBackendPosts(sent)),
+    received: Array.isArray(sent) ? sent.length : 0,
+  }
+}
+
+let early: { token: Token; page: Promise<FeedPage> } | undefined
+
+/** Asks for the first page of the general feed before there is a screen to show it. */
+export function fetchFirstPageEarly(token: Token): void {
+  early = { token, page: load({}, token) }
+  // Whoever takes the page hears of the failure.
+  early.page.catch(() => {})
+}
+
+export function fetchFeedPage(query: FeedQuery, token: Token): Promise<FeedPage> {
+  const isGeneral = Object.values(query).every((value) => !value)
+  const taken = isGeneral && early?.token === token ? early : undefined
+  early = undefined
+  return taken?.page ?? load(query, token)
+}
