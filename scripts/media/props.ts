@@ -146,7 +146,9 @@ export const rickshaw = ({
     ...times(6, (index) =>
       circle(-72 + Math.cos(index * 1.047) * 8, -71 + Math.sin(index * 1.047) * 8, 3.4, '#fff6e0'),
     ),
-    path('M-110 -88C-118 -150 -90 -180 -20 -176L-30 -88Z', '#2a1a2c'),
+    hoodUp
+      ? path('M-110 -88C-118 -150 -90 -180 -20 -176L-30 -88Z', '#2a1a2c')
+      : path('M-112 -90C-114 -118 -108 -130 -98 -130L-84 -90Z', blend(trim, '#5a1a20', 0.4)),
     ...riders.map((wears, index) => rider(wears, -34 - index * 22)),
     hoodUp
       ? path(hoodShape, hood) +
