@@ -1,0 +1,75 @@
+import { useSyncExternalStore } from 'react'
+import { phoneStorage } from '@/Platform/stores'
+
+export interface Place {
+  lat: number
+  lng: number
+  address: string
+}
+
+export interface AppLocation extends Place {
+  /** Throws when the phone has no room to keep it. */
+  setLocation(lat: number, lng: number, address: string): void
+}
+
+/** Where a person is who has chosen no place. */
+export const DHAKA: Place = { lat: 23.8103, lng: 90.4125, address: 'Dhaka, Bangladesh' }
+
+const KEYS = {
+  address: 'app.selectedLocation',
+  lat: 'app.selectedLocationLat',
+  lng: 'app.selectedLocationLng',
+}
+
+function setLocation(lat: number, lng: number, address: string): void {
+  phoneStorage.set(KEYS.address, address)
+  phoneStorage.set(KEYS.lat, String(lat))
+  phoneStorage.set(KEYS.lng, String(lng))
+}
+
+function degrees(key: string, otherwise: number): number {
+  const stored = Number.parseFloat(phoneStorage.get(key) ?? '')
+  return Number.isFinite(stored) ? stored : otherwise
+}
+
+function read(): AppLocation {
+  try {
+    return {
+      lat: degrees(KEYS.lat, DHAKA.lat),
+      lng: degrees(KEYS.lng, DHAKA.lng),
+      address: phoneStorage.get(KEYS.address) || DHAKA.address,
+      setLocation,
+    }
+  } catch (error) {
+    console.warn('The chosen place could not be read', error)
+    return { ...DHAKA, setLocation }
+  }
+}
+
+let known: AppLocation | undefined
+
+/** For code outside screens. The same record until the place changes. */
+export function appLocation(): AppLocation {
+  known ??= read()
+  return known
+}
+
+const keys = Object.values(KEYS)
+// Before any screen listens, so that screens never read the former place.
+for (const key of keys) {
+  phoneStorage.onChange(key, () => {
+    known = undefined
+  })
+}
+
+function subscribe(listener: () => void): () => void {
+  const ends = keys.map((key) => phoneStorage.onChange(key, listener))
+  return () => {
+    for (const end of ends) end()
+  }
+}
+
+/** The one place that people choose as their own. It stays on the phone after a sign-out. */
+export function useAppLocation(): AppLocation {
+  return useSyncExternalStore(subscribe, appLocation)
+}
