@@ -21,7 +21,12 @@ export function AuthenticationStack() {
   return (
     <Stack.Navigator initialRouteName={initialRoute} screenOptions={withoutHeader}>
       <Stack.Screen name="AuthOnboardingScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="LoginScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen
+        name="LoginScreen"
+        getComponent={() =>
+          require('@/Presentation/Screens/AuthOnboardingStack/Login/LoginScreen').LoginScreen
+        }
+      />
       <Stack.Screen name="DeviceApprovalWaitScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="ForgotPasswordScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="RegisterScreen" getComponent={() => PlaceholderScreen} />

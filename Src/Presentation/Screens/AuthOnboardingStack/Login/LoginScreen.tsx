@@ -1,0 +1,102 @@
+import { useRef, useState } from 'react'
+import { StyleSheet, type TextInput, View } from 'react-native'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { AuthField } from '../components/AuthField'
+import { AuthFrame } from '../components/AuthFrame'
+import { GoogleButton } from '../components/GoogleButton'
+import { handleGoogleSignIn } from '../components/handleGoogleSignIn'
+import { SwitchLine } from '../components/SwitchLine'
+import { TextLink } from '../components/TextLink'
+import { useBusy } from '../components/useBusy'
+import { handleLogin } from './handleLogin'
+
+export function LoginScreen() {
+  const { t } = useTranslation('authOnboardingStack')
+  const navigation = useAppNavigation()
+  const given = useRouteParams<'LoginScreen'>()
+  const [identifier, setIdentifier] = useState(given?.identifier ?? '')
+  const [password, setPassword] = useState('')
+  const [busy, run] = useBusy()
+  const passwordField = useRef<TextInput>(null)
+
+  // A screen that lies further down comes back with other parameters.
+  const [taken, setTaken] = useState(given)
+  if (given !== taken) {
+    setTaken(given)
+    if (given?.identifier) setIdentifier(given.identifier)
+  }
+
+  const logIn = () => run(() => handleLogin(navigation, identifier, password))
+  return (
+    <AuthFrame
+      testID="LoginScreen"
+      heading={t('screens.LoginScreen.content.heading')}
+      subHeading={t('screens.LoginScreen.content.subHeading')}
+      foot={
+        <>
+          <GoogleButton busy={busy} onPress={() => run(() => handleGoogleSignIn(navigation))} />
+          <SwitchLine
+            question={t('screens.LoginScreen.content.registerTitle')}
+            action={t('screens.LoginScreen.content.registerAction')}
+            onPress={() => navigation.navigate('RegisterScreen')}
+          />
+        </>
+      }
+    >
+      {given?.message ? <Notice text={given.message} /> : null}
+      <AuthField
+        label={t('screens.LoginScreen.content.inputFields.mobileOrEmail.title')}
+        value={identifier}
+        onChangeText={setIdentifier}
+        keyboardType="email-address"
+        autoComplete="username"
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => passwordField.current?.focus()}
+      />
+      <AuthField
+        ref={passwordField}
+        secret
+        label={t('screens.LoginScreen.content.inputFields.password.title')}
+        value={password}
+        onChangeText={setPassword}
+        autoComplete="current-password"
+        returnKeyType="go"
+        onSubmitEditing={logIn}
+      />
+      <CommonButton
+        label={t('screens.LoginScreen.content.actionButton')}
+        labelProps={{ fontFamily: 'Medium' }}
+        loading={busy}
+        disabled={busy}
+        onPress={logIn}
+        buttonStyle={styles.button}
+      />
+      <TextLink
+        label="Forget Password?"
+        onPress={() => navigation.navigate('ForgotPasswordScreen')}
+      />
+    </AuthFrame>
+  )
+}
+
+/** Why the person was sent here. */
+function Notice({ text }: { text: string }) {
+  const { colors } = useAppTheme()
+  return (
+    <View style={[styles.notice, { backgroundColor: `${colors.primary}1A` }]}>
+      <CommonTypography variant="semiRegular" textStyle={{ color: colors.text1, lineHeight: 20 }}>
+        {text}
+      </CommonTypography>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  button: { marginTop: 8 },
+  notice: { padding: 14, borderRadius: 14, marginBottom: 16 },
+})

@@ -1,0 +1,23 @@
+import { StyleSheet } from 'react-native'
+import { Picture } from '@/Platform/Picture'
+import { IC_GOOGLE } from '@/Presentation/Assets/images'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+
+export function GoogleButton({ busy, onPress }: { busy: boolean; onPress: () => void }) {
+  const { colors } = useAppTheme()
+  return (
+    <CommonButton
+      label="Continue With Google"
+      variant="outline"
+      leftIcon={<Picture source={IC_GOOGLE} style={styles.mark} />}
+      labelStyle={{ color: colors.text1 }}
+      buttonStyle={{ backgroundColor: colors.base_100 }}
+      loading={busy}
+      disabled={busy}
+      onPress={onPress}
+    />
+  )
+}
+
+const styles = StyleSheet.create({ mark: { width: 22, height: 22, marginRight: -6 } })

@@ -1,0 +1,19 @@
+import { Pressable, StyleSheet } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+
+/** A quiet way to another screen, under the button of a form. */
+export function TextLink({ label, onPress }: { label: string; onPress: () => void }) {
+  const { colors } = useAppTheme()
+  return (
+    <Pressable role="link" onPress={onPress} style={styles.link}>
+      <CommonTypography variant="regular" fontFamily="Bold" textStyle={{ color: colors.primary }}>
+        {label}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  link: { alignSelf: 'center', minHeight: 48, paddingHorizontal: 16, justifyContent: 'center' },
+})

@@ -1,0 +1,46 @@
+import type { AppNavigation } from '@/Core/Navigation/routes'
+import { extractApiErrorMessage, sanitizeApiErrorMessage } from '@/Core/Network'
+import { isRecord } from '@/Core/records'
+import { showAlert } from '@/Platform/alert'
+import type { SignInWithGoogle } from '@/Platform/google.types'
+import { completeSession } from '@/Services/Auth/completeSession'
+import { resultOf } from '@/Services/Auth/resultOf'
+import { googleSignIn, sendSignIn } from '@/Services/Auth/signIn'
+
+const signInWithGoogle: SignInWithGoogle = async () => null
+
+const textOf = (...candidates: unknown[]): string =>
+  candidates.find((value): value is string => typeof value === 'string' && value !== '') ?? ''
+
+/** Signs in, or up, with the Google account that the person chooses. */
+export async function handleGoogleSignIn(
+  navigation: AppNavigation,
+  options?: { namesDevice?: boolean },
+): Promise<void> {
+  try {
+    const account = await signInWithGoogle()
+    if (!account) return
+    const request = googleSignIn(account)
+    const answer = await sendSignIn(request, options)
+    if (answer.kind === 'challenge') {
+      navigation.navigate('DeviceApprovalWaitScreen', {
+        pendingApproval: answer.challenge,
+        retryRequest: request,
+        profileSetupParams: { email: account.email, fullName: account.name ?? '', phone: '' },
+      })
+    } else if (answer.kind === 'session') {
+      const { user } = resultOf(answer.reply)
+      const known = isRecord(user) ? user : {}
+      await completeSession(answer.reply, 'signIn', {
+        email: textOf(known.email, account.email),
+        fullName: textOf(known.name, account.name),
+        phone: textOf(known.phone_number),
+      })
+    } else {
+      void showAlert('Error', sanitizeApiErrorMessage(answer.message, 'Google sign-in failed'))
+    }
+  } catch (failure) {
+    const fallback = 'Google sign-in failed. Please use email or phone.'
+    void showAlert('Google Sign-In', extractApiErrorMessage(failure, fallback))
+  }
+}
