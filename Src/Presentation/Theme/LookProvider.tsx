@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useMemo } from 'react'
 import { useColorScheme, useWindowDimensions } from 'react-native'
 import { useTypedSelector } from '@/Core/Store/store'
 import { setPlatformLook } from '@/Platform/look'
+import { setSystemMode } from '@/Platform/systemMode'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { LanguageContext, translator, useLanguage } from '@/Presentation/Translations/translator'
 import { DTheme } from './palettes'
@@ -23,6 +24,7 @@ export function LookProvider({ children }: { children: ReactNode }) {
   const palette = mode === 'dark' ? DTheme.dark : DTheme.light
   const language = useLanguage()
   usePlatformLook(palette.dark, translator.texts('homeScreen', language))
+  useEffect(() => setSystemMode(choice), [choice])
 
   return (
     <LanguageContext value={language}>
