@@ -3,6 +3,7 @@ import { register as comments } from './comments'
 import { register as connections } from './connections'
 import { register as contests } from './contests'
 import { register as control } from './control'
+import { register as dodar } from './dodar'
 import type { Frame } from './frame/frame'
 import { register as media } from './media'
 import { register as notifications } from './notifications'
@@ -26,6 +27,7 @@ const features: ((server: Frame) => void)[] = [
   comments,
   contests,
   uploads,
+  dodar,
 ]
 
 export function registerFeatures(server: Frame) {
