@@ -78,3 +78,7 @@ export const dDarkTheme: ThemePalette = {
 }
 
 export const DTheme = { light: dLightTheme, dark: dDarkTheme }
+
+/** The ground of posts and of the bars above them, apart from the screen that they lie on. */
+export const surfaceColour = (palette: ThemePalette): string =>
+  palette.dark ? palette.base_200 : palette.base_100

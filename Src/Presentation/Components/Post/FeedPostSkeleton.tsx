@@ -1,4 +1,5 @@
 import { View } from 'react-native'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { Skeleton } from '../Skeleton'
@@ -20,7 +21,7 @@ export function FeedPostSkeleton() {
         paddingTop: rs(10),
         gap: rs(10),
         overflow: 'hidden',
-        backgroundColor: palette.dark ? palette.base_200 : palette.base_100,
+        backgroundColor: surfaceColour(palette),
       }}
     >
       <View style={[row, inset, { gap: rs(10) }]}>

@@ -1,5 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { CategoryTab } from './categoryTabs'
@@ -15,7 +16,11 @@ export function CategoryChips({ tabs, selected, onSelect }: CategoryChipsProps) 
   const { t } = useTranslation('homeScreen')
   return (
     <View
-      style={{ backgroundColor: palette.base_100, borderColor: palette.base_300, ...styles.band }}
+      style={{
+        backgroundColor: surfaceColour(palette),
+        borderColor: palette.base_300,
+        ...styles.band,
+      }}
     >
       <ScrollView
         horizontal

@@ -10,6 +10,7 @@ import { Picture } from '@/Platform/Picture'
 import { IC_IMAGE } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -67,7 +68,7 @@ export function CreatePostButtonCard() {
           gap: rs(12),
           paddingHorizontal: primaryHorizontalGap,
           paddingVertical: rs(10),
-          backgroundColor: dark ? colors.base_200 : colors.base_100,
+          backgroundColor: surfaceColour(colors),
         },
       ]}
     >

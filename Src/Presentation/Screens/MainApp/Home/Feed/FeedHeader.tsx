@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { type PackagedPicture, Picture } from '@/Platform/Picture'
 import { IC_MESSAGE, IC_NOTIFICATION, IC_SERACH, IC_TEXT_LOGO } from '@/Presentation/Assets/images'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
@@ -12,7 +13,7 @@ export function FeedHeader() {
   const { t } = useTranslation('homeScreen')
   const navigation = useAppNavigation()
   return (
-    <View style={[styles.bar, { paddingTop: top + 6, backgroundColor: palette.base_100 }]}>
+    <View style={[styles.bar, { paddingTop: top + 6, backgroundColor: surfaceColour(palette) }]}>
       <Picture source={IC_TEXT_LOGO} fit="contain" alt="Tarnivel" style={styles.logo} />
       <BarButton
         icon={IC_SERACH}
