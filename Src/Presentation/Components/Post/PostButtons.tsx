@@ -43,7 +43,7 @@ export function CallToActionButton({
 }) {
   const palette = useDravikTheme()
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, styles.call]}>
       <WideButton
         label={label}
         colour={isDone ? palette.base_300 : palette.primary}
@@ -62,7 +62,7 @@ export function OwnerButtons({
   const palette = useDravikTheme()
   const { t } = useTranslation('homeScreen')
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, styles.owner]}>
       <WideButton
         label={t('postCard.analytics')}
         icon="bar-chart"
@@ -82,7 +82,9 @@ export function OwnerButtons({
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingVertical: 6 },
+  row: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
+  call: { paddingTop: 12 },
+  owner: { paddingTop: 4, paddingBottom: 12 },
   button: {
     flex: 1,
     flexDirection: 'row',

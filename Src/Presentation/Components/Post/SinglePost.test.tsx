@@ -62,7 +62,9 @@ test('a vote stays when the viewer also reacts, and the next press takes it back
 test("following from a page's post follows the page, on all of its posts", async () => {
   const ofPage = { ...pageAuthor, is_following: false }
   show(serverPost({ ...ofPage, post_id: 'a' }), serverPost({ ...ofPage, post_id: 'b' }))
-  await act(async () => fireEvent.click(screen.getAllByRole('button', { name: 'Follow' })[0]))
+  await act(async () =>
+    fireEvent.click(screen.getAllByRole('button', { name: 'Follow' })[0] as HTMLElement),
+  )
   expect(post.mock.calls[0]?.[0]).toBe(`${BASE_URL}/api/v1/pages/7/follow`)
   expect(screen.getAllByText('Following')).toHaveLength(2)
 })

@@ -4,6 +4,7 @@ import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Store, useTypedSelector } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/alert'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { addWatchTimeLocal } from '@/Services/Activity/watchTime'
@@ -13,6 +14,7 @@ import { isPostSaved } from '@/Services/SavedPosts/savedPosts'
 import { CommonTypography } from '../CommonTypography'
 import { FullScreenImageViewer } from '../FullScreenImageViewer'
 import { AdultGate } from './AdultGate'
+import { ContestBanner } from './ContestBanner'
 import { PostActions } from './PostActions'
 import { PostBody } from './PostBody'
 import { CallToActionButton, OwnerButtons } from './PostButtons'
@@ -42,6 +44,8 @@ import {
   mayOfferFollow,
 } from './postRules'
 import { ReactionButton } from './ReactionButton'
+import { RequestPanels } from './RequestPanels'
+import { ResharedPost, ReshareHeading } from './ResharedPost'
 import { reasonOf } from './reason'
 import { runCallToAction } from './sponsored'
 import { recordAdCampaignImpression } from './upcoming'
@@ -98,6 +102,8 @@ function Card({
   const isOwn = isOwnPost(post.userDetails, { userId: viewer.userId, pageId })
   const isGated = !!post.is_18_plus && !isRevealed
   const isEntry = isContestEntry(post)
+  /** Its text stands in the coloured box of the body. */
+  const isColoured = post.postTemplateType === 'backgroundPost'
   const call = callToActionOf(post, isOwn)
   const openPost = reports?.onPostPress && (() => reports.onPostPress?.(key))
 
@@ -183,7 +189,7 @@ function Card({
         onPress={openPost}
         style={({ pressed }) => [
           styles.card,
-          { backgroundColor: palette.base_100 },
+          { backgroundColor: surfaceColour(palette) },
           pressed && styles.pressed,
           isPreview && styles.preview,
         ]}
@@ -197,14 +203,16 @@ function Card({
           }
           onMenu={openMenu}
         />
-        {post.postTemplateType !== 'backgroundPost' &&
-          (isGated ? (
-            <CommonTypography variant="semiRegular" textStyle={styles.adult}>
-              {t('postCard.adultCaption')}
-            </CommonTypography>
-          ) : (
-            !!post.postDetails && <PostCaption text={post.postDetails} onPress={openPost} />
-          ))}
+        {post.originalPost && <ReshareHeading original={post.originalPost} />}
+        {!isColoured && isGated && (
+          <CommonTypography variant="semiRegular" textStyle={styles.adult}>
+            {t('postCard.adultCaption')}
+          </CommonTypography>
+        )}
+        {!isColoured && !isGated && !!post.postDetails && (
+          <PostCaption text={post.postDetails} onPress={openPost} />
+        )}
+        {!isColoured && post.originalPost && <ResharedPost original={post.originalPost} />}
         <View style={styles.body}>
           {isGated ? (
             <AdultGate post={post} onReveal={() => setRevealed(true)} />
@@ -219,6 +227,8 @@ function Card({
             />
           )}
         </View>
+        {!isColoured && <RequestPanels post={post} isOwn={isOwn} />}
+        {isEntry && <ContestBanner post={post} />}
         {call && (
           <CallToActionButton
             label={call.key === 'FOLLOW' && now.following ? t('postCard.following') : call.label}

@@ -10,18 +10,17 @@ export function RemovedPost({ reason }: { reason?: string }) {
   const palette = useDravikTheme()
   const { t } = useTranslation('homeScreen')
   return (
-    <View
-      role="article"
-      style={[styles.panel, styles.removed, { backgroundColor: palette.base_300 }]}
-    >
-      <Icon name="information-circle" size={24} color={palette.primary} />
-      <View style={styles.texts}>
-        <CommonTypography variant="semiRegular" fontFamily="Bold">
-          {t('postCard.removedTitle')}
-        </CommonTypography>
-        <CommonTypography variant="semiRegular" textStyle={styles.faint}>
-          {reason || t('postCard.removedReason')}
-        </CommonTypography>
+    <View role="article" style={[styles.card, { backgroundColor: palette.base_100 }]}>
+      <View style={[styles.panel, styles.removed, { backgroundColor: palette.base_300 }]}>
+        <Icon name="information-circle" size={24} color={palette.primary} />
+        <View style={styles.texts}>
+          <CommonTypography variant="semiRegular" fontFamily="Bold">
+            {t('postCard.removedTitle')}
+          </CommonTypography>
+          <CommonTypography variant="semiRegular" textStyle={styles.faint}>
+            {reason || t('postCard.removedReason')}
+          </CommonTypography>
+        </View>
       </View>
     </View>
   )
@@ -33,37 +32,40 @@ export function HiddenPost({ onUndo }: { onUndo(): void }) {
   const { OrientationRS } = useResponsiveSize()
   const { t } = useTranslation('homeScreen')
   return (
-    <View
-      style={[
-        styles.panel,
-        styles.hidden,
-        { minHeight: OrientationRS(220), backgroundColor: palette.base_300 },
-      ]}
-    >
-      <Icon name="eye-off-outline" size={32} />
-      <CommonTypography fontFamily="Bold">{t('postCard.hiddenTitle')}</CommonTypography>
-      <CommonTypography variant="semiRegular" textStyle={styles.faint}>
-        {t('postCard.hiddenMessage')}
-      </CommonTypography>
-      <Pressable
-        role="button"
-        onPress={onUndo}
-        style={[styles.undo, { backgroundColor: palette.primary }]}
+    <View role="article" style={[styles.card, { backgroundColor: palette.base_100 }]}>
+      <View
+        style={[
+          styles.panel,
+          styles.hidden,
+          { minHeight: OrientationRS(220), backgroundColor: palette.base_300 },
+        ]}
       >
-        <CommonTypography
-          variant="semiRegular"
-          fontFamily="Medium"
-          textStyle={{ color: palette.on_primary }}
-        >
-          {t('postCard.undo')}
+        <Icon name="eye-off-outline" size={32} />
+        <CommonTypography fontFamily="Bold">{t('postCard.hiddenTitle')}</CommonTypography>
+        <CommonTypography variant="semiRegular" textStyle={styles.faint}>
+          {t('postCard.hiddenMessage')}
         </CommonTypography>
-      </Pressable>
+        <Pressable
+          role="button"
+          onPress={onUndo}
+          style={[styles.undo, { backgroundColor: palette.primary }]}
+        >
+          <CommonTypography
+            variant="semiRegular"
+            fontFamily="Medium"
+            textStyle={{ color: palette.on_primary }}
+          >
+            {t('postCard.undo')}
+          </CommonTypography>
+        </Pressable>
+      </View>
     </View>
   )
 }
 
 const styles = StyleSheet.create({
-  panel: { marginHorizontal: 16, marginVertical: 12, borderRadius: 16 },
+  card: { paddingHorizontal: 16, paddingVertical: 12 },
+  panel: { borderRadius: 16 },
   removed: { flexDirection: 'row', gap: 12, padding: 16 },
   texts: { flex: 1, gap: 4 },
   faint: { opacity: 0.7 },

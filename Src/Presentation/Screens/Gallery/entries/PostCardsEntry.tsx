@@ -7,16 +7,32 @@ import { fetchFeed } from '@/Services/Posts/fetchPosts'
 import { getFeedItemStableKey, mapBackendPosts } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
 
-/** The first posts of the viewer's feed, in every layout that the sample data has. */
+/** What makes one card look unlike another. */
+const lookOf = (post: FeedItem) =>
+  JSON.stringify([
+    post.postTemplateType,
+    post.images?.length,
+    post.originalPost?.postTemplateType,
+    post.is_18_plus,
+    post.moderation_status,
+    post.sponsoredMeta?.ctaKey,
+    !!post.contest,
+    post.blood_request?.status,
+    post.product_request?.type,
+  ])
+
+/** One post of each look that the sample data has. */
 export function PostCardsEntry() {
   const palette = useDravikTheme()
   const token = useTypedSelector((state) => state.user.token)
   const [posts, setPosts] = useState<FeedItem[]>([])
   useEffect(() => {
-    fetchFeed({ limit: 60 }, token).then(
-      (reply) => setPosts(mapBackendPosts(reply.responseObject)),
-      console.error,
-    )
+    fetchFeed({ limit: 300 }, token).then((reply) => {
+      const looks = new Map<string, FeedItem>()
+      for (const post of mapBackendPosts(reply.responseObject).reverse())
+        looks.set(lookOf(post), post)
+      setPosts([...looks.values()].reverse())
+    }, console.error)
   }, [token])
   return (
     <View style={[styles.list, { backgroundColor: palette.base_300 }]}>
