@@ -8,13 +8,13 @@ export function registerGoogle(server: Frame) {
       id: 'google-farzana',
       email: 'farzana.a@tarnivel.test',
       name: 'Farzana Akter',
-      photo: '/media/portraits/103.png',
+      photo: '/media/portraits/103.jpg',
     },
     {
       id: 'google-nusrat',
       email: 'nusrat.jahan@tarnivel.test',
       name: 'Nusrat Jahan',
-      photo: '/media/portraits/260.png',
+      photo: '/media/portraits/260.jpg',
     },
   ].map((account) => ({ ...account, idToken: randomUUID() }))
 

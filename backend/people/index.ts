@@ -1,5 +1,4 @@
 import type { Frame } from '../frame/frame'
-import { registerPortraits } from './portraits'
 import { registerPresence } from './presence'
 import { registerPrivacy } from './privacy'
 import { registerProfiles } from './profile'
@@ -9,6 +8,5 @@ export function register(server: Frame) {
   registerProfiles(server)
   registerPrivacy(server)
   registerPresence(server)
-  registerPortraits(server)
   registerPeopleForStaff(server)
 }

@@ -221,7 +221,7 @@ export function seedPeople(world: World): Person[] {
         password,
         email: `${sketch.username}@tarnivel.test`,
         phone_number: `+8801700000${sketch.id}`,
-        image: `/media/portraits/${sketch.id}.png`,
+        image: `/media/portraits/${sketch.id}.jpg`,
         created_at: world.ago({ days: 700 - sketch.id }),
         last_active_at: world.ago({ minutes: (sketch.id % 50) * 11 + 3 }),
         ...sketch,

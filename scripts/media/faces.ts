@@ -251,7 +251,7 @@ const features = ({ skin, hair, mouth, beard, tip, glasses, style }: Face): stri
   }
   const beards: Record<NonNullable<Face['beard']>, string> = {
     stubble: path(
-      'M112 190C118 250 146 282 200 284C254 282 282 250 288 190C274 222 250 222 232 218C210 212 190 212 168 218C150 222 126 222 112 190Z',
+      'M111 180C116 222 144 276 200 284C256 276 284 222 289 180C276 222 250 222 232 218C210 212 190 212 168 218C150 222 124 222 111 180Z',
       hair,
       'opacity=".22"',
     ),

@@ -80,6 +80,8 @@ const known: Record<number, Partial<Face>> = {
     mouth: 'smile',
   },
   109: { style: 'scarf', skin: '#c68a5e', cloth: '#b8324a', trim: '#ffd24a', mouth: 'laugh' },
+  218: { style: 'long', tip: true },
+  250: { style: 'braid', tip: true },
 }
 
 /** The women among the people from 201 on. */
@@ -128,7 +130,7 @@ export const faceOf = (number: number): Face => {
       : pick(['shirt', 'round', 'panjabi', 'shirt'] as const, turn),
     cloth: pick(cloths, turn >> 1),
     trim: pick(trims, turn),
-    ...(known[number] && { hair: '#1d1518', beard: undefined, glasses: false, tip: false }),
+    ...(number < 200 && { hair: '#1d1518', beard: undefined, glasses: false, tip: false }),
     ...known[number],
   }
 }

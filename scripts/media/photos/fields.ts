@@ -283,10 +283,6 @@ export const sundarbans = (): Drawing => {
     ...times(9, (index) => circle(-30 + index * 8, -68 + (index % 3) * 6, 2.2, '#fff0d4')),
   ])
   d.add(
-    group(
-      place(tiger, 1330, 690, -1.05),
-      `transform="translate(0 1392) scale(1 -1)" opacity=".16"`,
-    ),
     ellipse(1330, 690, 150, 10, '#3a2a20', 'opacity=".4"'),
     place(tiger, 1330, 690, -1.05),
     place(deer, 300, shore + 14, 0.62),

@@ -219,12 +219,12 @@ export const mangoes = (): Drawing => {
     ),
   )
   const body =
-    'M-58 -70C-20 -104 46 -92 70 -40C92 14 60 78 4 92C-40 100 -84 62 -88 4C-90 -30 -80 -52 -58 -70Z'
+    'M-24 -104C36 -122 82 -62 76 8C70 70 30 116 -20 114C-42 112 -52 100 -66 92C-62 70 -82 54 -82 12C-82 -40 -62 -92 -24 -104Z'
   const mango = (x: number, y: number, size: number, turn: number) => {
     const ripe = random.pick([
-      ['#ffd84a', '#ff9f2a', '#e0552c'],
+      ['#ffe04a', '#f7b82f', '#d9482c'],
       ['#f7e05a', '#f2b02f', '#d97a22'],
-      ['#cfe05a', '#f2c93a', '#ff8f3a'],
+      ['#b8d24a', '#e6c93a', '#f2702c'],
       ['#ffe06a', '#ffb03a', '#f0662f'],
     ])
     const paint = d.radial(
@@ -245,7 +245,7 @@ export const mangoes = (): Drawing => {
         ...times(14, () =>
           circle(random.between(-60, 60), random.between(-50, 70), 1.8, '#a85a1c', 'opacity=".45"'),
         ),
-        stroke('M-56 -70l-8 -20', '#6a4a2a', 7),
+        stroke('M-20 -102l-6 -20', '#6a4a2a', 7),
       ],
       `transform="translate(${x} ${y}) rotate(${turn}) scale(${size})" filter="${heavy}"`,
     )

@@ -184,7 +184,7 @@ export const rickshawArt = (): Drawing => {
           red,
           `stroke="${yellow}" stroke-width="9"`,
         ),
-        `<path id="arc" d="M200 216C380 166 700 166 880 216" fill="none"/><text font-size="66" font-weight="800" font-family="Noto Sans Bengali, Lohit Bengali" fill="#fff6c0" stroke="#5a0a18" stroke-width="2" text-anchor="middle"><textPath href="#arc" startOffset="50%">মায়ের দোয়া</textPath></text>`,
+        `<path id="arc" d="M200 216C380 166 700 166 880 216" fill="none"/><text font-size="74" font-weight="400" font-family="Noto Sans Bengali, Lohit Bengali" fill="#fff6c0" text-anchor="middle"><textPath href="#arc" startOffset="50%">মায়ের দোয়া</textPath></text>`,
         ...[150, 930].map(
           (x) =>
             group(

@@ -18,9 +18,9 @@ import { skyline, tree } from '../props'
 const arm = (sleeve: string, skin: string, flip = 1): string =>
   group(
     [
-      stroke('M300 1260C210 1300 90 1330 -60 1392', blend(sleeve, '#1a0c18', 0.12), 190),
-      stroke('M110 1330C50 1348 -10 1372 -60 1392', skin, 138),
-      stroke('M150 1240C170 1300 176 1360 168 1420', blend(sleeve, '#1a0c18', 0.35), 7),
+      stroke('M250 1330C180 1360 80 1390 -60 1430', blend(sleeve, '#1a0c18', 0.12), 190),
+      stroke('M90 1384C40 1396 -10 1412 -60 1430', skin, 138),
+      stroke('M122 1296C142 1350 146 1410 138 1470', blend(sleeve, '#1a0c18', 0.35), 7),
     ],
     flip < 0 ? 'transform="translate(1080 0) scale(-1 1)"' : '',
   )
@@ -69,7 +69,7 @@ export const selfieFarzana = (): Drawing => {
       `filter="${d.blur(4)}" style="mix-blend-mode:screen"`,
     ),
     group(
-      place(bust(d, { ...face, mouth: 'laugh' }), 40, 300, 2.62, -4),
+      place(bust(d, { ...face, mouth: 'laugh' }), -20, 370, 2.84, -4),
       `filter="${d.filter('<feDropShadow dx="0" dy="0" stdDeviation="26" flood-color="#ffdf9a" flood-opacity=".6"/>')}"`,
     ),
     arm(face.cloth, face.skin),
@@ -133,7 +133,7 @@ export const selfieTanvir = (): Drawing => {
     ),
     d.glow(140, 180, 640, '#fff6c8', 0.75),
     group(
-      place(bust(d, { ...face, mouth: 'laugh' }), 8, 330, 2.62, 4),
+      place(bust(d, { ...face, mouth: 'laugh' }), -30, 370, 2.84, 4),
       `filter="${d.filter('<feDropShadow dx="0" dy="0" stdDeviation="24" flood-color="#fff3c0" flood-opacity=".55"/>')}"`,
     ),
     arm(face.cloth, face.skin, -1),
