@@ -1,5 +1,5 @@
 import { DefaultTheme, NavigationContainer, type Theme } from '@react-navigation/native'
-import { useEffect } from 'react'
+import { useEffect, useLayoutEffect } from 'react'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { useTypedSelector } from '@/Core/Store/store'
 import { hideSplash, leaveApp } from '@/Platform/appState'
@@ -38,7 +38,8 @@ const navigationTheme = (palette: ThemePalette): Theme => ({
 
 /** The back button goes back one screen; on the first one a second press leaves the app. */
 function useBackButton() {
-  useEffect(() => {
+  // Before the effects of the first screen, whose own handler has to be asked first.
+  useLayoutEffect(() => {
     let lastPress = 0
     return onBack(() => {
       if (appNavigationRef.isReady() && appNavigationRef.canGoBack()) {
