@@ -6,8 +6,11 @@ const PATIENCE_MS = 3000
 
 function tryReset(over?: { name: RouteName; params?: object }): boolean {
   if (!appNavigationRef.isReady()) return false
-  if (!appNavigationRef.getRootState()?.routeNames.includes('MainApp')) return false
-  const routes = [{ name: 'MainApp' }, ...(over ? [over] : [])]
+  const shown = appNavigationRef.getRootState()
+  if (!shown?.routeNames.includes('MainApp')) return false
+  // The new route set opens on the main app by itself: it keeps its key, or it would start twice.
+  const main = shown.routes.find(({ name }) => name === 'MainApp') ?? { name: 'MainApp' }
+  const routes: { name: string; params?: object }[] = [main, ...(over ? [over] : [])]
   appNavigationRef.dispatch(CommonActions.reset({ index: routes.length - 1, routes }))
   return true
 }
