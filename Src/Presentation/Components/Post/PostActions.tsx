@@ -10,11 +10,11 @@ import { CommonTypography } from '../CommonTypography'
 import { Icon } from '../Icon'
 
 /** The pictures have air around them. */
-const ICON = 32
+const ICON = 28
 
 /** One button of the row. */
 export const actionStyles = StyleSheet.create({
-  button: { flexDirection: 'row', alignItems: 'center', gap: 2, minHeight: 44, paddingRight: 6 },
+  button: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 44, paddingRight: 6 },
   icon: { width: ICON, height: ICON },
 })
 
@@ -92,7 +92,7 @@ function Action({ label, picture, icon, pressed: isOn, onPress }: ActionProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 10 },
+  row: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 12 },
   mirrored: { flexDirection: 'row-reverse' },
   pressed: { opacity: 0.7 },
   glyph: { width: ICON, textAlign: 'center' },

@@ -1,29 +1,25 @@
-import { useRef, useState } from 'react'
+import { memo, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { Store, useTypedSelector } from '@/Core/Store/store'
-import { showAlert } from '@/Platform/alert'
+import { useTypedSelector } from '@/Core/Store/store'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { addWatchTimeLocal } from '@/Services/Activity/watchTime'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import { claimView, sendView } from '@/Services/Posts/postViews'
 import { isPostSaved } from '@/Services/SavedPosts/savedPosts'
 import { CommonTypography } from '../CommonTypography'
 import { FullScreenImageViewer } from '../FullScreenImageViewer'
 import { AdultGate } from './AdultGate'
 import { ContestBanner } from './ContestBanner'
+import { OwnerButtons } from './OwnerButtons'
 import { PostActions } from './PostActions'
 import { PostBody } from './PostBody'
-import { CallToActionButton, OwnerButtons } from './PostButtons'
 import { PostCaption } from './PostCaption'
 import { PinnedBadge, PostHeader } from './PostHeader'
 import { PostMenuSheet, ShareSheet } from './PostSheets'
 import { PostSummary } from './PostSummary'
 import type { SinglePostProps } from './post.types'
-import { postInsights } from './postInsights'
 import {
   blockAuthor,
   deleteOwnPost,
@@ -35,32 +31,28 @@ import {
   toggleSaved,
 } from './postMenu'
 import { HiddenPost, RemovedPost } from './postNotices'
-import {
-  callToActionOf,
-  countsWatchTime,
-  isContestEntry,
-  isOwnPost,
-  isRemoved,
-  mayOfferFollow,
-} from './postRules'
+import { isContestEntry, isOwnPost, isRemoved, mayOfferFollow } from './postRules'
 import { ReactionButton } from './ReactionButton'
 import { RequestPanels } from './RequestPanels'
 import { ResharedPost, ReshareHeading } from './ResharedPost'
-import { reasonOf } from './reason'
-import { runCallToAction } from './sponsored'
-import { recordAdCampaignImpression } from './upcoming'
+import { SponsoredButton } from './SponsoredButton'
 import { useHiding } from './useHiding'
 import { usePostEngagement } from './usePostEngagement'
+import { usePostWatching } from './usePostWatching'
 import { selectViewer } from './viewer'
+import { vote } from './vote'
 
-/** The card that shows a post in every list. Give it the post's key, or it keeps another's state. */
-export function SinglePost(props: SinglePostProps) {
+/**
+ * The card that shows a post in every list. Key it by its post, or it keeps another's state. A list
+ * that keeps its records and reports redraws only the cards whose post has changed.
+ */
+export const SinglePost = memo(function SinglePost(props: SinglePostProps) {
   const { post, reports } = props
   const { isHidden, hide, undo } = useHiding(getFeedItemStableKey(post), reports?.onNotInterested)
   if (isRemoved(post)) return <RemovedPost reason={post.content_removal_reason} />
   if (isHidden) return <HiddenPost onUndo={undo} />
   return <Card {...props} onHide={hide} />
-}
+})
 
 interface CardProps extends SinglePostProps {
   onHide(): void
@@ -89,12 +81,12 @@ function Card({
   const { t } = useTranslation('homeScreen')
   const navigation = useAppNavigation()
   const viewer = useTypedSelector(selectViewer)
-  const { activeProfile, pageId } = useActiveProfile()
+  const { pageId } = useActiveProfile()
   const engagement = usePostEngagement(post, { reports, mediaId, pageId })
+  const watching = usePostWatching(post, engagement, reports)
   const [sheets, setSheets] = useState<Sheets>({ isSaved: false })
   const [picture, setPicture] = useState<string>()
   const [isRevealed, setRevealed] = useState(false)
-  const watched = useRef(0)
 
   const { now } = engagement
   const key = getFeedItemStableKey(post)
@@ -104,7 +96,6 @@ function Card({
   const isEntry = isContestEntry(post)
   /** Its text stands in the coloured box of the body. */
   const isColoured = post.postTemplateType === 'backgroundPost'
-  const call = callToActionOf(post, isOwn)
   const openPost = reports?.onPostPress && (() => reports.onPostPress?.(key))
 
   const openMenu = async () => {
@@ -123,59 +114,6 @@ function Card({
     else if (action === 'save') void toggleSaved(postWith(post, now), reports)
     else if (action === 'pin' || action === 'unpin') void togglePinned(engagement)
     else if (action === 'follow' || action === 'unfollow') void engagement.toggleFollow()
-  }
-
-  const vote = async () => {
-    if (!Store.getState().user.token) {
-      return showAlert(t('postCard.loginTitle'), t('postCard.loginToVote'))
-    }
-    try {
-      await engagement.toggleVote()
-    } catch (error) {
-      await showAlert(t('postCard.voteFailed'), reasonOf(error, t('postCard.tryVoteAgain')))
-    }
-  }
-
-  const recordView = async () => {
-    if (!claimView(key)) return
-    const { token } = Store.getState().user
-    const campaignId = post.isSponsored && post.sponsoredMeta?.campaignId
-    if (campaignId) recordAdCampaignImpression({ campaignId, postId: key, token })
-    const view = token && (await sendView(key, token, post.postDetails))
-    if (!view) return
-    const viewCount = view.viewCount ?? now.viewCount + 1
-    engagement.showViews(viewCount)
-    reports?.onViewRecorded?.(key, viewCount)
-  }
-
-  const addWatchTime = (seconds: number) => {
-    const whole = Math.floor(seconds)
-    if (whole <= 0 || !countsWatchTime(post)) return
-    watched.current += whole
-    addWatchTimeLocal(post.id, whole, post.postDetails)
-  }
-
-  const openAnalytics = () => {
-    const { parsedVotes: _, ...insights } = postInsights(post, now, watched.current)
-    navigation.navigate('PostAnalyticsScreen', {
-      postId,
-      ...insights,
-      isNewerWatchTimePost: countsWatchTime(post),
-      canPromote: true,
-    })
-  }
-  const promote = () => {
-    const { reach, totalEngagement } = postInsights(post, now, watched.current)
-    navigation.navigate('PromoteStack', {
-      screen: 'PromotePostScreen',
-      params: {
-        postId,
-        backendPostId: post.post_id,
-        reach,
-        totalEngagement,
-        postSnapshot: { ...postWith(post, now), mediaId },
-      },
-    })
   }
 
   return (
@@ -222,27 +160,14 @@ function Card({
               showFullSingleImage={showFullSingleImage}
               onOpenImage={setPicture}
               onDoubleTapLike={engagement.toggleLike}
-              onRecordView={recordView}
-              onWatchTime={addWatchTime}
+              onRecordView={watching.recordView}
+              onWatchTime={watching.addWatchTime}
             />
           )}
         </View>
         {!isColoured && <RequestPanels post={post} isOwn={isOwn} />}
         {isEntry && <ContestBanner post={post} />}
-        {call && (
-          <CallToActionButton
-            label={call.key === 'FOLLOW' && now.following ? t('postCard.following') : call.label}
-            isDone={call.key === 'FOLLOW' && now.following}
-            onPress={() =>
-              runCallToAction(
-                call,
-                post,
-                engagement,
-                activeProfile.type === 'page' ? activeProfile.page : undefined,
-              )
-            }
-          />
-        )}
+        {post.isSponsored && <SponsoredButton post={post} isOwn={isOwn} engagement={engagement} />}
         <PostSummary
           post={post}
           now={now}
@@ -258,7 +183,7 @@ function Card({
         />
         <PostActions
           side={viewer.side}
-          vote={isEntry ? { voted: now.voted, onVote: vote } : undefined}
+          vote={isEntry ? { voted: now.voted, onVote: () => vote(engagement) } : undefined}
           onComment={openComments}
           onShare={openShare}
         >
@@ -271,7 +196,12 @@ function Card({
           />
         </PostActions>
         {isOwn && showOwnerInsights && !viewer.isPrivate && (
-          <OwnerButtons onAnalytics={openAnalytics} onPromote={promote} />
+          <OwnerButtons
+            post={post}
+            now={now}
+            mediaId={mediaId}
+            watchedSeconds={watching.watchedSeconds}
+          />
         )}
       </Pressable>
       {sheets.menu !== undefined && (

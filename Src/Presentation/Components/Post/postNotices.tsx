@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -10,7 +11,7 @@ export function RemovedPost({ reason }: { reason?: string }) {
   const palette = useDravikTheme()
   const { t } = useTranslation('homeScreen')
   return (
-    <View role="article" style={[styles.card, { backgroundColor: palette.base_100 }]}>
+    <View role="article" style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
       <View style={[styles.panel, styles.removed, { backgroundColor: palette.base_300 }]}>
         <Icon name="information-circle" size={24} color={palette.primary} />
         <View style={styles.texts}>
@@ -32,7 +33,7 @@ export function HiddenPost({ onUndo }: { onUndo(): void }) {
   const { OrientationRS } = useResponsiveSize()
   const { t } = useTranslation('homeScreen')
   return (
-    <View role="article" style={[styles.card, { backgroundColor: palette.base_100 }]}>
+    <View role="article" style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
       <View
         style={[
           styles.panel,
