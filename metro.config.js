@@ -1,5 +1,8 @@
 const path = require('node:path')
 const { getDefaultConfig } = require('expo/metro-config')
+const { writeMapPages } = require('./scripts/writeMapPages')
+
+writeMapPages()
 
 const config = getDefaultConfig(__dirname)
 

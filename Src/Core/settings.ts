@@ -14,7 +14,9 @@ export const settings = {
   webDomain: process.env.EXPO_PUBLIC_WEB_DOMAIN || ownOrigin || 'https://tarnivel.test',
   mediaUrl: process.env.EXPO_PUBLIC_MEDIA_URL ?? '',
   geocodingUrl: process.env.EXPO_PUBLIC_GEOCODING_URL || `${ownOrigin}/geo`,
-  mapTilesUrl: process.env.EXPO_PUBLIC_MAP_TILES_URL || `${ownOrigin}/tiles`,
+  /** An address of tiles may hold "{s}" for the letter of one of several hosts. */
+  cartoTilesUrl: process.env.EXPO_PUBLIC_CARTO_TILES_URL || `${ownOrigin}/tiles`,
+  osmTilesUrl: process.env.EXPO_PUBLIC_OSM_TILES_URL || `${ownOrigin}/tiles`,
   gifUrl: process.env.EXPO_PUBLIC_GIF_URL || `${ownOrigin}/gifs`,
   gifKey: process.env.EXPO_PUBLIC_GIF_KEY ?? '',
 }

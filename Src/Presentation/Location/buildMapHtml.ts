@@ -1,0 +1,84 @@
+import { settings } from '@/Core/settings'
+import { DHAKA } from './appLocation'
+import type { AreaConfig, CrosshairConfig, PageServices } from './pages/mapPage.types'
+import { script, style } from './pages/pageCode'
+
+export interface AreaMapOptions {
+  initialLat: number
+  initialLng: number
+  /** No circle when absent. */
+  radiusKm?: number
+  accentColor?: string
+  /** The accent colour when absent. */
+  fillColor?: string
+  fillOpacity?: number
+  minHeight?: number
+  zoom?: number
+  /** Said while the streets can't be loaded. */
+  tilesFailing?: string
+}
+
+const finite = (value: number | undefined, otherwise: number): number =>
+  typeof value === 'number' && Number.isFinite(value) ? value : otherwise
+
+const COLOUR = /^(#[\da-f]{3,8}|[a-z]+|(rgb|hsl)a?\([\d\s.,/%]+\))$/i
+const colour = (text: string | undefined, otherwise: string): string =>
+  text && COLOUR.test(text) ? text : otherwise
+
+/** The text of a page that shows a point on a map, reports taps and may draw a circle. */
+export function buildLeafletMapHtml(options: AreaMapOptions): string {
+  const { radiusKm, tilesFailing = 'Map tiles are retrying. You can still pick a location.' } =
+    options
+  const accentColor = colour(options.accentColor, '#FF4E8C')
+  const config: AreaConfig = {
+    initialLat: finite(options.initialLat, DHAKA.lat),
+    initialLng: finite(options.initialLng, DHAKA.lng),
+    radiusMeters: Number.isFinite(radiusKm)
+      ? Math.max(1, Math.round((radiusKm as number) * 1000))
+      : null,
+    accentColor,
+    fillColor: colour(options.fillColor, accentColor),
+    fillOpacity: finite(options.fillOpacity, 0.16),
+    minHeight: finite(options.minHeight, 280),
+    zoom: finite(options.zoom, 13),
+  }
+  const strip = `<p id="strip" role="status" hidden>${escaped(tilesFailing)}</p>`
+  return pageOf(`<div id="map"></div>${strip}`, { call: 'showArea', config })
+}
+
+/** The text of a page whose map moves under a pin and which finds the address there. */
+export function buildCrosshairHtml(initialLat: number, initialLng: number): string {
+  const config: CrosshairConfig = {
+    initialLat: finite(initialLat, DHAKA.lat),
+    initialLng: finite(initialLng, DHAKA.lng),
+  }
+  return pageOf('<div id="map"></div><div id="pin"></div>', { call: 'showCrosshair', config })
+}
+
+const escaped = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;')
+
+/** Fit to stand inside a script: no text in it can end the script. */
+const inScript = (value: unknown): string => JSON.stringify(value).replace(/</g, '\\u003c')
+
+function pageOf(body: string, start: { call: string; config: AreaConfig | CrosshairConfig }) {
+  const services: PageServices = {
+    cartoTilesUrl: settings.cartoTilesUrl,
+    osmTilesUrl: settings.osmTilesUrl,
+    geocodingUrl: settings.geocodingUrl,
+  }
+  return `<!DOCTYPE html>
+<html>
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=1, user-scalable=no">
+<style>${style}</style>
+</head>
+<body>
+${body}
+<script>${script}</script>
+<script>addEventListener('load', function () {
+  ${start.call}(${inScript(start.config)}, ${inScript(services)})
+})</script>
+</body>
+</html>`
+}

@@ -1,0 +1,37 @@
+import L from 'leaflet'
+import { followAddress, type Point } from '../followAddress'
+import type { CrosshairConfig, PageServices } from './mapPage.types'
+import { post } from './post'
+import { addTiles } from './tiles'
+
+const ZOOM = 15
+
+/** A map that moves under a pin. It finds the address under the pin by itself. */
+export function showCrosshair(config: CrosshairConfig, services: PageServices): void {
+  const map = L.map('map').setView([config.initialLat, config.initialLng], ZOOM)
+  map.attributionControl.setPrefix(false)
+  addTiles(map, services)
+
+  const lookUp = async ({ lat, lng }: Point) => {
+    const query = new URLSearchParams({ format: 'json', lat: String(lat), lon: String(lng) })
+    const reply = await fetch(`${services.geocodingUrl}/reverse?${query}`)
+    const place: { display_name?: string } = await reply.json()
+    return place.display_name || 'Unknown Location'
+  }
+  const addresses = followAddress(
+    lookUp,
+    (address) => post({ type: 'addressUpdate', address }),
+    (error) => post({ type: 'error', error: String(error) }),
+  )
+  const centre = () => map.getCenter().wrap()
+
+  addresses.follow(centre())
+  map.on('moveend', () => addresses.follow(centre()))
+  Object.assign(window, {
+    async confirmSelection() {
+      const { lat, lng } = centre()
+      const address = (await addresses.settle()) ?? ''
+      post({ type: 'confirm', latitude: lat, longitude: lng, address })
+    },
+  })
+}

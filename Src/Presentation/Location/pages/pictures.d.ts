@@ -1,0 +1,4 @@
+declare module 'leaflet/dist/images/*.png' {
+  const address: string
+  export default address
+}

@@ -1,0 +1,82 @@
+import L from 'leaflet'
+import type { PageServices, TileServiceName } from './mapPage.types'
+
+interface TileService {
+  name: TileServiceName
+  address: string
+  maxZoom: number
+  attribution: string
+}
+
+const OSM = '&copy; OpenStreetMap contributors'
+
+/** Tried in this order. */
+const servicesAt = ({ cartoTilesUrl, osmTilesUrl }: PageServices): TileService[] => [
+  {
+    name: 'cartoLight',
+    address: `${cartoTilesUrl}/light_all/{z}/{x}/{y}{r}.png`,
+    maxZoom: 20,
+    attribution: `${OSM} &copy; CARTO`,
+  },
+  {
+    name: 'cartoVoyager',
+    address: `${cartoTilesUrl}/rastertiles/voyager/{z}/{x}/{y}{r}.png`,
+    maxZoom: 20,
+    attribution: `${OSM} &copy; CARTO`,
+  },
+  { name: 'osm', address: `${osmTilesUrl}/{z}/{x}/{y}.png`, maxZoom: 19, attribution: OSM },
+]
+
+const FAILURES_TO_SWITCH = 2
+const FAILURES_TO_GIVE_UP = 4
+const RETRY_MS = 5000
+
+export interface TileEvents {
+  onService?(name: TileServiceName): void
+  /** Nothing visible is left to load; `isEmpty` when none of it came. */
+  onLoaded?(name: TileServiceName, isEmpty: boolean): void
+  /** Another service takes over, or there is none left. */
+  onTrouble?(isLast: boolean): void
+}
+
+/** Draws the streets, from the next service when one fails. It never goes back to an earlier one. */
+export function addTiles(map: L.Map, at: PageServices, events: TileEvents = {}): void {
+  const services = servicesAt(at)
+
+  const attach = (index: number) => {
+    const service = services[index]
+    if (!service) return
+    const { name, address, maxZoom, attribution } = service
+    const isLast = index === services.length - 1
+    const layer = L.tileLayer(address, { maxZoom, attribution, subdomains: 'abcd' })
+    let failures = 0
+    let hasTiles = false
+    let retry: ReturnType<typeof setTimeout> | undefined
+
+    layer.on('tileload', () => {
+      hasTiles = true
+    })
+    layer.on('load', () => {
+      events.onLoaded?.(name, !hasTiles)
+      clearTimeout(retry)
+      // Without a network all services fail: the streets appear once it is back.
+      if (!hasTiles) retry = setTimeout(() => layer.redraw(), RETRY_MS)
+      hasTiles = false
+    })
+    layer.on('tileerror', () => {
+      failures += 1
+      if (!isLast && failures >= FAILURES_TO_SWITCH) {
+        events.onTrouble?.(false)
+        clearTimeout(retry)
+        layer.remove()
+        attach(index + 1)
+      } else if (isLast && failures >= FAILURES_TO_GIVE_UP) {
+        events.onTrouble?.(true)
+      }
+    })
+    layer.addTo(map)
+    events.onService?.(name)
+  }
+
+  attach(0)
+}

@@ -1,0 +1,58 @@
+import { type AnyRecord, isRecord } from '@/Core/records'
+import { settings } from '@/Core/settings'
+import { send } from '@/Platform/http'
+
+export interface Gif {
+  id: string
+  /** The address that is sent. */
+  url: string
+  /** A small version for lists. */
+  preview: string
+}
+
+export interface GifPage {
+  gifs: Gif[]
+  /** How many entries the page had, usable or not. */
+  received: number
+  /** How many there are in all; 0 when the service does not say. */
+  total: number
+}
+
+export const GIFS_PER_PAGE = 24
+
+/** The GIFs that fit the text; without a text those that are popular now. */
+export async function fetchGifs(text: string, offset: number): Promise<GifPage> {
+  const key = encodeURIComponent(settings.gifKey)
+  const request = text
+    ? `search?api_key=${key}&q=${encodeURIComponent(text)}`
+    : `trending?api_key=${key}`
+  const { status, text: reply } = await send({
+    method: 'GET',
+    address: `${settings.gifUrl}/v1/gifs/${request}&limit=${GIFS_PER_PAGE}&offset=${offset}`,
+  })
+  if (status >= 400) throw new Error(`The GIF service answered ${status}.`)
+  return readPage(JSON.parse(reply))
+}
+
+export function readPage(reply: unknown): GifPage {
+  const { data, pagination } = isRecord(reply) ? reply : ({} as AnyRecord)
+  const records = Array.isArray(data) ? data : []
+  return {
+    gifs: records.filter(isRecord).flatMap(readGif),
+    received: records.length,
+    total: (isRecord(pagination) && Number(pagination.total_count)) || 0,
+  }
+}
+
+function readGif({ id, images }: AnyRecord): Gif[] {
+  const versions = isRecord(images) ? images : {}
+  const firstOf = (...names: string[]) => {
+    for (const name of names) {
+      const version = versions[name]
+      if (isRecord(version) && version.url && typeof version.url === 'string') return version.url
+    }
+  }
+  const small = firstOf('fixed_height_small', 'downsized_small')
+  const url = firstOf('fixed_height', 'downsized') ?? small
+  return url ? [{ id: String(id ?? ''), url, preview: small ?? url }] : []
+}

@@ -1,0 +1,54 @@
+import { isRecord } from '@/Core/records'
+import { settings } from '@/Core/settings'
+import { send } from '@/Platform/http'
+
+export interface FoundPlace {
+  id: string
+  lat: number
+  lng: number
+  address: string
+}
+
+const MOST_PLACES = 5
+
+async function ask(path: string): Promise<unknown> {
+  const { text } = await send({
+    method: 'GET',
+    address: settings.geocodingUrl + path,
+    // The service turns away callers without a name.
+    headers: { 'User-Agent': 'Tarnivel-App' },
+  })
+  return JSON.parse(text)
+}
+
+/** The places of that name, best first. Fails when the service gives no list. */
+export async function searchPlaces(text: string): Promise<FoundPlace[]> {
+  const query = encodeURIComponent(text)
+  const reply = await ask(`/search?format=json&q=${query}&limit=${MOST_PLACES}`)
+  if (!Array.isArray(reply)) throw new Error('The search for places gave no list.')
+  return reply.filter(isRecord).flatMap(({ place_id, lat, lon, display_name }) => {
+    const place = {
+      id: String(place_id),
+      lat: Number.parseFloat(String(lat)),
+      lng: Number.parseFloat(String(lon)),
+      address: String(display_name ?? ''),
+    }
+    const isUsable = Number.isFinite(place.lat) && Number.isFinite(place.lng) && place.address
+    return isUsable ? [place] : []
+  })
+}
+
+export const coordinatesText = (lat: number, lng: number): string =>
+  `${lat.toFixed(4)}, ${lng.toFixed(4)}`
+
+/** The address of a point, or its coordinates when there is none to be had. Never fails. */
+export async function findAddress({ lat, lng }: { lat: number; lng: number }): Promise<string> {
+  try {
+    const reply = await ask(`/reverse?format=json&lat=${lat}&lon=${lng}`)
+    const name = isRecord(reply) && reply.display_name
+    if (name && typeof name === 'string') return name
+  } catch (error) {
+    console.warn('No address was found', error)
+  }
+  return coordinatesText(lat, lng)
+}

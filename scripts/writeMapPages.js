@@ -1,0 +1,35 @@
+// The map pages run in a web view, which gets them as one text: their code, the map library, its
+// style and its pictures. This writes that text into a module of the app.
+const { buildSync } = require('esbuild')
+const { existsSync, readFileSync, writeFileSync } = require('node:fs')
+const path = require('node:path')
+
+const folder = path.join(__dirname, '..', 'Src', 'Presentation', 'Location', 'pages')
+
+function writeMapPages() {
+  const { outputFiles } = buildSync({
+    entryPoints: ['index.ts', 'pages.css'].map((name) => path.join(folder, name)),
+    outdir: folder,
+    bundle: true,
+    write: false,
+    minify: true,
+    format: 'iife',
+    // What the web views of old phones understand.
+    target: 'chrome70',
+    loader: { '.png': 'dataurl' },
+    legalComments: 'none',
+  })
+  const textOf = (ending) => outputFiles.find((file) => file.path.endsWith(ending)).text
+  const module = [
+    `export const script = ${JSON.stringify(textOf('.js'))}`,
+    `export const style = ${JSON.stringify(textOf('.css'))}`,
+    '',
+  ].join('\n')
+  const file = path.join(folder, 'pageCode.js')
+  // An unchanged file must keep its date, or every build would look outdated.
+  if (existsSync(file) && readFileSync(file, 'utf8') === module) return
+  writeFileSync(file, module)
+}
+
+module.exports = { writeMapPages }
+if (require.main === module) writeMapPages()
