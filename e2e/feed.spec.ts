@@ -1,0 +1,133 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+test.use({ signedInAs: 'u-nabila' })
+
+const FEED = '/api/v1/feed'
+const list = (page: Page) => page.getByTestId('feed-list')
+const card = (page: Page, key: string) => page.getByTestId(`post-${key}`)
+const chip = (page: Page, name: string) => page.getByRole('radio', { name, exact: true })
+const retry = (page: Page) => page.getByRole('button', { name: 'Retry' })
+
+async function scrollTo(page: Page, seen: () => Promise<boolean>) {
+  await list(page).hover()
+  await expect(async () => {
+    await page.mouse.wheel(0, 1500)
+    expect(await seen()).toBe(true)
+  }).toPass({ intervals: [50] })
+}
+
+/** A finger that takes hold of the list and draws it down. */
+async function pullDown(page: Page) {
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: string, ...ys: number[]) =>
+    devtools.send('Input.dispatchTouchEvent', {
+      type: type as 'touchStart',
+      touchPoints: ys.map((y) => ({ x: 200, y })),
+    })
+  await touch('touchStart', 300)
+  for (let y = 320; y <= 520; y += 20) await touch('touchMove', y)
+  await touch('touchEnd')
+}
+
+test('shows the newest posts and goes on to older ones', async ({ page }) => {
+  await page.goto('/')
+  await expect(card(page, 'po-monsoon')).toContainText('Tanvir Hossain')
+  await scrollTo(page, () => card(page, 'po-day-30').isVisible())
+})
+
+test('shows the posts of a chosen chip', async ({ page }) => {
+  await page.goto('/')
+  await chip(page, 'Cricket').click()
+  await expect(chip(page, 'Cricket')).toBeChecked()
+  await expect(card(page, 'po-flick')).toBeVisible()
+  await expect(card(page, 'po-monsoon')).toHaveCount(0)
+
+  await chip(page, 'Blood').click()
+  await expect(card(page, 'po-blood-tanvir')).toBeVisible()
+  await expect(card(page, 'po-flick')).toHaveCount(0)
+})
+
+test('shows what is near the chosen place', async ({ page }) => {
+  await page.goto('/')
+  await chip(page, 'Nearby').click()
+  await expect(card(page, 'po-flick')).toBeVisible()
+
+  await page.evaluate(() => {
+    localStorage.setItem('tarnivel-phone/app.selectedLocationLat', '22.35')
+    localStorage.setItem('tarnivel-phone/app.selectedLocationLng', '91.78')
+  })
+  await page.reload()
+  await chip(page, 'Nearby').click()
+  await expect(card(page, 'po-classic')).toBeVisible()
+  await expect(card(page, 'po-flick')).toHaveCount(0)
+})
+
+test('goes on after a page that got lost', async ({ page, backend }) => {
+  await backend.fault({ path: FEED, do: 'status', status: 500, after: 1, times: 3 })
+  await page.goto('/')
+  await expect(card(page, 'po-monsoon')).toBeVisible()
+  await scrollTo(page, () => retry(page).isVisible())
+  await retry(page).click()
+  await scrollTo(page, () => card(page, 'po-day-30').isVisible())
+})
+
+test('loads again when it is pulled down', async ({ page, backend }) => {
+  await page.goto('/')
+  await expect(card(page, 'po-monsoon')).toBeVisible()
+  await backend.control('records/post/po-monsoon', { content: 'The rain is over' }, 'PATCH')
+  await pullDown(page)
+  await expect(card(page, 'po-monsoon')).toContainText('The rain is over')
+})
+
+test('opens a post and comes back to the same place', async ({ page }) => {
+  await page.goto('/')
+  await expect(card(page, 'po-monsoon')).toBeVisible()
+  await scrollTo(page, () => card(page, 'po-colours').isVisible())
+  await card(page, 'po-colours')
+    .getByRole('article')
+    .click({ position: { x: 150, y: 5 } })
+  await expect(page.getByText('PostDetailsScreen')).toBeVisible()
+  await page.getByRole('button', { name: 'Go back' }).click()
+  await expect(card(page, 'po-colours')).toBeInViewport()
+})
+
+test('says that there is no connection, and shows the posts of the last visit', async ({
+  page,
+}) => {
+  await page.route(`**${FEED}?*`, (route) => route.abort())
+  await page.goto('/')
+  await expect(page.getByText('Check your internet connection')).toBeVisible()
+  await page.unroute(`**${FEED}?*`)
+  await retry(page).click()
+  await expect(card(page, 'po-monsoon')).toBeVisible()
+
+  await page.waitForFunction(() => localStorage.getItem('tarnivel-cache/feed_cache'))
+  await page.route(`**${FEED}?*`, (route) => route.abort())
+  await page.reload()
+  await expect(card(page, 'po-monsoon')).toBeVisible()
+  await expect(page.getByText("Couldn't load new posts")).toBeVisible()
+})
+
+test('says that nothing is there only when nothing is there', async ({ page, backend }) => {
+  await backend.fault({ path: FEED, do: 'status', status: 503, times: 3 })
+  await page.goto('/')
+  await expect(page.getByText('Tarnivel has a problem right now')).toBeVisible()
+  await expect(page.getByText('No posts found')).toHaveCount(0)
+  await page.route(`**${FEED}?*`, (route) =>
+    route.fulfill({ json: { success: true, responseObject: [] } }),
+  )
+  await retry(page).click()
+  await expect(page.getByText('No posts found')).toBeVisible()
+})
+
+test('the back button leads to the top, and pressed twice out of the app', async ({ page }) => {
+  await page.goto('/')
+  await expect(card(page, 'po-monsoon')).toBeVisible()
+  await scrollTo(page, () => card(page, 'po-sunset').isVisible())
+  await page.keyboard.press('Escape')
+  await expect(card(page, 'po-monsoon')).toBeInViewport()
+  await page.keyboard.press('Escape')
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('button', { name: 'Tarnivel' })).toBeVisible()
+})
