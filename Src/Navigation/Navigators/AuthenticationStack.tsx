@@ -27,7 +27,13 @@ export function AuthenticationStack() {
           require('@/Presentation/Screens/AuthOnboardingStack/Login/LoginScreen').LoginScreen
         }
       />
-      <Stack.Screen name="DeviceApprovalWaitScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen
+        name="DeviceApprovalWaitScreen"
+        getComponent={() =>
+          require('@/Presentation/Screens/AuthOnboardingStack/DeviceApproval/DeviceApprovalWaitScreen')
+            .DeviceApprovalWaitScreen
+        }
+      />
       <Stack.Screen name="ForgotPasswordScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="RegisterScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="ForgotPasswordOtpVerifyScreen" getComponent={() => PlaceholderScreen} />

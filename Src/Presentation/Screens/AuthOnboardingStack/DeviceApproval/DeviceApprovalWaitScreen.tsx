@@ -1,0 +1,169 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useState } from 'react'
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { showAlert } from '@/Platform/alert'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { type Language, useTranslation } from '@/Presentation/Translations/translator'
+import { AuthGround } from '../components/AuthGround'
+import { TextLink } from '../components/TextLink'
+import { codeParams } from './codeParams'
+import { useHeldSignIn } from './useHeldSignIn'
+
+/** Another request, brought to this screen while it lies in the stack, starts it afresh. */
+export function DeviceApprovalWaitScreen() {
+  const params = useRouteParams<'DeviceApprovalWaitScreen'>()
+  return <Waiting key={params.pendingApproval.requestToken} />
+}
+
+const STATUS_ICONS: Record<string, IconName> = {
+  APPROVED: 'checkmark-circle-outline',
+  DENIED: 'close-circle-outline',
+  EXPIRED: 'close-circle-outline',
+}
+
+function expiryText(expiresAt: string | undefined, language: Language): string | null {
+  const time = new Date(expiresAt ?? '')
+  if (Number.isNaN(time.getTime())) return null
+  const conventions = language === 'bn' ? 'bn-BD' : 'en-US'
+  return time.toLocaleString(conventions, { dateStyle: 'medium', timeStyle: 'short' })
+}
+
+function Waiting() {
+  const { t, language } = useTranslation('authOnboardingStack')
+  const { colors } = useAppTheme()
+  const navigation = useAppNavigation()
+  const params = useRouteParams<'DeviceApprovalWaitScreen'>()
+  const { challenge, status, message, busy, refresh, replay } = useHeldSignIn(params)
+  const expires = expiryText(challenge.expiresAt, language)
+
+  const [opening, setOpening] = useState(false)
+  useFocusEffect(useCallback(() => setOpening(false), []))
+  const verifyByCode = () => {
+    const code = codeParams(params.retryRequest, params.profileSetupParams)
+    if (code) {
+      setOpening(true)
+      navigation.navigate('VerifyOtpScreen', code)
+    } else {
+      void showAlert(
+        t('deviceApprovalWaitScreen.otpUnavailableTitle'),
+        t('deviceApprovalWaitScreen.otpUnavailableMessage'),
+      )
+    }
+  }
+
+  const quiet = { color: colors.secondaryContent }
+  return (
+    <AuthGround testID="DeviceApprovalWaitScreen" gap={8}>
+      <Pressable
+        role="button"
+        accessibilityLabel="Back"
+        onPress={() => navigation.goBack()}
+        style={styles.back}
+      >
+        <Icon name="arrow-back" color={colors.text1} />
+      </Pressable>
+
+      <View style={[styles.badge, { backgroundColor: `${colors.primary}1F` }]}>
+        <Icon name="phone-portrait-outline" size={40} color={colors.primary} />
+      </View>
+      <CommonTypography
+        role="heading"
+        variant="heading3"
+        fontFamily="Bold"
+        textStyle={[styles.centred, { color: colors.text1, lineHeight: 32 }]}
+      >
+        {t('deviceApprovalWaitScreen.title')}
+      </CommonTypography>
+      <CommonTypography
+        accessibilityLiveRegion="polite"
+        textStyle={[styles.centred, styles.message, quiet]}
+      >
+        {message}
+      </CommonTypography>
+
+      <View style={[styles.device, { backgroundColor: colors.surface4 }]}>
+        <CommonTypography variant="semiRegular" textStyle={quiet}>
+          {t('deviceApprovalWaitScreen.requestedDevice')}
+        </CommonTypography>
+        <CommonTypography fontFamily="Medium" textStyle={{ color: colors.text1, lineHeight: 24 }}>
+          {challenge.deviceName || t('deviceApprovalWaitScreen.newDevice')}
+        </CommonTypography>
+        {expires && (
+          <CommonTypography variant="semiRegular" textStyle={quiet}>
+            {t('deviceApprovalWaitScreen.expires', { value: expires })}
+          </CommonTypography>
+        )}
+      </View>
+      <View style={[styles.pill, { backgroundColor: `${colors.primary}1F` }]}>
+        {busy ? (
+          <ActivityIndicator size={18} color={colors.primary} />
+        ) : (
+          <Icon name={STATUS_ICONS[status] ?? 'time-outline'} size={18} color={colors.primary} />
+        )}
+        <CommonTypography
+          variant="semiRegular"
+          fontFamily="Medium"
+          textStyle={{ color: colors.primary }}
+        >
+          {t('deviceApprovalWaitScreen.status')}: {status}
+        </CommonTypography>
+      </View>
+
+      <View style={styles.foot}>
+        <CommonButton
+          label={
+            status === 'APPROVED'
+              ? t('deviceApprovalWaitScreen.finishLogin')
+              : t('deviceApprovalWaitScreen.refreshStatus')
+          }
+          loading={busy}
+          onPress={status === 'APPROVED' ? replay : refresh}
+        />
+        <CommonButton
+          label={t('deviceApprovalWaitScreen.verifyOtp')}
+          variant="outline"
+          loading={opening}
+          labelStyle={{ color: colors.primary }}
+          buttonStyle={{ backgroundColor: colors.base_100 }}
+          onPress={verifyByCode}
+        />
+        <TextLink
+          label={t('deviceApprovalWaitScreen.goBack')}
+          onPress={() => navigation.goBack()}
+        />
+      </View>
+    </AuthGround>
+  )
+}
+
+const styles = StyleSheet.create({
+  back: { width: 48, height: 48, marginLeft: -12, justifyContent: 'center', alignItems: 'center' },
+  badge: {
+    width: 88,
+    height: 88,
+    borderRadius: 44,
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginTop: 16,
+    marginBottom: 24,
+  },
+  centred: { textAlign: 'center' },
+  message: { marginTop: 12, lineHeight: 24 },
+  device: { marginTop: 28, padding: 16, borderRadius: 16, gap: 4 },
+  pill: {
+    flexDirection: 'row',
+    alignSelf: 'center',
+    alignItems: 'center',
+    gap: 8,
+    height: 36,
+    paddingHorizontal: 16,
+    borderRadius: 18,
+    marginTop: 16,
+  },
+  foot: { marginTop: 'auto', paddingTop: 28, gap: 12 },
+})

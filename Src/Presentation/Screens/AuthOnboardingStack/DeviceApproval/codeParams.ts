@@ -1,0 +1,16 @@
+import type { ProfileSetupParams, RouteParams } from '@/Core/Navigation/routes'
+import type { SignInRequest } from '@/Core/types'
+import { getCleanPhone } from '@/Services/Auth/identifier'
+
+/** What the code screen needs to prove a held sign-in; nothing when there is no one to send a code to. */
+export function codeParams(
+  { payload }: SignInRequest,
+  profile: ProfileSetupParams = {},
+): RouteParams['VerifyOtpScreen'] | null {
+  const password = payload.password || profile.password || ''
+  const email = payload.email?.trim() || profile.email?.trim()
+  if (email) return { password, email, authFlow: 'login' }
+  const given = [payload.phoneNumber, payload.phone, profile.phone].find((text) => text?.trim())
+  const phone = given && (getCleanPhone(given) ?? given.trim())
+  return phone ? { password, phone, authFlow: 'login' } : null
+}

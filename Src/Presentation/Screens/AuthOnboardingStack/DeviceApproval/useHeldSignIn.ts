@@ -1,0 +1,103 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { RouteParams } from '@/Core/Navigation/routes'
+import { normalizeTransportErrorMessage } from '@/Core/Network'
+import type { LoginApprovalStatus } from '@/Core/types'
+import { showAlert } from '@/Platform/alert'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { completeSession } from '@/Services/Auth/completeSession'
+import { fetchDeviceApprovalStatus } from '@/Services/Auth/devices'
+import { sendSignIn } from '@/Services/Auth/signIn'
+import { watchApproval } from '@/Services/Auth/watchApproval'
+
+/** A sign-in that waits for another device, and goes on by itself once that device says yes. */
+export function useHeldSignIn({
+  pendingApproval,
+  retryRequest,
+  profileSetupParams,
+}: RouteParams['DeviceApprovalWaitScreen']) {
+  const { t } = useTranslation('authOnboardingStack')
+  // Sent again too early, the sign-in is answered with another challenge, which then counts.
+  const [challenge, setChallenge] = useState(pendingApproval)
+  const [status, setStatus] = useState<LoginApprovalStatus>(challenge.approvalStatus ?? 'PENDING')
+  const [message, setMessage] = useState(
+    challenge.message || t('deviceApprovalWaitScreen.approveMessage'),
+  )
+  const [refreshing, setRefreshing] = useState(false)
+  const [replaying, setReplaying] = useState(false)
+  const inFlight = useRef(false)
+
+  const waitingFor = (next: LoginApprovalStatus) =>
+    next === 'APPROVED'
+      ? t('deviceApprovalWaitScreen.refreshApproved')
+      : t('deviceApprovalWaitScreen.refreshPending')
+
+  const onStatus = useEffectEvent((next: LoginApprovalStatus = 'PENDING') => {
+    const refused = next === 'DENIED' || next === 'EXPIRED'
+    const own = challenge.message || t('deviceApprovalWaitScreen.refreshError')
+    setStatus(next)
+    setMessage(refused ? own : waitingFor(next))
+  })
+
+  const askForStatus = async () => {
+    const result = await fetchDeviceApprovalStatus(challenge.requestToken)
+    const next = result.status ?? 'PENDING'
+    setStatus(next)
+    setMessage(result.message || waitingFor(next))
+  }
+  const onReturn = useEffectEvent(() => {
+    askForStatus().catch(() => {})
+  })
+  const refresh = async () => {
+    if (refreshing) return
+    setRefreshing(true)
+    try {
+      await askForStatus()
+    } catch (failure) {
+      const fallback = t('deviceApprovalWaitScreen.refreshError')
+      setMessage(normalizeTransportErrorMessage(failure, undefined, fallback))
+    }
+    setRefreshing(false)
+  }
+
+  const replay = async () => {
+    if (inFlight.current) return
+    inFlight.current = true
+    setReplaying(true)
+    try {
+      const answer = await sendSignIn(retryRequest)
+      if (answer.kind === 'challenge') {
+        setChallenge(answer.challenge)
+        setStatus(answer.challenge.approvalStatus ?? 'PENDING')
+        setMessage(answer.challenge.message || t('deviceApprovalWaitScreen.processingMessage'))
+      } else {
+        const done =
+          answer.kind === 'session' &&
+          (await completeSession(answer.reply, 'approval', profileSetupParams))
+        if (!done) throw new Error(t('deviceApprovalWaitScreen.finishError'))
+      }
+    } catch (failure) {
+      const fallback = t('deviceApprovalWaitScreen.finishError')
+      const text = normalizeTransportErrorMessage(failure, undefined, fallback)
+      setMessage(text)
+      void showAlert(t('deviceApprovalWaitScreen.alertApprovedTitle'), text)
+    }
+    inFlight.current = false
+    setReplaying(false)
+  }
+  const onApproved = useEffectEvent(replay)
+
+  useEffect(() => {
+    if (status === 'APPROVED') void onApproved()
+  }, [status])
+
+  useEffect(
+    () =>
+      watchApproval(challenge.requestToken, {
+        onStatus: (next) => onStatus(next),
+        onReturn: () => onReturn(),
+      }),
+    [challenge.requestToken],
+  )
+
+  return { challenge, status, message, busy: refreshing || replaying, refresh, replay }
+}

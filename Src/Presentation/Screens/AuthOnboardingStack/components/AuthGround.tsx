@@ -1,0 +1,50 @@
+import { useIsFocused } from '@react-navigation/native'
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { FormScroll } from '@/Platform/keyboard'
+import { Picture } from '@/Platform/Picture'
+import { StatusBar } from '@/Platform/StatusBar'
+import { AuthBg } from '@/Presentation/Assets/images'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+
+export interface AuthGroundProps {
+  testID?: string
+  /** Space above the content, below the status bar. */
+  gap?: number
+  children: ReactNode
+}
+
+/** The decorated ground of the screens before the app, with a form that stays above the keyboard. */
+export function AuthGround({ testID, gap = 0, children }: AuthGroundProps) {
+  const { dark, base_100 } = useDravikTheme()
+  const { top, bottom } = useSafeAreaInsets()
+  return (
+    <View testID={testID} style={[styles.screen, { backgroundColor: base_100 }]}>
+      {useIsFocused() && <StatusBar icons={dark ? 'light' : 'dark'} />}
+      <Picture source={AuthBg} fit="cover" style={[styles.picture, dark && styles.faint]} />
+      <FormScroll
+        contentContainerStyle={[
+          styles.content,
+          { paddingTop: top + gap, paddingBottom: bottom + 24 },
+        ]}
+        showsVerticalScrollIndicator={false}
+      >
+        {children}
+      </FormScroll>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  picture: StyleSheet.absoluteFill,
+  faint: { opacity: 0.35 },
+  content: {
+    flexGrow: 1,
+    width: '100%',
+    maxWidth: 480,
+    alignSelf: 'center',
+    paddingHorizontal: 24,
+  },
+})
