@@ -20,6 +20,8 @@ export function CommonTypography({
   style,
   ...rest
 }: CommonTypographyProps) {
+  // The compiler's memory costs more at each mount than it saves: a third of the time of a text.
+  'use no memo'
   const own = getTypographyVariants(fontFamily, useDravikTheme())[variant]
   return <Text {...rest} style={textStyle || style ? [own, textStyle, style] : own} />
 }

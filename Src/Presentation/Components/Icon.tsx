@@ -1,5 +1,5 @@
 import glyphs from '@expo/vector-icons/build/vendor/react-native-vector-icons/glyphmaps/Ionicons.json'
-import { type StyleProp, Text, type TextStyle } from 'react-native'
+import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 export type IconName = keyof typeof glyphs
@@ -14,18 +14,16 @@ export interface IconProps {
 
 /** A glyph of the icon font. It says nothing to a screen reader: what it stands in has the label. */
 export function Icon({ name, size = 24, color, style }: IconProps) {
+  'use no memo' // as in CommonTypography
   const palette = useDravikTheme()
-  const own: TextStyle = {
-    color: color ?? palette.primaryContent,
-    fontFamily: 'Ionicons',
-    fontSize: size,
-    lineHeight: size,
-    includeFontPadding: false,
-    userSelect: 'none',
-  }
+  const own = { color: color ?? palette.primaryContent, fontSize: size, lineHeight: size }
   return (
-    <Text aria-hidden allowFontScaling={false} style={[own, style]}>
+    <Text aria-hidden allowFontScaling={false} style={[styles.glyph, own, style]}>
       {String.fromCodePoint(glyphs[name])}
     </Text>
   )
 }
+
+const styles = StyleSheet.create({
+  glyph: { fontFamily: 'Ionicons', includeFontPadding: false, userSelect: 'none' },
+})
