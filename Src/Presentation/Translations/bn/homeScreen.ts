@@ -3,7 +3,9 @@ import type { Translation } from '../keys'
 import { contest } from './contest'
 import { createPost } from './createPost'
 import { feed } from './feed'
+import { gifs } from './gifs'
 import { notificationScreen } from './notificationScreen'
+import { places } from './places'
 import { postCard } from './postCard'
 import { settingsScreen } from './settingsScreen'
 
@@ -15,6 +17,8 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   createPost,
   feed,
   postCard,
+  places,
+  gifs,
   shared: {
     somethingWentWrong: 'কিছু একটা সমস্যা হয়েছে',
     retry: 'আবার চেষ্টা করুন',

@@ -1,7 +1,9 @@
 import { contest } from './contest'
 import { createPost } from './createPost'
 import { feed } from './feed'
+import { gifs } from './gifs'
 import { notificationScreen } from './notificationScreen'
+import { places } from './places'
 import { postCard } from './postCard'
 import { settingsScreen } from './settingsScreen'
 
@@ -13,6 +15,8 @@ export const TranslateEnglishHomeScreen = {
   createPost,
   feed,
   postCard,
+  places,
+  gifs,
   shared: {
     somethingWentWrong: 'Something went wrong',
     retry: 'Retry',

@@ -1,0 +1,8 @@
+export const gifs = {
+  poweredBy: 'Powered by GIPHY',
+  hint: 'Search GIFs...',
+  search: 'Search',
+  noneFound: 'No GIFs found for this search.',
+  noneAvailable: 'No GIFs available right now.',
+  notLoaded: "Couldn't load GIFs. Check your internet connection.",
+} as const
