@@ -31,7 +31,7 @@ import {
   toggleSaved,
 } from './postMenu'
 import { HiddenPost, RemovedPost } from './postNotices'
-import { isContestEntry, isOwnPost, isRemoved, mayOfferFollow } from './postRules'
+import { hasBody, isContestEntry, isOwnPost, isRemoved, mayOfferFollow } from './postRules'
 import { ReactionButton } from './ReactionButton'
 import { RequestPanels } from './RequestPanels'
 import { ResharedPost, ReshareHeading } from './ResharedPost'
@@ -151,10 +151,9 @@ function Card({
           <PostCaption text={post.postDetails} onPress={openPost} />
         )}
         {!isColoured && post.originalPost && <ResharedPost original={post.originalPost} />}
-        <View style={styles.body}>
-          {isGated ? (
-            <AdultGate post={post} onReveal={() => setRevealed(true)} />
-          ) : (
+        {isGated && <AdultGate post={post} onReveal={() => setRevealed(true)} />}
+        {!isGated && hasBody(post) && (
+          <View style={styles.body}>
             <PostBody
               post={post}
               showFullSingleImage={showFullSingleImage}
@@ -163,8 +162,8 @@ function Card({
               onRecordView={watching.recordView}
               onWatchTime={watching.addWatchTime}
             />
-          )}
-        </View>
+          </View>
+        )}
         {!isColoured && <RequestPanels post={post} isOwn={isOwn} />}
         {isEntry && <ContestBanner post={post} />}
         {post.isSponsored && <SponsoredButton post={post} isOwn={isOwn} engagement={engagement} />}

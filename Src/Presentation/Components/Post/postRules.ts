@@ -29,6 +29,14 @@ export const isRemoved = ({ moderation_status }: Pick<FeedItem, 'moderation_stat
 export const isContestEntry = ({ contest, contestId }: Pick<FeedItem, 'contest' | 'contestId'>) =>
   Boolean(contest?.id || contestId)
 
+/** Whether anything stands between the caption and the rows below. */
+export const hasBody = ({
+  postTemplateType,
+  originalPost,
+  images,
+}: Pick<FeedItem, 'postTemplateType' | 'originalPost' | 'images'>): boolean =>
+  postTemplateType !== 'default' || (!originalPost && !!images?.length)
+
 /** Short videos are watched for time only since the server counts it. */
 const WATCH_TIME_SINCE = Date.parse('2026-03-01T00:00:00.000Z')
 
