@@ -66,7 +66,12 @@ export interface ProfileSetupParams {
 export type RouteParams = {
   // Over everything, signed in or not
   PublicProfileScreen: { userId?: Id; pageId?: Id }
-  ReactionListScreen: { postId: string; reaction_counts?: unknown; initialReactionType?: string }
+  ReactionListScreen: {
+    postId: string
+    mediaId?: Id
+    reaction_counts?: unknown
+    initialReactionType?: string
+  }
   CommentsScreen: { postId: string }
   SharePostScreen: {
     postId: string

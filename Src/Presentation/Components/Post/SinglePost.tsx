@@ -175,6 +175,7 @@ function Card({
           onReactions={() =>
             navigation.navigate('ReactionListScreen', {
               postId,
+              mediaId,
               reaction_counts: now.reactionCounts,
             })
           }

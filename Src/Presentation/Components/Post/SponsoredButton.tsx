@@ -25,7 +25,7 @@ export function SponsoredButton({ post, isOwn, engagement }: SponsoredButtonProp
   const isDone = call.key === 'FOLLOW' && engagement.now.following
   const actingPage = activeProfile.type === 'page' ? activeProfile.page : undefined
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, { borderColor: palette.base_300 }]}>
       <WideButton
         label={isDone ? t('postCard.following') : call.label}
         colour={isDone ? palette.base_300 : palette.primary}
@@ -37,5 +37,5 @@ export function SponsoredButton({ post, isOwn, engagement }: SponsoredButtonProp
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', paddingTop: 12, paddingHorizontal: 16 },
+  row: { flexDirection: 'row', marginHorizontal: 16, paddingVertical: 12, borderBottomWidth: 1 },
 })
