@@ -164,7 +164,9 @@ function Card({
             />
           </View>
         )}
-        {!isColoured && <RequestPanels post={post} isOwn={isOwn} />}
+        {!isColoured && (post.blood_request || post.product_request) && (
+          <RequestPanels post={post} isOwn={isOwn} />
+        )}
         {isEntry && <ContestBanner post={post} />}
         {post.isSponsored && <SponsoredButton post={post} isOwn={isOwn} engagement={engagement} />}
         <PostSummary
