@@ -8,7 +8,7 @@ export const notificationScreen: Translation<typeof english> = {
   delete: 'নোটিফিকেশন মুছুন',
   cancel: 'বাতিল',
   accept: 'গ্রহণ করুন',
-  decline: 'না করুন',
+  decline: 'ফিরিয়ে দিন',
   requestAccepted: 'অনুরোধ গ্রহণ করা হয়েছে',
   requestDeclined: 'অনুরোধ ফিরিয়ে দেওয়া হয়েছে',
   invitationAccepted: 'আমন্ত্রণ গ্রহণ করা হয়েছে',

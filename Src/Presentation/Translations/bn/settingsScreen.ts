@@ -6,9 +6,9 @@ export const settingsScreen: Translation<typeof english> = {
   sections: {
     profileAccount: 'প্রোফাইল ও অ্যাকাউন্ট',
     verification: 'ভেরিফিকেশন',
-    activity: 'কার্যক্রম',
+    activity: 'অ্যাক্টিভিটি',
     creator: 'ক্রিয়েটর',
-    appearance: 'অ্যাপের চেহারা',
+    appearance: 'ডিসপ্লে',
     dataPrivacy: 'ডেটা ও গোপনীয়তা',
     appSecurity: 'অ্যাপের নিরাপত্তা',
     safetyLegal: 'সুরক্ষা ও আইনি তথ্য',

@@ -30,7 +30,7 @@ export const specialPost: Translation<typeof english> = {
   priceLabel: 'দাম',
   notAvailable: 'নেই',
   collectFoodTitle: 'খাবার সংগ্রহ করুন',
-  requestItemTitle: 'জিনিসটি চেয়ে নিন',
+  requestItemTitle: 'জিনিসটি নিতে চাই',
   confirmationTitle: 'নিশ্চিত করুন',
   requestConfirmationBody:
     'নিশ্চিত করলে মালিকের কাছে আপনার অনুরোধ যাবে। তিনি গ্রহণ করলে মেসেজে কথা বলতে পারবেন।',
@@ -43,7 +43,7 @@ export const specialPost: Translation<typeof english> = {
   requestSentSuccessTitle: 'অনুরোধ পাঠানো হয়েছে',
   requestSentSuccessMessage: 'মালিককে জানানো হয়েছে। তিনি সাড়া দিলে মেসেজে কথা বলতে পারবেন।',
   goToInbox: 'ইনবক্সে যান',
-  acceptBloodDonationTitle: 'রক্ত দিতে রাজি',
+  acceptBloodDonationTitle: 'রক্ত দিতে চাই',
   acceptBloodDonationBody: 'আপনি {{bloodGroup}} রক্ত দান করতে চান। অনুগ্রহ করে আপনার তথ্য নিশ্চিত করুন।',
   successTitle: 'হয়ে গেছে',
   donationSuccessMessage: 'এগিয়ে আসার জন্য ধন্যবাদ! যাঁর রক্ত লাগবে তাঁকে জানানো হচ্ছে।',
