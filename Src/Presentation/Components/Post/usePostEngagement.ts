@@ -70,6 +70,8 @@ export function usePostEngagement(
 
   const react = async (kind: string | null) => {
     const { liked, likeCount, reactionType, reactionCounts } = now
+    // To a photo the same kind again would end the reaction.
+    if (mediaId && liked && kind === reactionType) return
     const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }
     const sent = mediaId
       ? () => likeMedia(mediaId, kind ?? reactionType, token(), pageId)
