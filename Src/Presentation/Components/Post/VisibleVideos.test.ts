@@ -1,0 +1,16 @@
+import type { FeedItem } from '@/Services/Posts/records'
+import { pickVideo } from './VisibleVideos'
+
+const text = { id: 1, postTemplateType: 'default' } as FeedItem
+const video = { id: 2, postTemplateType: 'feels', feelsData: { id: 20 } } as FeedItem
+const bare = { id: 3, postTemplateType: 'feels' } as FeedItem
+const share = { ...text, id: 4, originalPost: { ...bare, id: 40 } } as FeedItem
+
+it.each([
+  [[text], undefined, undefined],
+  [[text, video, bare], '20', '3'],
+  [[share, text], '40', '40'],
+  [[], undefined, undefined],
+])('picks the first or the last video in view (%#)', (inView, first, last) => {
+  expect([pickVideo(inView, 'first'), pickVideo(inView, 'last')]).toEqual([first, last])
+})

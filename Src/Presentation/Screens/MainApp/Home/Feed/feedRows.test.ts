@@ -1,0 +1,17 @@
+import type { FeedItem } from '@/Services/Posts/records'
+import { type FeedExtra, feedRowsOf, keyOfRow } from './feedRows'
+
+const extras: FeedExtra[] = [
+  { rowKey: 'trend', place: 4, feedTypes: ['all', 'nearby'], Row: () => null },
+  { rowKey: 'people', place: 5, Row: () => null },
+]
+
+it.each([
+  ['all', 7, '1 2 3 4 trend people 5 6 7'],
+  ['all', 2, '1 2 trend people'],
+  ['blood', 3, '1 2 3 people'],
+  ['all', 0, ''],
+])('puts the other rows among the posts of "%s" with %i posts', (feedType, count, rows) => {
+  const posts = Array.from({ length: count }, (_, at) => ({ id: at + 1 }) as FeedItem)
+  expect(feedRowsOf(posts, feedType, extras).map(keyOfRow).join(' ')).toBe(rows)
+})

@@ -1,0 +1,24 @@
+import { feedScopeOf } from './feedScope'
+
+const place = { lat: 23.75, lng: 90.39 }
+
+it.each([
+  [{ feedType: 'all' }, 'feed-filter:all::feed-type:all', {}],
+  [
+    { feedType: 'nearby', leftOut: [12, ' 3 ', ''] },
+    'feed-filter:12|3::feed-type:nearby',
+    { latitude: 23.75, longitude: 90.39 },
+  ],
+  [
+    { feedType: 'blood', categoryIds: [] },
+    'feed-filter:all::feed-type:blood',
+    { type: 'BLOOD_REQUEST' },
+  ],
+  [
+    { feedType: 'food', categoryIds: [31, '32', 'x', 0] },
+    'feed-filter:all::feed-type:food',
+    { categoryIds: [31, 32] },
+  ],
+])('asks the server for %j', (choice, key, query) => {
+  expect(feedScopeOf({ place, ...choice })).toEqual({ key, query })
+})

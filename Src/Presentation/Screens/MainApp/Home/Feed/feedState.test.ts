@@ -1,0 +1,86 @@
+import type { FeedPage } from '@/Services/Posts/feedPages'
+import type { FeedItem } from '@/Services/Posts/records'
+import { type FeedEvent, feedReducer, NOTHING_YET, wantsMoreAtOnce } from './feedState'
+
+const postsOf = (keys: string) => [...keys].map((post_id) => ({ post_id }) as FeedItem)
+const page = (keys: string, received = keys.length): FeedPage => ({
+  posts: postsOf(keys),
+  received,
+})
+
+const starts = (run: number, phase: 'loading' | 'refreshing' | 'loadingMore'): FeedEvent => ({
+  type: 'started',
+  run,
+  phase,
+})
+const arrives = (run: number, keys: string, received?: number): FeedEvent => ({
+  type: 'arrived',
+  run,
+  page: page(keys, received),
+})
+const fails = (run: number, stored: string | null = null): FeedEvent => ({
+  type: 'failed',
+  run,
+  problem: 'connection',
+  stored: stored === null ? null : postsOf(stored),
+})
+const after = (...events: FeedEvent[]) => events.reduce(feedReducer, NOTHING_YET)
+
+const first = [starts(1, 'loading'), arrives(1, 'abc')]
+
+it.each<[string, FeedEvent[], string, string, number]>([
+  ['a first page', first, 'ready', 'abc', 3],
+  ['an empty feed', [starts(1, 'loading'), arrives(1, '')], 'ended', '', 0],
+  ['the next page', [...first, starts(2, 'loadingMore'), arrives(2, 'de')], 'ready', 'abcde', 5],
+  [
+    'pages that overlap',
+    [...first, starts(2, 'loadingMore'), arrives(2, 'bcd')],
+    'ready',
+    'abcd',
+    6,
+  ],
+  ['the end', [...first, starts(2, 'loadingMore'), arrives(2, '')], 'ended', 'abc', 3],
+  ['posts that are left out', [starts(1, 'loading'), arrives(1, 'a', 15)], 'ready', 'a', 15],
+  ['a refresh', [...first, starts(2, 'refreshing'), arrives(2, 'xa')], 'ready', 'xa', 2],
+  [
+    'a refresh while the next page loads',
+    [
+      ...first,
+      starts(2, 'loadingMore'),
+      starts(3, 'refreshing'),
+      arrives(3, 'xa'),
+      arrives(2, 'de'),
+    ],
+    'ready',
+    'xa',
+    2,
+  ],
+  [
+    'another feed while the first one loads',
+    [starts(1, 'loading'), starts(2, 'loading'), arrives(1, 'abc')],
+    'loading',
+    '',
+    0,
+  ],
+  ['a lost page', [...first, starts(2, 'loadingMore'), fails(2, 'z')], 'moreFailed', 'abc', 3],
+  ['a lost refresh', [...first, starts(2, 'refreshing'), fails(2, 'z')], 'failed', 'abc', 3],
+  ['no network at the start', [starts(1, 'loading'), fails(1, 'xyz')], 'failed', 'xyz', 3],
+  ['no network at the very first start', [starts(1, 'loading'), fails(1)], 'failed', '', 0],
+])('%s', (_, events, phase, keys, offset) => {
+  const state = after(...events)
+  expect([state.phase, state.posts.map((post) => post.post_id).join(''), state.offset]).toEqual([
+    phase,
+    keys,
+    offset,
+  ])
+})
+
+it('goes on by itself past pages that bring nothing new, but not for ever', () => {
+  let state = after(...first)
+  let run = 1
+  do {
+    run++
+    state = [starts(run, 'loadingMore'), arrives(run, 'abc')].reduce(feedReducer, state)
+  } while (wantsMoreAtOnce(state) && run < 20)
+  expect([state.phase, run]).toEqual(['ended', 6])
+})

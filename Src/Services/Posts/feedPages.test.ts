@@ -1,0 +1,35 @@
+import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
+import { fetchFeedPage, fetchFirstPageEarly } from './feedPages'
+import { fetchFeed } from './fetchPosts'
+import { hidePost } from './hiddenPosts'
+import { getFeedItemStableKey } from './mapPost'
+import { serverPost } from './testing/serverPosts'
+
+jest.mock('./fetchPosts')
+const fetched = jest.mocked(fetchFeed)
+
+beforeEach(() => {
+  fetched.mockReset()
+  fetched.mockResolvedValue({ success: true, responseObject: [serverPost()] })
+  clearSessionCaches()
+})
+
+it('leaves out what the person did not want to see, also after a refresh', async () => {
+  const posts = ['a', 'b', 'c'].map((post_id) => serverPost({ post_id }))
+  fetched.mockResolvedValue({ success: true, responseObject: posts })
+  hidePost('b')
+  const page = await fetchFeedPage({}, 't')
+  expect([page.posts.map(getFeedItemStableKey), page.received]).toEqual([['a', 'c'], 3])
+})
+
+it.each([
+  ['the first general page', {}, 't', 1],
+  ['another feed', { type: 'BLOOD_REQUEST' }, 't', 2],
+  ['another person', {}, 'other', 2],
+])('has %s early', async (_, query, token, calls) => {
+  fetchFirstPageEarly('t')
+  await fetchFeedPage(query, token)
+  expect(fetched).toHaveBeenCalledTimes(calls)
+  await fetchFeedPage({}, 't')
+  expect(fetched).toHaveBeenCalledTimes(calls + 1)
+})
