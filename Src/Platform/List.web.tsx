@@ -20,7 +20,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
   const { data, keyOf, typeOf, renderItem, header, footer, empty, testID, ref } = props
   const { endAt = 0.5, drawAhead = 1, bottomSpace = 0, visibleAt, onEnd, onVisible } = props
   const list = useRef<HTMLDivElement>(null)
-  const rows = useRef<HTMLDivElement>(null)
+  const head = useRef<HTMLDivElement>(null)
   const above = useRef<HTMLDivElement>(null)
   const below = useRef<HTMLDivElement>(null)
 
@@ -28,24 +28,18 @@ export function List<T>(props: ListProps<T>): ReactElement {
   const [engine] = useState(
     () =>
       new ListEngine<T>((forData, span, urgent) => {
-        const draw = () => setDrawn((now) => (now.data === forData ? { data: forData, span } : now))
+        const draw = () => setDrawn({ data: forData, span })
         if (urgent) draw()
         else startTransition(draw)
       }),
   )
-  if (drawn.data !== data) {
-    const before = drawn.data.slice(drawn.span.first, drawn.span.end).map(keyOf)
-    setDrawn({ data, span: spanAfterChange(before, drawn.span, data.map(keyOf)) })
-  }
-  const span: Span = canMeasure
-    ? { first: drawn.span.first, end: Math.min(drawn.span.end, data.length) }
-    : { first: 0, end: data.length }
+  const span = canMeasure ? spanOf(drawn, data, keyOf) : { first: 0, end: data.length }
 
   useLayoutEffect(() => {
-    if (!canMeasure || !list.current || !rows.current || !above.current || !below.current) return
+    if (!canMeasure || !list.current || !head.current || !above.current || !below.current) return
     return engine.attach({
       list: list.current,
-      rows: rows.current,
+      header: head.current,
       above: above.current,
       below: below.current,
     })
@@ -71,25 +65,25 @@ export function List<T>(props: ListProps<T>): ReactElement {
   return (
     <div style={frameStyle}>
       <div ref={list} style={listStyle} data-testid={testID}>
-        {header}
-        <div ref={rows} style={columnStyle}>
-          <div ref={above} style={spacerStyle} />
-          {data.slice(span.first, span.end).map((row, at) => {
-            const key = keyOf(row)
-            return (
-              <Row
-                key={key}
-                id={key}
-                type={typeOf?.(row) ?? ''}
-                row={row}
-                index={span.first + at}
-                draw={renderItem as (row: unknown, index: number) => ReactElement}
-                engine={engine as ListEngine<unknown>}
-              />
-            )
-          })}
-          <div ref={below} style={spacerStyle} />
+        <div ref={head} style={columnStyle}>
+          {header}
         </div>
+        <div ref={above} style={spacerStyle} />
+        {data.slice(span.first, span.end).map((row, at) => {
+          const key = keyOf(row)
+          return (
+            <Row
+              key={key}
+              id={key}
+              type={typeOf?.(row) ?? ''}
+              row={row}
+              index={span.first + at}
+              draw={renderItem as (row: unknown, index: number) => ReactElement}
+              engine={engine as ListEngine<unknown>}
+            />
+          )
+        })}
+        <div ref={below} style={spacerStyle} />
         {data.length === 0 && empty}
         {footer}
         <div style={{ height: bottomSpace, flexShrink: 0 }} />
@@ -99,6 +93,16 @@ export function List<T>(props: ListProps<T>): ReactElement {
       )}
     </div>
   )
+}
+
+function spanOf<T>(
+  drawn: { data: readonly T[]; span: Span },
+  data: readonly T[],
+  keyOf: (row: T) => string,
+): Span {
+  const { first, end } = drawn.span
+  if (drawn.data === data) return { first, end: Math.min(end, data.length) }
+  return spanAfterChange(drawn.data.slice(first, end).map(keyOf), first, data.map(keyOf))
 }
 
 interface RowProps {
@@ -142,4 +146,6 @@ const listStyle: CSSProperties = {
   overflowY: 'auto',
   overscrollBehaviorY: 'contain',
   scrollbarWidth: 'none',
+  // A layer of its own, so that scrolling paints nothing anew.
+  willChange: 'transform',
 }

@@ -15,7 +15,7 @@ export interface ListFacts<T> {
 
 interface Parts {
   list: HTMLElement
-  rows: HTMLElement
+  header: HTMLElement
   above: HTMLElement
   below: HTMLElement
 }
@@ -23,7 +23,8 @@ interface Parts {
 /**
  * Follows a list's scrolling outside React and asks for another drawing only when rows are needed
  * or have gone far away. The rows stand in the normal flow between two spacers, so the browser
- * itself keeps the rows in view in place when others turn out taller or shorter than expected.
+ * itself keeps the rows in view in place when others turn out taller or shorter than expected. That
+ * needs the rows to be direct children of the list: a common parent would be what it keeps in place.
  */
 export class ListEngine<T> {
   private facts: ListFacts<T> | undefined
@@ -51,7 +52,7 @@ export class ListEngine<T> {
     const scrolled = () => this.work()
     parts.list.addEventListener('scroll', scrolled, { passive: true })
     this.observe(parts.list)
-    this.observe(parts.rows)
+    this.observe(parts.header)
     return () => {
       parts.list.removeEventListener('scroll', scrolled)
       cancelAnimationFrame(this.frame)
@@ -75,8 +76,9 @@ export class ListEngine<T> {
   drawn(facts: ListFacts<T>): void {
     const { parts } = this
     if (!parts) return
-    if (facts.data !== this.facts?.data) this.take(facts)
+    const fresh = facts.data !== this.facts?.data
     this.facts = facts
+    if (fresh) this.take(facts)
     this.growing = false
     this.placeSpacers(parts, facts.span)
     if (this.unsure) {
@@ -93,18 +95,39 @@ export class ListEngine<T> {
   }
 
   toTop(animated: boolean): void {
-    const list = this.parts?.list
-    if (!list) return
-    // A long way would only show rows that are drawn for a moment.
-    if (animated && list.scrollTop > 2 * this.height) list.scrollTop = 1.5 * this.height
-    list.scrollTo({ top: 0, behavior: animated ? 'smooth' : 'instant' })
+    this.go(() => 0, animated)
   }
 
   toIndex(index: number, animated: boolean): void {
-    const { parts, facts } = this
-    if (!parts || !facts) return
-    const top = () => this.rowsTop + (this.tops[index] ?? 0)
-    parts.list.scrollTo({ top: top(), behavior: animated ? 'smooth' : 'instant' })
+    this.go(() => this.rowsTop + (this.tops[index] ?? 0), animated)
+  }
+
+  private go(place: () => number, animated: boolean): void {
+    const list = this.parts?.list
+    if (!list) return
+    const way = place() - list.scrollTop
+    if (!animated) {
+      list.scrollTo({ top: place(), behavior: 'instant' })
+      this.correct(place, 3)
+      return
+    }
+    // A long way would only draw rows that are seen for a moment.
+    if (Math.abs(way) > 2 * this.height) {
+      list.scrollTo({ top: place() - Math.sign(way) * 1.5 * this.height, behavior: 'instant' })
+    }
+    requestAnimationFrame(() => list.scrollTo({ top: place(), behavior: 'smooth' }))
+  }
+
+  /** Rows drawn on the way there may turn out taller or shorter than expected. */
+  private correct(place: () => number, frames: number): void {
+    requestAnimationFrame(() => {
+      const list = this.parts?.list
+      if (!list) return
+      if (Math.abs(list.scrollTop - place()) > 1) {
+        list.scrollTo({ top: place(), behavior: 'instant' })
+      }
+      if (frames > 1) this.correct(place, frames - 1)
+    })
   }
 
   private observe(element: Element): void {
@@ -120,37 +143,26 @@ export class ListEngine<T> {
       if (row) this.heights.set(row.key, row.type, borderBoxSize[0]?.blockSize ?? 0)
     }
     this.height = parts.list.clientHeight
-    this.rowsTop = parts.rows.offsetTop
+    this.rowsTop = parts.above.offsetTop
     this.layOut()
     this.workSoon()
   }
 
   private take({ data, keyOf, typeOf }: ListFacts<T>): void {
-    const first = this.keys[0]
     this.keys = data.map(keyOf)
     this.types = typeOf ? data.map(typeOf) : []
     this.unsure = true
     this.layOut()
-    if (first !== undefined && first !== this.keys[0]) this.letRowsMove()
-  }
-
-  /** Rows that come in above push the others down, like on the phone. */
-  private letRowsMove(): void {
-    const style = this.parts?.list.style
-    if (!style) return
-    style.setProperty('overflow-anchor', 'none')
-    requestAnimationFrame(() =>
-      requestAnimationFrame(() => style.removeProperty('overflow-anchor')),
-    )
   }
 
   private layOut(): void {
     const { keys } = this
+    const above = this.facts?.span.first ?? 0
     if (this.tops.length !== keys.length + 1) this.tops = new Float64Array(keys.length + 1)
     let top = 0
     keys.forEach((key, index) => {
       this.tops[index] = top
-      top += this.heights.get(key, this.types[index] ?? '')
+      top += this.heights.get(key, this.types[index] ?? '', index < above)
     })
     this.tops[keys.length] = top
   }
@@ -162,10 +174,10 @@ export class ListEngine<T> {
     below.style.height = `${total - (tops[end] ?? total)}px`
   }
 
-  private measure({ list, rows }: Parts): void {
+  private measure({ list, above }: Parts): void {
     this.height = list.clientHeight
     if (this.height === 0) return
-    this.rowsTop = rows.offsetTop
+    this.rowsTop = above.offsetTop
     for (const [element, { key, type }] of this.elements) {
       if (!this.heights.has(key)) {
         this.heights.set(key, type, (element as HTMLElement).offsetHeight)
@@ -187,7 +199,7 @@ export class ListEngine<T> {
     this.scrollTop = scrollTop
     const top = scrollTop - this.rowsTop
     const around = (lengths: number) =>
-      rowsBetween(tops, top - lengths * height, top + (1 + lengths) * height)
+      rowsBetween(tops, top - lengths * height + 1, top + (1 + lengths) * height - 1)
     return nextSpan(facts.span, {
       shown: around(0),
       wanted: around(facts.drawAhead),

@@ -4,9 +4,10 @@ export interface Span {
   end: number
 }
 
-/** Heights by key: measured, or the average of the row's type until then. */
+/** Heights by key: measured, or guessed from the rows of the same type until then. */
 export class RowHeights {
   private measured = new Map<string, number>()
+  private guessed = new Map<string, number>()
   private types = new Map<string, { sum: number; count: number }>()
   private all = { sum: 0, count: 0 }
 
@@ -14,10 +15,8 @@ export class RowHeights {
     return this.measured.has(key)
   }
 
-  /** `false`: it was that tall already. */
-  set(key: string, type: string, height: number): boolean {
+  set(key: string, type: string, height: number): void {
     const before = this.measured.get(key)
-    if (before !== undefined && Math.abs(before - height) < 0.5) return false
     let ofType = this.types.get(type)
     if (!ofType) {
       ofType = { sum: 0, count: 0 }
@@ -28,14 +27,17 @@ export class RowHeights {
       if (before === undefined) total.count++
     }
     this.measured.set(key, height)
-    return true
+    this.guessed.delete(key)
   }
 
-  get(key: string, type: string): number {
-    const known = this.measured.get(key)
+  /** `settled`: keep to the last guess, since a better one would move the rows below it. */
+  get(key: string, type: string, settled: boolean): number {
+    const known = this.measured.get(key) ?? (settled ? this.guessed.get(key) : undefined)
     if (known !== undefined) return known
-    const total = this.types.get(type) ?? this.all
-    return total.count > 0 ? total.sum / total.count : 100
+    const { sum, count } = this.types.get(type) ?? this.all
+    const guess = count > 0 ? sum / count : 100
+    this.guessed.set(key, guess)
+    return guess
   }
 }
 
@@ -98,9 +100,15 @@ const within = (span: Span, limits: Span): Span => ({
  * Where the drawn rows are after a change of the data, so that they stay as they are. Rows that
  * are new between them would all be drawn at once: with too many of those it starts afresh.
  */
-export function spanAfterChange(drawn: readonly string[], span: Span, keys: readonly string[]) {
-  const end = span.first + drawn.length
-  if (keys[span.first] === drawn[0] && keys[end - 1] === drawn.at(-1)) return { ...span, end }
+export function spanAfterChange(
+  drawn: readonly string[],
+  from: number,
+  keys: readonly string[],
+): Span {
+  const to = from + drawn.length
+  if (drawn.length > 0 && keys[from] === drawn[0] && keys[to - 1] === drawn.at(-1)) {
+    return { first: from, end: to }
+  }
   const before = new Set(drawn)
   let first = -1
   let last = -1
@@ -112,7 +120,7 @@ export function spanAfterChange(drawn: readonly string[], span: Span, keys: read
     survivors++
   })
   if (survivors > 0 && last - first + 1 <= survivors + 3) return { first, end: last + 1 }
-  const start = Math.min(span.first, Math.max(0, keys.length - 1))
+  const start = Math.min(from, Math.max(0, keys.length - 1))
   return { first: start, end: Math.min(keys.length, start + FIRST_ROWS) }
 }
 
