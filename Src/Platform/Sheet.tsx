@@ -1,17 +1,7 @@
-import BottomSheet, {
-  BottomSheetBackdrop,
-  type BottomSheetBackdropProps,
-  BottomSheetFlatList,
-  BottomSheetScrollView,
-} from '@gorhom/bottom-sheet'
-import { type ComponentProps, useEffect, useImperativeHandle, useRef, useState } from 'react'
-import { type LayoutChangeEvent, StyleSheet, TextInput, type TextInputProps } from 'react-native'
-import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
-import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { onBack } from './back'
-import { useKeyboardHeight } from './keyboard'
-import { usePlatformLook } from './look'
-import { Overlay } from './Overlay'
+import { BottomSheetFlatList, BottomSheetScrollView } from '@gorhom/bottom-sheet'
+import { type ComponentProps, useState } from 'react'
+import { TextInput, type TextInputProps } from 'react-native'
+import { MountedSheet } from './MountedSheet'
 import type { SheetProps } from './Sheet.types'
 
 export { OverlayRoot as SheetRoot } from './Overlay'
@@ -29,109 +19,6 @@ export function Sheet(props: SheetProps) {
   return mounted && <MountedSheet {...props} onGone={() => setMounted(false)} />
 }
 
-function MountedSheet({
-  visible,
-  onClose,
-  onGone,
-  stops,
-  startAt = 0,
-  backdrop = 0.5,
-  dragContent = true,
-  onStop,
-  testID,
-  ref,
-  children,
-}: SheetProps & { onGone(): void }) {
-  const sheet = useRef<BottomSheet>(null)
-  const { colours } = usePlatformLook()
-  const { top, bottom } = useSafeAreaInsets()
-  const position = useSharedValue(0)
-  const height = useSharedValue(0)
-  const stop = useSharedValue(startAt)
-  const keyboard = useKeyboardHeight()
-
-  const shares = stops.map((share) => Number.parseFloat(share) / 100)
-
-  // The sheet rises with the keyboard as far as the screen allows; its content gives up the rest.
-  const lifted = useAnimatedStyle(() => ({
-    transform: [{ translateY: -Math.min(keyboard.value, Math.max(0, position.value - top)) }],
-  }))
-  // The sheet is as tall as its highest stop, and at a lower one its end lies below the screen. The
-  // content ends where the screen does, so that its last row and an input bar can be reached. It
-  // takes the whole height as soon as the sheet is drawn up: one new layout, not one a frame.
-  const fitted = useAnimatedStyle(() => {
-    const highest = height.value * (1 - (shares.at(-1) ?? 1))
-    const resting = height.value * (1 - (shares[stop.value] ?? 1))
-    const below = position.value < resting - 8 ? 0 : resting - highest
-    const covered = keyboard.value - Math.max(0, position.value - top)
-    return { paddingBottom: below + Math.max(bottom, covered) }
-  })
-
-  useImperativeHandle(ref, () => ({
-    jumpTo: (index: number) => sheet.current?.snapToIndex(index),
-  }))
-
-  const shown = useRef(false)
-  useEffect(() => {
-    if (!visible) {
-      sheet.current?.close()
-      return
-    }
-    // It comes up by itself at first; later it may be called back on its way down.
-    if (shown.current) sheet.current?.snapToIndex(startAt)
-    shown.current = true
-    return onBack(() => {
-      sheet.current?.close()
-      return true
-    })
-  }, [visible, startAt])
-
-  return (
-    <Overlay>
-      <Animated.View
-        onLayout={({ nativeEvent }: LayoutChangeEvent) => {
-          height.value = nativeEvent.layout.height
-        }}
-        style={[StyleSheet.absoluteFill, styles.room, lifted]}
-      >
-        <BottomSheet
-          ref={sheet}
-          index={startAt}
-          snapPoints={stops}
-          enableDynamicSizing={false}
-          enablePanDownToClose
-          enableContentPanningGesture={dragContent}
-          animatedPosition={position}
-          accessible={false}
-          backgroundStyle={{ backgroundColor: colours.card, borderRadius: 24 }}
-          handleIndicatorStyle={{ backgroundColor: colours.line, width: 40 }}
-          backdropComponent={(given: BottomSheetBackdropProps) => (
-            <BottomSheetBackdrop
-              {...given}
-              appearsOnIndex={0}
-              disappearsOnIndex={-1}
-              opacity={backdrop}
-            />
-          )}
-          onChange={(index) => {
-            if (index < 0) return
-            stop.value = index
-            onStop?.(index)
-          }}
-          onClose={() => {
-            onGone()
-            if (visible) onClose()
-          }}
-        >
-          <Animated.View testID={testID} style={[styles.content, fitted]}>
-            {children}
-          </Animated.View>
-        </BottomSheet>
-      </Animated.View>
-    </Overlay>
-  )
-}
-
 export function SheetScroll(props: ComponentProps<typeof BottomSheetScrollView>) {
   return <BottomSheetScrollView keyboardShouldPersistTaps="handled" {...props} />
 }
@@ -143,8 +30,3 @@ export function SheetList<T>(props: ComponentProps<typeof BottomSheetFlatList<T>
 export function SheetInput(props: TextInputProps) {
   return <TextInput {...props} />
 }
-
-const styles = StyleSheet.create({
-  room: { pointerEvents: 'box-none' },
-  content: { flex: 1 },
-})
