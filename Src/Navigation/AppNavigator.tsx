@@ -16,8 +16,8 @@ import {
   requestLocalUploadNotificationPermission,
   subscribeToLinksAndPushMessages,
   subscribeToNoticePresses,
-  useGlobalPresenceSocket,
 } from './upcoming'
+import { useGlobalPresenceSocket } from './useGlobalPresenceSocket'
 import { useSessionSteps } from './useSessionSteps'
 
 const LONGEST_SPLASH_MS = 2500

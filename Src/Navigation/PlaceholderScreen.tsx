@@ -18,6 +18,13 @@ export function PlaceholderScreen() {
       <CommonTypography variant="semiRegular" textStyle={{ color: colors.secondaryContent }}>
         This part of Tarnivel is on its way.
       </CommonTypography>
+      {name === 'ProfileScreen' && (
+        <CommonButton
+          label="Where you're logged in"
+          buttonStyle={styles.button}
+          onPress={() => navigation.navigate('DeviceSecurityScreen')}
+        />
+      )}
       {navigation.canGoBack() && (
         <CommonButton
           label="Go back"

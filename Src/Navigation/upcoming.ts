@@ -6,9 +6,6 @@ import type { CurrentUserProfile } from '@/Core/types'
  * by the navigator instead.
  */
 
-/** Keeps the realtime connection that shows the person as online and asks about new phones. */
-export function useGlobalPresenceSocket(): void {}
-
 export function initializeLocalUploadNotifications(): void {}
 export function requestLocalUploadNotificationPermission(): void {}
 /** Presses on upload and push notices while the app is in front; ends with the returned function. */

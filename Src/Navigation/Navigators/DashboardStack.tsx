@@ -8,7 +8,13 @@ export function DashboardStack() {
     <Stack.Navigator screenOptions={withoutHeader}>
       <Stack.Screen name="ProfileScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="SettingsScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="DeviceSecurityScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen
+        name="DeviceSecurityScreen"
+        getComponent={() =>
+          require('@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/DeviceSecurityScreen')
+            .DeviceSecurityScreen
+        }
+      />
       <Stack.Screen name="AccountScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="EditProfileScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="VerifyAccountScreen" getComponent={() => PlaceholderScreen} />

@@ -1,0 +1,52 @@
+import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { normalizeTransportErrorMessage } from '@/Core/Network'
+import { showAlert } from '@/Platform/alert'
+import { approvalDetails } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/deviceTexts'
+import {
+  approveDeviceApproval,
+  denyDeviceApproval,
+  type PendingDeviceApproval,
+} from '@/Services/Auth/devices'
+
+let lastPrompted = ''
+
+/** Asks the person about a sign-in on a new device; the same one is not asked about twice in a row. */
+export function showApprovalPrompt(approval: PendingDeviceApproval, token: string): void {
+  const requestToken = String(approval.requestToken ?? '').trim()
+  if (!requestToken || requestToken === lastPrompted) return
+  lastPrompted = requestToken
+
+  const send = (decide: typeof approveDeviceApproval, title: string, fallback: string) => () => {
+    decide(token, requestToken).catch((failure) => {
+      void showAlert(title, normalizeTransportErrorMessage(failure, undefined, fallback))
+    })
+  }
+  const review = () => {
+    if (!appNavigationRef.isReady()) return
+    appNavigationRef.navigate('MainApp', {
+      screen: 'DashboardStack',
+      params: {
+        screen: 'DeviceSecurityScreen',
+        params: { focusRequestToken: requestToken },
+        initial: false,
+      },
+    })
+  }
+  const title = approval.isSuspiciousLocation ? 'Suspicious login request' : 'Approve new login'
+  void showAlert(title, approvalDetails(approval), [
+    {
+      text: 'Deny',
+      style: 'destructive',
+      onPress: send(denyDeviceApproval, 'Deny failed', 'Unable to deny this login request.'),
+    },
+    { text: 'Review', onPress: review },
+    {
+      text: 'Approve',
+      onPress: send(
+        approveDeviceApproval,
+        'Approval failed',
+        'Unable to approve this login request.',
+      ),
+    },
+  ])
+}

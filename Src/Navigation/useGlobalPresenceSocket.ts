@@ -1,0 +1,23 @@
+import { useEffect } from 'react'
+import { personId } from '@/Core/person'
+import { afterFirstContent } from '@/Core/Session/startUp'
+import { useTypedSelector } from '@/Core/Store/store'
+import { openPresence } from '@/Services/Auth/presenceSocket'
+import { showApprovalPrompt } from './approvalPrompt'
+
+/** Keeps the realtime connection that shows the person as online and asks about new phones. */
+export function useGlobalPresenceSocket(): void {
+  const token = useTypedSelector((state) => state.user.token)
+  const userId = useTypedSelector((state) => personId(state.user.user))
+  useEffect(() => {
+    if (!token || !userId) return
+    let close: (() => void) | undefined
+    const stopWaiting = afterFirstContent(() => {
+      close = openPresence(token, userId, (approval) => showApprovalPrompt(approval, token))
+    })
+    return () => {
+      stopWaiting()
+      close?.()
+    }
+  }, [token, userId])
+}

@@ -1,0 +1,183 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useEffect, useRef, useState } from 'react'
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { List } from '@/Platform/List'
+import { StatusBar } from '@/Platform/StatusBar'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import type { AuthorizedDevice, PendingDeviceApproval } from '@/Services/Auth/devices'
+import { Line } from './Card'
+import { DeviceCard } from './DeviceCard'
+import { NewLoginSheet } from './NewLoginSheet'
+import { PendingLoginCard } from './PendingLoginCard'
+import { useDeviceSecurity } from './useDeviceSecurity'
+
+type Row =
+  | { kind: 'title' | 'note'; key: string }
+  | { kind: 'login'; key: string; approval: PendingDeviceApproval }
+  | { kind: 'device'; key: string; device: AuthorizedDevice }
+
+const NO_LOGINS = 'No login approvals are waiting right now.'
+const NO_DEVICES = 'No active devices were returned for this account.'
+
+function rowsOf(pending: PendingDeviceApproval[], devices: AuthorizedDevice[]): Row[] {
+  const logins = pending.map(
+    (approval): Row => ({ kind: 'login', key: `login ${approval.requestToken}`, approval }),
+  )
+  const trusted = devices.map(
+    (device): Row => ({ kind: 'device', key: `device ${device.deviceId}`, device }),
+  )
+  return [
+    { kind: 'title', key: 'Pending login approvals' },
+    ...(logins.length ? logins : [{ kind: 'note', key: NO_LOGINS } as const]),
+    { kind: 'title', key: 'Active devices' },
+    ...(trusted.length ? trusted : [{ kind: 'note', key: NO_DEVICES } as const]),
+  ]
+}
+
+/** Opens the sheet by itself for the login that the person came for, once. */
+function useSheet(pending: PendingDeviceApproval[]) {
+  const params = useRouteParams<'DeviceSecurityScreen'>()
+  const [shown, setShown] = useState<string | null>(null)
+  const lastOpened = useRef<string>(undefined)
+  const first = params?.autoOpenLatestRequestActions === true ? pending[0]?.requestToken : undefined
+  const target = params?.focusRequestToken ?? first
+  useEffect(() => {
+    if (!target || target === lastOpened.current) return
+    if (!pending.some(({ requestToken }) => requestToken === target)) return
+    lastOpened.current = target
+    setShown(target)
+  }, [pending, target])
+  return { shown, setShown, focused: params?.focusRequestToken }
+}
+
+export function DeviceSecurityScreen() {
+  const { colors } = useAppTheme()
+  const navigation = useAppNavigation()
+  const { bottom } = useSafeAreaInsets()
+  const security = useDeviceSecurity()
+  const { pending, devices, acting, removing, approve, deny, remove } = security
+  const { shown, setShown, focused } = useSheet(pending)
+  const subject = pending.find(({ requestToken }) => requestToken === shown)
+  const closeAnd = (next: () => void) => () => {
+    setShown(null)
+    next()
+  }
+
+  const renderRow = (row: Row) => {
+    switch (row.kind) {
+      case 'title':
+        return <SectionTitle text={row.key} />
+      case 'note':
+        return (
+          <View style={styles.note}>
+            <Line text={row.key} />
+          </View>
+        )
+      case 'login': {
+        const { requestToken } = row.approval
+        return (
+          <PendingLoginCard
+            approval={row.approval}
+            focused={requestToken === focused}
+            busy={requestToken === acting}
+            onOpen={() => setShown(requestToken)}
+            onApprove={() => approve(requestToken)}
+            onDeny={() => deny(requestToken)}
+          />
+        )
+      }
+      case 'device':
+        return (
+          <DeviceCard
+            device={row.device}
+            busy={row.device.deviceId === removing}
+            onRemove={() => remove(row.device)}
+          />
+        )
+    }
+  }
+
+  return (
+    <View
+      testID="DeviceSecurityScreen"
+      style={[styles.screen, { backgroundColor: colors.base_100 }]}
+    >
+      {useIsFocused() && <StatusBar icons={colors.dark ? 'light' : 'dark'} />}
+      <Header onBack={() => navigation.goBack()} />
+      {security.loading ? (
+        <ActivityIndicator size="large" color={colors.primary} style={styles.spinner} />
+      ) : (
+        <List
+          data={rowsOf(pending, devices)}
+          keyOf={(row) => row.key}
+          typeOf={(row) => row.kind}
+          renderItem={renderRow}
+          refreshing={security.refreshing}
+          onRefresh={security.refresh}
+          bottomSpace={bottom + 24}
+        />
+      )}
+      <NewLoginSheet
+        visible={shown !== null}
+        approval={subject}
+        busy={subject !== undefined && subject.requestToken === acting}
+        onApprove={closeAnd(() => subject && approve(subject.requestToken))}
+        onDeny={closeAnd(() => subject && deny(subject.requestToken))}
+        onChangePassword={closeAnd(() =>
+          navigation.navigate('SettingsScreen', { openChangePassword: true }),
+        )}
+        onClose={() => setShown(null)}
+      />
+    </View>
+  )
+}
+
+function Header({ onBack }: { onBack: () => void }) {
+  const { colors } = useAppTheme()
+  const { top } = useSafeAreaInsets()
+  return (
+    <View style={[styles.header, { paddingTop: top + 8 }]}>
+      <Pressable role="button" accessibilityLabel="Back" onPress={onBack} style={styles.back}>
+        <Icon name="arrow-back" color={colors.text1} />
+      </Pressable>
+      <View style={styles.titles}>
+        <CommonTypography
+          role="heading"
+          variant="subHeading3"
+          fontFamily="Bold"
+          textStyle={{ color: colors.text1, lineHeight: 26 }}
+        >
+          Where you're logged in
+        </CommonTypography>
+        <Line text="Review pending approvals and remove old devices." />
+      </View>
+    </View>
+  )
+}
+
+function SectionTitle({ text }: { text: string }) {
+  const { colors } = useAppTheme()
+  return (
+    <CommonTypography
+      role="heading"
+      fontFamily="Bold"
+      textStyle={[styles.sectionTitle, { color: colors.text1 }]}
+    >
+      {text}
+    </CommonTypography>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  header: { flexDirection: 'row', paddingRight: 16, paddingLeft: 4, paddingBottom: 8 },
+  back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  titles: { flex: 1, paddingTop: 11 },
+  spinner: { flex: 1 },
+  sectionTitle: { marginHorizontal: 16, marginTop: 16, marginBottom: 12 },
+  note: { marginHorizontal: 16, marginBottom: 12 },
+})

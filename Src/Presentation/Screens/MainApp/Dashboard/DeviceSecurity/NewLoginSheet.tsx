@@ -1,0 +1,105 @@
+import { StyleSheet, View } from 'react-native'
+import { BasicModal } from '@/Presentation/Components/BasicModal'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import type { PendingDeviceApproval } from '@/Services/Auth/devices'
+import { deviceLine } from './deviceTexts'
+
+interface NewLoginSheetProps {
+  visible: boolean
+  /** Missing once the login no longer waits. */
+  approval: PendingDeviceApproval | undefined
+  busy: boolean
+  onApprove(): void
+  onDeny(): void
+  onChangePassword(): void
+  onClose(): void
+}
+
+export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetProps) {
+  const { colors } = useAppTheme()
+  const done = !approval || busy
+  const quiet = { ...styles.centred, color: colors.secondaryContent }
+  const plain = { color: colors.text1 }
+  return (
+    <BasicModal isVisible={visible} onSwipeComplete={on.onClose} position="center">
+      <View
+        role="dialog"
+        aria-label="New login detected"
+        style={[styles.card, { backgroundColor: colors.base_200 }]}
+      >
+        <View style={[styles.mark, { backgroundColor: `${colors.primary}1F` }]}>
+          <Icon name="shield-checkmark-outline" size={30} color={colors.primary} />
+        </View>
+        <CommonTypography
+          role="heading"
+          variant="subHeading2"
+          fontFamily="Bold"
+          textStyle={[styles.centred, plain]}
+        >
+          New login detected
+        </CommonTypography>
+        {approval && (
+          <CommonTypography variant="semiRegular" textStyle={quiet}>
+            {deviceLine(approval)}
+          </CommonTypography>
+        )}
+        {!!approval?.riskReasons.length && (
+          <CommonTypography variant="semiRegular" textStyle={quiet}>
+            {approval.riskReasons.join(' ')}
+          </CommonTypography>
+        )}
+        <View style={styles.buttons}>
+          <CommonButton
+            label="Approve login"
+            disabled={done}
+            onPress={on.onApprove}
+            buttonStyle={[styles.button, done && styles.disabled]}
+          />
+          <CommonButton
+            label="Log out this device"
+            variant="outline"
+            disabled={done}
+            onPress={on.onDeny}
+            labelStyle={{ color: colors.primary }}
+            buttonStyle={[styles.button, done && styles.disabled]}
+          />
+          <CommonButton
+            label="Change password"
+            variant="outline"
+            onPress={on.onChangePassword}
+            labelStyle={plain}
+            buttonStyle={[styles.button, { borderColor: `${colors.text5}80` }]}
+          />
+          <CommonButton
+            label="Not now"
+            variant="outline"
+            onPress={on.onClose}
+            labelStyle={{ color: colors.secondaryContent }}
+            buttonStyle={[styles.button, styles.bare]}
+          />
+        </View>
+      </View>
+    </BasicModal>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: { marginHorizontal: 14, padding: 20, borderRadius: 24, gap: 8 },
+  mark: {
+    width: 64,
+    height: 64,
+    borderRadius: 32,
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginBottom: 4,
+  },
+  centred: { textAlign: 'center', lineHeight: 22 },
+  buttons: { gap: 10, marginTop: 12 },
+  button: { height: 48, paddingVertical: 0 },
+  bare: { borderWidth: 0 },
+  disabled: { opacity: 0.5 },
+})

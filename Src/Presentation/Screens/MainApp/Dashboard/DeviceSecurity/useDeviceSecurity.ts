@@ -1,0 +1,135 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useEffectEvent, useRef, useState } from 'react'
+import { normalizeTransportErrorMessage } from '@/Core/Network'
+import { logOut } from '@/Core/Session/logOut'
+import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
+import { askToConfirm, showAlert } from '@/Platform/alert'
+import { showToast } from '@/Platform/toast'
+import {
+  type AuthorizedDevice,
+  approveDeviceApproval,
+  denyDeviceApproval,
+  fetchAuthorizedDevices,
+  fetchPendingDeviceApprovals,
+  type PendingDeviceApproval,
+  revokeAuthorizedDevice,
+} from '@/Services/Auth/devices'
+
+const reason = (failure: unknown, fallback = 'Please try again.') =>
+  normalizeTransportErrorMessage(failure, undefined, fallback)
+
+/** The logins that wait for this account and the devices it trusts, with what can be done to them. */
+export function useDeviceSecurity() {
+  const dispatch = useAppDispatch()
+  const token = useTypedSelector((state) => state.user.token)
+  const [pending, setPending] = useState<PendingDeviceApproval[]>([])
+  const [devices, setDevices] = useState<AuthorizedDevice[]>([])
+  const [loading, setLoading] = useState(true)
+  const [refreshing, setRefreshing] = useState(false)
+  const [acting, setActing] = useState<string | null>(null)
+  const [removing, setRemoving] = useState<string | null>(null)
+  const newestLoad = useRef(0)
+
+  const load = async (show = setLoading) => {
+    const number = ++newestLoad.current
+    const isNewest = () => number === newestLoad.current
+    if (token) {
+      show(true)
+      try {
+        const lists = await Promise.all([
+          fetchPendingDeviceApprovals(token),
+          fetchAuthorizedDevices(token),
+        ])
+        if (!isNewest()) return
+        setPending(lists[0])
+        setDevices(lists[1])
+      } catch (failure) {
+        if (!isNewest()) return
+        const fallback = 'Failed to load your device security data.'
+        void showAlert('Security', reason(failure, fallback))
+      }
+    }
+    setLoading(false)
+    setRefreshing(false)
+  }
+  const onFocus = useEffectEvent(() => {
+    void load()
+  })
+  useFocusEffect(
+    useCallback(() => {
+      onFocus()
+      return () => {
+        // What comes back after the person has left is of no use: the next visit asks anew.
+        newestLoad.current++
+      }
+    }, []),
+  )
+
+  const decide = async (approves: boolean, requestToken: string) => {
+    if (!token || acting === requestToken) return
+    setActing(requestToken)
+    try {
+      const send = approves ? approveDeviceApproval : denyDeviceApproval
+      await send(token, requestToken)
+      await load()
+    } catch (failure) {
+      void showAlert(approves ? 'Approval failed' : 'Deny failed', reason(failure))
+    }
+    setActing(null)
+  }
+
+  const remove = async ({ deviceId, isCurrent }: AuthorizedDevice) => {
+    if (!token || removing) return
+    const sure = isCurrent
+      ? await askToConfirm(
+          'Logout',
+          'This will log out this device and require approval the next time you sign in.',
+          'Logout',
+          true,
+        )
+      : await askToConfirm(
+          'Remove device',
+          'This device will need approval to sign in again.',
+          'Remove',
+          true,
+        )
+    if (!sure) return
+    setRemoving(deviceId)
+    try {
+      await revokeAuthorizedDevice(token, deviceId)
+      if (isCurrent) {
+        showToast({
+          title: 'Logged out',
+          message: 'This device has been signed out.',
+          preset: 'done',
+        })
+        // The server has ended the session already: nothing more can be sent.
+        await dispatch(logOut({ sendPending: false }))
+      } else {
+        setDevices((list) => list.filter((device) => device.deviceId !== deviceId))
+        showToast({
+          title: 'Device removed',
+          message: 'The device was removed from your approved devices.',
+          preset: 'done',
+        })
+      }
+    } catch (failure) {
+      const title = isCurrent ? 'Logout failed' : 'Remove failed'
+      showToast({ title, message: reason(failure), preset: 'error' })
+    }
+    setRemoving(null)
+  }
+
+  return {
+    pending,
+    devices,
+    loading,
+    refreshing,
+    acting,
+    removing,
+    refresh: () => load(setRefreshing),
+    approve: (requestToken: string) => decide(true, requestToken),
+    deny: (requestToken: string) => decide(false, requestToken),
+    remove,
+  }
+}

@@ -1,0 +1,50 @@
+import { io } from 'socket.io-client'
+import { V2_BASE_URL } from '@/Core/Network'
+import { type AnyRecord, isRecord } from '@/Core/records'
+import { appState, onAppState } from '@/Platform/appState'
+import {
+  fetchPendingDeviceApprovals,
+  type PendingDeviceApproval,
+  readPendingApproval,
+} from './devices'
+
+/**
+ * Shows the person as online and reports sign-ins that wait for them: live, and after each time
+ * that the connection was away. Ends with the returned function.
+ */
+export function openPresence(
+  token: string,
+  userId: string,
+  onApproval: (approval: PendingDeviceApproval) => void,
+): () => void {
+  let ended = false
+  const socket = io(V2_BASE_URL, {
+    transports: ['websocket'],
+    auth: { token, userId },
+    reconnectionAttempts: 15,
+    reconnectionDelay: 2000,
+  })
+  const join = async () => {
+    socket.emit('join_user', userId)
+    const [first] = await fetchPendingDeviceApprovals(token).catch(() => [])
+    if (first && !ended) onApproval(first)
+  }
+  socket.on('connect', join)
+  socket.on('device_approval_requested', (approval?: AnyRecord) => {
+    if (isRecord(approval)) onApproval(readPendingApproval(approval))
+  })
+  let wasActive = appState() === 'active'
+  const stopWatching = onAppState((state) => {
+    const isBack = state === 'active' && !wasActive
+    wasActive = state === 'active'
+    if (!isBack) return
+    if (socket.connected) void join()
+    else socket.connect()
+  })
+  return () => {
+    ended = true
+    stopWatching()
+    socket.off()
+    socket.disconnect()
+  }
+}
