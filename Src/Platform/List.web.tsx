@@ -84,9 +84,10 @@ export function List<T>(props: ListProps<T>): ReactElement {
           )
         })}
         <div ref={below} style={spacerStyle} />
-        {data.length === 0 && empty}
-        {footer}
-        <div style={{ height: bottomSpace, flexShrink: 0 }} />
+        <div style={{ ...endStyle, paddingBottom: bottomSpace }}>
+          {data.length === 0 && empty}
+          {footer}
+        </div>
       </div>
       {props.onRefresh && (
         <RefreshMark list={list} refreshing={props.refreshing} onRefresh={props.onRefresh} />
@@ -130,6 +131,8 @@ const Row = memo(function Row({ id, type, row, index, draw, engine }: RowProps) 
 const columnStyle: CSSProperties = { display: 'flex', flexDirection: 'column', flexShrink: 0 }
 const rowStyle: CSSProperties = { ...columnStyle, contain: 'layout style' }
 const spacerStyle: CSSProperties = { flexShrink: 0, overflowAnchor: 'none' }
+// The browser would keep the footer in view, and the next pages would follow by themselves.
+const endStyle: CSSProperties = { ...columnStyle, overflowAnchor: 'none' }
 const frameStyle: CSSProperties = {
   ...columnStyle,
   position: 'relative',
