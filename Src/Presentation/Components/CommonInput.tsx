@@ -36,7 +36,9 @@ export function CommonInput({
   }
   return (
     <View style={[frame, viewStyle]}>
-      {leftIcon && <Icon name={leftIcon} size={Rp(isContact ? 45 : 40)} color={colors.text5} />}
+      {leftIcon && (
+        <Icon name={leftIcon} size={Rp(isContact ? 45 : 40)} color={colors.secondaryContent} />
+      )}
       {isContact && (
         <View
           style={{
