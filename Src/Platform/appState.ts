@@ -4,6 +4,9 @@ import type { AppState, AppStates } from './appState.types'
 
 export type { AppState } from './appState.types'
 
+// Else the system drops the start picture at the first drawing, whatever that shows.
+void SplashScreen.preventAutoHideAsync().catch(() => {})
+
 function known(state: string): AppState {
   return state === 'background' || state === 'inactive' ? state : 'active'
 }

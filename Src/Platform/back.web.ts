@@ -7,7 +7,9 @@ export const onBack: Back['onBack'] = (handler) => {
   if (!listening) {
     listening = true
     window.addEventListener('keydown', (event) => {
-      if (event.key === 'Escape' && !event.defaultPrevented && pressBack()) event.preventDefault()
+      // While a word is being put together the key belongs to the keyboard's own window.
+      if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return
+      if (pressBack()) event.preventDefault()
     })
   }
   return addBackHandler(handler)

@@ -79,6 +79,8 @@ export const downloadFile: Files['downloadFile'] = async (address, name, signal)
 }
 
 export const deleteFile: Files['deleteFile'] = async (address) => {
+  // Any other address may be the person's own file.
+  if (!address.startsWith(Paths.cache.uri)) return
   try {
     const file = new File(address)
     if (!file.exists) return

@@ -23,7 +23,7 @@ export interface Files {
   /** Into the caches, where it stays readable. */
   localCopy(address: string, name?: string): Promise<string>
   downloadFile(address: string, name: string, signal?: AbortSignal): Promise<string>
-  /** Also when it is gone already. */
+  /** One of the app's own copies; it may be gone already. */
   deleteFile(address: string): Promise<void>
   clearOldCopies(olderThanMs: number): Promise<void>
 }

@@ -1,4 +1,4 @@
-import { File } from 'expo-file-system'
+import { File, FileMode } from 'expo-file-system'
 import { newCopy } from './files'
 import type { FileSlice } from './http.types'
 import type { PrepareBody } from './httpBody.types'
@@ -35,7 +35,7 @@ async function cutOut({ address, offset, length }: FileSlice): Promise<File> {
   if (!source.exists) throw gone()
   const part = newCopy('part')
   part.create()
-  const from = source.open()
+  const from = source.open(FileMode.ReadOnly)
   const to = part.open()
   try {
     from.offset = offset
