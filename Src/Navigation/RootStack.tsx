@@ -1,5 +1,6 @@
 import type { RouteName } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
+import { GalleryPage } from './GalleryPage'
 import { AuthenticationStack } from './Navigators/AuthenticationStack'
 import { MainApp } from './Navigators/MainApp'
 import { MessageStack } from './Navigators/MessageStack'
@@ -8,6 +9,9 @@ import { createStack, withoutHeader } from './Navigators/stack'
 import { PlaceholderScreen } from './PlaceholderScreen'
 
 const Stack = createStack()
+
+/** Every shared part in its states, at an address of its own in the browser build. */
+const isGallery = process.env.EXPO_OS === 'web' && location.pathname === '/gallery'
 
 const placeholder = (name: RouteName) => (
   <Stack.Screen key={name} name={name} getComponent={() => PlaceholderScreen} />
@@ -21,7 +25,7 @@ export function RootStack() {
   return (
     <Stack.Navigator
       key={isLogin ? 'authenticated' : 'unauthenticated'}
-      initialRouteName={isInside ? 'MainApp' : 'AuthStacks'}
+      initialRouteName={isGallery ? 'GalleryScreen' : isInside ? 'MainApp' : 'AuthStacks'}
       screenOptions={withoutHeader}
     >
       {placeholder('PublicProfileScreen')}
@@ -48,12 +52,7 @@ export function RootStack() {
       {placeholder('ProductRequestRespondScreen')}
       {placeholder('RequestDonorListScreen')}
       {placeholder('RequestDonorDetailsScreen')}
-      {__DEV__ && (
-        <Stack.Screen
-          name="GalleryScreen"
-          getComponent={() => require('@/Presentation/Screens/Gallery/GalleryScreen').GalleryScreen}
-        />
-      )}
+      {isGallery && <Stack.Screen name="GalleryScreen" component={GalleryPage} />}
       {isInside ? (
         <>
           <Stack.Screen name="MainApp" getComponent={() => MainApp} />
