@@ -24,9 +24,14 @@ export function showCrosshair(config: CrosshairConfig, services: PageServices): 
     (error) => post({ type: 'error', error: String(error) }),
   )
   const centre = () => map.getCenter().wrap()
+  const follow = () => {
+    // The former address is no longer that of the point under the pin.
+    post({ type: 'addressUpdate', address: '' })
+    addresses.follow(centre())
+  }
 
-  addresses.follow(centre())
-  map.on('moveend', () => addresses.follow(centre()))
+  follow()
+  map.on('moveend', follow)
   Object.assign(window, {
     async confirmSelection() {
       const { lat, lng } = centre()

@@ -5,6 +5,7 @@ import { IconsEntry } from './entries/IconsEntry'
 import { LinkedTextEntry } from './entries/LinkedTextEntry'
 import { PalettesEntry } from './entries/PalettesEntry'
 import { PlaceholdersEntry } from './entries/PlaceholdersEntry'
+import { PlacesEntry } from './entries/PlacesEntry'
 import { PostCardsEntry } from './entries/PostCardsEntry'
 import { SmallPartsEntry } from './entries/SmallPartsEntry'
 import { TypographyEntry } from './entries/TypographyEntry'
@@ -25,4 +26,5 @@ export const galleryEntries: GalleryEntry[] = [
   { title: 'Placeholders', Entry: PlaceholdersEntry },
   { title: 'Icons', Entry: IconsEntry },
   { title: 'Post cards', Entry: PostCardsEntry },
+  { title: 'Places', Entry: PlacesEntry },
 ]

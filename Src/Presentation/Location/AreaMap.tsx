@@ -1,0 +1,71 @@
+import { useEffect, useRef, useState } from 'react'
+import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { WebPage, type WebPageHandle } from '@/Platform/WebPage'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { readPageMessage } from './readPageMessage'
+import { usePageText } from './usePageText'
+
+export interface AreaMapProps {
+  lat: number
+  lng: number
+  /** Draws a circle around the point; its size may change, but not whether there is one. */
+  radiusKm?: number
+  /** Of the circle. */
+  color?: string
+  /** The person tapped the map. The marker has moved already. */
+  onSelect(lat: number, lng: number): void
+  style?: StyleProp<ViewStyle>
+}
+
+/** A street map with a marker on the point. Its page loads once: what changes is told to it. */
+export function AreaMap({ lat, lng, radiusKm, color, onSelect, style }: AreaMapProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation('homeScreen')
+  const [start] = useState({ lat, lng, radiusKm })
+  const html = usePageText(({ buildLeafletMapHtml }) =>
+    buildLeafletMapHtml({
+      initialLat: start.lat,
+      initialLng: start.lng,
+      radiusKm: start.radiusKm,
+      accentColor: color,
+      fillColor: color,
+      tilesFailing: t('places.tilesFailing'),
+    }),
+  )
+  const page = useRef<WebPageHandle>(null)
+  const [isLoaded, setLoaded] = useState(false)
+  const onPage = useRef({ lat: start.lat, lng: start.lng })
+
+  useEffect(() => {
+    if (!isLoaded || (onPage.current.lat === lat && onPage.current.lng === lng)) return
+    onPage.current = { lat, lng }
+    page.current?.call('showPoint', lat, lng)
+  }, [isLoaded, lat, lng])
+
+  useEffect(() => {
+    if (isLoaded && radiusKm !== undefined) page.current?.call('setCampaignRadius', radiusKm * 1000)
+  }, [isLoaded, radiusKm])
+
+  const receive = (text: string) => {
+    const message = readPageMessage(text)
+    if (message?.type !== 'selection') return
+    onPage.current = { lat: message.lat, lng: message.lng }
+    onSelect(message.lat, message.lng)
+  }
+
+  return (
+    <View style={[styles.frame, { backgroundColor: palette.base_300 }, style]}>
+      {html && (
+        <WebPage ref={page} html={html} onMessage={receive} onLoadEnd={() => setLoaded(true)} />
+      )}
+      {!isLoaded && (
+        <ActivityIndicator size="large" color={palette.primary} style={StyleSheet.absoluteFill} />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  frame: { minHeight: 280, borderRadius: 16, overflow: 'hidden' },
+})

@@ -1,0 +1,74 @@
+import { useState } from 'react'
+import { personId } from '@/Core/person'
+import { useTypedSelector } from '@/Core/Store/store'
+import { showAlert } from '@/Platform/alert'
+import { Sheet } from '@/Platform/Sheet'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { clearFetchMeCache } from '@/Services/Users/currentUser'
+import { updateUserProfile } from '@/Services/Users/profile'
+import { appLocation } from './appLocation'
+import { PlaceOnMap, TakePlaceButton } from './PlaceOnMap'
+import type { PickedLocation } from './pickedLocation'
+import { usePickedPlace } from './usePickedPlace'
+
+export interface LocationPickerSheetProps {
+  visible: boolean
+  onClose(): void
+  onSaved?(place: PickedLocation): void
+}
+
+/** A sheet that changes where the person is: for the app, and for their profile when signed in. */
+export function LocationPickerSheet({ visible, onClose, onSaved }: LocationPickerSheetProps) {
+  return (
+    <Sheet visible={visible} onClose={onClose} stops={['90%', '95%']} dragContent={false}>
+      <Content onClose={onClose} onSaved={onSaved} />
+    </Sheet>
+  )
+}
+
+function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>) {
+  const { t } = useTranslation('homeScreen')
+  const [start] = useState(appLocation)
+  const picked = usePickedPlace(start)
+  const token = useTypedSelector((state) => state.user.token)
+  const userId = useTypedSelector((state) => personId(state.user.user))
+  const [isSaving, setSaving] = useState(false)
+
+  const save = async () => {
+    setSaving(true)
+    try {
+      const { lat, lng, address: given } = await picked.settle()
+      const address = given.trim()
+      if (!address) {
+        showAlert(t('places.nothingChosenTitle'), t('places.nothingChosenMessage'))
+        return
+      }
+      start.setLocation(lat, lng, address)
+      if (token && userId) {
+        const form = new FormData()
+        form.append('location', address)
+        form.append('latitude', String(lat))
+        form.append('longitude', String(lng))
+        await updateUserProfile(userId, form, token)
+        clearFetchMeCache()
+      }
+      onSaved?.({ address, latitude: lat, longitude: lng })
+      onClose()
+    } catch (error) {
+      const reason = error instanceof Error && error.message
+      showAlert(t('places.notSavedTitle'), reason || t('places.notSavedMessage'))
+    } finally {
+      setSaving(false)
+    }
+  }
+
+  return (
+    <PlaceOnMap title={t('places.changeTitle')} picked={picked} onClose={onClose}>
+      <TakePlaceButton
+        label={t(isSaving ? 'places.saving' : 'places.save')}
+        isBusy={isSaving}
+        onPress={save}
+      />
+    </PlaceOnMap>
+  )
+}

@@ -1,0 +1,153 @@
+import { useRef, useState } from 'react'
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { FullScreen } from '@/Platform/FullScreen'
+import { WebPage, type WebPageHandle } from '@/Platform/WebPage'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { DHAKA } from './appLocation'
+import type { PickedLocation } from './pickedLocation'
+import { readPageMessage } from './readPageMessage'
+import { usePageText } from './usePageText'
+
+export interface MapLocationPickerProps {
+  visible: boolean
+  onClose(): void
+  onSelect(place: PickedLocation): void
+  initialLat?: number
+  initialLng?: number
+}
+
+/** A full screen in which a person moves the map under a pin. */
+export function MapLocationPicker({
+  visible,
+  onClose,
+  initialLat = DHAKA.lat,
+  initialLng = DHAKA.lng,
+  onSelect,
+}: MapLocationPickerProps) {
+  return (
+    <FullScreen visible={visible} onBack={onClose} animation="slide">
+      <Content
+        key={`${initialLat} ${initialLng}`}
+        lat={initialLat}
+        lng={initialLng}
+        onClose={onClose}
+        onSelect={onSelect}
+      />
+    </FullScreen>
+  )
+}
+
+interface ContentProps extends Pick<MapLocationPickerProps, 'onClose' | 'onSelect'> {
+  lat: number
+  lng: number
+}
+
+function Content({ lat, lng, onClose, onSelect }: ContentProps) {
+  const palette = useDravikTheme()
+  const { OrientationRS } = useResponsiveSize()
+  const { top, bottom } = useSafeAreaInsets()
+  const { t } = useTranslation('homeScreen')
+  const html = usePageText(({ buildCrosshairHtml }) => buildCrosshairHtml(lat, lng))
+  const page = useRef<WebPageHandle>(null)
+  const [isLoaded, setLoaded] = useState(false)
+  const [isPicking, setPicking] = useState(false)
+  /** Empty while it is looked up; `null`: it could not be found. */
+  const [address, setAddress] = useState<string | null>('')
+
+  const receive = (text: string) => {
+    const message = readPageMessage(text)
+    if (message?.type === 'addressUpdate') setAddress(message.address)
+    if (message?.type === 'error') setAddress(null)
+    if (message?.type !== 'confirm') return
+    const { latitude, longitude, address: found } = message
+    setPicking(false)
+    onSelect({ latitude, longitude, address: found })
+    onClose()
+  }
+
+  const closeSize = OrientationRS(24)
+  return (
+    <View style={[styles.screen, { backgroundColor: palette.base_200, paddingTop: top }]}>
+      <View style={styles.header}>
+        <Pressable
+          role="button"
+          accessibilityLabel={t('shared.close')}
+          hitSlop={12}
+          onPress={onClose}
+        >
+          <Icon name="close" size={closeSize} />
+        </Pressable>
+        <CommonTypography fontFamily="Bold" role="heading">
+          {t('places.crosshairTitle')}
+        </CommonTypography>
+        <View style={{ width: closeSize }} />
+      </View>
+      <View style={styles.map}>
+        {html && (
+          <WebPage ref={page} html={html} onMessage={receive} onLoadEnd={() => setLoaded(true)} />
+        )}
+        {!isLoaded && (
+          <View style={[StyleSheet.absoluteFill, styles.loading]}>
+            <ActivityIndicator size="large" color={palette.primary} />
+          </View>
+        )}
+      </View>
+      <View
+        style={[styles.footer, { backgroundColor: palette.base_100, paddingBottom: 16 + bottom }]}
+      >
+        <CommonTypography
+          variant="semiRegular"
+          numberOfLines={2}
+          aria-live="polite"
+          style={styles.address}
+        >
+          {address === null ? t('places.noAddress') : address || t('places.findingAddress')}
+        </CommonTypography>
+        <Pressable
+          role="button"
+          disabled={!isLoaded || isPicking}
+          aria-busy={isPicking}
+          onPress={() => {
+            setPicking(true)
+            page.current?.call('confirmSelection')
+          }}
+          style={[
+            styles.button,
+            { backgroundColor: palette.primary },
+            (!isLoaded || isPicking) && styles.dim,
+          ]}
+        >
+          <CommonTypography fontFamily="Medium" style={{ color: palette.on_primary }}>
+            {t('places.pickThis')}
+          </CommonTypography>
+        </Pressable>
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    height: 56,
+    paddingHorizontal: 16,
+  },
+  map: { flex: 1 },
+  loading: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(255, 255, 255, 0.7)',
+  },
+  footer: { gap: 12, padding: 16 },
+  address: { minHeight: 42, textAlign: 'center', textAlignVertical: 'center' },
+  button: { alignItems: 'center', justifyContent: 'center', height: 48, borderRadius: 24 },
+  dim: { opacity: 0.6 },
+})

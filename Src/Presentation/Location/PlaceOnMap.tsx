@@ -1,0 +1,144 @@
+import type { ReactNode } from 'react'
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { AreaMap } from './AreaMap'
+import type { PickedPlace } from './usePickedPlace'
+
+export interface PlaceOnMapProps {
+  title: string
+  help?: string
+  picked: PickedPlace
+  onClose(): void
+  /** The button that takes the place. */
+  children: ReactNode
+}
+
+/** What the sheets that pick a place on a map have in common. */
+export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMapProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation('homeScreen')
+  const { place, isFindingAddress, isLocating, notLocated, pick, locate } = picked
+  return (
+    <View style={styles.content}>
+      <View style={styles.header}>
+        <CommonTypography
+          variant="subHeading3"
+          fontFamily="Bold"
+          role="heading"
+          style={styles.grow}
+        >
+          {title}
+        </CommonTypography>
+        <Pressable
+          role="button"
+          accessibilityLabel={t('shared.close')}
+          hitSlop={12}
+          onPress={onClose}
+        >
+          <Icon name="close" />
+        </Pressable>
+      </View>
+      {help && (
+        <CommonTypography variant="semiRegular" style={styles.faint}>
+          {help}
+        </CommonTypography>
+      )}
+      <AreaMap lat={place.lat} lng={place.lng} onSelect={pick} style={styles.grow} />
+      <View style={styles.address}>
+        <Icon name="location" size={20} color={palette.primary} />
+        <CommonTypography
+          variant="semiRegular"
+          numberOfLines={2}
+          aria-live="polite"
+          style={[styles.grow, isFindingAddress && styles.faint]}
+        >
+          {isFindingAddress ? t('places.findingAddress') : place.address}
+        </CommonTypography>
+      </View>
+      {notLocated && (
+        <CommonTypography variant="semiRegular" role="alert" style={{ color: palette.error }}>
+          {t('places.notLocated')}
+        </CommonTypography>
+      )}
+      <View style={styles.buttons}>
+        <Pressable
+          role="button"
+          disabled={isLocating}
+          aria-busy={isLocating}
+          onPress={locate}
+          style={[styles.button, styles.outlined, { borderColor: palette.primary }]}
+        >
+          {isLocating ? (
+            <ActivityIndicator size={20} color={palette.primary} />
+          ) : (
+            <Icon name="locate" size={20} color={palette.primary} />
+          )}
+          <CommonTypography
+            variant="semiRegular"
+            fontFamily="Medium"
+            style={{ color: palette.primary }}
+          >
+            {t('places.locateMe')}
+          </CommonTypography>
+        </Pressable>
+        {children}
+      </View>
+    </View>
+  )
+}
+
+export interface TakePlaceButtonProps {
+  label: string
+  isBusy: boolean
+  onPress(): void
+}
+
+export function TakePlaceButton({ label, isBusy, onPress }: TakePlaceButtonProps) {
+  const palette = useDravikTheme()
+  return (
+    <Pressable
+      role="button"
+      disabled={isBusy}
+      aria-busy={isBusy}
+      onPress={onPress}
+      style={[
+        styles.button,
+        styles.main,
+        { backgroundColor: palette.primary },
+        isBusy && styles.dim,
+      ]}
+    >
+      <CommonTypography
+        variant="semiRegular"
+        fontFamily="Bold"
+        style={{ color: palette.on_primary }}
+      >
+        {label}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  content: { flex: 1, gap: 12, padding: 16, paddingTop: 4 },
+  header: { flexDirection: 'row', alignItems: 'center' },
+  grow: { flex: 1 },
+  faint: { opacity: 0.7 },
+  address: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },
+  buttons: { flexDirection: 'row', gap: 12 },
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    minHeight: 48,
+    paddingHorizontal: 14,
+    borderRadius: 24,
+  },
+  outlined: { borderWidth: 1 },
+  main: { flex: 1 },
+  dim: { opacity: 0.6 },
+})

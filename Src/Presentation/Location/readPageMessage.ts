@@ -1,0 +1,20 @@
+import { isRecord } from '@/Core/records'
+import type { MapPageMessage } from './pages/mapPage.types'
+
+/** What a map page says; nothing when it makes no sense. */
+export function readPageMessage(text: string): MapPageMessage | undefined {
+  try {
+    const message: unknown = JSON.parse(text)
+    if (isRecord(message) && pointOf(message).every(Number.isFinite)) {
+      return message as MapPageMessage
+    }
+  } catch (error) {
+    console.warn('WebView bridge error:', error)
+  }
+}
+
+function pointOf(message: Record<string, unknown>): unknown[] {
+  if (message.type === 'selection') return [message.lat, message.lng]
+  if (message.type === 'confirm') return [message.latitude, message.longitude]
+  return []
+}

@@ -1,0 +1,83 @@
+import { useEffect, useRef, useState } from 'react'
+import { showAlert } from '@/Platform/alert'
+import { PlatformError } from '@/Platform/error'
+import { openAppSettings } from '@/Platform/links'
+import { currentPosition } from '@/Platform/location'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { coordinatesText, findAddress } from '@/Services/Places/places'
+import type { Place } from './appLocation'
+import { followAddress } from './followAddress'
+
+export interface PickedPlace {
+  place: Place
+  isFindingAddress: boolean
+  isLocating: boolean
+  /** The last attempt to find the phone failed. */
+  notLocated: boolean
+  pick(lat: number, lng: number): void
+  locate(): Promise<void>
+  /** The place with its address, for which it waits a moment. */
+  settle(): Promise<Place>
+}
+
+/** The point that a person picks: it counts at once, and its address follows. */
+export function usePickedPlace(start: Place): PickedPlace {
+  const { t } = useTranslation('homeScreen')
+  const [place, setPlace] = useState(() => ({
+    ...start,
+    address: start.address || coordinatesText(start.lat, start.lng),
+  }))
+  const [isFindingAddress, setFindingAddress] = useState(false)
+  const [isLocating, setLocating] = useState(false)
+  const [notLocated, setNotLocated] = useState(false)
+  const [addresses] = useState(() =>
+    followAddress(findAddress, (address) => {
+      setPlace((picked) => ({ ...picked, address }))
+      setFindingAddress(false)
+    }),
+  )
+  /** Grows with each point, so that a position found late does not take the place of a newer one. */
+  const points = useRef(0)
+  useEffect(
+    () => () => {
+      points.current += 1
+      addresses.stop()
+    },
+    [addresses],
+  )
+
+  const pick = (lat: number, lng: number) => {
+    points.current += 1
+    setPlace({ lat, lng, address: coordinatesText(lat, lng) })
+    setFindingAddress(true)
+    setNotLocated(false)
+    addresses.follow({ lat, lng })
+  }
+
+  const locate = async () => {
+    const before = points.current
+    setLocating(true)
+    setNotLocated(false)
+    const found = await currentPosition().catch((error: unknown) => error)
+    setLocating(false)
+    if (points.current !== before) return
+    if (found instanceof PlatformError && found.code === 'refused') {
+      showAlert(t('places.refusedTitle'), t('places.refusedMessage'), [
+        { text: t('dialogs.cancel'), style: 'cancel' },
+        { text: t('places.openSettings'), onPress: openAppSettings },
+      ])
+    } else if (found instanceof Error) {
+      setNotLocated(true)
+    } else {
+      const { latitude, longitude } = found as Awaited<ReturnType<typeof currentPosition>>
+      pick(latitude, longitude)
+    }
+  }
+
+  const settle = async () => {
+    if (!isFindingAddress) return place
+    return { ...place, address: (await addresses.settle()) ?? place.address }
+  }
+
+  return { place, isFindingAddress, isLocating, notLocated, pick, locate, settle }
+}

@@ -1,0 +1,115 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { PlatformError } from '@/Platform/error'
+import { currentPosition } from '@/Platform/location'
+import { type FoundPlace, findAddress, searchPlaces } from '@/Services/Places/places'
+import { DHAKA } from './appLocation'
+
+const TYPING_PAUSE_MS = 500
+const FEWEST_LETTERS = 3
+
+type Notice = 'nothingFound' | 'searchFailed' | 'dhakaInstead' | 'dhakaWithoutAccess'
+
+export interface PlaceFieldOptions {
+  value: string
+  onLocationSelect(lat: number, lng: number, address: string): void
+  autoLocateOnMount: boolean
+}
+
+/** What a field knows that takes a place by name or from the phone's position. */
+export function usePlaceField({ value, onLocationSelect, autoLocateOnMount }: PlaceFieldOptions) {
+  const [text, setText] = useState(value)
+  const [places, setPlaces] = useState<FoundPlace[]>([])
+  const [isOpen, setOpen] = useState(false)
+  const [isLocating, setLocating] = useState(false)
+  const [notice, setNotice] = useState<Notice>()
+  /** What was typed since the last place was taken. */
+  const [typed, setTyped] = useState('')
+
+  const [lastValue, setLastValue] = useState(value)
+  if (value !== lastValue) {
+    setLastValue(value)
+    setText(value)
+    setTyped('')
+  }
+
+  /** Grows with everything the person does, so that a position found late overwrites nothing. */
+  const steps = useRef(0)
+  useEffect(
+    () => () => {
+      steps.current += 1
+    },
+    [],
+  )
+
+  useEffect(() => {
+    if (typed.trim().length < FEWEST_LETTERS) return
+    let isOver = false
+    const timer = setTimeout(async () => {
+      const found = await searchPlaces(typed).catch(() => undefined)
+      if (isOver) return
+      setPlaces(found ?? [])
+      setOpen(true)
+      setNotice(found ? (found.length ? undefined : 'nothingFound') : 'searchFailed')
+    }, TYPING_PAUSE_MS)
+    return () => {
+      isOver = true
+      clearTimeout(timer)
+    }
+  }, [typed])
+
+  const begin = () => {
+    steps.current += 1
+    setLocating(false)
+    setNotice(undefined)
+  }
+
+  const take = (lat: number, lng: number, address: string) => {
+    begin()
+    setText(address)
+    setTyped('')
+    setPlaces([])
+    setOpen(false)
+    onLocationSelect(lat, lng, address)
+  }
+
+  const type = (changed: string) => {
+    begin()
+    setText(changed)
+    setTyped(changed === value ? '' : changed)
+    if (!changed) setPlaces([])
+  }
+
+  const locate = async () => {
+    begin()
+    const step = steps.current
+    setLocating(true)
+    const found = await currentPosition().catch((error: unknown) =>
+      error instanceof PlatformError && error.code === 'refused'
+        ? ('dhakaWithoutAccess' as const)
+        : ('dhakaInstead' as const),
+    )
+    const isFound = typeof found === 'object'
+    const point = isFound ? { lat: found.latitude, lng: found.longitude } : DHAKA
+    const address = await findAddress(point)
+    if (steps.current !== step) return
+    take(point.lat, point.lng, address)
+    if (!isFound) setNotice(found)
+  }
+
+  const start = useEffectEvent(() => {
+    if (autoLocateOnMount && !text) locate()
+  })
+  useEffect(() => start(), [])
+
+  return {
+    text,
+    found: isOpen && places.length > 0 ? places : undefined,
+    notice,
+    isLocating,
+    type,
+    open: () => setOpen(true),
+    choose: ({ lat, lng, address }: FoundPlace) => take(lat, lng, address),
+    clear: () => take(0, 0, ''),
+    locate,
+  }
+}
