@@ -1,0 +1,17 @@
+import { StyleSheet, View, type ViewStyle } from 'react-native'
+import type { PulseProps } from './Pulse.types'
+
+export function Pulse({ style }: PulseProps) {
+  return <View aria-hidden style={[styles.fading, style]} />
+}
+
+const styles = StyleSheet.create({
+  // The browser's own animation, which the types of the phone do not know.
+  fading: {
+    animationKeyframes: { from: { opacity: 0.3 }, to: { opacity: 0.6 } },
+    animationDuration: '600ms',
+    animationDirection: 'alternate',
+    animationIterationCount: 'infinite',
+    animationTimingFunction: 'ease-in-out',
+  } as ViewStyle,
+})
