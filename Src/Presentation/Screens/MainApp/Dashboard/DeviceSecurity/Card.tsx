@@ -16,9 +16,10 @@ interface CardProps {
 
 export function Card({ icon, title, highlighted, onPress, children, buttons }: CardProps) {
   const { colors } = useAppTheme()
+  // A disabled pressable would take its buttons with it.
+  const Frame = onPress ? Pressable : View
   return (
-    <Pressable
-      disabled={!onPress}
+    <Frame
       onPress={onPress}
       style={[
         styles.card,
@@ -41,7 +42,7 @@ export function Card({ icon, title, highlighted, onPress, children, buttons }: C
         </View>
       </View>
       <View style={styles.buttons}>{buttons}</View>
-    </Pressable>
+    </Frame>
   )
 }
 
