@@ -1,0 +1,9 @@
+import type { VideoProblem } from './Video.types'
+
+const BAD_MEDIA =
+  /\b4\d\d\b|extractor|decoder|parser|malformed|unsupported|no such file|filenotfound/i
+
+/** Players tell in words only whether trying again can help. */
+export function videoProblem(message: string): VideoProblem {
+  return { kind: BAD_MEDIA.test(message) ? 'media' : 'network', message }
+}
