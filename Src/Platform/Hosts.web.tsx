@@ -1,7 +1,9 @@
 import './appState'
 import './links'
 import './looseText.web'
+import './network'
 import './permissions'
+import './sharing'
 import { AlertHost } from './alert'
 import { HomeScreen } from './HomeScreen.web'
 

@@ -1,7 +1,10 @@
 export interface Sound {
   /** `null`: it cannot be played. */
   ready: Promise<{ durationSec: number } | null>
-  /** Starts again after the end. `onEnd` comes once; `false`: stopped, paused or refused. */
+  /**
+   * Starts again after the end. `onEnd` comes once: `true` at the end, `false` when it is stopped,
+   * released, started anew, refused or cannot be played.
+   */
   play(onEnd?: (finished: boolean) => void): void
   pause(): void
   /** Back to the start. */

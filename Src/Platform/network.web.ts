@@ -1,0 +1,21 @@
+import type { NetworkState, ReadNetworkState } from './network.types'
+import { addToPhone } from './phone'
+
+export type { NetworkState } from './network.types'
+
+const KNOWN = ['wifi', 'ethernet', 'cellular', 'none'] as const
+let chosen: NetworkState | undefined
+
+addToPhone({
+  network(state) {
+    chosen = state
+  },
+})
+
+export const networkState: ReadNetworkState = async () => {
+  if (chosen) return chosen
+  if (!navigator.onLine) return { type: 'none' }
+  // Browsers on phones name it, those on desks do not.
+  const { connection } = navigator as { connection?: { type?: string } }
+  return { type: KNOWN.find((known) => known === connection?.type) ?? 'other' }
+}
