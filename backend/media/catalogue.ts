@@ -38,6 +38,18 @@ const clipSizes = {
   'cat-window': [540, 960, 6],
 } as const
 
+/** The tunes in `files/sounds`, with their lengths in seconds. */
+const tuneSeconds = {
+  'tin-roof': 17,
+  'river-flute': 18,
+  'one-string': 16,
+  'first-morning': 15,
+  'small-bells': 14,
+  fog: 17,
+  'roof-guitar': 17,
+  'night-train': 16,
+} as const
+
 export type PhotoName = keyof typeof photoSizes
 export type ClipName = keyof typeof clipSizes
 
@@ -54,6 +66,26 @@ export const clip = (name: ClipName): Size & { url: string; still: string; secon
   const address = `/media/clips/${name}`
   return { url: `${address}.mp4`, still: `${address}.jpg`, width, height, seconds }
 }
+
+export type TuneName = keyof typeof tuneSeconds
+export const tuneNames = Object.keys(tuneSeconds) as TuneName[]
+
+export const tune = (name: TuneName): { url: string; seconds: number } => ({
+  url: `/media/sounds/${name}.mp3`,
+  seconds: tuneSeconds[name],
+})
+
+/** A film that comes as a playlist of parts. */
+export const playlist = {
+  url: '/media/playlists/hill-clouds/index.m3u8',
+  still: '/media/clips/hill-clouds.jpg',
+  width: 540,
+  height: 960,
+  seconds: 12,
+}
+
+/** The picture of a sound that has none. */
+export const soundCover = '/uploads/unnamed.png'
 
 /** What stands for a film that somebody has just uploaded. */
 export const standardStill = '/media/clips/still.jpg'

@@ -46,6 +46,8 @@ export class Drawing {
     readonly width: number,
     readonly height: number,
     seed = 1,
+    /** A stage is the same picture without those who move: films put them in again. */
+    private readonly isStage = false,
   ) {
     this.random = new Random(seed)
   }
@@ -53,6 +55,11 @@ export class Drawing {
   add(...parts: (string | string[])[]): this {
     this.body.push(...parts.flat())
     return this
+  }
+
+  /** Adds what a stage leaves out. */
+  act(...parts: (string | string[])[]): this {
+    return this.isStage ? this : this.add(...parts)
   }
 
   /** Adds a definition once and gives the reference to it. */
@@ -191,9 +198,17 @@ export class Drawing {
     )
   }
 
+  /** The whole picture, or a part of it at another size. */
+  toSvg(
+    view: readonly [x: number, y: number, width: number, height: number],
+    width: number,
+    height: number,
+  ): string {
+    return `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width}" height="${height}" viewBox="${view.join(' ')}"><defs>${this.defs.join('')}</defs>${this.body.join('\n')}</svg>`
+  }
+
   toString(): string {
-    const { width, height } = this
-    return `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"><defs>${this.defs.join('')}</defs>${this.body.join('\n')}</svg>`
+    return this.toSvg([0, 0, this.width, this.height], this.width, this.height)
   }
 }
 

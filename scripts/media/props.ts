@@ -76,20 +76,20 @@ export const umbrella = (colour: string): string =>
     stroke('M0 -69L0 -74', '#3a2c2c', 2),
   ])
 
-const spokes = (x: number, y: number, r: number): string =>
+const spokes = (x: number, y: number, r: number, turn: number): string =>
   stroke(
     times(14, (index) => {
-      const angle = (index / 14) * Math.PI * 2
+      const angle = (index / 14) * Math.PI * 2 + turn
       return `M${x} ${y}L${(x + Math.cos(angle) * r).toFixed(1)} ${(y + Math.sin(angle) * r).toFixed(1)}`
     }).join(''),
     '#c9c4bb',
     0.8,
   )
 
-const wheel = (x: number, y: number, r: number): string =>
+const wheel = (x: number, y: number, r: number, turn: number): string =>
   circle(x, y, r, 'none', 'stroke="#221a1c" stroke-width="5"') +
   circle(x, y, r - 4, 'none', 'stroke="#c9c4bb" stroke-width="1.4"') +
-  spokes(x, y, r - 4) +
+  spokes(x, y, r - 4, turn) +
   circle(x, y, 4, '#b0392e')
 
 export type Rickshaw = {
@@ -99,6 +99,8 @@ export type Rickshaw = {
   puller?: Clothes
   riders?: Clothes[]
   hoodUp?: boolean
+  /** How far the wheels have turned. */
+  turn?: number
 }
 
 /** A rickshaw going right, 280 long and 190 high. */
@@ -109,6 +111,7 @@ export const rickshaw = ({
   puller,
   riders = [],
   hoodUp = true,
+  turn = 0,
 }: Rickshaw): string => {
   const scallops = (y: number, from: number, to: number, colour: string) =>
     times((to - from) / 10, (index) => circle(from + 5 + index * 10, y, 5, colour)).join('')
@@ -131,8 +134,8 @@ export const rickshaw = ({
   const hoodShape =
     'M-112 -84C-130 -152 -98 -188 -40 -186C-16 -185 -2 -178 6 -168L-10 -162C-42 -154 -56 -122 -58 -84Z'
   return group([
-    wheel(-70, -42, 39),
-    wheel(118, -42, 39),
+    wheel(-70, -42, 39, turn),
+    wheel(118, -42, 39, turn),
     stroke(
       'M-70 -42L28 -44M28 -44L58 -98M58 -98L104 -106M28 -44L96 -92M118 -42L102 -112L92 -124',
       '#2f6f6a',

@@ -14,7 +14,7 @@ import {
 import { birds, skyline, tree } from '../props'
 
 type Player = { shirt: string; trousers: string; skin?: string; cap?: string }
-type Pose = {
+export type Pose = {
   head: Point
   neck: Point
   hip: Point
@@ -177,8 +177,8 @@ export const bat = (x: number, y: number, turn: number): string =>
   )
 
 /** The whole street plays, five minutes before the light goes. */
-export const cricket = (): Drawing => {
-  const d = new Drawing(1440, 1080, 131)
+export const cricket = (isStage = false): Drawing => {
+  const d = new Drawing(1440, 1080, 131, isStage)
   const { random } = d
   const ground = 640
   d.add(
@@ -258,7 +258,7 @@ export const cricket = (): Drawing => {
     shadow(x, y, Math.abs(s)),
     place(part, x, y, s),
   ]
-  d.add(
+  d.act(
     ...stands(
       player(bowling, { shirt: '#f4efe2', trousers: '#3d5a98', cap: '#2f7a4c' }),
       760,
@@ -288,8 +288,8 @@ export const cricket = (): Drawing => {
         ) + rect(-42 + (row % 2) * 5, -34 - row * 33, 84, 7, '#f0a080', 'opacity=".6"'),
     )
     .join('')
-  d.add(
-    ...stands(bricks, 380, 1000, 1.15),
+  d.add(...stands(bricks, 380, 1000, 1.15))
+  d.act(
     ...stands(
       group([
         bat(52, -130, -68),

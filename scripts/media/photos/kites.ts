@@ -1,28 +1,14 @@
-import {
-  blend,
-  circle,
-  curve,
-  Drawing,
-  group,
-  path,
-  place,
-  type Random,
-  rect,
-  stroke,
-  times,
-} from '../drawing'
+import { blend, circle, curve, Drawing, group, path, place, rect, stroke, times } from '../drawing'
 import { skyline } from '../props'
 
-export const kite = (random: Random, one: string, other: string): string => {
+/** A kite of two colours. `time` makes its tail wave. */
+export const kite = (one: string, other: string, isQuartered: boolean, time: number): string => {
   const tail = curve(
-    times(
-      7,
-      (index) => [Math.sin(index * 1.3 + random.between(0, 1)) * 9, 52 + index * 22] as const,
-    ),
+    times(7, (index) => [Math.sin(index * 1.3 - time * 5) * (4 + index * 1.6), 52 + index * 22]),
   )
   return group([
     path('M0 -60L44 0L0 54L-44 0Z', one),
-    random.chance(0.5)
+    isQuartered
       ? path('M0 -60L44 0L0 0Z', other) + path('M0 54L-44 0L0 0Z', other)
       : path('M-44 0L44 0L0 54Z', other),
     circle(0, -10, 11, blend(one, '#ffffff', 0.65)),
@@ -41,9 +27,44 @@ const flyer = (colour: string): string =>
     path('M-8 -98C-8 -110 12 -110 12 -98Z', '#1a1026'),
   ])
 
+export const kiteColours = [
+  '#e0342f',
+  '#ffc21f',
+  '#1f8f86',
+  '#2f5fc0',
+  '#f2f2f2',
+  '#e0488a',
+  '#ff7f1f',
+  '#5fae3f',
+  '#6a3fa0',
+]
+/** Where the strings of the first three end. */
+export const hands = [
+  [230, 1070],
+  [838, 1020],
+  [560, 1148],
+] as const
+/** Place, size and tilt of every kite. */
+export const flying: [number, number, number, number][] = [
+  [300, 250, 1.5, -16],
+  [760, 190, 1.75, 20],
+  [540, 470, 1.15, 8],
+  [930, 470, 0.9, -24],
+  [130, 520, 0.85, 14],
+  [430, 90, 0.72, 30],
+  [640, 690, 0.6, -12],
+  [860, 720, 0.5, 22],
+  [240, 720, 0.46, -30],
+  [980, 90, 0.6, -8],
+  [90, 160, 0.55, 26],
+  [500, 800, 0.34, 12],
+  [740, 850, 0.3, -20],
+  [930, 840, 0.28, 8],
+]
+
 /** Kites over the roofs of Old Dhaka on the day of Shakrain. */
-export const kites = (): Drawing => {
-  const d = new Drawing(1080, 1350, 71)
+export const kites = (isStage = false): Drawing => {
+  const d = new Drawing(1080, 1350, 71, isStage)
   const { random } = d
   d.add(
     d.fill(
@@ -67,39 +88,7 @@ export const kites = (): Drawing => {
     group(skyline(random, 1080, 1060, [60, 210], '#b0607c'), 'opacity=".75"'),
     skyline(random, 1080, 1130, [40, 170], '#7a3f68', '#ffc66b'),
   )
-  const colours = [
-    '#e0342f',
-    '#ffc21f',
-    '#1f8f86',
-    '#2f5fc0',
-    '#f2f2f2',
-    '#e0488a',
-    '#ff7f1f',
-    '#5fae3f',
-    '#6a3fa0',
-  ]
-  const hands = [
-    [230, 1070],
-    [838, 1020],
-    [560, 1148],
-  ] as const
-  const flying: [number, number, number, number][] = [
-    [300, 250, 1.5, -16],
-    [760, 190, 1.75, 20],
-    [540, 470, 1.15, 8],
-    [930, 470, 0.9, -24],
-    [130, 520, 0.85, 14],
-    [430, 90, 0.72, 30],
-    [640, 690, 0.6, -12],
-    [860, 720, 0.5, 22],
-    [240, 720, 0.46, -30],
-    [980, 90, 0.6, -8],
-    [90, 160, 0.55, 26],
-    [500, 800, 0.34, 12],
-    [740, 850, 0.3, -20],
-    [930, 840, 0.28, 8],
-  ]
-  d.add(
+  d.act(
     ...flying.slice(0, 3).map(([x, y], index) => {
       const [hx, hy] = hands[index] as readonly [number, number]
       return stroke(
@@ -110,10 +99,10 @@ export const kites = (): Drawing => {
       )
     }),
     ...flying.map(([x, y, scale, turn]) => {
-      const first = random.pick(colours)
-      const second = random.pick(colours.filter((colour) => colour !== first))
+      const first = random.pick(kiteColours)
+      const second = random.pick(kiteColours.filter((colour) => colour !== first))
       return place(
-        kite(random, first, second),
+        kite(first, second, random.chance(0.5), random.next() * 6),
         x,
         y,
         scale,
@@ -167,13 +156,6 @@ export const kites = (): Drawing => {
       rect(56, 1042, 82, 12, '#4a3560'),
     ]),
     stroke('M990 1130L990 950M960 968L1020 968M966 988L1014 988M972 1008L1008 1008', '#2f2140', 5),
-    ...times(13, (index) =>
-      path(
-        `M${index * 90 - 30} ${1190 + Math.sin(index) * 12}l34 4l-20 34Z`,
-        colours[index % colours.length] as string,
-        'opacity="0"',
-      ),
-    ),
   )
   return d.finish(0.13, 0.34)
 }

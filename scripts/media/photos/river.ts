@@ -14,8 +14,8 @@ import {
 import { birds, boat, palm, tree } from '../props'
 
 /** Country boats on a wide river in the evening. */
-export const riverBoats = (): Drawing => {
-  const d = new Drawing(1440, 960, 11)
+export const riverBoats = (isStage = false): Drawing => {
+  const d = new Drawing(1440, 960, 11, isStage)
   const { random } = d
   const shore = 470
   d.add(
@@ -137,7 +137,7 @@ export const riverBoats = (): Drawing => {
     ).replace('scale(1 1)', `scale(${scale} ${-Math.abs(scale)})`)
     return [mirrored, place(part, x, y, scale)]
   }
-  d.add(
+  d.act(
     floating(boat({ wood: '#5b3448', sail: '#d9705f', rower: sailing }), 330, 560, 0.5),
     floating(boat({ wood: '#4e2d45', sail: '#f0a469' }), 1240, 530, 0.34),
     floating(boat({ wood: '#6a3a42', roof: '#8d5a48', rower: sailing }), 610, 520, 0.3),

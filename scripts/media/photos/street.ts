@@ -18,8 +18,8 @@ const SIGNS = ['চা ঘর', 'ফার্মেসি', 'বই বিতা
 const NEON = ['#ffb347', '#ff6f61', '#5fe3c0', '#ffd966', '#7fb8ff', '#ff8ac0']
 
 /** A street in Dhaka on a rainy evening. */
-export const monsoonStreet = (): Drawing => {
-  const d = new Drawing(1080, 1350, 21)
+export const monsoonStreet = (isStage = false): Drawing => {
+  const d = new Drawing(1080, 1350, 21, isStage)
   const { random } = d
   const horizon = 640
   const at = (x: number, y: number, z: number): Point => [
@@ -216,7 +216,7 @@ export const monsoonStreet = (): Drawing => {
     puller: { skin: '#7a4a30', top: '#e8e0cf', bottom: '#44608c', hair: '#17131a' },
     riders: [{ skin: '#b67c54', top: '#f08a4b', bottom: '#7b3f78', hair: '#1d1716' }],
   })
-  d.add(
+  d.act(
     group(
       place(main, 520, 1128, 1.75),
       `transform="translate(0 2262) scale(1 -1)" filter="${d.waver(34, 0.01, 0.05)}" opacity=".5"`,
@@ -234,7 +234,7 @@ export const monsoonStreet = (): Drawing => {
       3.2,
     ),
   )
-  d.add(
+  d.act(
     group(
       times(420, () => {
         const [x, y, long] = [

@@ -13,8 +13,8 @@ import {
 import { cup, steam } from '../props'
 
 /** Rain on the window, books, and tea that is still hot. */
-export const rainyWindow = (): Drawing => {
-  const d = new Drawing(1080, 1350, 61)
+export const rainyWindow = (isStage = false): Drawing => {
+  const d = new Drawing(1080, 1350, 61, isStage)
   const { random } = d
   const lights = ['#ffb25c', '#ff7f5c', '#ffd98a', '#7fd0e0', '#f58ab0', '#9ad0a0']
   d.add(
@@ -168,7 +168,6 @@ export const rainyWindow = (): Drawing => {
     group(place(cup('#f4f7fb', '#b4692f'), 806, 1262, 2.5), `filter="${shadow}"`),
     stroke('M738 1188C772 1206 842 1206 874 1188', '#3f78b0', 7),
     stroke('M742 1170C776 1188 840 1188 872 1170', '#3f78b0', 3),
-    place(steam(330, d.blur(11)), 806, 1104),
     group(
       [
         ellipse(650, 1300, 48, 14, '#c98a45'),
@@ -204,5 +203,6 @@ export const rainyWindow = (): Drawing => {
     d.glow(820, 1010, 420, '#ffd9a0', 0.34),
     d.glow(120, 1300, 520, '#ffb870', 0.3),
   )
+  d.act(place(steam(330, d.blur(11)), 806, 1104))
   return d.finish(0.14, 0.5)
 }
