@@ -70,6 +70,11 @@ function BrowserPicture({
 
   const shown = still && frozen?.address === address ? frozen.picture : address
   const place: CSSProperties = { ...fill, objectFit: fit }
+  const shape = tint && (
+    <div style={{ ...fill, ...silhouette(shown, fit), backgroundColor: tint }} />
+  )
+  // Icons come in hundreds, and each picture element costs as much as ten others.
+  if (shape && !alt && !onLoad && !onError) return shape
   return (
     <>
       {waiting && <img src={placeholder} alt="" draggable={false} style={place} />}
@@ -82,7 +87,7 @@ function BrowserPicture({
         onError={onError}
         style={tint ? { ...place, opacity: 0 } : place}
       />
-      {tint && <div style={{ ...fill, ...silhouette(shown, fit), backgroundColor: tint }} />}
+      {shape}
     </>
   )
 }
