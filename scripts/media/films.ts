@@ -70,12 +70,16 @@ async function make(page: Page, name: string, film: Film) {
     ? [
         '-hls_time',
         '4',
+        '-hls_segment_type',
+        'fmp4',
+        '-hls_fmp4_init_filename',
+        'start.mp4',
         '-hls_list_size',
         '0',
         '-force_key_frames',
         'expr:gte(t,n_forced*4)',
         '-hls_segment_filename',
-        path.join(folder, 'part-%d.ts'),
+        path.join(folder, 'part-%d.m4s'),
         path.join(folder, 'index.m3u8'),
       ]
     : ['-movflags', '+faststart', path.join(folder, `${name}.mp4`)]
