@@ -25,7 +25,7 @@ export interface PostEngagement {
   /** Reacts with a kind, or takes the reaction back. Refusals only put things back. */
   react(kind: string | null): Promise<void>
   toggleLike(): Promise<void>
-  /** Gives what holds now; `false` too when there is nobody to follow. */
+  /** Whether the viewer has begun to follow the author with this. */
   toggleFollow(): Promise<boolean>
   /** Raises when the server refuses. */
   toggleVote(): Promise<void>
@@ -109,7 +109,7 @@ export function usePostEngagement(
         reports?.onFollowSuccess?.(name, following)
       },
       send,
-    }).catch(() => !after)
+    }).catch(() => false)
   }
 
   const toggleVote = async () => {
