@@ -1,9 +1,10 @@
 import { configure, fetch } from '@react-native-community/netinfo'
-import type { NetworkState, ReadNetworkState } from './network.types'
+import type { ReadNetworkState } from './network.types'
 
 export type { NetworkState } from './network.types'
 
-const KNOWN = ['wifi', 'ethernet', 'cellular', 'none'] as const
+const TYPES = ['wifi', 'ethernet', 'cellular', 'none'] as const
+const GENERATIONS = ['2g', '3g', '4g', '5g'] as const
 let configured = false
 
 export const networkState: ReadNetworkState = async () => {
@@ -14,12 +15,13 @@ export const networkState: ReadNetworkState = async () => {
   }
   try {
     const { type, details } = await fetch()
-    const generation = details && 'cellularGeneration' in details && details.cellularGeneration
+    const generation =
+      details && 'cellularGeneration' in details ? details.cellularGeneration : null
     return {
-      type: KNOWN.find((known) => known === type) ?? 'other',
-      ...(generation && { generation }),
+      type: TYPES.find((known) => known === type) ?? 'other',
+      generation: GENERATIONS.find((known) => known === generation),
     }
   } catch {
-    return { type: 'other' } satisfies NetworkState
+    return { type: 'other' }
   }
 }

@@ -2,9 +2,12 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack'
 import type { LoginApprovalChallenge, SignInRequest } from '@/Core/types'
 
-/** How a route of a nested navigator is named: by the route of its navigator and this record. */
+/**
+ * How a route of a nested navigator is named: by the route of its navigator and this record.
+ * `initial` false: the navigator's own first screen lies below, also when this is its first visit.
+ */
 export type Nested<Names extends RouteName> = {
-  [Name in Names]: { screen: Name; params?: RouteParams[Name] }
+  [Name in Names]: { screen: Name; params?: RouteParams[Name]; initial?: boolean }
 }[Names]
 
 type Id = string | number

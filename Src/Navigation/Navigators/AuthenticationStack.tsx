@@ -20,7 +20,13 @@ export function AuthenticationStack() {
   const initialRoute = firstAuthRoute(Store.getState().user)
   return (
     <Stack.Navigator initialRouteName={initialRoute} screenOptions={withoutHeader}>
-      <Stack.Screen name="AuthOnboardingScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen
+        name="AuthOnboardingScreen"
+        getComponent={() =>
+          require('@/Presentation/Screens/AuthOnboardingStack/Onboarding/AuthOnboardingScreen')
+            .AuthOnboardingScreen
+        }
+      />
       <Stack.Screen
         name="LoginScreen"
         getComponent={() =>

@@ -21,16 +21,24 @@ async function load(query: FeedQuery, token: Token): Promise<FeedPage> {
   }
 }
 
-let early: { token: Token; page: Promise<FeedPage> } | undefined
+let early: { token: Token; page: Promise<FeedPage> | FeedPage } | undefined
 
 /** Asks for the first page of the general feed before there is a screen to show it. */
 export function fetchFirstPageEarly(token: Token): void {
-  early = { token, page: load({}, token) }
-  // Whoever takes the page hears of the failure.
-  early.page.catch(() => {})
+  const page = load({}, token)
+  const own = { token, page: page as Promise<FeedPage> | FeedPage }
+  early = own
+  page.then(
+    (arrived) => {
+      own.page = arrived
+    },
+    // Whoever takes the page hears of the failure.
+    () => {},
+  )
 }
 
-export function fetchFeedPage(query: FeedQuery, token: Token): Promise<FeedPage> {
+/** A page that is there already comes at once, so that a screen can begin with its posts. */
+export function fetchFeedPage(query: FeedQuery, token: Token): Promise<FeedPage> | FeedPage {
   const isGeneral = Object.values(query).every((value) => !value)
   const taken = isGeneral && early?.token === token ? early : undefined
   early = undefined

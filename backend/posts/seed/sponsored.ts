@@ -16,7 +16,7 @@ const offers: Offer[] = [
     'Learn more',
     'https://shobujrokto.example/how',
     'প্রথমবার রক্ত দেবেন? পাঁচ মিনিটে জেনে নিন কী হয়।',
-    'kadam',
+    'sundarbans',
   ],
   [
     'SEND_MESSAGE',

@@ -1,18 +1,16 @@
 import L from 'leaflet'
 import type { AreaConfig, PageServices } from './mapPage.types'
 import { markerPicture } from './markerPicture'
+import { openMap } from './openMap'
 import { post } from './post'
 import { addTiles } from './tiles'
 
 const AROUND_CIRCLE: L.FitBoundsOptions = { padding: [24, 24] }
-/** By then the web view has its size, which it may not have had at first. */
-const SETTLED_MS = 140
 
 /** A map with a marker that taps move, and a circle around it when there is a radius. */
 export function showArea(config: AreaConfig, services: PageServices): void {
   const start = L.latLng(config.initialLat, config.initialLng)
-  const map = L.map('map').setView(start, config.zoom)
-  map.attributionControl.setPrefix(false)
+  const map = openMap(start, config.zoom, () => frame())
   map.getContainer().style.minHeight = `${config.minHeight}px`
   const marker = L.marker(start, { icon: markerPicture() }).addTo(map)
   const area = config.radiusMeters === null ? undefined : drawArea(map, start, config)
@@ -20,6 +18,7 @@ export function showArea(config: AreaConfig, services: PageServices): void {
   const showStrip = (isShown: boolean) => strip?.toggleAttribute('hidden', !isShown)
 
   const frame = () => {
+    if (map.getSize().x === 0) return
     if (area) map.fitBounds(area.circle.getBounds(), AROUND_CIRCLE)
     else map.setView(marker.getLatLng(), map.getZoom(), { animate: false })
   }
@@ -30,7 +29,6 @@ export function showArea(config: AreaConfig, services: PageServices): void {
     frame()
   }
 
-  if (area) frame()
   addTiles(map, services, {
     onService: (provider) => post({ type: 'providerChange', provider }),
     onLoaded: (provider, isEmpty) => {
@@ -56,11 +54,6 @@ export function showArea(config: AreaConfig, services: PageServices): void {
     },
     showPoint: (lat: number, lng: number) => moveTo(L.latLng(lat, lng)),
   })
-
-  setTimeout(() => {
-    map.invalidateSize()
-    frame()
-  }, SETTLED_MS)
 }
 
 function drawArea(map: L.Map, centre: L.LatLng, config: AreaConfig) {

@@ -1,6 +1,7 @@
 import L from 'leaflet'
 import { followAddress, type Point } from '../followAddress'
 import type { CrosshairConfig, PageServices } from './mapPage.types'
+import { openMap } from './openMap'
 import { post } from './post'
 import { addTiles } from './tiles'
 
@@ -8,8 +9,7 @@ const ZOOM = 15
 
 /** A map that moves under a pin. It finds the address under the pin by itself. */
 export function showCrosshair(config: CrosshairConfig, services: PageServices): void {
-  const map = L.map('map').setView([config.initialLat, config.initialLng], ZOOM)
-  map.attributionControl.setPrefix(false)
+  const map = openMap(L.latLng(config.initialLat, config.initialLng), ZOOM)
   addTiles(map, services)
 
   const lookUp = async ({ lat, lng }: Point) => {

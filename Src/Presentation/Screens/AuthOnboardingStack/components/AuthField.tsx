@@ -1,11 +1,8 @@
-import { type Ref, useState } from 'react'
-import { Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'react-native'
-import Animated, { type CSSTransitionProperties } from 'react-native-reanimated'
+import { type Ref, useEffect, useState } from 'react'
+import { Animated, Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'react-native'
 import { Icon } from '@/Presentation/Components/Icon'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
-
-const moving: CSSTransitionProperties = { transitionProperty: 'transform', transitionDuration: 120 }
 
 export interface AuthFieldProps extends Omit<TextInputProps, 'style' | 'secureTextEntry'> {
   label: string
@@ -38,22 +35,11 @@ export function AuthField({
         },
       ]}
     >
-      <Animated.Text
-        aria-hidden
-        numberOfLines={1}
-        style={[
-          styles.label,
-          { color: focused ? colors.primary : colors.secondaryContent },
-          moving,
-          {
-            transform: raised
-              ? [{ translateY: -10 }, { scale: 0.75 }]
-              : [{ translateY: 0 }, { scale: 1 }],
-          },
-        ]}
-      >
-        {label}
-      </Animated.Text>
+      <Label
+        text={label}
+        raised={raised}
+        color={focused ? colors.primary : colors.secondaryContent}
+      />
       <TextInput
         ref={ref}
         accessibilityLabel={label}
@@ -93,6 +79,23 @@ export function AuthField({
   )
 }
 
+/** Over the line while the field is empty, small above it once it is raised. */
+function Label({ text, raised, color }: { text: string; raised: boolean; color: string }) {
+  const [height] = useState(() => new Animated.Value(raised ? 1 : 0))
+  useEffect(() => {
+    const toValue = raised ? 1 : 0
+    Animated.timing(height, { toValue, duration: 120, useNativeDriver: false }).start()
+  }, [raised, height])
+  const between = (...outputRange: number[]) =>
+    height.interpolate({ inputRange: [0, 1], outputRange })
+  const transform = [{ translateY: between(0, -10) }, { scale: between(1, 0.75) }]
+  return (
+    <Animated.Text aria-hidden numberOfLines={1} style={[styles.label, { color, transform }]}>
+      {text}
+    </Animated.Text>
+  )
+}
+
 const styles = StyleSheet.create({
   frame: { height: 58, flexDirection: 'row', borderWidth: 1, borderRadius: 14, marginBottom: 16 },
   label: {
@@ -103,8 +106,8 @@ const styles = StyleSheet.create({
     fontFamily: customFont.PrimaryRegular,
     fontSize: 16,
     lineHeight: 20,
-    pointerEvents: 'none',
     transformOrigin: 'left top',
+    pointerEvents: 'none',
   },
   input: {
     flex: 1,

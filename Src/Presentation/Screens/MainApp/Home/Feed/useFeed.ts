@@ -39,7 +39,8 @@ export function createFeed() {
     tell({ type: 'started', run, phase })
     const offset = phase === 'loadingMore' ? state.offset : undefined
     try {
-      const page = await fetchFeedPage({ ...query, offset }, Store.getState().user.token)
+      const answer = fetchFeedPage({ ...query, offset }, Store.getState().user.token)
+      const page = answer instanceof Promise ? await answer : answer
       tell({ type: 'arrived', run, page })
     } catch (error) {
       console.warn('Loading the feed failed:', error)
@@ -74,7 +75,12 @@ export function createFeed() {
 }
 
 export function useFeed(scope: FeedScope) {
-  const [feed] = useState(createFeed)
+  // Opened at once, since its first page may be there already.
+  const [feed] = useState(() => {
+    const first = createFeed()
+    first.open(scope)
+    return first
+  })
   const state = useSyncExternalStore(feed.subscribe, feed.read)
   useEffect(() => feed.open(scope), [feed, scope])
   return { feed, state }

@@ -1,0 +1,26 @@
+import type { DateOptions } from './datePicker.types'
+
+const two = (value: number) => String(value).padStart(2, '0')
+
+/** What a browser's field of the same kind holds. */
+export function fieldText(date: Date, mode: DateOptions['mode']): string {
+  if (mode === 'time') return `${two(date.getHours())}:${two(date.getMinutes())}`
+  const year = String(date.getFullYear()).padStart(4, '0')
+  return `${year}-${two(date.getMonth() + 1)}-${two(date.getDate())}`
+}
+
+/** The rest of `value` stays. `null`: incomplete, or a day out of bounds. */
+export function chosenDate(text: string, { mode, value, min, max }: DateOptions): Date | null {
+  const [first = Number.NaN, second = Number.NaN, third = Number.NaN] = text
+    .split(/[-:]/)
+    .map(Number)
+  const date = new Date(value)
+  if (mode === 'time') date.setHours(first, second, 0, 0)
+  else date.setFullYear(first, second - 1, third)
+  if (Number.isNaN(date.getTime())) return null
+  if (mode === 'date') {
+    if (min && text < fieldText(min, mode)) return null
+    if (max && text > fieldText(max, mode)) return null
+  }
+  return date
+}

@@ -1,0 +1,15 @@
+import L from 'leaflet'
+
+/** `onSized` comes once the map has a size: the page may load before it has a place on the screen. */
+export function openMap(centre: L.LatLng, zoom: number, onSized?: () => void): L.Map {
+  const map = L.map('map', { trackResize: false }).setView(centre, zoom)
+  map.attributionControl.setPrefix(false)
+  let isSized = false
+  new ResizeObserver(() => {
+    map.invalidateSize()
+    if (isSized || map.getSize().x === 0) return
+    isSized = true
+    onSized?.()
+  }).observe(map.getContainer())
+  return map
+}
