@@ -1,8 +1,9 @@
-import { type Ref, useEffect, useState } from 'react'
-import { Animated, Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'react-native'
+import { type Ref, useState } from 'react'
+import { Pressable, StyleSheet, TextInput, type TextInputProps } from 'react-native'
 import { Icon } from '@/Presentation/Components/Icon'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
+import { FieldFrame } from './FieldFrame'
 
 export interface AuthFieldProps extends Omit<TextInputProps, 'style' | 'secureTextEntry'> {
   label: string
@@ -26,20 +27,7 @@ export function AuthField({
   const [hidden, setHidden] = useState(secret)
   const raised = focused || Boolean(rest.value)
   return (
-    <View
-      style={[
-        styles.frame,
-        {
-          backgroundColor: colors.base_100,
-          borderColor: focused ? colors.primary : `${colors.text5}${colors.dark ? 'CC' : '40'}`,
-        },
-      ]}
-    >
-      <Label
-        text={label}
-        raised={raised}
-        color={focused ? colors.primary : colors.secondaryContent}
-      />
+    <FieldFrame label={label} raised={raised} active={focused}>
       <TextInput
         ref={ref}
         accessibilityLabel={label}
@@ -75,40 +63,11 @@ export function AuthField({
           />
         </Pressable>
       )}
-    </View>
-  )
-}
-
-/** Over the line while the field is empty, small above it once it is raised. */
-function Label({ text, raised, color }: { text: string; raised: boolean; color: string }) {
-  const [height] = useState(() => new Animated.Value(raised ? 1 : 0))
-  useEffect(() => {
-    const toValue = raised ? 1 : 0
-    Animated.timing(height, { toValue, duration: 120, useNativeDriver: false }).start()
-  }, [raised, height])
-  const between = (...outputRange: number[]) =>
-    height.interpolate({ inputRange: [0, 1], outputRange })
-  const transform = [{ translateY: between(0, -10) }, { scale: between(1, 0.75) }]
-  return (
-    <Animated.Text aria-hidden numberOfLines={1} style={[styles.label, { color, transform }]}>
-      {text}
-    </Animated.Text>
+    </FieldFrame>
   )
 }
 
 const styles = StyleSheet.create({
-  frame: { height: 58, flexDirection: 'row', borderWidth: 1, borderRadius: 14, marginBottom: 16 },
-  label: {
-    position: 'absolute',
-    left: 16,
-    right: 48,
-    top: 18,
-    fontFamily: customFont.PrimaryRegular,
-    fontSize: 16,
-    lineHeight: 20,
-    transformOrigin: 'left top',
-    pointerEvents: 'none',
-  },
   input: {
     flex: 1,
     paddingHorizontal: 16,

@@ -1,0 +1,65 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { Animated, StyleSheet, View } from 'react-native'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { customFont } from '@/Presentation/Theme/typography'
+
+export interface FieldFrameProps {
+  label: string
+  /** The field holds something, or is about to. */
+  raised: boolean
+  active: boolean
+  children: ReactNode
+}
+
+/** The outline of a field, with a label that makes room for what the field holds. */
+export function FieldFrame({ label, raised, active, children }: FieldFrameProps) {
+  const { colors } = useAppTheme()
+  const line = `${colors.text5}${colors.dark ? 'CC' : '40'}`
+  return (
+    <View
+      style={[
+        styles.frame,
+        { backgroundColor: colors.base_100, borderColor: active ? colors.primary : line },
+      ]}
+    >
+      <Label
+        text={label}
+        raised={raised}
+        color={active ? colors.primary : colors.secondaryContent}
+      />
+      {children}
+    </View>
+  )
+}
+
+/** Over the line while the field is empty, small above it once it is raised. */
+function Label({ text, raised, color }: { text: string; raised: boolean; color: string }) {
+  const [height] = useState(() => new Animated.Value(raised ? 1 : 0))
+  useEffect(() => {
+    const toValue = raised ? 1 : 0
+    Animated.timing(height, { toValue, duration: 120, useNativeDriver: false }).start()
+  }, [raised, height])
+  const between = (...outputRange: number[]) =>
+    height.interpolate({ inputRange: [0, 1], outputRange })
+  const transform = [{ translateY: between(0, -10) }, { scale: between(1, 0.75) }]
+  return (
+    <Animated.Text aria-hidden numberOfLines={1} style={[styles.label, { color, transform }]}>
+      {text}
+    </Animated.Text>
+  )
+}
+
+const styles = StyleSheet.create({
+  frame: { height: 58, flexDirection: 'row', borderWidth: 1, borderRadius: 14, marginBottom: 16 },
+  label: {
+    position: 'absolute',
+    left: 16,
+    right: 48,
+    top: 18,
+    fontFamily: customFont.PrimaryRegular,
+    fontSize: 16,
+    lineHeight: 20,
+    transformOrigin: 'left top',
+    pointerEvents: 'none',
+  },
+})
