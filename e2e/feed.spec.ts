@@ -64,10 +64,11 @@ test('shows what is near the chosen place', async ({ page }) => {
 })
 
 test('goes on after a page that got lost', async ({ page, backend }) => {
-  await backend.fault({ path: FEED, do: 'status', status: 500, after: 1, times: 3 })
+  await backend.fault({ path: FEED, do: 'status', status: 500, after: 1, times: 0 })
   await page.goto('/')
   await expect(card(page, 'po-monsoon')).toBeVisible()
-  await scrollTo(page, () => retry(page).isVisible())
+  await scrollTo(page, () => page.getByText("Couldn't load more posts").isVisible())
+  await backend.control('faults', {}, 'DELETE')
   await retry(page).click()
   await scrollTo(page, () => card(page, 'po-day-30').isVisible())
 })
