@@ -1,40 +1,39 @@
-import { Pressable, StyleSheet } from 'react-native'
+import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FeedItem } from '@/Services/Posts/records'
 import { CommonTypography } from '../CommonTypography'
 import { Icon } from '../Icon'
-import { hasBody } from './postRules'
 
-const WIDEST = 16 / 9
-const TALLEST = 0.8
+interface AdultGateProps {
+  /** The place that what is hidden will take; none for a text. */
+  place?: ViewStyle
+  onReveal(): void
+}
 
 /** Keeps the place of what only adults may see until the viewer asks for it. */
-export function AdultGate({ post, onReveal }: { post: FeedItem; onReveal(): void }) {
+export function AdultGate({ place, onReveal }: AdultGateProps) {
   const { t } = useTranslation('homeScreen')
-  const { aspectRatio } = post.feelsData?.thumbnailMeta ?? post.primaryMediaMeta ?? {}
-  const place = hasBody(post)
-    ? { aspectRatio: Math.min(WIDEST, Math.max(TALLEST, aspectRatio || WIDEST)) }
-    : styles.textOnly
   return (
-    <Pressable role="button" onPress={onReveal} style={[styles.gate, place]}>
-      <Icon name="eye-off-outline" size={48} color="white" />
-      <CommonTypography fontFamily="Bold" textStyle={styles.text}>
-        {t('postCard.adultTitle')}
-      </CommonTypography>
-      <CommonTypography variant="semiRegular" textStyle={styles.text}>
-        {t('postCard.adultReveal')}
-      </CommonTypography>
-    </Pressable>
+    <View style={[styles.place, place]}>
+      <Pressable role="button" onPress={onReveal} style={[styles.gate, !place && styles.textOnly]}>
+        <Icon name="eye-off-outline" size={48} color="white" />
+        <CommonTypography fontFamily="Bold" textStyle={styles.text}>
+          {t('postCard.adultTitle')}
+        </CommonTypography>
+        <CommonTypography variant="semiRegular" textStyle={styles.text}>
+          {t('postCard.adultReveal')}
+        </CommonTypography>
+      </Pressable>
+    </View>
   )
 }
 
 const styles = StyleSheet.create({
+  place: { marginTop: 10, paddingHorizontal: 16 },
   gate: {
+    flexGrow: 1,
     alignItems: 'center',
     justifyContent: 'center',
     gap: 8,
-    marginTop: 10,
-    marginHorizontal: 16,
     borderRadius: 8,
     backgroundColor: 'rgba(0, 0, 0, 0.85)',
   },

@@ -4,6 +4,7 @@ import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
@@ -11,8 +12,10 @@ import { isPostSaved } from '@/Services/SavedPosts/savedPosts'
 import { CommonTypography } from '../CommonTypography'
 import { FullScreenImageViewer } from '../FullScreenImageViewer'
 import { AdultGate } from './AdultGate'
+import { bodyFrame } from './Body/bodyFrame'
 import { ContestBanner } from './ContestBanner'
 import { OwnerButtons } from './OwnerButtons'
+import { openVideo } from './openVideo'
 import { PostActions } from './PostActions'
 import { PostBody } from './PostBody'
 import { PostCaption } from './PostCaption'
@@ -31,7 +34,7 @@ import {
   toggleSaved,
 } from './postMenu'
 import { HiddenPost, RemovedPost } from './postNotices'
-import { hasBody, isContestEntry, isOwnPost, isRemoved, mayOfferFollow } from './postRules'
+import { bodyKindOf, isContestEntry, isOwnPost, isRemoved, mayOfferFollow } from './postRules'
 import { ReactionButton } from './ReactionButton'
 import { RequestPanels } from './RequestPanels'
 import { ResharedPost, ReshareHeading } from './ResharedPost'
@@ -78,6 +81,7 @@ function Card({
   onHide,
 }: CardProps) {
   const palette = useDravikTheme()
+  const sizes = useResponsiveSize()
   const { t } = useTranslation('homeScreen')
   const navigation = useAppNavigation()
   const viewer = useTypedSelector(selectViewer)
@@ -91,12 +95,13 @@ function Card({
   const { now } = engagement
   const key = getFeedItemStableKey(post)
   const postId = String(post.id)
+  const original = post.originalPost
   const isOwn = isOwnPost(post.userDetails, { userId: viewer.userId, pageId })
   const isGated = !!post.is_18_plus && !isRevealed
   const isEntry = isContestEntry(post)
   /** Its text stands in the coloured box of the body. */
   const isColoured = post.postTemplateType === 'backgroundPost'
-  const openPost = reports?.onPostPress && (() => reports.onPostPress?.(key))
+  const openPost = reports?.onPostPress && (() => reports.onPostPress?.(key, post))
 
   const openMenu = async () => {
     const isSaved = await isPostSaved(post.id, post.post_id)
@@ -141,7 +146,7 @@ function Card({
           }
           onMenu={openMenu}
         />
-        {post.originalPost && <ReshareHeading original={post.originalPost} />}
+        {original && <ReshareHeading original={original} />}
         {!isColoured && isGated && (
           <CommonTypography variant="semiRegular" textStyle={styles.adult}>
             {t('postCard.adultCaption')}
@@ -150,14 +155,29 @@ function Card({
         {!isColoured && !isGated && !!post.postDetails && (
           <PostCaption text={post.postDetails} onPress={openPost} />
         )}
-        {!isColoured && post.originalPost && <ResharedPost original={post.originalPost} />}
-        {isGated && <AdultGate post={post} onReveal={() => setRevealed(true)} />}
-        {!isGated && hasBody(post) && (
+        {!isColoured && !isGated && original && (
+          <ResharedPost
+            original={original}
+            onOpenVideo={() =>
+              openVideo(navigation, {
+                ...original,
+                likeCount: String(now.likeCount),
+                commentCount: post.commentCount,
+                viewCount: String(now.viewCount),
+              })
+            }
+          />
+        )}
+        {isGated && <AdultGate place={bodyFrame(post, sizes)} onReveal={() => setRevealed(true)} />}
+        {!isGated && bodyKindOf(post) && (
           <View style={styles.body}>
             <PostBody
               post={post}
+              isLiked={now.liked}
               showFullSingleImage={showFullSingleImage}
+              onOpenPost={openPost}
               onOpenImage={setPicture}
+              onOpenVideo={() => openVideo(navigation, postWith(post, now))}
               onDoubleTapLike={engagement.toggleLike}
               onRecordView={watching.recordView}
               onWatchTime={watching.addWatchTime}

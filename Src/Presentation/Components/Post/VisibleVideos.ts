@@ -1,6 +1,6 @@
 import { createContext, use } from 'react'
 import type { Id } from '@/Core/types'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
 
 /** The id of the one video that may play in a list. A list gives none while its screen is away. */
 export const VisibleVideosContext = createContext<string | undefined>(undefined)
@@ -11,10 +11,10 @@ export function useMayPlay(...ids: (Id | undefined)[]): boolean {
   return playing !== undefined && ids.some((id) => id !== undefined && String(id) === playing)
 }
 
-type WithVideo = Pick<FeedItem, 'id' | 'postTemplateType' | 'feelsData'>
-
-const videoIn = (post?: WithVideo): Id | undefined =>
-  post?.postTemplateType === 'feels' ? (post.feelsData?.id ?? post.id) : undefined
+const videoIn = (post?: FeedItem | SharedPostSummary): Id | undefined =>
+  post?.feelsData || post?.postTemplateType === 'feels'
+    ? (post.feelsData?.id ?? post.id)
+    : undefined
 
 /**
  * The video that may play, from the posts in view in their order. A list where most posts fill the

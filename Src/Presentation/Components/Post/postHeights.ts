@@ -5,7 +5,7 @@ const TALLEST = 0.8
 const GAP = 2.8
 const LETTERS_PER_LINE = 44
 
-const isLength = (value: unknown): value is number =>
+export const isLength = (value: unknown): value is number =>
   typeof value === 'number' && Number.isFinite(value) && value > 0
 
 /** Width over height, within what a card shows without cropping a lot. */

@@ -29,13 +29,25 @@ export const isRemoved = ({ moderation_status }: Pick<FeedItem, 'moderation_stat
 export const isContestEntry = ({ contest, contestId }: Pick<FeedItem, 'contest' | 'contestId'>) =>
   Boolean(contest?.id || contestId)
 
-/** Whether anything stands between the caption and the rows below. */
-export const hasBody = ({
-  postTemplateType,
+export type BodyKind = 'video' | 'flick' | 'colour' | 'photos'
+
+/** What stands between the caption and the rows below, if anything does. */
+export function bodyKindOf({
+  postTemplateType: template,
   originalPost,
   images,
-}: Pick<FeedItem, 'postTemplateType' | 'originalPost' | 'images'>): boolean =>
-  postTemplateType !== 'default' || (!originalPost && !!images?.length)
+  feelsData,
+  flickData,
+}: Pick<FeedItem, 'postTemplateType' | 'originalPost' | 'images' | 'feelsData' | 'flickData'>):
+  | BodyKind
+  | undefined {
+  if (template === 'backgroundPost') return 'colour'
+  if (template === 'flick' && flickData) return 'flick'
+  // The box of the shared post has the pictures.
+  if (originalPost) return undefined
+  if (feelsData) return 'video'
+  return images?.length ? 'photos' : undefined
+}
 
 /** Short videos are watched for time only since the server counts it. */
 const WATCH_TIME_SINCE = Date.parse('2026-03-01T00:00:00.000Z')

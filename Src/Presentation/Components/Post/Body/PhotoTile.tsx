@@ -1,0 +1,93 @@
+import { useState } from 'react'
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { Picture } from '@/Platform/Picture'
+import { dLightTheme } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import type { TypographyVariant } from '@/Presentation/Theme/typography'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { CommonTypography } from '../../CommonTypography'
+import { Icon } from '../../Icon'
+import { useTaps } from './useTaps'
+
+export interface PhotoTileProps {
+  address: string
+  /** Its place among the photos of the post, from 1. */
+  number: number
+  /** How many photos have no tile of their own. */
+  more?: number
+  moreVariant?: TypographyVariant
+  onPress?(address: string): void
+  onDoubleTap?(): void
+  onSize?(size: { width: number; height: number }): void
+  style?: StyleProp<ViewStyle>
+}
+
+/** One photo that fills its place. One that did not come is asked for again with a press. */
+export function PhotoTile({
+  address,
+  number,
+  more = 0,
+  moreVariant = 'regular',
+  onPress,
+  onDoubleTap,
+  onSize,
+  style,
+}: PhotoTileProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation('homeScreen')
+  const [{ tries, failed }, setLoading] = useState({ tries: 0, failed: false })
+  const tap = useTaps(onPress && (() => address && onPress(address)), onDoubleTap)
+  const press = failed ? () => setLoading({ tries: tries + 1, failed: false }) : tap
+  return (
+    <Pressable
+      role={press && 'button'}
+      aria-label={t(failed ? 'postCard.photoFailed' : 'postCard.photo', {
+        number: inDigits(number, language),
+      })}
+      disabled={!press}
+      onPress={press}
+      style={({ pressed }) => [
+        { backgroundColor: palette.dark ? palette.base_300 : '#e0e0e0' },
+        style,
+        pressed && styles.pressed,
+      ]}
+    >
+      {failed ? (
+        <View style={styles.over}>
+          <Icon name="refresh" size={24} color={palette.dark ? palette.text3 : palette.text5} />
+        </View>
+      ) : (
+        <Picture
+          key={tries}
+          source={address || null}
+          recycleKey={address}
+          onLoad={onSize}
+          onError={() => setLoading({ tries, failed: true })}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+      {more > 0 && (
+        <View style={[styles.over, styles.more]}>
+          <CommonTypography
+            variant={moreVariant}
+            fontFamily="Medium"
+            textStyle={{ color: dLightTheme.surface4 }}
+          >
+            {`+${inDigits(more, language)}`}
+          </CommonTypography>
+        </View>
+      )}
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  pressed: { opacity: 0.9 },
+  over: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  more: { backgroundColor: 'rgba(0,0,0,.6)', pointerEvents: 'none' },
+})

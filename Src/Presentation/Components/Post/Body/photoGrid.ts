@@ -1,0 +1,71 @@
+/** All lengths are thousandths of the width, but the gaps are points. */
+const HIGH = 0.56
+const UPPER_ROW = 0.42
+const LOWER_ROW = 0.21
+
+export const TILE_GAP = 3
+const ROW_GAP = 2.8
+
+export type PhotoLayout = 'default' | 'classic' | 'modern'
+
+/** One row, or one column, of equal tiles. */
+interface Line {
+  tiles: number
+  length: number
+}
+
+export interface PhotoGrid {
+  /** How the lines lie: below one another, or side by side. */
+  direction: 'column' | 'row'
+  gap: number
+  lines: Line[]
+  aspectRatio: number
+}
+
+function inRows(width: number, rows: [tiles: number, height: number][]): PhotoGrid {
+  const height = rows.reduce((sum, row) => sum + row[1], ROW_GAP * (rows.length - 1))
+  return {
+    direction: 'column',
+    gap: ROW_GAP,
+    lines: rows.map(([tiles, length]) => ({ tiles, length })),
+    aspectRatio: width / height,
+  }
+}
+
+const inColumns = (...columns: number[]): PhotoGrid => ({
+  direction: 'row',
+  gap: TILE_GAP,
+  lines: columns.map((tiles) => ({ tiles, length: 1 })),
+  aspectRatio: 1 / HIGH,
+})
+
+function rowsOf(count: number, width: number): PhotoGrid {
+  const half = (HIGH * width - ROW_GAP) / 2
+  if (count === 2) return inRows(width, [[2, HIGH * width]])
+  if (count === 4) {
+    return inRows(width, [
+      [2, half],
+      [2, half],
+    ])
+  }
+  if (count === 3) {
+    return inRows(width, [
+      [1, UPPER_ROW * width],
+      [2, half],
+    ])
+  }
+  return inRows(width, [
+    [2, UPPER_ROW * width],
+    [3, LOWER_ROW * width],
+  ])
+}
+
+const MODERN = [[], [], [1, 1], [1, 2], [1, 2, 1], [1, 2, 2]]
+
+/** Where each of several photos lies in a box of this width. */
+export function photoGrid(layout: PhotoLayout, count: number, width: number): PhotoGrid {
+  if (layout === 'default') return rowsOf(count, width)
+  if (layout === 'modern') return inColumns(...(MODERN[Math.min(count, 5)] ?? []))
+  // A photo alone keeps to its third of the row.
+  return inColumns(...(count === 1 ? [1, 0, 0] : [1, 1, 1].slice(0, count)))
+}

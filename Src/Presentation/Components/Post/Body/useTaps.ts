@@ -1,0 +1,21 @@
+import { useRef } from 'react'
+
+const DOUBLE_TAP_MS = 300
+
+/** Tells a double tap from a tap, which waits for it. Without `onDoubleTap` nothing waits. */
+export function useTaps(onTap?: () => void, onDoubleTap?: () => void): (() => void) | undefined {
+  const waiting = useRef<ReturnType<typeof setTimeout>>(undefined)
+  if (!onDoubleTap) return onTap
+  return () => {
+    if (waiting.current) {
+      clearTimeout(waiting.current)
+      waiting.current = undefined
+      onDoubleTap()
+      return
+    }
+    waiting.current = setTimeout(() => {
+      waiting.current = undefined
+      onTap?.()
+    }, DOUBLE_TAP_MS)
+  }
+}

@@ -1,0 +1,15 @@
+import { toIsoTime } from '@/Services/Posts/postAge'
+
+const DAY_MS = 24 * 60 * 60 * 1000
+
+const midnight = (time: number) => new Date(time).setHours(0, 0, 0, 0)
+
+/** How many midnights are left until a contest ends; "ended"; nothing when its end is not known. */
+export function contestEnd(endDate?: string, now = Date.now()): number | 'ended' | undefined {
+  const end = Date.parse(toIsoTime(endDate))
+  if (Number.isNaN(end)) return undefined
+  // Rounded, since a day is an hour shorter or longer when the clocks change.
+  const days = Math.round((midnight(end) - midnight(now)) / DAY_MS)
+  const isWholeDay = endDate?.trim().length === '2026-01-31'.length
+  return days < 0 || (end <= now && !isWholeDay) ? 'ended' : days
+}
