@@ -4,8 +4,9 @@ import {
   getDeviceIdentityHeaders,
   normalizeTransportErrorMessage,
   RequestError,
+  sanitizeApiErrorMessage,
 } from '@/Core/Network'
-import { failureOf, isSuccess, readReply } from '@/Core/Network/reply'
+import { failureOf, isSuccess, type ReadReply, readReply } from '@/Core/Network/reply'
 import { send } from '@/Platform/http'
 
 const TIME_LIMIT_MS = 30_000
@@ -14,11 +15,7 @@ const TIME_LIMIT_MS = 30_000
  * Sends one request of a person who is not signed in: once, without a token. Its body may hold a
  * password, so neither this function nor its failures ever repeat it.
  */
-export async function postAuth(
-  path: string,
-  body: object,
-  { namesDevice = true } = {},
-): Promise<ApiResponse> {
+async function exchange(path: string, body: object, { namesDevice = true }): Promise<ReadReply> {
   const address = BASE_URL + path
   const headers = namesDevice ? await getDeviceIdentityHeaders() : {}
   const reply = await send({
@@ -32,5 +29,34 @@ export async function postAuth(
   })
   const read = readReply(reply, address)
   if (!isSuccess(read)) throw failureOf(read)
-  return read.body
+  return read
 }
+
+export async function postAuth(
+  path: string,
+  body: object,
+  options: { namesDevice?: boolean } = {},
+): Promise<ApiResponse> {
+  return (await exchange(path, body, options)).body
+}
+
+/**
+ * For requests whose answer is yes or no: raises unless the server says yes, with one of these
+ * statuses. The failure's message is empty when the server gives no reason.
+ */
+export async function askAuth(
+  path: string,
+  body: object,
+  { yes, ...options }: { yes: number[]; namesDevice?: boolean },
+): Promise<void> {
+  const { status, body: reply } = await exchange(path, body, options)
+  if (!yes.includes(status) || reply.success === false) throw refusalOf(reply, status)
+}
+
+/** A refusal that came with a good status. */
+export const refusalOf = ({ message }: { message?: unknown }, status = 200): RequestError =>
+  new RequestError(sanitizeApiErrorMessage(message, ''), status)
+
+/** Whether the server answered and would not; otherwise nobody knows what it has done. */
+export const isRefusal = (failure: unknown): failure is RequestError =>
+  failure instanceof RequestError && failure.statusCode !== undefined && failure.statusCode < 500

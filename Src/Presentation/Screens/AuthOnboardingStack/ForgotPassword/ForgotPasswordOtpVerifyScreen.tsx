@@ -1,0 +1,116 @@
+import { useEffect, useRef, useState } from 'react'
+import { StyleSheet, type TextInput } from 'react-native'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { showAlert } from '@/Platform/alert'
+import { showToast } from '@/Platform/toast'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { resetPassword, sendResetCode } from '@/Services/Auth/forgottenPassword'
+import { isRefusal } from '@/Services/Auth/postAuth'
+import { AuthField } from '../components/AuthField'
+import { CodeField } from '../components/CodeField'
+import { CodeFrame } from '../components/CodeFrame'
+import { maskIdentifier } from '../components/maskIdentifier'
+import { CODE_LENGTH } from '../components/readCode'
+import { SendAgain } from '../components/SendAgain'
+import { TextLink } from '../components/TextLink'
+import { useBusy } from '../components/useBusy'
+import { sayWhyNot } from './sayWhyNot'
+
+const SHORTEST_PASSWORD = 6
+
+export function ForgotPasswordOtpVerifyScreen() {
+  const { t } = useTranslation('authOnboardingStack')
+  const navigation = useAppNavigation()
+  const { identifier: text = '', isEmail = true } =
+    useRouteParams<'ForgotPasswordOtpVerifyScreen'>() ?? {}
+  const identifier = isEmail ? { email: text } : { phoneNumber: text }
+  const [code, setCode] = useState('')
+  const [password, setPassword] = useState('')
+  const [sentAt, setSentAt] = useState(Date.now)
+  const [busy, run] = useBusy()
+  const codeField = useRef<TextInput>(null)
+  const passwordField = useRef<TextInput>(null)
+
+  useEffect(() => {
+    if (!text) navigation.navigate('LoginScreen', undefined, { pop: true })
+  }, [text, navigation])
+
+  const handleResetPassword = async () => {
+    if (code.length !== CODE_LENGTH) {
+      await showAlert('Invalid OTP', 'Please enter the 6-digit code')
+      codeField.current?.focus()
+      return
+    }
+    if (password.length < SHORTEST_PASSWORD) {
+      await showAlert('Invalid Password', 'Password must be at least 6 characters')
+      passwordField.current?.focus()
+      return
+    }
+    try {
+      await resetPassword(identifier, code, password)
+    } catch (failure) {
+      if (isRefusal(failure)) setCode('')
+      await sayWhyNot(failure, 'Reset failed')
+      codeField.current?.focus()
+      return
+    }
+    await showAlert(
+      'Success',
+      'Password updated successfully. Please login with your new password.',
+    )
+    navigation.navigate('LoginScreen', { identifier: text }, { pop: true })
+  }
+  const confirm = () => run(handleResetPassword)
+
+  const sendAgain = () =>
+    run(async () => {
+      setCode('')
+      try {
+        await sendResetCode(identifier)
+        setSentAt(Date.now())
+        showToast({ title: t('screens.SubmitOtpScreen.content.sentAgain') })
+      } catch (failure) {
+        await sayWhyNot(failure, 'Failed to send code')
+      }
+      codeField.current?.focus()
+    })
+
+  return (
+    <CodeFrame testID="ForgotPasswordOtpVerifyScreen" sentTo={maskIdentifier(text, isEmail)}>
+      <CodeField
+        ref={codeField}
+        code={code}
+        onChangeCode={setCode}
+        returnKeyType="next"
+        onSubmitEditing={() => passwordField.current?.focus()}
+      />
+      <AuthField
+        ref={passwordField}
+        secret
+        label="New Password"
+        placeholder="Enter new password"
+        value={password}
+        onChangeText={setPassword}
+        autoComplete="new-password"
+        returnKeyType="go"
+        onSubmitEditing={confirm}
+      />
+      <CommonButton
+        label={t('screens.SubmitOtpScreen.content.actionButton')}
+        labelProps={{ fontFamily: 'Medium' }}
+        loading={busy}
+        disabled={busy}
+        onPress={confirm}
+        buttonStyle={styles.button}
+      />
+      <SendAgain sentAt={sentAt} onPress={sendAgain} />
+      <TextLink
+        label="Back to Login"
+        onPress={() => navigation.navigate('LoginScreen', undefined, { pop: true })}
+      />
+    </CodeFrame>
+  )
+}
+
+const styles = StyleSheet.create({ button: { marginTop: 8 } })

@@ -1,0 +1,80 @@
+import { useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { showAlert } from '@/Platform/alert'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { sendResetCode } from '@/Services/Auth/forgottenPassword'
+import { readIdentifier } from '@/Services/Auth/identifier'
+import { AuthField } from '../components/AuthField'
+import { AuthFrame } from '../components/AuthFrame'
+import { TextLink } from '../components/TextLink'
+import { useBusy } from '../components/useBusy'
+import { sayWhyNot } from './sayWhyNot'
+
+export function ForgotPasswordScreen() {
+  const { t } = useTranslation('authOnboardingStack')
+  const navigation = useAppNavigation()
+  const [typed, setTyped] = useState('')
+  const [busy, run] = useBusy()
+
+  const handleSendResetCode = async () => {
+    if (!typed.trim()) {
+      return showAlert('Required', 'Please enter your email or phone number')
+    }
+    const identifier = readIdentifier(typed)
+    if (!identifier) {
+      return showAlert(
+        'Invalid Input',
+        'Please enter a valid email or BD phone number (e.g. 01XXXXXXXXX)',
+      )
+    }
+    try {
+      await sendResetCode(identifier)
+    } catch (failure) {
+      return sayWhyNot(failure, 'Failed to send code')
+    }
+    await showAlert('Code Sent', 'If an account exists, a reset code has been sent.')
+    const isEmail = 'email' in identifier
+    navigation.navigate('ForgotPasswordOtpVerifyScreen', {
+      identifier: isEmail ? identifier.email : identifier.phoneNumber,
+      isEmail,
+    })
+  }
+  const send = () => run(handleSendResetCode)
+
+  return (
+    <AuthFrame
+      testID="ForgotPasswordScreen"
+      heading={t('screens.ForgotPasswordScreen.content.heading')}
+      subHeading={t('screens.ForgotPasswordScreen.content.subHeading')}
+    >
+      <AuthField
+        label={t('screens.ForgotPasswordScreen.content.inputFields.mobileOrEmail.title')}
+        placeholder={t(
+          'screens.ForgotPasswordScreen.content.inputFields.mobileOrEmail.placeholder',
+        )}
+        value={typed}
+        onChangeText={setTyped}
+        keyboardType="email-address"
+        autoComplete="username"
+        returnKeyType="send"
+        onSubmitEditing={send}
+      />
+      <CommonButton
+        label={t('screens.ForgotPasswordScreen.content.actionButton')}
+        labelProps={{ fontFamily: 'Medium' }}
+        loading={busy}
+        disabled={busy}
+        onPress={send}
+        buttonStyle={styles.button}
+      />
+      <TextLink
+        label={t('screens.ForgotPasswordScreen.content.goBack')}
+        onPress={() => navigation.navigate('LoginScreen', undefined, { pop: true })}
+      />
+    </AuthFrame>
+  )
+}
+
+const styles = StyleSheet.create({ button: { marginTop: 8 } })

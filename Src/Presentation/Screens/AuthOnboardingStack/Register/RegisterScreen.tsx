@@ -1,0 +1,106 @@
+import { useRef, useState } from 'react'
+import { StyleSheet, type TextInput } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { showAlert } from '@/Platform/alert'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { AuthField } from '../components/AuthField'
+import { AuthFrame } from '../components/AuthFrame'
+import { GoogleButton } from '../components/GoogleButton'
+import { handleGoogleSignIn } from '../components/handleGoogleSignIn'
+import { SwitchLine } from '../components/SwitchLine'
+import { useBusy } from '../components/useBusy'
+import { findMistake, handleRegister, type RegisterForm } from './handleRegister'
+
+export function RegisterScreen() {
+  const { t } = useTranslation('authOnboardingStack')
+  const navigation = useAppNavigation()
+  const [form, setForm] = useState<RegisterForm>({
+    identifier: '',
+    password: '',
+    confirmation: '',
+  })
+  const [busy, run] = useBusy()
+  const fields = {
+    identifier: useRef<TextInput>(null),
+    password: useRef<TextInput>(null),
+    confirmation: useRef<TextInput>(null),
+  }
+
+  const openLogin = () =>
+    navigation.navigate('LoginScreen', { identifier: form.identifier.trim() }, { pop: true })
+  const register = async () => {
+    const mistake = findMistake(form)
+    if (mistake) {
+      await showAlert(mistake.title)
+      fields[mistake.field].current?.focus()
+      return
+    }
+    const logIn = { text: t('screens.RegisterScreen.content.loginAction'), onPress: openLogin }
+    await run(() => handleRegister(navigation, form, logIn))
+  }
+
+  return (
+    <AuthFrame
+      testID="RegisterScreen"
+      heading={t('screens.RegisterScreen.content.heading')}
+      subHeading={t('screens.RegisterScreen.content.subHeading')}
+      foot={
+        <>
+          <GoogleButton
+            busy={busy}
+            onPress={() => run(() => handleGoogleSignIn(navigation, { namesDevice: false }))}
+          />
+          <SwitchLine
+            question={t('screens.RegisterScreen.content.loginTitle')}
+            action={t('screens.RegisterScreen.content.loginAction')}
+            onPress={openLogin}
+          />
+        </>
+      }
+    >
+      <AuthField
+        ref={fields.identifier}
+        label={t('screens.LoginScreen.content.inputFields.mobileOrEmail.title')}
+        value={form.identifier}
+        onChangeText={(identifier) => setForm({ ...form, identifier })}
+        keyboardType="email-address"
+        autoComplete="username"
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => fields.password.current?.focus()}
+      />
+      <AuthField
+        ref={fields.password}
+        secret
+        label={t('screens.RegisterScreen.content.inputFields.password.title')}
+        value={form.password}
+        onChangeText={(password) => setForm({ ...form, password })}
+        autoComplete="new-password"
+        returnKeyType="next"
+        submitBehavior="submit"
+        onSubmitEditing={() => fields.confirmation.current?.focus()}
+      />
+      <AuthField
+        ref={fields.confirmation}
+        secret
+        label={t('screens.RegisterScreen.content.inputFields.confirmPassword.title')}
+        value={form.confirmation}
+        onChangeText={(confirmation) => setForm({ ...form, confirmation })}
+        autoComplete="new-password"
+        returnKeyType="go"
+        onSubmitEditing={register}
+      />
+      <CommonButton
+        label={t('screens.RegisterScreen.content.actionButton')}
+        labelProps={{ fontFamily: 'Medium' }}
+        loading={busy}
+        disabled={busy}
+        onPress={register}
+        buttonStyle={styles.button}
+      />
+    </AuthFrame>
+  )
+}
+
+const styles = StyleSheet.create({ button: { marginTop: 8 } })

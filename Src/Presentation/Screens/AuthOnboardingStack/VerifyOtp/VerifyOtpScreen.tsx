@@ -1,0 +1,37 @@
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { getCleanPhone } from '@/Services/Auth/identifier'
+import { CodeField } from '../components/CodeField'
+import { CodeFrame } from '../components/CodeFrame'
+import { maskDigits } from '../components/maskIdentifier'
+import { SendAgain } from '../components/SendAgain'
+import { TextLink } from '../components/TextLink'
+import { useCodeEntry } from './useCodeEntry'
+
+export function VerifyOtpScreen() {
+  const { t } = useTranslation('authOnboardingStack')
+  const navigation = useAppNavigation()
+  const params = useRouteParams<'VerifyOtpScreen'>() ?? {}
+  const { email, phone = '' } = params
+  const { code, setCode, field, sentAt, busy, sendAgain, confirm } = useCodeEntry(params)
+  return (
+    <CodeFrame
+      testID="VerifyOtpScreen"
+      sentTo={maskDigits(email || (getCleanPhone(phone) ?? phone))}
+    >
+      <CodeField ref={field} code={code} onChangeCode={setCode} onSubmitEditing={confirm} />
+      <CommonButton
+        label={t('screens.SubmitOtpScreen.content.actionButton')}
+        labelProps={{ fontFamily: 'Medium' }}
+        loading={busy}
+        onPress={confirm}
+      />
+      <SendAgain sentAt={sentAt} onPress={sendAgain} />
+      <TextLink
+        label={t('screens.SubmitOtpScreen.content.goBack')}
+        onPress={() => navigation.goBack()}
+      />
+    </CodeFrame>
+  )
+}

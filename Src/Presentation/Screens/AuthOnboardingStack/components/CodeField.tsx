@@ -1,0 +1,89 @@
+import { type Ref, useState } from 'react'
+import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { CODE_LENGTH, readCode } from './readCode'
+
+export interface CodeFieldProps extends Pick<TextInputProps, 'onSubmitEditing' | 'returnKeyType'> {
+  code: string
+  onChangeCode: (code: string) => void
+  ref?: Ref<TextInput>
+}
+
+const places = Array.from({ length: CODE_LENGTH }, (_, place) => place)
+
+/**
+ * One box for each digit, over a single field: pasting, the phone's suggestion and the back-space
+ * key work as everywhere.
+ */
+export function CodeField({ code, onChangeCode, ref, ...rest }: CodeFieldProps) {
+  const { colors } = useAppTheme()
+  const { t } = useTranslation('authOnboardingStack')
+  const [focused, setFocused] = useState(false)
+  const next = Math.min(code.length, CODE_LENGTH - 1)
+  const edge = `${colors.text5}${colors.dark ? 'CC' : '40'}`
+  return (
+    <View style={styles.row}>
+      {places.map((place) => {
+        const isNext = focused && place === next
+        return (
+          <View
+            key={place}
+            aria-hidden
+            style={[
+              styles.box,
+              { backgroundColor: colors.base_100, borderColor: isNext ? colors.primary : edge },
+              isNext && styles.next,
+            ]}
+          >
+            <CommonTypography
+              variant="subHeading3"
+              fontFamily="SemiBold"
+              textStyle={{ color: code[place] ? colors.text1 : `${colors.text5}66` }}
+            >
+              {code[place] ?? (isNext ? '' : '0')}
+            </CommonTypography>
+          </View>
+        )
+      })}
+      <TextInput
+        ref={ref}
+        autoFocus
+        accessibilityLabel={t('screens.SubmitOtpScreen.content.code')}
+        value={code}
+        onChangeText={(text) => onChangeCode(readCode(text, code))}
+        keyboardType="number-pad"
+        autoComplete="one-time-code"
+        cursorColor="transparent"
+        selectionColor="transparent"
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
+        style={styles.input}
+        {...rest}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 8, marginBottom: 24 },
+  box: {
+    flex: 1,
+    height: 58,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderRadius: 14,
+  },
+  next: { borderWidth: 2 },
+  // Its own text is too small to be pressed, so the cursor always stands at the end.
+  input: {
+    ...StyleSheet.absoluteFill,
+    padding: 0,
+    fontSize: 1,
+    color: 'transparent',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+})

@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react'
+import { Text } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { AuthFrame } from './AuthFrame'
+
+/** The form for a code, with whom it was sent to. */
+export function CodeFrame(props: { testID: string; sentTo: string; children: ReactNode }) {
+  const { colors } = useAppTheme()
+  const { t } = useTranslation('authOnboardingStack')
+  return (
+    <AuthFrame
+      testID={props.testID}
+      heading={t('screens.SubmitOtpScreen.content.heading')}
+      subHeading={
+        <Text>
+          {t('screens.SubmitOtpScreen.content.subHeading')}
+          {'\n'}
+          <CommonTypography fontFamily="Medium" textStyle={{ color: colors.primary }}>
+            {props.sentTo}
+          </CommonTypography>
+        </Text>
+      }
+    >
+      {props.children}
+    </AuthFrame>
+  )
+}

@@ -1,0 +1,15 @@
+export const CODE_LENGTH = 6
+
+const BENGALI_DIGIT = /[০-৯]/g
+const BENGALI_ZERO = 0x09e6
+
+/**
+ * The code in what a field holds after typing, pasting or the phone's own suggestion. That may be a
+ * whole message, also one pasted behind a code from before.
+ */
+export function readCode(typed: string, before = ''): string {
+  const text = typed.replace(BENGALI_DIGIT, (digit) => String(digit.charCodeAt(0) - BENGALI_ZERO))
+  const added = text.startsWith(before) ? text.slice(before.length) : text
+  const whole = added.match(/\d+/g)?.find((run) => run.length === CODE_LENGTH)
+  return whole ?? text.replace(/\D/g, '').slice(0, CODE_LENGTH)
+}

@@ -1,0 +1,21 @@
+import { useLayoutEffect, useState } from 'react'
+import { onAppState } from '@/Platform/appState'
+
+/** Counts down to a moment by the clock: timers rest while the app is in the background. */
+export function useSecondsUntil(moment: number): number {
+  const [now, setNow] = useState(Date.now)
+  const isOver = now >= moment
+  // Before drawing: the last look may be from long ago.
+  useLayoutEffect(() => {
+    if (isOver) return
+    const look = () => setNow(Date.now())
+    look()
+    const timer = setInterval(look, 1000)
+    const stopWatching = onAppState(look)
+    return () => {
+      clearInterval(timer)
+      stopWatching()
+    }
+  }, [isOver])
+  return Math.max(0, Math.ceil((moment - now) / 1000))
+}

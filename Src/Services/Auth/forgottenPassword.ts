@@ -1,0 +1,16 @@
+import { API_ENDPOINTS } from '@/Core/Network'
+import type { Identifier } from './identifier'
+import { askAuth } from './postAuth'
+
+const { auth } = API_ENDPOINTS
+const options = { yes: [200], namesDevice: false }
+
+/** The server never says whether there is such an account. */
+export const sendResetCode = (identifier: Identifier): Promise<void> =>
+  askAuth(auth.forgotPassword, identifier, options)
+
+export const resetPassword = (
+  identifier: Identifier,
+  otp: string,
+  newPassword: string,
+): Promise<void> => askAuth(auth.resetPassword, { otp, newPassword, ...identifier }, options)
