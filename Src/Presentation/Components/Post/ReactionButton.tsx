@@ -1,10 +1,28 @@
-import { Pressable } from 'react-native'
+import { useRef, useState } from 'react'
+import { View } from 'react-native'
 import type { ReactionMode } from '@/Core/Store/userSlice'
+import { moveFocus } from '@/Platform/focus'
+import { HoldButton } from '@/Platform/HoldButton'
 import { Picture } from '@/Platform/Picture'
-import { IC_LOVE_OUTLINE, IC_LOVE_REACT } from '@/Presentation/Assets/images'
+import { vibrate } from '@/Platform/sharing'
+import { IC_LOVE_OUTLINE } from '@/Presentation/Assets/images'
+import {
+  SOUND_BOX_DOWN,
+  SOUND_BOX_UP,
+  SOUND_ICON_CHOOSE,
+  SOUND_SHORT_PRESS_LIKE,
+} from '@/Presentation/Assets/sounds'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from '../CommonTypography'
 import { actionStyles } from './PostActions'
+import { ReactionBurst } from './Reactions/ReactionBurst'
+import { ReactionTray, type ReactionTrayHandle } from './Reactions/ReactionTray'
+import { playReactionSound } from './Reactions/reactionSounds'
+import type { Rect } from './Reactions/trayRules'
+import { reactionKind, reactionName } from './reactionKinds'
+
+const HOLD_MS = 250
 
 export interface ReactionButtonProps {
   liked: boolean
@@ -16,23 +34,88 @@ export interface ReactionButtonProps {
   onChoose(kind: string): void
 }
 
-/**
- * Likes with a tap. It stands in the action row as a part of it, so that what it draws over the row
- * can be placed by the row's own edges.
- */
-export function ReactionButton({ liked, onTap }: ReactionButtonProps) {
+interface OpenTray {
+  button: Rect
+  takesFocus: boolean
+}
+
+/** Likes with a tap, and opens the tray of all reactions when it is held. */
+export function ReactionButton({
+  liked,
+  reactionType,
+  side,
+  onTap,
+  onChoose,
+}: ReactionButtonProps) {
   const palette = useDravikTheme()
+  const { t } = useTranslation('homeScreen')
+  const button = useRef<View>(null)
+  const tray = useRef<ReactionTrayHandle>(null)
+  const [open, setOpen] = useState<OpenTray>()
+  const [burst, setBurst] = useState<{ kind: string }>()
+  const shown = reactionKind(reactionType)
+
+  const openTray = (hasFinger: boolean) => {
+    vibrate(50)
+    playReactionSound(SOUND_BOX_UP)
+    button.current?.measureInWindow((x, y, width, height) =>
+      setOpen({ button: { x, y, width, height }, takesFocus: !hasFinger }),
+    )
+  }
+  const closeTray = () => {
+    setOpen(undefined)
+    if (open?.takesFocus) moveFocus(button.current)
+  }
+
   return (
-    <Pressable role="button" aria-pressed={liked} onPress={onTap} style={actionStyles.button}>
-      <Picture
-        source={liked ? IC_LOVE_REACT : IC_LOVE_OUTLINE}
-        tint={liked ? undefined : palette.primaryContent}
-        fit="contain"
-        style={actionStyles.icon}
-      />
-      <CommonTypography variant="semiRegular" fontFamily="Medium">
-        {'Love'}
-      </CommonTypography>
-    </Pressable>
+    <View>
+      <HoldButton
+        ref={button}
+        isOn={liked}
+        onPress={() => {
+          onTap()
+          playReactionSound(SOUND_SHORT_PRESS_LIKE)
+        }}
+        holdMs={HOLD_MS}
+        holdLabel={t('reactions.choose')}
+        onHold={openTray}
+        onSlide={(finger) => tray.current?.slide(finger)}
+        onLift={(isWanted) => tray.current?.lift(isWanted)}
+        style={actionStyles.button}
+      >
+        <Picture
+          source={liked ? shown.still : IC_LOVE_OUTLINE}
+          tint={liked ? undefined : palette.primaryContent}
+          fit="contain"
+          style={actionStyles.icon}
+        />
+        <CommonTypography
+          variant="semiRegular"
+          fontFamily="Medium"
+          textStyle={liked && { color: shown.colour }}
+        >
+          {t(`reactions.${reactionName(liked ? reactionType : null)}`)}
+        </CommonTypography>
+      </HoldButton>
+      {open && (
+        <ReactionTray
+          ref={tray}
+          {...open}
+          side={side}
+          onChoose={(kind) => {
+            closeTray()
+            onChoose(kind)
+            setBurst({ kind })
+            vibrate(30)
+            playReactionSound(SOUND_ICON_CHOOSE)
+          }}
+          onClose={() => {
+            closeTray()
+            playReactionSound(SOUND_BOX_DOWN)
+          }}
+        />
+      )}
+      {burst && <ReactionBurst kind={burst.kind} onEnd={() => setBurst(undefined)} />}
+    </View>
   )
 }

@@ -10,6 +10,9 @@ import { pageAuthor, serverPost } from '@/Services/Posts/testing/serverPosts'
 import { SinglePost } from './SinglePost'
 import { usePostReports } from './usePostReports'
 
+// The browser of the tests has no loudspeaker.
+jest.mock('@/Platform/sound', () => ({ loadSound: () => ({ play() {}, stop() {} }) }))
+
 const post = jest.spyOn(FetchClient, 'post')
 
 function List({ posts: given }: { posts: object[] }) {

@@ -41,6 +41,10 @@ export const trayOrder = Object.keys(reactionKinds) as ReactionType[]
 export const reactionKind = (type: string | null): ReactionKind =>
   reactionKinds[type as ReactionType] ?? reactionKinds.LOVE
 
+/** The key of its name. */
+export const reactionName = (type: string | null): ReactionType =>
+  type && type in reactionKinds ? (type as ReactionType) : 'LOVE'
+
 const MOST_SHOWN = 3
 
 /** The kinds that most people chose, the viewer's own among them while it counts. */

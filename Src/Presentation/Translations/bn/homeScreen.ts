@@ -4,24 +4,40 @@ import { contest } from './contest'
 import { createPost } from './createPost'
 import { feed } from './feed'
 import { gifs } from './gifs'
+import { navigation } from './navigation'
 import { notificationScreen } from './notificationScreen'
 import { places } from './places'
+import { postAnalytics } from './postAnalytics'
 import { postCard } from './postCard'
+import { postDetails } from './postDetails'
+import { postMenu } from './postMenu'
+import { reactions } from './reactions'
+import { report } from './report'
 import { settingsScreen } from './settingsScreen'
+import { sharing } from './sharing'
 
 export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHomeScreen> = {
   settingsScreen,
   notificationScreen,
+  navigation,
   contest,
   trendingFeels: { title: 'ট্রেন্ডিং ডোডার', viewAll: 'সব দেখুন' },
   createPost,
   feed,
   postCard,
+  postDetails,
+  postAnalytics,
+  postMenu,
+  reactions,
+  report,
+  sharing,
   places,
   gifs,
   shared: {
     somethingWentWrong: 'কিছু একটা সমস্যা হয়েছে',
     retry: 'আবার চেষ্টা করুন',
+    offline: 'ইন্টারনেট সংযোগ দেখে আবার চেষ্টা করুন।',
+    serverFailed: 'টার্নিভেলে এখন একটু সমস্যা হচ্ছে। কিছুক্ষণ পরে আবার চেষ্টা করুন।',
     close: 'বন্ধ করুন',
     seeMore: 'আরও দেখুন',
     seeLess: 'কম দেখুন',

@@ -2,24 +2,40 @@ import { contest } from './contest'
 import { createPost } from './createPost'
 import { feed } from './feed'
 import { gifs } from './gifs'
+import { navigation } from './navigation'
 import { notificationScreen } from './notificationScreen'
 import { places } from './places'
+import { postAnalytics } from './postAnalytics'
 import { postCard } from './postCard'
+import { postDetails } from './postDetails'
+import { postMenu } from './postMenu'
+import { reactions } from './reactions'
+import { report } from './report'
 import { settingsScreen } from './settingsScreen'
+import { sharing } from './sharing'
 
 export const TranslateEnglishHomeScreen = {
   settingsScreen,
   notificationScreen,
+  navigation,
   contest,
   trendingFeels: { title: 'Trending Dodar', viewAll: 'View All' },
   createPost,
   feed,
   postCard,
+  postDetails,
+  postAnalytics,
+  postMenu,
+  reactions,
+  report,
+  sharing,
   places,
   gifs,
   shared: {
     somethingWentWrong: 'Something went wrong',
     retry: 'Retry',
+    offline: 'Check your internet connection and try again.',
+    serverFailed: 'Tarnivel has a problem right now. Please try again in a moment.',
     close: 'Close',
     seeMore: 'See more',
     seeLess: 'See less',

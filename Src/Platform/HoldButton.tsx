@@ -1,0 +1,36 @@
+import { Pressable } from 'react-native'
+import { PanGestureHandler, State } from 'react-native-gesture-handler'
+import type { HoldButtonProps } from './HoldButton.types'
+
+export type { Finger } from './HoldButton.types'
+
+/** By the older of the library's two ways: the newer makes three animation values for each button. */
+export function HoldButton({
+  isOn,
+  holdMs,
+  holdLabel,
+  onHold,
+  onSlide,
+  onLift,
+  ...button
+}: HoldButtonProps) {
+  return (
+    <PanGestureHandler
+      activateAfterLongPress={holdMs}
+      shouldCancelWhenOutside={false}
+      onHandlerStateChange={({ nativeEvent: { state, oldState } }) => {
+        if (state === State.ACTIVE) onHold(true)
+        else if (oldState === State.ACTIVE) onLift(state === State.END)
+      }}
+      onGestureEvent={({ nativeEvent: { absoluteX: x, absoluteY: y } }) => onSlide({ x, y })}
+    >
+      <Pressable
+        {...button}
+        role="button"
+        aria-pressed={isOn}
+        accessibilityActions={[{ name: 'longpress', label: holdLabel }]}
+        onAccessibilityAction={() => onHold(false)}
+      />
+    </PanGestureHandler>
+  )
+}

@@ -1,0 +1,197 @@
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
+import { type GestureResponderEvent, StyleSheet, View } from 'react-native'
+import Animated, { FadeIn } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import type { ReactionMode } from '@/Core/Store/userSlice'
+import { onBack } from '@/Platform/back'
+import { moveFocus } from '@/Platform/focus'
+import type { Finger } from '@/Platform/HoldButton'
+import { Overlay } from '@/Platform/Overlay'
+import { vibrate } from '@/Platform/sharing'
+import { SOUND_ICON_FOCUS } from '@/Presentation/Assets/sounds'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { ReactionType } from '@/Services/Posts/records'
+import { trayOrder } from '../reactionKinds'
+import { playReactionSound } from './reactionSounds'
+import { TrayIcon } from './TrayIcon'
+import { isOn, placeTray, type Rect, slotAt } from './trayRules'
+
+/** Less is a finger that trembles. */
+const SLIDE = 10
+
+export interface ReactionTrayHandle {
+  slide(finger: Finger): void
+  lift(isWanted: boolean): void
+}
+
+interface ReactionTrayProps {
+  /** In the window. */
+  button: Rect
+  /** The button's side of the card: its end of the tray begins with love. */
+  side: ReactionMode
+  /** Nobody touches it yet: a key or a screen reader has opened it. */
+  takesFocus: boolean
+  onChoose(kind: ReactionType): void
+  onClose(): void
+  /** Takes over the finger that still lies on the button. */
+  ref?: Ref<ReactionTrayHandle>
+}
+
+interface Slide {
+  start: Finger
+  hasBegun: boolean
+  /** The finger that opened the tray: lifted in its place it leaves the tray open. */
+  isFirst: boolean
+}
+
+const fingerOf = ({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent): Finger => ({
+  x,
+  y,
+})
+
+/**
+ * The reactions over their button. A finger slides over them, on the tray or still below it, and
+ * chooses by letting go. It covers the whole window, so that nothing else reacts meanwhile.
+ */
+export function ReactionTray({
+  button,
+  side,
+  takesFocus,
+  onChoose,
+  onClose,
+  ref,
+}: ReactionTrayProps) {
+  const palette = useDravikTheme()
+  const { OrientationRS } = useResponsiveSize()
+  const { t } = useTranslation('homeScreen')
+  const { top } = useSafeAreaInsets()
+  const layer = useRef<View>(null)
+  const [room, setRoom] = useState<Rect>()
+  const [pointed, setPointed] = useState<ReactionType | null>(null)
+  // Touches come faster than drawings.
+  const now = useRef<{ pointed: ReactionType | null; slide?: Slide }>({ pointed: null })
+
+  const kinds = side === 'right' ? trayOrder.toReversed() : trayOrder
+  const tray =
+    room &&
+    placeTray(
+      { ...button, x: button.x - room.x, y: button.y - room.y },
+      { width: room.width, top },
+      { width: OrientationRS(332), height: OrientationRS(56), gap: OrientationRS(14) },
+    )
+
+  const point = (kind: ReactionType | null) => {
+    if (kind === now.current.pointed) return
+    now.current.pointed = kind
+    setPointed(kind)
+    if (!kind) return
+    vibrate(8)
+    playReactionSound(SOUND_ICON_FOCUS)
+  }
+
+  const within = ({ x, y }: Finger): Finger => ({ x: x - (room?.x ?? 0), y: y - (room?.y ?? 0) })
+
+  const slide = (finger: Finger) => {
+    if (!tray) return
+    const at = within(finger)
+    now.current.slide ??= { start: at, hasBegun: false, isFirst: true }
+    const current = now.current.slide
+    current.hasBegun ||= Math.hypot(at.x - current.start.x, at.y - current.start.y) > SLIDE
+    if (!current.hasBegun) return
+    const slot = slotAt(tray, kinds.length, current.start, at)
+    point(slot === null ? null : (kinds[slot] ?? null))
+  }
+
+  const lift = (isWanted: boolean) => {
+    const { pointed: chosen, slide: last } = now.current
+    now.current.slide = undefined
+    point(null)
+    if (!isWanted) return
+    if (chosen) onChoose(chosen)
+    else if (last && (last.hasBegun || !last.isFirst)) onClose()
+  }
+
+  const touch = (finger: Finger) => {
+    const hasBegun = !!tray && isOn(tray, within(finger))
+    now.current.slide = { start: within(finger), hasBegun, isFirst: false }
+    if (hasBegun) slide(finger)
+  }
+
+  useImperativeHandle(ref, () => ({ slide, lift }))
+
+  const close = useEffectEvent(onClose)
+  useEffect(
+    () =>
+      onBack(() => {
+        close()
+        return true
+      }),
+    [],
+  )
+
+  return (
+    <Overlay>
+      <View
+        ref={layer}
+        testID="reaction-tray"
+        style={StyleSheet.absoluteFill}
+        onLayout={() =>
+          layer.current?.measureInWindow((x, y, width, height) => setRoom({ x, y, width, height }))
+        }
+        onStartShouldSetResponderCapture={() => true}
+        onResponderGrant={(event) => touch(fingerOf(event))}
+        onResponderMove={(event) => slide(fingerOf(event))}
+        onResponderRelease={(event) => {
+          // A browser would press what comes to light.
+          event.preventDefault()
+          lift(true)
+        }}
+        onResponderTerminate={() => lift(false)}
+      >
+        {tray && (
+          <Animated.View
+            entering={FadeIn.duration(150)}
+            role="group"
+            aria-label={t('reactions.choose')}
+            style={[
+              styles.tray,
+              {
+                left: tray.x,
+                top: tray.y,
+                width: tray.width,
+                height: tray.height,
+                borderRadius: tray.height / 2,
+                backgroundColor: palette.dark ? '#171C24' : '#FFFFFF',
+                borderColor: palette.base_400,
+              },
+            ]}
+          >
+            {kinds.map((kind, index) => (
+              <TrayIcon
+                key={kind}
+                ref={takesFocus && index === 0 ? moveFocus : undefined}
+                kind={kind}
+                place={index}
+                size={OrientationRS(34)}
+                isPointed={kind === pointed}
+                isOther={pointed !== null && kind !== pointed}
+                onPress={() => onChoose(kind)}
+              />
+            ))}
+          </Animated.View>
+        )}
+      </View>
+    </Overlay>
+  )
+}
+
+const styles = StyleSheet.create({
+  tray: {
+    position: 'absolute',
+    flexDirection: 'row',
+    borderWidth: StyleSheet.hairlineWidth,
+    boxShadow: '0 4px 16px rgba(0, 0, 0, 0.18)',
+  },
+})

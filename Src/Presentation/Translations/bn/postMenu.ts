@@ -1,0 +1,18 @@
+export const postMenu = {
+  title: 'আরও অপশন',
+  share: 'পোস্ট শেয়ার করুন',
+  edit: 'লেখা ও কারা দেখবে বদলান',
+  pin: 'পোস্ট পিন করুন',
+  unpin: 'পোস্ট আনপিন করুন',
+  delete: 'পোস্ট মুছুন',
+  report: 'রিপোর্ট করুন',
+  copyright: 'কপিরাইট দাবি',
+  follow: 'ফলো করুন',
+  unfollow: 'আনফলো করুন',
+  block: 'ব্লক করুন',
+  not_interested: 'আগ্রহী নই',
+  save: 'পোস্ট সেভ করুন',
+  unsave: 'সেভ থেকে সরান',
+  followFailed: 'ফলো করা যায়নি',
+  unfollowFailed: 'আনফলো করা যায়নি',
+}

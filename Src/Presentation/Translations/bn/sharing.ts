@@ -1,0 +1,15 @@
+export const sharing = {
+  title: 'পোস্ট শেয়ার করুন',
+  user: 'ব্যবহারকারী',
+  feels: 'ডোডার ভিডিও',
+  flick: 'ফ্লিক',
+  post: 'পোস্ট',
+  toFeed: 'ফিডে শেয়ার করুন',
+  toFeedHint: 'চাইলে কিছু লিখে আবার পোস্ট করুন',
+  copyLink: 'লিংক কপি করুন',
+  copyLinkHint: 'পোস্টের লিংক কপি হবে',
+  copiedTitle: 'কপি হয়েছে',
+  copiedMessage: 'পোস্টের লিংক কপি হয়েছে',
+  more: 'আরও',
+  moreHint: 'WhatsApp, Messenger বা অন্য অ্যাপে শেয়ার করুন…',
+}

@@ -1,0 +1,18 @@
+export const postMenu = {
+  title: 'More options',
+  share: 'Share post',
+  edit: 'Edit caption & visibility',
+  pin: 'Pin post',
+  unpin: 'Unpin post',
+  delete: 'Delete post',
+  report: 'Report',
+  copyright: 'Copyright claim',
+  follow: 'Follow',
+  unfollow: 'Unfollow',
+  block: 'Block user',
+  not_interested: 'Not interested',
+  save: 'Save post',
+  unsave: 'Remove saved post',
+  followFailed: 'Could not follow',
+  unfollowFailed: 'Could not unfollow',
+} as const

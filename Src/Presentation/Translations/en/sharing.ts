@@ -1,0 +1,15 @@
+export const sharing = {
+  title: 'Share Post',
+  user: 'User',
+  feels: 'Dodar video',
+  flick: 'Flick',
+  post: 'Post',
+  toFeed: 'Share to feed',
+  toFeedHint: 'Repost with optional caption',
+  copyLink: 'Copy link',
+  copyLinkHint: 'Copy post URL to clipboard',
+  copiedTitle: 'Copied',
+  copiedMessage: 'Post link copied to clipboard',
+  more: 'More',
+  moreHint: 'Share via WhatsApp, Messenger…',
+} as const
