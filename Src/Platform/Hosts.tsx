@@ -1,4 +1,6 @@
+import { QuestionHost } from './questions'
+
 /** The system itself draws dialogs, pickers and the like. */
 export function Hosts() {
-  return null
+  return <QuestionHost />
 }

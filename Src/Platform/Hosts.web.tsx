@@ -6,7 +6,7 @@ import './permissions'
 import './sharing'
 import { AlertHost } from './alert'
 import { HomeScreen } from './HomeScreen.web'
-import { QuestionHost } from './questions.web'
+import { QuestionHost } from './questions'
 
 /** Draws what a phone's system draws itself. The bare imports fill `window.phone` at the start. */
 export function Hosts() {

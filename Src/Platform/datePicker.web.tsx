@@ -1,6 +1,6 @@
 import { DateDialog } from './DateDialog'
 import type { PickDate } from './datePicker.types'
-import { ask } from './questions.web'
+import { ask } from './questions'
 
 export type { DateOptions } from './datePicker.types'
 

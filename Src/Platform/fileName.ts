@@ -13,3 +13,7 @@ export function nameInAddress(address: string): string {
     return name
   }
 }
+
+export function jpegName(name: string): string {
+  return `${name.replace(/\.\w+$/, '')}.jpg`
+}

@@ -2,7 +2,7 @@ import { PlatformError } from './error'
 import { GoogleAccounts } from './GoogleAccounts'
 import type { GoogleAccount, SignInWithGoogle } from './google.types'
 import { send } from './http'
-import { ask } from './questions.web'
+import { ask } from './questions'
 
 export type { GoogleAccount } from './google.types'
 

@@ -1,12 +1,7 @@
+import type { Box } from './cropFrame'
 import { PlatformError } from './error'
+import { jpegName } from './fileName'
 import { addFile, displayUri } from './files.web'
-
-export interface Box {
-  x: number
-  y: number
-  width: number
-  height: number
-}
 
 /** Upright, as it is shown. */
 export async function readPhoto(address: string): Promise<ImageBitmap> {
@@ -23,7 +18,7 @@ export async function writePhoto(
   photo: ImageBitmap,
   part: Box,
   to: { width: number; height: number; quality: number; name: string },
-): Promise<{ address: string; size: number }> {
+): Promise<{ address: string; name: string; size: number }> {
   const canvas = document.createElement('canvas')
   canvas.width = to.width
   canvas.height = to.height
@@ -38,5 +33,6 @@ export async function writePhoto(
     canvas.toBlob(resolve, 'image/jpeg', to.quality),
   )
   if (!blob) throw new PlatformError('failed', 'The photo could not be saved.')
-  return { address: addFile(blob, `${to.name.replace(/\.\w+$/, '')}.jpg`), size: blob.size }
+  const name = jpegName(to.name)
+  return { address: addFile(blob, name), name, size: blob.size }
 }

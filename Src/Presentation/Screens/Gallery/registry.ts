@@ -1,9 +1,11 @@
 import type { ComponentType } from 'react'
 import { ButtonsEntry } from './entries/ButtonsEntry'
 import { DialogsEntry } from './entries/DialogsEntry'
+import { GifsEntry } from './entries/GifsEntry'
 import { IconsEntry } from './entries/IconsEntry'
 import { LinkedTextEntry } from './entries/LinkedTextEntry'
 import { PalettesEntry } from './entries/PalettesEntry'
+import { PhoneToolsEntry } from './entries/PhoneToolsEntry'
 import { PlaceholdersEntry } from './entries/PlaceholdersEntry'
 import { PlacesEntry } from './entries/PlacesEntry'
 import { PostCardsEntry } from './entries/PostCardsEntry'
@@ -27,4 +29,6 @@ export const galleryEntries: GalleryEntry[] = [
   { title: 'Icons', Entry: IconsEntry },
   { title: 'Post cards', Entry: PostCardsEntry },
   { title: 'Places', Entry: PlacesEntry },
+  { title: 'GIFs', Entry: GifsEntry },
+  { title: 'Phone tools', Entry: PhoneToolsEntry },
 ]

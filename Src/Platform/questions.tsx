@@ -14,14 +14,18 @@ function change(next: Question[]) {
   for (const listener of listeners) listener()
 }
 
-/** Shows what `draw` returns until it gives an answer. For screens that on a phone are the system's. */
-export function ask<T>(draw: (answer: (value: T | null) => void) => ReactNode): Promise<T | null> {
+type Answer<T> = (value: T | Promise<T> | null) => void
+
+/** Shows what `draw` returns until its answer is there: screens that are no part of the navigation. */
+export function ask<T>(draw: (answer: Answer<T>) => ReactNode): Promise<T | null> {
   return new Promise((resolve) => {
     count += 1
     const key = count
-    const answer = (value: T | null) => {
-      change(open.filter((question) => question.key !== key))
+    const close = () => change(open.filter((question) => question.key !== key))
+    const answer: Answer<T> = (value) => {
       resolve(value)
+      if (value instanceof Promise) value.then(close, close)
+      else close()
     }
     change([...open, { key, content: draw(answer) }])
   })

@@ -1,0 +1,19 @@
+import { useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { Picture } from '@/Platform/Picture'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { GifPickerModal } from '@/Presentation/Gifs/GifPickerModal'
+
+export function GifsEntry() {
+  const [isOpen, setOpen] = useState(false)
+  const [chosen, setChosen] = useState<string | null>(null)
+  return (
+    <>
+      <CommonButton label="Choose a GIF" rounded="round" onPress={() => setOpen(true)} />
+      {chosen && <Picture source={chosen} fit="contain" alt="Chosen GIF" style={styles.gif} />}
+      <GifPickerModal visible={isOpen} onClose={() => setOpen(false)} onSelectGif={setChosen} />
+    </>
+  )
+}
+
+const styles = StyleSheet.create({ gif: { height: 200 } })

@@ -1,0 +1,91 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { cropPhoto } from '@/Platform/cropper'
+import { pickDate } from '@/Platform/datePicker'
+import { signInWithGoogle } from '@/Platform/google'
+import { type PickedMedia, pickMedia, takePhoto } from '@/Platform/mediaPicker'
+import { Picture } from '@/Platform/Picture'
+import { PressOutside } from '@/Platform/PressOutside'
+import { resizePhoto } from '@/Platform/resizePhoto'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { State } from './State'
+
+const hour = 60 * 60 * 1000
+
+export function PhoneToolsEntry() {
+  const [answer, setAnswer] = useState('–')
+  const [media, setMedia] = useState<PickedMedia[]>([])
+  const [presses, setPresses] = useState(0)
+  const photo = media.find(({ kind }) => kind === 'photo')
+
+  const run = async (tool: () => Promise<unknown>) => {
+    try {
+      const result = await tool()
+      setAnswer(result instanceof Date ? result.toString() : JSON.stringify(result, null, 1))
+    } catch (error) {
+      setAnswer(String(error))
+    }
+  }
+  const keep = async (tool: Promise<PickedMedia | PickedMedia[] | null>) => {
+    const result = await tool
+    if (result) setMedia([result].flat())
+    return result
+  }
+  const crop = (options: Parameters<typeof cropPhoto>[1]) => () =>
+    keep(cropPhoto(photo?.address ?? 'file:///gone.jpg', options))
+
+  const tools: Record<string, () => Promise<unknown>> = {
+    'Pick photos': () => keep(pickMedia({ kinds: 'photos', max: 3 })),
+    'Pick a video': () => keep(pickMedia({ kinds: 'videos' })),
+    'Take a photo': () => keep(takePhoto()),
+    'Crop round': crop({ width: 800, height: 800, round: true }),
+    'Crop wide': crop({ width: 1500, height: 600 }),
+    'Crop freely': crop({}),
+    'Make smaller': () =>
+      resizePhoto(photo?.address ?? 'file:///gone.jpg', { maxWidth: 200, quality: 0.7 }),
+    'Birth date': () =>
+      pickDate({
+        mode: 'date',
+        title: 'Birth date',
+        value: new Date(2000, 4, 20),
+        min: new Date(1900, 0, 1),
+        max: new Date(2008, 0, 31),
+      }),
+    Time: () => pickDate({ mode: 'time', value: new Date(Date.now() + hour) }),
+    'Google account': signInWithGoogle,
+  }
+  return (
+    <View testID="phone-tools" style={styles.tools}>
+      <View style={styles.buttons}>
+        {Object.entries(tools).map(([label, tool]) => (
+          <CommonButton key={label} label={label} rounded="round" onPress={() => run(tool)} />
+        ))}
+      </View>
+      <State name="Answer">
+        <CommonTypography testID="phone-tools-answer">{answer}</CommonTypography>
+      </State>
+      <View style={styles.media}>
+        {media.map(({ address, kind, width, height }) =>
+          kind === 'photo' ? (
+            <Picture
+              key={address}
+              source={address}
+              alt="Photo"
+              style={{ height: 120, aspectRatio: width / height }}
+            />
+          ) : null,
+        )}
+      </View>
+      <PressOutside onPressOutside={() => setPresses((count) => count + 1)}>
+        <CommonTypography>Pressed outside: {presses}</CommonTypography>
+      </PressOutside>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  tools: { gap: 16 },
+  buttons: { gap: 8 },
+  media: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+})
