@@ -1,35 +1,51 @@
-import { useRoute } from '@react-navigation/native'
+import { useIsFocused, useRoute } from '@react-navigation/native'
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
+import { StatusBar } from '@/Platform/StatusBar'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
 import { useAppTheme } from '@/Presentation/Theme/theme'
+import type { navigation as texts } from '@/Presentation/Translations/en/navigation'
+import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** Stands at every route whose screen is still to be built, and says which one it is. */
 export function PlaceholderScreen() {
+  const { t } = useTranslation('homeScreen')
   const { colors } = useAppTheme()
   const navigation = useAppNavigation()
-  const { name } = useRoute()
+  const name = useRoute().name as keyof typeof texts.unbuilt
+  const key = `navigation.unbuilt.${name}` as const
+  const title = t(key)
   return (
-    <View style={[styles.screen, { backgroundColor: colors.base_100 }]}>
-      <CommonTypography variant="subHeading3" fontFamily="Bold">
-        {name}
-      </CommonTypography>
-      <CommonTypography variant="semiRegular" textStyle={{ color: colors.secondaryContent }}>
-        This part of Tarnivel is on its way.
-      </CommonTypography>
-      {name === 'ProfileScreen' && (
-        <CommonButton
-          label="Where you're logged in"
-          buttonStyle={styles.button}
-          onPress={() => navigation.navigate('DeviceSecurityScreen')}
-        />
+    <View testID={name} style={[styles.screen, { backgroundColor: colors.base_100 }]}>
+      {useIsFocused() && <StatusBar icons={colors.dark ? 'light' : 'dark'} />}
+      <View style={[styles.mark, { backgroundColor: `${colors.primary}1F` }]}>
+        <Icon name="construct-outline" size={34} color={colors.primary} />
+      </View>
+      {/* A text that has no entry is answered with its key. */}
+      {title !== key && (
+        <CommonTypography
+          role="heading"
+          variant="subHeading2"
+          fontFamily="Bold"
+          textStyle={[styles.centred, { color: colors.text1 }]}
+        >
+          {title}
+        </CommonTypography>
       )}
+      <CommonTypography
+        variant="regular"
+        textStyle={[styles.centred, styles.note, { color: colors.secondaryContent }]}
+      >
+        {t('navigation.toCome')}
+      </CommonTypography>
       {navigation.canGoBack() && (
         <CommonButton
-          label="Go back"
+          label={t('dialogs.back')}
           variant="outline"
           buttonStyle={styles.button}
+          labelProps={{ variant: 'regular', fontFamily: 'Medium' }}
           labelStyle={{ color: colors.primary }}
           onPress={() => navigation.goBack()}
         />
@@ -39,6 +55,16 @@ export function PlaceholderScreen() {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
-  button: { paddingHorizontal: 32 },
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 10, padding: 32 },
+  mark: {
+    width: 80,
+    height: 80,
+    borderRadius: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    marginBottom: 10,
+  },
+  centred: { textAlign: 'center' },
+  note: { maxWidth: 320, lineHeight: 24 },
+  button: { height: 48, paddingVertical: 0, paddingHorizontal: 36, marginTop: 18 },
 })

@@ -3,10 +3,12 @@ import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
 
 const logoWidth = Math.min(Dimensions.get('window').width * 0.45, 180)
 
 export function SplashScreen() {
+  const { t } = useTranslation('homeScreen')
   const { dark, base_100 } = useDravikTheme()
   const { OrientationRS } = useResponsiveSize()
   const logo = { width: OrientationRS(logoWidth), height: OrientationRS(logoWidth * 0.22) }
@@ -18,7 +20,7 @@ export function SplashScreen() {
           fontFamily="Medium"
           textStyle={{ fontSize: 13, color: dark ? '#94A3B8' : '#64748B' }}
         >
-          Made in Bangladesh 🇧🇩
+          {t('settingsScreen.footer.madeInBangladesh')}
         </CommonTypography>
       </View>
     </View>

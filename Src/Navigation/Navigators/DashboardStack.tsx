@@ -1,3 +1,4 @@
+import { InterimProfileScreen } from '../InterimProfileScreen'
 import { PlaceholderScreen } from '../PlaceholderScreen'
 import { createStack, withoutHeader } from './stack'
 
@@ -6,7 +7,7 @@ const Stack = createStack()
 export function DashboardStack() {
   return (
     <Stack.Navigator screenOptions={withoutHeader}>
-      <Stack.Screen name="ProfileScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="ProfileScreen" getComponent={() => InterimProfileScreen} />
       <Stack.Screen name="SettingsScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen
         name="DeviceSecurityScreen"

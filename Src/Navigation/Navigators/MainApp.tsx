@@ -12,6 +12,7 @@ import {
 } from '@/Presentation/Assets/images'
 import { useTabBarStyle } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
 import { PlaceholderScreen } from '../PlaceholderScreen'
 import { AddPostStack } from './AddPostStack'
 import { ContestScreen } from './ContestScreen'
@@ -23,12 +24,20 @@ const Tab = createBottomTabNavigator<RouteParams>()
 const FOCUSED = '#FF4e8c'
 const HIDDEN = { display: 'none' } as const
 
+/**
+ * Each icon has its own two tints: the bar would give all of them those of the focused tab. Without
+ * tints it is drawn as it is.
+ */
 const icon =
-  (source: ImageSourcePropType, size: { width: number; height: number }, isTinted = true) =>
-  ({ color }: { color: string }) => (
+  (
+    source: ImageSourcePropType,
+    size: { width: number; height: number },
+    tints?: { focused: string; unfocused: string },
+  ) =>
+  ({ focused }: { focused: boolean }) => (
     <Image
       source={source}
-      style={[size, isTinted && { tintColor: color as string }]}
+      style={[size, tints && { tintColor: focused ? tints.focused : tints.unfocused }]}
       resizeMode="contain"
     />
   )
@@ -40,21 +49,23 @@ const shows = (route: RouteProp<RouteParams>, first: RouteName, ...names: RouteN
   (names as string[]).includes(getFocusedRouteNameFromRoute(route) ?? first)
 
 export function MainApp() {
+  const { t } = useTranslation('homeScreen')
   const palette = useDravikTheme()
   const [feelsTabFocused, setFeelsTabFocused] = useState(false)
 
   const visible = useTabBarStyle()
   const black = { ...visible, backgroundColor: '#000000' }
   const usual = feelsTabFocused ? black : visible
-  const unfocused = feelsTabFocused ? 'white' : palette.primaryContent
+  const tints = {
+    focused: FOCUSED,
+    unfocused: feelsTabFocused ? 'white' : palette.primaryContent,
+  }
 
   return (
     <Tab.Navigator
       screenOptions={{
         headerShown: false,
         tabBarShowLabel: false,
-        tabBarActiveTintColor: FOCUSED,
-        tabBarInactiveTintColor: unfocused,
         tabBarStyle: usual,
         freezeOnBlur: true,
       }}
@@ -65,7 +76,10 @@ export function MainApp() {
       <Tab.Screen
         name="FeedStack"
         getComponent={() => FeedStack}
-        options={{ tabBarIcon: icon(IC_HOME, small), tabBarAccessibilityLabel: 'Home' }}
+        options={{
+          tabBarIcon: icon(IC_HOME, small, tints),
+          tabBarAccessibilityLabel: t('navigation.tabs.home'),
+        }}
         listeners={({ navigation, route }) => ({
           tabPress: () => {
             if (!navigation.isFocused() || !shows(route, 'FeedScreen', 'FeedScreen')) return
@@ -80,10 +94,11 @@ export function MainApp() {
         name="FeelsStack"
         getComponent={() => PlaceholderScreen}
         options={{
-          tabBarIcon: icon(IC_FEELS, small),
-          tabBarAccessibilityLabel: 'Dodar',
-          tabBarActiveTintColor: '#FFFFFF',
-          tabBarInactiveTintColor: palette.dark ? '#FFFFFF' : '#000000',
+          tabBarIcon: icon(IC_FEELS, small, {
+            focused: '#FFFFFF',
+            unfocused: palette.dark ? '#FFFFFF' : '#000000',
+          }),
+          tabBarAccessibilityLabel: t('navigation.tabs.shortVideos'),
           tabBarStyle: black,
         }}
         listeners={({ navigation }) => ({
@@ -97,8 +112,8 @@ export function MainApp() {
         name="CreateFeelsStack"
         getComponent={() => AddPostStack}
         options={{
-          tabBarIcon: icon(IC_ADD_Feels, { width: 44, height: 32 }, false),
-          tabBarAccessibilityLabel: 'New Dodar',
+          tabBarIcon: icon(IC_ADD_Feels, { width: 44, height: 32 }),
+          tabBarAccessibilityLabel: t('navigation.tabs.newShortVideo'),
           tabBarStyle: HIDDEN,
         }}
       />
@@ -106,8 +121,8 @@ export function MainApp() {
         name="ContestStack"
         getComponent={() => ContestScreen}
         options={({ route }) => ({
-          tabBarIcon: icon(IC_CONTEST, { width: 28, height: 28 }),
-          tabBarAccessibilityLabel: 'Contests',
+          tabBarIcon: icon(IC_CONTEST, { width: 28, height: 28 }, tints),
+          tabBarAccessibilityLabel: t('navigation.tabs.contests'),
           tabBarStyle: shows(
             route,
             'ContestListScreen',
@@ -122,8 +137,8 @@ export function MainApp() {
         name="DashboardStack"
         getComponent={() => DashboardStack}
         options={({ route }) => ({
-          tabBarIcon: icon(IC_PROFIlE, small),
-          tabBarAccessibilityLabel: 'Profile',
+          tabBarIcon: icon(IC_PROFIlE, small, tints),
+          tabBarAccessibilityLabel: t('navigation.tabs.profile'),
           tabBarStyle: shows(route, 'ProfileScreen', 'WebViewScreen') ? HIDDEN : usual,
         })}
       />
