@@ -10,6 +10,8 @@ export const settings = {
   v2BaseUrl: process.env.EXPO_PUBLIC_V2_BASE_URL ?? '',
   clientPassphrase: process.env.EXPO_PUBLIC_CLIENT_PASSPHRASE ?? '',
   serverPassphrase: process.env.EXPO_PUBLIC_SERVER_PASSPHRASE ?? '',
+  /** Accounts without an e-mail address get one here that nobody can write to. */
+  placeholderEmailDomain: process.env.EXPO_PUBLIC_PLACEHOLDER_EMAIL_DOMAIN || 'phone.tarnivel.test',
   /** Where links to posts, people and pages lead. */
   webDomain: process.env.EXPO_PUBLIC_WEB_DOMAIN || ownOrigin || 'https://tarnivel.test',
   mediaUrl: process.env.EXPO_PUBLIC_MEDIA_URL ?? '',

@@ -18,6 +18,11 @@ export interface CallOptions {
   once?: boolean
 }
 
+interface FormOptions extends CallOptions {
+  /** False: the call goes without the identity of this phone. */
+  namesDevice?: boolean
+}
+
 const JSON_TIME_LIMIT_MS = 30_000
 const UPLOAD_TIME_LIMIT_MS = 60_000
 const HANDLER_COOLDOWN_MS = 2000
@@ -57,12 +62,17 @@ const isOwnAddress = (address: string) =>
   [BASE_URL, V2_BASE_URL].some((base) => address.startsWith(`${base}/`))
 
 /** The headers of a call for its whole life. The bearer never leaves our own two addresses. */
-async function headersOf(address: string, own: Headers, given: Headers): Promise<Headers> {
+async function headersOf(
+  address: string,
+  own: Headers,
+  given: Headers,
+  { namesDevice = true }: FormOptions = {},
+): Promise<Headers> {
   const headers: Headers = {
     Connection: 'keep-alive',
     ...own,
     ...(isV2Url(address) && { 'x-tarnivel-v2-encrypted': '1' }),
-    ...(await getDeviceIdentityHeaders()),
+    ...(namesDevice && (await getDeviceIdentityHeaders())),
     ...given,
   }
   if (!isOwnAddress(address)) delete headers.Authorization
@@ -169,10 +179,10 @@ export async function uploadFormData<T = unknown>(
   form: FormData,
   given: Headers = {},
   timeLimitMs = UPLOAD_TIME_LIMIT_MS,
-  options?: CallOptions,
+  options?: FormOptions,
 ): Promise<ApiResponse<T>> {
   const session = sessionNumber()
-  const call = { address, headers: await headersOf(address, {}, given), session }
+  const call = { address, headers: await headersOf(address, {}, given, options), session }
   return withRetries<T>(call, scheduleFor(UPLOAD, options), async () => {
     const limit = new AbortController()
     const timer = setTimeout(() => limit.abort(), timeLimitMs)

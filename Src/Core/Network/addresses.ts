@@ -7,9 +7,12 @@ export const BASE_URL = withoutEndSlash(settings.baseUrl)
 /** Chats, activity and sockets go here; the same host unless set. */
 export const V2_BASE_URL = withoutEndSlash(settings.v2BaseUrl.trim()) || BASE_URL
 
+/** What has an address of its own: on the web, or a file of this phone that is still on its way there. */
+const COMPLETE = /^(https?|file|content):\/\//
+
 /** Full address of a media path or address as the server gives it; "" for anything else. */
 export function resolveImageUrl(value: unknown): string {
   const text = typeof value === 'string' ? value.trim() : ''
-  if (!text || /^https?:\/\//.test(text)) return text
+  if (!text || COMPLETE.test(text)) return text
   return `${BASE_URL}${text.startsWith('/') ? '' : '/'}${text}`
 }

@@ -24,6 +24,7 @@ test.each([
   ['media/a.jpg', 'https://api.tarnivel.test/media/a.jpg'],
   [' /media/a.jpg ', 'https://api.tarnivel.test/media/a.jpg'],
   ['https://cdn.test/a.jpg', 'https://cdn.test/a.jpg'],
+  ['file:///caches/me.jpg', 'file:///caches/me.jpg'],
   ['  ', ''],
   [null, ''],
   [12, ''],
