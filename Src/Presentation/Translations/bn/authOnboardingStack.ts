@@ -1,7 +1,9 @@
 import type { TranslateEnglishAuthOnboarding } from '../en/authOnboardingStack'
 import type { Translation } from '../keys'
+import { profileSetup } from './profileSetup'
 
 export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglishAuthOnboarding> = {
+  profileSetup,
   screens: {
     AuthOnboardingScreen: {
       content: {
@@ -44,6 +46,10 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
         subHeading: 'নিশ্চিতকরণ কোডটি লিখুন, পাঠানো হয়েছে এখানে:',
         actionButton: 'নিশ্চিত করুন',
         goBack: 'ফিরে যান',
+        code: '৬ সংখ্যার কোড',
+        sendAgain: 'কোডটি আবার পাঠান',
+        sendAgainIn: 'নতুন কোড চাইতে পারবেন {{time}} পর',
+        sentAgain: 'নতুন কোড পাঠানো হয়েছে',
       },
       alerts: {
         errorTitle: 'সমস্যা হয়েছে',
@@ -107,6 +113,8 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     refreshApproved: 'অনুমোদন পাওয়া গেছে। লগইন শেষ হচ্ছে।',
     refreshPending: 'অন্য ডিভাইস থেকে অনুমোদনের অপেক্ষা চলছে।',
     refreshError: 'অনুমোদনের অবস্থা জানা যায়নি।',
+    denied: 'অন্য ডিভাইস থেকে এই লগইন বাতিল করা হয়েছে। ফিরে গিয়ে আবার চেষ্টা করুন, নয়তো ওটিপি ব্যবহার করুন।',
+    expired: 'সময়মতো কেউ এই লগইন অনুমোদন করেনি। ফিরে গিয়ে আবার চেষ্টা করুন, নয়তো ওটিপি ব্যবহার করুন।',
     requestedDevice: 'যে ডিভাইস থেকে অনুরোধ',
     newDevice: 'নতুন ডিভাইস',
     expires: 'মেয়াদ শেষ: {{value}}',

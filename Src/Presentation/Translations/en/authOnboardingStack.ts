@@ -1,4 +1,7 @@
+import { profileSetup } from './profileSetup'
+
 export const TranslateEnglishAuthOnboarding = {
+  profileSetup,
   screens: {
     AuthOnboardingScreen: {
       content: {
@@ -40,6 +43,10 @@ export const TranslateEnglishAuthOnboarding = {
         subHeading: 'Please type the confirmation code send to',
         actionButton: 'Confirm',
         goBack: 'Go Back',
+        code: '6-digit code',
+        sendAgain: 'Send the code again',
+        sendAgainIn: 'You can ask for a new code in {{time}}',
+        sentAgain: 'A new code is on its way',
       },
       alerts: {
         errorTitle: 'Error',
@@ -104,6 +111,8 @@ export const TranslateEnglishAuthOnboarding = {
     refreshApproved: 'Approval received. Finishing login now.',
     refreshPending: 'Waiting for approval from another device.',
     refreshError: 'Failed to check approval status.',
+    denied: 'Your other device declined this login. Go back to ask again, or use a code.',
+    expired: 'Nobody approved this login in time. Go back to ask again, or use a code.',
     requestedDevice: 'Requested device',
     newDevice: 'New device',
     expires: 'Expires: {{value}}',

@@ -1,0 +1,98 @@
+import type { ReactNode } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { resolveImageUrl } from '@/Core/Network'
+import { Picture } from '@/Platform/Picture'
+import { DEMO_PROFILE_BOY, IC_CAMERA } from '@/Presentation/Assets/images'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+const COVER_LABEL = 'Upload a cover photo'
+
+interface PicturesFieldProps {
+  /** Addresses; none while there is no picture. */
+  cover?: string
+  image?: string | null
+  onPickCover(): void
+  onPickImage(): void
+}
+
+/** The head of a profile as others will see it; pressing a picture chooses another one. */
+export function PicturesField({ cover, image, onPickCover, onPickImage }: PicturesFieldProps) {
+  const { t } = useTranslation('authOnboardingStack')
+  const { colors } = useAppTheme()
+  return (
+    <View style={styles.all}>
+      <Pressable
+        role="button"
+        accessibilityLabel={COVER_LABEL}
+        onPress={onPickCover}
+        style={({ pressed }) => [
+          styles.cover,
+          { backgroundColor: colors.primary },
+          pressed && styles.pressed,
+        ]}
+      >
+        {cover ? (
+          <Picture source={cover} style={StyleSheet.absoluteFill} testID="picked-cover" />
+        ) : (
+          <CommonTypography fontFamily="Medium" textStyle={styles.coverText}>
+            {COVER_LABEL}
+          </CommonTypography>
+        )}
+        <CameraMark style={styles.coverMark} />
+      </Pressable>
+      <Pressable
+        role="button"
+        accessibilityLabel={t('profileSetup.chooseImage')}
+        onPress={onPickImage}
+        style={({ pressed }) => [styles.image, pressed && styles.pressed]}
+      >
+        <Picture
+          source={resolveImageUrl(image) || DEMO_PROFILE_BOY}
+          testID="picked-image"
+          style={[styles.face, { borderColor: colors.base_100, backgroundColor: colors.surface4 }]}
+        />
+        <CameraMark style={styles.imageMark} />
+      </Pressable>
+    </View>
+  )
+}
+
+function CameraMark({ style }: { style: object }): ReactNode {
+  const { colors } = useAppTheme()
+  return (
+    <View style={[styles.mark, { backgroundColor: colors.base_100 }, style]}>
+      <Picture source={IC_CAMERA} fit="contain" tint={colors.primary} style={styles.camera} />
+    </View>
+  )
+}
+
+const FACE = 120
+
+const styles = StyleSheet.create({
+  all: { marginBottom: 24 },
+  pressed: { opacity: 0.85 },
+  cover: {
+    aspectRatio: 16 / 9,
+    borderRadius: 20,
+    overflow: 'hidden',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  coverText: { color: 'white', marginBottom: 24 },
+  coverMark: { top: 12, right: 12 },
+  image: { alignSelf: 'center', width: FACE, height: FACE, marginTop: -FACE / 2 },
+  face: { width: FACE, height: FACE, borderRadius: FACE / 2, borderWidth: 4, overflow: 'hidden' },
+  imageMark: { right: 0, bottom: 2 },
+  mark: {
+    position: 'absolute',
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    boxShadow: '0 2px 6px rgba(0, 0, 0, 0.2)',
+  },
+  camera: { width: 20, height: 20 },
+})

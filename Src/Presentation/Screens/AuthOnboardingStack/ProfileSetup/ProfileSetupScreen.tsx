@@ -1,0 +1,220 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { Store } from '@/Core/Store/store'
+import { showAlert } from '@/Platform/alert'
+import { pickDate } from '@/Platform/datePicker'
+import { Picture } from '@/Platform/Picture'
+import { IC_LIGHT_BULB } from '@/Presentation/Assets/images'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { LocationPicker } from '@/Presentation/Location/LocationPicker'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { AuthField } from '../components/AuthField'
+import { AuthGround } from '../components/AuthGround'
+import { useBusy } from '../components/useBusy'
+import { yearsBefore } from './birthDate'
+import { ChoiceField } from './ChoiceField'
+import { ChoiceSheet } from './ChoiceSheet'
+import { handleProfileSetupNext } from './handleProfileSetupNext'
+import { PicturesField } from './PicturesField'
+import { pickPicture } from './pickPicture'
+import {
+  accountOf,
+  BLOOD_GROUPS,
+  GENDERS,
+  type ProfileForm,
+  problemWith,
+  startingForm,
+} from './profileForm'
+
+const LATEST_BIRTH_YEARS = 18
+
+const dayText = (day: Date) =>
+  day.toLocaleDateString('en-US', { month: 'long', day: 'numeric', year: 'numeric' })
+
+/** What an account tells of its person before it enters the app. */
+export function ProfileSetupScreen() {
+  const { t } = useTranslation('authOnboardingStack')
+  const { colors } = useAppTheme()
+  const navigation = useAppNavigation()
+  const params = useRouteParams<'ProfileSetupScreen'>()
+  // Read once: signing in on the way to the app must not change what the person sees here.
+  const [known] = useState(() => {
+    const { auth: signUp, user } = Store.getState()
+    return { params, signUp, user: user.user }
+  })
+  const account = accountOf(known)
+  const [form, setForm] = useState(() => startingForm(known))
+  const change = (fields: Partial<ProfileForm>) => setForm((now) => ({ ...now, ...fields }))
+  const [sheet, setSheet] = useState<'gender' | 'bloodGroup' | null>(null)
+  const [error, setError] = useState<string>()
+  const [busy, run] = useBusy()
+
+  const chooseBirthDate = async () => {
+    const latest = yearsBefore(new Date(), LATEST_BIRTH_YEARS)
+    const birthDate = await pickDate({
+      mode: 'date',
+      value: form.birthDate ?? latest,
+      max: latest,
+      title: 'Select Your Date of Birth',
+    })
+    if (birthDate) change({ birthDate })
+  }
+  const pickCover = async () => {
+    const cover = await pickPicture({ width: 1600, height: 900 })
+    if (cover) change({ cover })
+  }
+  const pickImage = async () => {
+    const image = await pickPicture({ width: 800, height: 800, round: true })
+    if (image) change({ image })
+  }
+
+  const next = () => {
+    const problem = problemWith(form, account, new Date())
+    if (problem) return void showAlert(problem)
+    return run(async () => {
+      setError(undefined)
+      const failure = await handleProfileSetupNext(navigation, form, account)
+      if (!failure) return
+      setError(failure)
+      void showAlert('Error', failure)
+    })
+  }
+
+  const texts = 'screens.RegisterProfileSetupScreen.content'
+  const fields = `${texts}.inputFields` as const
+  return (
+    <AuthGround testID="ProfileSetupScreen" gap={24}>
+      <CommonTypography
+        role="heading"
+        variant="heading3"
+        fontFamily="Bold"
+        textStyle={[styles.centred, { color: colors.text1 }]}
+      >
+        {t(`${texts}.heading`)}
+      </CommonTypography>
+      <View style={styles.hint}>
+        <Picture source={IC_LIGHT_BULB} fit="contain" style={styles.bulb} />
+        <CommonTypography
+          variant="semiRegular"
+          textStyle={[styles.hintText, { color: colors.secondaryContent }]}
+        >
+          {t(`${texts}.subHeading`)}
+        </CommonTypography>
+      </View>
+
+      <PicturesField
+        cover={form.cover?.address}
+        image={form.image?.address ?? known.user?.image}
+        onPickCover={pickCover}
+        onPickImage={pickImage}
+      />
+
+      <AuthField
+        label={t(`${fields}.fullName.title`)}
+        placeholder={t(`${fields}.fullName.placeholder`)}
+        value={form.name}
+        onChangeText={(name) => change({ name })}
+        autoCapitalize="words"
+        autoComplete="name"
+        returnKeyType="done"
+      />
+      {account.byPhone ? (
+        <ChoiceField label="Mobile number" value={account.phone} icon="lock-closed-outline" />
+      ) : account.email ? (
+        <ChoiceField label="Email address" value={account.email} icon="lock-closed-outline" />
+      ) : (
+        <AuthField
+          label="Email address"
+          placeholder="Enter your email address"
+          value={form.email}
+          onChangeText={(email) => change({ email })}
+          keyboardType="email-address"
+          autoComplete="email"
+        />
+      )}
+      <ChoiceField
+        label={t(`${fields}.dateOfBirth.title`)}
+        value={form.birthDate ? dayText(form.birthDate) : ''}
+        icon="calendar-outline"
+        onPress={chooseBirthDate}
+      />
+      <ChoiceField
+        label={t(`${fields}.gender.title`)}
+        value={GENDERS.find(({ value }) => value === form.gender)?.label ?? ''}
+        icon={sheet === 'gender' ? 'chevron-up' : 'chevron-down'}
+        isOpen={sheet === 'gender'}
+        onPress={() => setSheet('gender')}
+      />
+      <ChoiceField
+        label={t(`${fields}.bloodGroup.title`)}
+        invitation={t(`${fields}.bloodGroup.placeholder`)}
+        value={form.bloodGroup}
+        icon={sheet === 'bloodGroup' ? 'chevron-up' : 'chevron-down'}
+        isOpen={sheet === 'bloodGroup'}
+        onPress={() => setSheet('bloodGroup')}
+      />
+      <CommonTypography
+        variant="semiRegular"
+        fontFamily="Medium"
+        textStyle={[styles.label, { color: colors.text1 }]}
+      >
+        {t(`${fields}.location.title`)}
+      </CommonTypography>
+      <LocationPicker
+        value={form.location}
+        placeholder={t(`${fields}.location.placeholder`)}
+        error={error}
+        autoLocateOnMount
+        onLocationSelect={(latitude, longitude, location) =>
+          change({ latitude, longitude, location })
+        }
+      />
+      <CommonButton
+        label={t(`${texts}.actionButton`)}
+        labelProps={{ fontFamily: 'Medium' }}
+        loading={busy}
+        disabled={busy}
+        onPress={next}
+        buttonStyle={styles.button}
+      />
+
+      <ChoiceSheet
+        title="Select gender"
+        stops={['38%']}
+        visible={sheet === 'gender'}
+        onClose={() => setSheet(null)}
+        options={GENDERS}
+        chosen={form.gender}
+        onChoose={(gender) => change({ gender })}
+      />
+      <ChoiceSheet
+        title="Select blood group"
+        stops={['70%']}
+        visible={sheet === 'bloodGroup'}
+        onClose={() => setSheet(null)}
+        options={BLOOD_GROUPS}
+        chosen={form.bloodGroup}
+        onChoose={(bloodGroup) => change({ bloodGroup })}
+      />
+    </AuthGround>
+  )
+}
+
+const styles = StyleSheet.create({
+  centred: { textAlign: 'center' },
+  hint: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    marginTop: 8,
+    marginBottom: 20,
+  },
+  hintText: { flexShrink: 1, lineHeight: 20 },
+  bulb: { width: 18, height: 18 },
+  label: { marginLeft: 4, marginBottom: 8 },
+  button: { marginTop: 28 },
+})

@@ -1,0 +1,20 @@
+/** Noon in Greenwich, so that the day stays the same wherever it is read. */
+export const toStableDateOfBirthIso = (day: Date): string =>
+  new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 12)).toISOString()
+
+/** The same calendar day here; nothing when the text holds no date. */
+export function readDateOfBirth(text?: string): Date | undefined {
+  const date = new Date(text || '')
+  if (Number.isNaN(date.getTime())) return undefined
+  return new Date(date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate())
+}
+
+export function ageOn(today: Date, birthDate: Date): number {
+  const years = today.getFullYear() - birthDate.getFullYear()
+  const months = today.getMonth() - birthDate.getMonth()
+  const isBefore = months < 0 || (months === 0 && today.getDate() < birthDate.getDate())
+  return years - (isBefore ? 1 : 0)
+}
+
+export const yearsBefore = (today: Date, years: number): Date =>
+  new Date(today.getFullYear() - years, today.getMonth(), today.getDate())

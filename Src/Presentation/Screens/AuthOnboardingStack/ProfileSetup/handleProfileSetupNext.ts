@@ -1,0 +1,56 @@
+import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
+import type { AppNavigation } from '@/Core/Navigation/routes'
+import { extractApiErrorMessage } from '@/Core/Network'
+import { updateAuth } from '@/Core/Store/authSlice'
+import { Store } from '@/Core/Store/store'
+import { translator } from '@/Presentation/Translations/translator'
+import { completeProfile } from '@/Services/ProfileSetup/completeProfile'
+import { type Account, type ProfileForm, profileToSend } from './profileForm'
+import { sendPictures } from './sendPictures'
+
+/** Sends a form without problems and goes on from there; what went wrong is the answer. */
+export async function handleProfileSetupNext(
+  navigation: AppNavigation,
+  form: ProfileForm,
+  account: Account,
+): Promise<string | null> {
+  const { byPhone, password } = account
+  const profile = profileToSend(form, account, Store.getState().user.user?.email)
+  // So that the form is filled when the person comes back to it in this run.
+  Store.dispatch(updateAuth({ ...profile, fullName: profile.name, country: 'BD', password }))
+
+  const pictures = { image: form.image, cover: form.cover }
+  try {
+    const answer = await completeProfile({
+      profile,
+      password,
+      signInBy: byPhone ? 'phone' : 'email',
+      pictures,
+    })
+    if (answer.kind === 'complete') {
+      resetToMainApp({ name: 'ConnectionsListScreen', params: { initialTab: 'suggestion' } })
+      void sendPictures(pictures)
+    } else if (answer.kind === 'challenge') {
+      navigation.navigate('DeviceApprovalWaitScreen', {
+        pendingApproval: answer.challenge,
+        retryRequest: answer.request,
+        profileSetupParams: {
+          password,
+          email: byPhone ? '' : profile.email,
+          phone: profile.phone,
+          fullName: profile.name,
+        },
+      })
+    } else {
+      const message = translator.texts('authOnboardingStack')('profileSetup.signInToGoOn')
+      const identifier = byPhone ? profile.phone : profile.email
+      navigation.reset({
+        index: 0,
+        routes: [{ name: 'LoginScreen', params: { identifier, message } }],
+      })
+    }
+    return null
+  } catch (failure) {
+    return extractApiErrorMessage(failure, 'Failed to complete profile')
+  }
+}

@@ -1,0 +1,16 @@
+import { showAlert } from '@/Platform/alert'
+import { type CropOptions, cropPhoto } from '@/Platform/cropper'
+import { PlatformError } from '@/Platform/error'
+import { type PickedMedia, pickMedia } from '@/Platform/mediaPicker'
+
+/** A photo of the person's choice, cut to size. Nothing when they think better of it. */
+export async function pickPicture(crop: CropOptions): Promise<PickedMedia | null> {
+  try {
+    const picked = await pickMedia({ kinds: 'photos' })
+    return picked?.[0] ? await cropPhoto(picked[0].address, crop) : null
+  } catch (error) {
+    console.warn('Picking a photo failed:', error)
+    if (error instanceof PlatformError) void showAlert(error.message)
+    return null
+  }
+}

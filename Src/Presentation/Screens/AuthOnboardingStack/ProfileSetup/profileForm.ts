@@ -1,0 +1,123 @@
+import type { ProfileSetupParams } from '@/Core/Navigation/routes'
+import type { SignUpFormState } from '@/Core/Store/authSlice'
+import type { CurrentUserProfile } from '@/Core/types'
+import type { PickedMedia } from '@/Platform/mediaPicker.types'
+import { DHAKA } from '@/Presentation/Location/appLocation'
+import { getCleanPhone } from '@/Services/Auth/identifier'
+import type { NewProfile } from '@/Services/ProfileSetup/completeProfile'
+import { placeholderEmailForPhone, realEmail } from '@/Services/ProfileSetup/placeholderEmail'
+import { ageOn, readDateOfBirth, toStableDateOfBirthIso } from './birthDate'
+
+const YOUNGEST = 16
+
+export const GENDERS = [
+  { label: 'Male', value: 'male' },
+  { label: 'Female', value: 'female' },
+  { label: 'Others', value: 'others' },
+]
+
+export const BLOOD_GROUPS = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'].map((group) => ({
+  label: group,
+  value: group,
+}))
+
+export interface ProfileForm {
+  name: string
+  email: string
+  /** None until the person has chosen one. */
+  birthDate?: Date
+  gender: string
+  bloodGroup: string
+  location: string
+  latitude?: number
+  longitude?: number
+  image?: PickedMedia
+  cover?: PickedMedia
+}
+
+/** What is known of a person who comes to the form, from the freshest to the oldest. */
+export interface KnownPerson {
+  params?: ProfileSetupParams
+  signUp: SignUpFormState
+  user: CurrentUserProfile | null
+}
+
+export interface Account {
+  /** The form names the account by its number, because it has no address to write to. */
+  byPhone: boolean
+  phone: string
+  email: string
+  password: string
+}
+
+export function accountOf({ params = {}, signUp, user }: KnownPerson): Account {
+  const given = params.phone || signUp.phone || user?.phone_number || ''
+  const phone = getCleanPhone(given) ?? given.trim()
+  const typed = realEmail(params.email)
+  const email = typed || realEmail(signUp.email) || realEmail(user?.email)
+  return {
+    byPhone: Boolean(phone) && (!email || (Boolean(params.phone) && !typed)),
+    phone,
+    email,
+    password: params.password || signUp.password,
+  }
+}
+
+const choice = (options: { value: string }[], ...candidates: (string | undefined)[]) =>
+  candidates.find((value) => options.some((option) => option.value === value)) ?? ''
+
+/** Until a person has told their name, the server calls an account after its address. */
+const ownName = (user: CurrentUserProfile | null) =>
+  user?.name && user.name !== user.email?.split('@')[0] ? user.name : ''
+
+export function startingForm(known: KnownPerson): ProfileForm {
+  const { params, signUp, user } = known
+  const place = signUp.location ? signUp : user
+  return {
+    name:
+      params?.fullName ||
+      signUp.fullName ||
+      [signUp.firstName, signUp.lastName].filter(Boolean).join(' ') ||
+      ownName(user),
+    email: accountOf(known).email,
+    birthDate: readDateOfBirth(signUp.dateOfBirth || user?.date_of_birth),
+    gender: choice(GENDERS, signUp.gender, user?.gender),
+    bloodGroup: choice(BLOOD_GROUPS, signUp.bloodGroup.trim().toUpperCase(), user?.blood_group),
+    location: place?.location ?? '',
+    latitude: place?.latitude,
+    longitude: place?.longitude,
+  }
+}
+
+/** What the person still has to do, in the order of the form. */
+export function problemWith(form: ProfileForm, { byPhone }: Account, today: Date): string | null {
+  if (!form.name.trim()) return 'Please enter your name'
+  if (!form.gender) return 'Please select your gender'
+  if (!form.bloodGroup) return 'Please select your blood group'
+  if (!form.birthDate) return 'Please select your date of birth'
+  if (ageOn(today, form.birthDate) < YOUNGEST) {
+    return `You must be at least ${YOUNGEST} years old to use Tarnivel`
+  }
+  return byPhone || form.email.trim() ? null : 'Please enter your email address'
+}
+
+export function profileToSend(
+  form: ProfileForm,
+  { byPhone, phone }: Account,
+  storedEmail?: string,
+): NewProfile {
+  const place = form.location ? form : DHAKA_AS_PLACE
+  return {
+    name: form.name.trim(),
+    email: byPhone ? storedEmail?.trim() || placeholderEmailForPhone(phone) : form.email.trim(),
+    phone,
+    bloodGroup: form.bloodGroup,
+    gender: form.gender,
+    dateOfBirth: form.birthDate ? toStableDateOfBirthIso(form.birthDate) : '',
+    location: place.location,
+    latitude: place.latitude ?? DHAKA.lat,
+    longitude: place.longitude ?? DHAKA.lng,
+  }
+}
+
+const DHAKA_AS_PLACE = { location: DHAKA.address, latitude: DHAKA.lat, longitude: DHAKA.lng }

@@ -1,0 +1,25 @@
+import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { showAlert } from '@/Platform/alert'
+import { translator } from '@/Presentation/Translations/translator'
+import {
+  type ProfilePictures,
+  uploadProfilePictures,
+} from '@/Services/ProfileSetup/profilePictures'
+
+/** Uploads while the person looks around in the app, who is asked again when it did not work. */
+export async function sendPictures(
+  pictures: ProfilePictures,
+  session = sessionNumber(),
+): Promise<void> {
+  const failed = await uploadProfilePictures(pictures, session)
+  if (!failed.image && !failed.cover) return
+  const t = translator.texts('authOnboardingStack')
+  const what = failed.image && failed.cover ? 'both' : failed.image ? 'image' : 'cover'
+  await showAlert(t('profileSetup.uploadFailed.title'), t(`profileSetup.uploadFailed.${what}`), [
+    { text: t('profileSetup.uploadFailed.later'), style: 'cancel' },
+    {
+      text: t('profileSetup.uploadFailed.tryAgain'),
+      onPress: () => void sendPictures(failed, session),
+    },
+  ])
+}

@@ -1,0 +1,131 @@
+import { API_ENDPOINTS, BASE_URL, uploadFormData } from '@/Core/Network'
+import { isRecord } from '@/Core/records'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage'
+import type { AuthSession } from '@/Core/Storage/storage.types'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import type { CurrentUserProfile, LoginApprovalChallenge, SignInRequest } from '@/Core/types'
+import { resultOf } from '@/Services/Auth/resultOf'
+import { isPendingDeviceApprovalResponse, sendSignIn } from '@/Services/Auth/signIn'
+import { accepted } from '@/Services/reply'
+import { bearer } from '@/Services/request'
+import { clearFetchMeCache } from '@/Services/Users/currentUser'
+import { type ProfilePictures, previewOf } from './profilePictures'
+
+export interface NewProfile {
+  name: string
+  email: string
+  phone: string
+  bloodGroup: string
+  gender: string
+  dateOfBirth: string
+  location: string
+  latitude: number
+  longitude: number
+}
+
+export interface ProfileSubmission {
+  profile: NewProfile
+  password: string
+  /** How the account signs in, for a person who has no session yet. */
+  signInBy: 'phone' | 'email'
+  /** Shown at once; they are uploaded afterwards. */
+  pictures: ProfilePictures
+}
+
+export type ProfileAnswer =
+  | { kind: 'complete' }
+  | { kind: 'challenge'; challenge: LoginApprovalChallenge; request: SignInRequest }
+  /** The profile is stored, but there is no session to go on with. */
+  | { kind: 'signedOut' }
+
+const TOKEN_FIELDS = [
+  'token',
+  'refreshToken',
+  'tokenType',
+  'expiresIn',
+  'refreshExpiresIn',
+  'roles',
+  'scopes',
+] as const
+
+/** Lays what a reply says of the session over the session that is there. */
+async function keepSession(
+  reply: object,
+  isProfileComplete: boolean,
+  shown?: Partial<CurrentUserProfile>,
+): Promise<void> {
+  const answer = { ...reply, ...resultOf(reply) } as Partial<AuthSession>
+  const tokens = Object.fromEntries(
+    TOKEN_FIELDS.filter((field) => answer[field]).map((field) => [field, answer[field]]),
+  )
+  const stored = await getStoredAuthSession()
+  const told = isRecord(answer.user) ? (answer.user as CurrentUserProfile) : {}
+  const user = { ...stored?.user, isProfileComplete, ...told }
+  const session = {
+    ...tokens,
+    user,
+    isFirstTime: false,
+    isProfileComplete,
+    pendingOnboardingStep: null,
+  }
+  await persistAuthSession({ ...session, isLogin: true })
+  // A person counts as signed in only with the profile: before, the form would start afresh.
+  const isLogin = isProfileComplete || undefined
+  Store.dispatch(updateUser({ ...session, user: { ...user, ...shown }, isLogin }))
+}
+
+function formOf({ profile, password }: ProfileSubmission): FormData {
+  const form = new FormData()
+  form.append('name', profile.name)
+  form.append('email', profile.email)
+  if (profile.phone) form.append('phone_number', profile.phone)
+  if (password) form.append('password', password)
+  form.append('blood_group', profile.bloodGroup)
+  form.append('gender', profile.gender)
+  form.append('date_of_birth', profile.dateOfBirth)
+  form.append('location', profile.location)
+  form.append('latitude', String(profile.latitude))
+  form.append('longitude', String(profile.longitude))
+  form.append('country', 'BD')
+  return form
+}
+
+/** Stores the profile and opens the session for the app. Raises when the server refuses it. */
+export async function completeProfile(submission: ProfileSubmission): Promise<ProfileAnswer> {
+  const { profile, password, signInBy, pictures } = submission
+  const number = sessionNumber()
+  const token = () => Store.getState().user.token
+  const request: SignInRequest = {
+    endpoint: API_ENDPOINTS.auth.login,
+    payload: { password, [signInBy]: profile[signInBy] },
+  }
+
+  if (!token() && password) {
+    // The account may come into being only with the profile, so a refusal says nothing yet.
+    const answer = await sendSignIn(request, { namesDevice: false }).catch(() => null)
+    if (answer?.kind === 'challenge') return { ...answer, request }
+    if (answer?.kind === 'session') await keepSession(answer.reply, false)
+  }
+
+  const reply = accepted(
+    await uploadFormData(
+      BASE_URL + API_ENDPOINTS.user.sync,
+      'POST',
+      formOf(submission),
+      bearer(token()),
+      undefined,
+      { once: true, namesDevice: false },
+    ),
+  )
+  if (isPendingDeviceApprovalResponse(reply)) {
+    const challenge = resultOf(reply) as unknown as LoginApprovalChallenge
+    return { kind: 'challenge', challenge, request }
+  }
+  const hasSession = Boolean(token() || resultOf(reply).token || reply.token)
+  if (!hasSession || number !== sessionNumber()) return { kind: 'signedOut' }
+  clearFetchMeCache()
+  await keepSession(reply, true, previewOf(pictures))
+  return { kind: 'complete' }
+}

@@ -1,0 +1,96 @@
+import { personId } from '@/Core/person'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { getAuthToken, getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage'
+import { Store } from '@/Core/Store/store'
+import { updateUserData } from '@/Core/Store/userSlice'
+import type { CurrentUserProfile, Id } from '@/Core/types'
+import { appendFile } from '@/Platform/files'
+import type { PickedMedia } from '@/Platform/mediaPicker.types'
+import { clearFetchMeCache } from '@/Services/Users/currentUser'
+import { updateCoverPhotos, updateUserProfile } from '@/Services/Users/profile'
+
+export interface ProfilePictures {
+  image?: PickedMedia
+  cover?: PickedMedia
+}
+
+type PictureFields = Pick<CurrentUserProfile, 'image' | 'cover_photos' | 'cover_photo'>
+
+/** The person with pictures that only this phone has so far. */
+export const previewOf = ({ image, cover }: ProfilePictures): PictureFields => ({
+  ...(image && { image: image.address }),
+  ...(cover && { cover_photos: [cover.address], cover_photo: cover.address }),
+})
+
+const fileOf = ({ address, mimeType, name }: PickedMedia, otherwise: string) => ({
+  uri: address,
+  type: mimeType || 'image/jpeg',
+  name: name || otherwise,
+})
+
+async function upload(kind: keyof ProfilePictures, picture: PickedMedia, userId: Id) {
+  const form = new FormData()
+  // Asked for each time: the token may have been renewed in the meantime.
+  const token = await getAuthToken()
+  if (kind === 'image') {
+    appendFile(form, 'image', fileOf(picture, 'profile.jpg'))
+    return updateUserProfile(userId, form, token)
+  }
+  const covers = (await getStoredAuthSession())?.user?.cover_photos ?? []
+  form.append('current_photos', JSON.stringify(covers))
+  appendFile(form, 'cover_photos', fileOf(picture, 'cover.jpg'))
+  return updateCoverPhotos(userId, form, token)
+}
+
+/** The stored session holds only pictures that the server has; those on their way are just shown. */
+async function showPictures(waiting: ProfilePictures) {
+  const {
+    image = null,
+    cover_photos = [],
+    cover_photo = null,
+  } = (await getStoredAuthSession())?.user ?? {}
+  Store.dispatch(updateUserData({ image, cover_photos, cover_photo, ...previewOf(waiting) }))
+}
+
+async function keepPictures(reply?: CurrentUserProfile) {
+  const { image, cover_photos, cover_photo } = reply ?? {}
+  const arrived = Object.entries({ image, cover_photos, cover_photo }).filter(([, value]) => value)
+  const user = (await getStoredAuthSession())?.user
+  await persistAuthSession({ user: { ...user, ...Object.fromEntries(arrived) } })
+  clearFetchMeCache()
+}
+
+/**
+ * Uploads the pictures of the signed-in person, one after the other, and gives back those that did
+ * not arrive. Does nothing more once that session is over.
+ */
+export async function uploadProfilePictures(
+  pictures: ProfilePictures,
+  session = sessionNumber(),
+): Promise<ProfilePictures> {
+  const person = Store.getState().user.user
+  const userId = personId(person)
+  const isOver = () =>
+    session !== sessionNumber() || personId(Store.getState().user.user) !== userId
+  if (!userId || isOver()) return {}
+
+  const waiting = { ...pictures }
+  const failed: ProfilePictures = {}
+  await showPictures(waiting)
+  for (const kind of ['image', 'cover'] as const) {
+    const picture = pictures[kind]
+    if (!picture) continue
+    try {
+      const reply = await upload(kind, picture, userId)
+      if (isOver()) return {}
+      await keepPictures(reply.responseObject)
+    } catch (error) {
+      if (isOver()) return {}
+      console.warn('Background onboarding media upload failed:', error)
+      failed[kind] = picture
+    }
+    delete waiting[kind]
+    await showPictures(waiting)
+  }
+  return failed
+}
