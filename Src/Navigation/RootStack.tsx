@@ -45,7 +45,14 @@ export function RootStack() {
       />
       {placeholder('MusicDetailsScreen')}
       {placeholder('ConnectionsListScreen')}
-      {placeholder('PostDetailsScreen')}
+      <Stack.Screen
+        name="PostDetailsScreen"
+        // A shared post opens over the post that shares it, instead of taking its place.
+        getId={({ params }) => String(params?.postId)}
+        getComponent={() =>
+          require('@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen').PostDetailsScreen
+        }
+      />
       {placeholder('BloodRequestDetailsScreen')}
       {placeholder('BloodRequestRespondScreen')}
       {placeholder('ProductRequestDetailsScreen')}
@@ -57,7 +64,13 @@ export function RootStack() {
         <>
           <Stack.Screen name="MainApp" getComponent={() => MainApp} />
           <Stack.Screen name="MessageStack" getComponent={() => MessageStack} />
-          {placeholder('PostAnalyticsScreen')}
+          <Stack.Screen
+            name="PostAnalyticsScreen"
+            getComponent={() =>
+              require('@/Presentation/Screens/MainApp/PostAnalytics/PostAnalyticsScreen')
+                .PostAnalyticsScreen
+            }
+          />
           <Stack.Screen name="PromoteStack" getComponent={() => PromoteStack} />
           {placeholder('CreatorDashboardScreen')}
           {placeholder('ContentEarningsScreen')}

@@ -53,6 +53,8 @@ interface RequestParams {
   bloodRequest?: unknown
   productRequest?: unknown
   isOwnedActorPost?: boolean
+  /** How the author has answered the viewer's own response. */
+  localDonationStatus?: string
 }
 
 export interface ProfileSetupParams {
@@ -94,8 +96,9 @@ export type RouteParams = {
     status?: string
   }
   ConnectionsListScreen: { initialTab?: string; userId?: Id; userName?: string } | undefined
-  PostDetailsScreen: { postId?: string; posts?: unknown[]; initialIndex?: number }
-  BloodRequestDetailsScreen: { bloodRequest: unknown }
+  /** `post`: the record that the caller shows already, so that nobody waits for it. */
+  PostDetailsScreen: { postId?: Id; post?: unknown }
+  BloodRequestDetailsScreen: RequestParams
   BloodRequestRespondScreen: { bloodRequest: unknown; postId: string }
   ProductRequestDetailsScreen: RequestParams
   ProductRequestRespondScreen: RequestParams

@@ -1,7 +1,8 @@
+import type { Id } from '@/Core/types'
 import { getFeedItemStableKey } from './mapPost'
 import { authorKey } from './postAuthor'
 import { normalizeReactionCounts, normalizeReactionTypeValue } from './reactions'
-import type { FeedItem, ReactionCount } from './records'
+import type { FeedItem, PostMedia, ReactionCount } from './records'
 
 /**
  * How a list of posts follows what a card tells it. A record that changes is replaced and all
@@ -29,29 +30,60 @@ const change = (
     ? posts.map((post) => (which(post) ? { ...post, ...fields(post) } : post))
     : posts
 
+type Reacted = Pick<FeedItem, 'is_liked' | 'likeCount' | 'reaction_type' | 'reaction_counts'>
+
+function reacted(
+  before: Reacted,
+  liked: boolean,
+  reactionType: string | null,
+  reactionCounts?: ReactionCount[],
+): Reacted {
+  const counts = reactionCounts && normalizeReactionCounts(reactionCounts, 0)
+  const one = Number(liked) - Number(before.is_liked)
+  const type = normalizeReactionTypeValue(reactionType || before.reaction_type) ?? 'LOVE'
+  return {
+    is_liked: liked,
+    reaction_type: liked ? type : null,
+    reaction_counts: counts ?? before.reaction_counts,
+    likeCount: String(
+      counts?.length
+        ? counts.reduce((sum, { count }) => sum + count, 0)
+        : Math.max(0, (Number(before.likeCount) || 0) + one),
+    ),
+  }
+}
+
 export const changeReaction = (
   posts: Posts,
   key: string,
   liked: boolean,
   reactionType: string | null,
   reactionCounts?: ReactionCount[],
+): Posts => change(posts, isPost(key), (post) => reacted(post, liked, reactionType, reactionCounts))
+
+/** What people think of one photo or video of a post, apart from the post itself. */
+export const photoReactions = ({ _count, ...photo }: PostMedia): Reacted => ({
+  is_liked: Boolean(photo.is_liked),
+  likeCount: String(_count?.likes ?? 0),
+  reaction_type: photo.reaction_type,
+  reaction_counts: photo.reaction_counts,
+})
+
+/** The number of likes counts by itself: the server sends no kinds with a photo, only their sum. */
+export const changePhotoReaction = (
+  posts: Posts,
+  key: string,
+  mediaId: Id,
+  liked: boolean,
+  reactionType: string | null,
 ): Posts =>
-  change(posts, isPost(key), (post) => {
-    const counts = reactionCounts && normalizeReactionCounts(reactionCounts, 0)
-    const before = Number(post.likeCount) || 0
-    const one = Number(liked) - Number(post.is_liked)
-    const type = normalizeReactionTypeValue(reactionType || post.reaction_type) ?? 'LOVE'
-    return {
-      is_liked: liked,
-      reaction_type: liked ? type : null,
-      reaction_counts: counts ?? post.reaction_counts,
-      likeCount: String(
-        counts?.length
-          ? counts.reduce((sum, { count }) => sum + count, 0)
-          : Math.max(0, before + one),
-      ),
-    }
-  })
+  change(posts, isPost(key), (post) => ({
+    media: post.media?.map((photo) => {
+      if (String(photo.id) !== String(mediaId)) return photo
+      const { likeCount, ...now } = reacted(photoReactions(photo), liked, reactionType)
+      return { ...photo, ...now, _count: { ...photo._count, likes: Number(likeCount) } }
+    }),
+  }))
 
 export const changeFollow = (posts: Posts, author: string, following: boolean): Posts =>
   change(posts, isBy(author), () => ({ is_following: following }))
@@ -64,6 +96,14 @@ export const changeViews = (posts: Posts, key: string, count: number): Posts =>
 
 export const changePin = (posts: Posts, key: string, isPinned: boolean): Posts =>
   change(posts, isPost(key), () => ({ is_pinned: isPinned }))
+
+/** Takes over a post that was loaded again. Whether it is promoted belongs to its place in a list. */
+export const renew = (posts: Posts, fresh: FeedItem): Posts =>
+  change(posts, isPost(getFeedItemStableKey(fresh)), ({ isSponsored, sponsoredMeta }) => ({
+    ...fresh,
+    isSponsored,
+    sponsoredMeta,
+  }))
 
 export const without = (posts: Posts, which: Which): Posts =>
   posts.some(which) ? posts.filter((post) => !which(post)) : posts

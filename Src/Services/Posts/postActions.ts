@@ -43,6 +43,23 @@ export const likeMedia = async (
     ),
   )
 
+/**
+ * Gives a photo the wanted reaction, or none. The server flips: the kind that it holds already ends
+ * the reaction, any other takes its place. Which one it holds is often a guess, since it sends no
+ * kinds with a photo, so an answer to the contrary is followed by a second call.
+ */
+export async function reactToMedia(
+  mediaId: Id,
+  { wanted, held }: { wanted: string | null; held: string | null },
+  token: Token,
+  pageId?: Id | null,
+) {
+  const reply = await likeMedia(mediaId, wanted ?? held, token, pageId)
+  const { liked, reactionType } = reply.responseObject ?? {}
+  const isDone = liked === undefined || liked === (wanted !== null)
+  return isDone ? reply : likeMedia(mediaId, wanted ?? reactionType, token, pageId)
+}
+
 export const recordPostView = async (postId: Id, token: Token) =>
   FetchClient.post<{ view_count?: number }>(
     BASE_URL + API_ENDPOINTS.posts.view(postId),

@@ -64,6 +64,7 @@ export function toPostMedia(entry: BackendPost): PostMedia {
     media_url: addressAt(entry, MEDIA.url),
     thumbnail_url: addressAt(entry, MEDIA.thumbnail) || undefined,
     caption,
+    meta: sizeAt(entry, MEDIA.width, MEDIA.height),
     _count,
     is_liked,
   }

@@ -143,8 +143,13 @@ export interface PostMedia {
   media_url: string
   thumbnail_url?: string
   caption?: string
+  /** Its own size, where the server knows it. */
+  meta?: PrimaryMediaMeta
   _count?: { likes?: number; comments?: number }
   is_liked?: boolean
+  /** Known once the viewer has reacted from this phone: the server does not tell. */
+  reaction_type?: string | null
+  reaction_counts?: ReactionCount[]
 }
 
 export type SharedPostSummary = Pick<

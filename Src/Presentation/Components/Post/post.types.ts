@@ -16,6 +16,13 @@ export interface PostReports {
     /** When it is there, also when it is empty, it takes the place of the list's own. */
     reactionCounts?: ReactionCount[],
   ): void
+  /** From a card that stands for one photo of the post. */
+  onPhotoLikeSuccess?(
+    postKey: string,
+    mediaId: Id,
+    liked: boolean,
+    reactionType: string | null,
+  ): void
   onFollowSuccess?(author: string, following: boolean): void
   onVoteSuccess?(postKey: string, voted: boolean, voteCount: number): void
   onViewRecorded?(postKey: string, viewCount: number): void
@@ -28,7 +35,8 @@ export interface PostReports {
   onBlockFailed?(author: string): void
   onNotInterested?(postKey: string): void
   onSaveToggle?(postKey: string, isSaved: boolean): void
-  onPostPress?(postKey: string): void
+  /** `post` lets the next screen begin with what is known. */
+  onPostPress?(postKey: string, post: FeedItem): void
 }
 
 export interface SinglePostProps {

@@ -4,7 +4,7 @@ import type { Id } from '@/Core/types'
 import { toggleContestPostVote } from '@/Services/Contests/vote'
 import { followPage } from '@/Services/Pages/pages'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import { likeMedia, likePost, updatePost } from '@/Services/Posts/postActions'
+import { likePost, reactToMedia, updatePost } from '@/Services/Posts/postActions'
 import { authorKey, pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
 import { tryChange } from '@/Services/Posts/tryChange'
@@ -25,8 +25,8 @@ export interface PostEngagement {
   /** Reacts with a kind, or takes the reaction back. Refusals only put things back. */
   react(kind: string | null): Promise<void>
   toggleLike(): Promise<void>
-  /** Whether the viewer has begun to follow the author with this. */
-  toggleFollow(): Promise<boolean>
+  /** Whether the viewer now follows the author; nothing when the server refused. */
+  toggleFollow(): Promise<boolean | undefined>
   /** Raises when the server refuses. */
   toggleVote(): Promise<void>
   /** Raises when the server refuses. */
@@ -74,7 +74,7 @@ export function usePostEngagement(
     if (mediaId && liked && kind === reactionType) return
     const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }
     const sent = mediaId
-      ? () => likeMedia(mediaId, kind ?? reactionType, token(), pageId)
+      ? () => reactToMedia(mediaId, { wanted: kind, held: reactionType }, token(), pageId)
       : () => likePost(post.id, kind, token(), pageId, post.postDetails)
     await tryChange({
       key: `reaction ${mediaId ?? key}`,
@@ -82,9 +82,9 @@ export function usePostEngagement(
       after: withReaction(before, kind),
       show(reaction) {
         show(reaction)
-        reports?.onLikeSuccess?.(key, reaction.liked, reaction.reactionType, [
-          ...reaction.reactionCounts,
-        ])
+        const { liked: isLiked, reactionType: type, reactionCounts: counts } = reaction
+        if (mediaId) reports?.onPhotoLikeSuccess?.(key, mediaId, isLiked, type)
+        else reports?.onLikeSuccess?.(key, isLiked, type, [...counts])
       },
       send: async () => void (await sent()),
     }).catch(() => {})
@@ -94,7 +94,7 @@ export function usePostEngagement(
     const name = authorKey(author)
     const page = pageOf(author)
     const person = author.userId
-    if (!name) return false
+    if (!name) return
     const after = !now.following
     const send = async () => {
       if (page) return (await followPage(page, token())).responseObject?.isFollowing
@@ -109,7 +109,7 @@ export function usePostEngagement(
         reports?.onFollowSuccess?.(name, following)
       },
       send,
-    }).catch(() => false)
+    }).catch(() => undefined)
   }
 
   const toggleVote = async () => {

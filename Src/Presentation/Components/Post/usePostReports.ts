@@ -1,59 +1,53 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { type AppNavigation, useAppNavigation } from '@/Core/Navigation/routes'
 import { hidePost } from '@/Services/Posts/hiddenPosts'
 import {
   changeFollow,
+  changePhotoReaction,
   changePin,
   changeReaction,
   changeViews,
   changeVote,
   isBy,
   isPost,
-  putBack,
   without,
 } from '@/Services/Posts/listChanges'
-import type { FeedItem } from '@/Services/Posts/records'
+import {
+  changeInLists,
+  openPostList,
+  type PostList,
+  takeBackIntoLists,
+  takeOutOfLists,
+} from '@/Services/Posts/postLists'
 import type { PostReports } from './post.types'
 
-type ChangePosts = (change: (posts: FeedItem[]) => FeedItem[]) => void
-
-function reportsTo(changePosts: ChangePosts, navigation: AppNavigation): PostReports {
-  /** The list as it was before a post or an author left it, until the server has had its say. */
-  const before = new Map<string, FeedItem[]>()
-
-  const takeOut = (name: string, which: (post: FeedItem) => boolean) =>
-    changePosts((posts) => {
-      const rest = without(posts, which)
-      if (rest !== posts) before.set(name, posts)
-      return rest
-    })
-  const takeBack = (name: string, which: (post: FeedItem) => boolean) =>
-    changePosts((posts) => putBack(posts, before.get(name) ?? [], which))
-
-  return {
-    onLikeSuccess: (...report) => changePosts((posts) => changeReaction(posts, ...report)),
-    onFollowSuccess: (...report) => changePosts((posts) => changeFollow(posts, ...report)),
-    onVoteSuccess: (...report) => changePosts((posts) => changeVote(posts, ...report)),
-    onViewRecorded: (...report) => changePosts((posts) => changeViews(posts, ...report)),
-    onPinStatusChange: (...report) => changePosts((posts) => changePin(posts, ...report)),
-    onDeleteSuccess: (key) => takeOut(key, isPost(key)),
-    onDeleteFailed: (key) => takeBack(key, isPost(key)),
-    onBlock: (author) => takeOut(author, isBy(author)),
-    onBlockFailed: (author) => takeBack(author, isBy(author)),
-    onNotInterested(key) {
-      hidePost(key)
-      changePosts((posts) => without(posts, isPost(key)))
-    },
-    onPostPress: (postId) => navigation.navigate('PostDetailsScreen', { postId }),
-  }
-}
+const reportsWith = (navigation: AppNavigation): PostReports => ({
+  onLikeSuccess: (...report) => changeInLists((posts) => changeReaction(posts, ...report)),
+  onPhotoLikeSuccess: (...report) =>
+    changeInLists((posts) => changePhotoReaction(posts, ...report)),
+  onFollowSuccess: (...report) => changeInLists((posts) => changeFollow(posts, ...report)),
+  onVoteSuccess: (...report) => changeInLists((posts) => changeVote(posts, ...report)),
+  onViewRecorded: (...report) => changeInLists((posts) => changeViews(posts, ...report)),
+  onPinStatusChange: (...report) => changeInLists((posts) => changePin(posts, ...report)),
+  onDeleteSuccess: (key) => takeOutOfLists(key, isPost(key)),
+  onDeleteFailed: (key) => takeBackIntoLists(key, isPost(key)),
+  onBlock: (author) => takeOutOfLists(author, isBy(author)),
+  onBlockFailed: (author) => takeBackIntoLists(author, isBy(author)),
+  onNotInterested(key) {
+    hidePost(key)
+    changeInLists((posts) => without(posts, isPost(key)))
+  },
+  onPostPress: (postId, post) => navigation.navigate('PostDetailsScreen', { postId, post }),
+})
 
 /**
  * What a list gives to the cards of its posts: one record for the list's whole life. `changePosts`
- * is the setter of the list's posts.
+ * is the setter of the list's posts; it also hears what happens to them in other lists.
  */
-export function usePostReports(changePosts: ChangePosts): PostReports {
+export function usePostReports(changePosts: PostList['change']): PostReports {
   const navigation = useAppNavigation()
-  const [reports] = useState(() => reportsTo(changePosts, navigation))
+  const [reports] = useState(() => reportsWith(navigation))
+  const [list] = useState<PostList>(() => ({ change: changePosts, before: new Map() }))
+  useEffect(() => openPostList(list), [list])
   return reports
 }

@@ -18,6 +18,4 @@ export const feed: Translation<typeof english> = {
   notLoaded: 'ফিড লোড করা যায়নি',
   notRefreshed: 'নতুন পোস্ট লোড করা যায়নি',
   noMore: 'আরও পোস্ট লোড করা যায়নি',
-  offline: 'ইন্টারনেট সংযোগ দেখে আবার চেষ্টা করুন।',
-  serverFailed: 'টার্নিভেলে এখন একটু সমস্যা হচ্ছে। কিছুক্ষণ পরে আবার চেষ্টা করুন।',
 }

@@ -15,6 +15,4 @@ export const feed = {
   notLoaded: "Couldn't load the feed",
   notRefreshed: "Couldn't load new posts",
   noMore: "Couldn't load more posts",
-  offline: 'Check your internet connection and try again.',
-  serverFailed: 'Tarnivel has a problem right now. Please try again in a moment.',
 } as const

@@ -48,7 +48,10 @@ export function FeedScreen() {
   if (!tab) setChosen('all')
 
   return (
-    <View style={{ flex: 1, backgroundColor: palette.dark ? palette.base_100 : palette.base_300 }}>
+    <View
+      testID="FeedScreen"
+      style={{ flex: 1, backgroundColor: palette.dark ? palette.base_100 : palette.base_300 }}
+    >
       <StatusBar icons={palette.dark ? 'light' : 'dark'} />
       <FeedHeader />
       <CategoryChips tabs={tabs} selected={chosen} onSelect={setChosen} />

@@ -6,14 +6,16 @@ import { consumeFeedRefreshToken } from '@/Core/Storage/caches/refreshMarks'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { List, type ListHandle } from '@/Platform/List'
+import { RetryLine } from '@/Presentation/Components/LoadNotice'
 import type { PostReports } from '@/Presentation/Components/Post/post.types'
 import { SinglePost } from '@/Presentation/Components/Post/SinglePost'
 import { usePostReports } from '@/Presentation/Components/Post/usePostReports'
 import { pickVideo, VisibleVideosContext } from '@/Presentation/Components/Post/VisibleVideos'
 import { useAppLocation } from '@/Presentation/Location/appLocation'
+import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { CreatePostButtonCard } from './CreatePostButtonCard'
-import { FeedFooter, FeedWithoutPosts, NotRefreshed } from './FeedNotices'
+import { FeedFooter, FeedWithoutPosts } from './FeedNotices'
 import { type FeedRow, feedRowsOf, getFeedItemType, isExtra, keyOfRow } from './feedRows'
 import { feedScopeOf } from './feedScope'
 import { useFeed } from './useFeed'
@@ -34,6 +36,7 @@ export function PostListSection({
 }: PostListSectionProps) {
   const leftOut = useTypedSelector(({ user }) => user.user?.feed_filter_categories)
   const place = useAppLocation()
+  const { t } = useTranslation('homeScreen')
   const { feed, state } = useFeed(
     feedScopeOf({ feedType, categoryIds: feedTypeMatchIds, leftOut, place }),
   )
@@ -79,7 +82,9 @@ export function PostListSection({
         header={
           <View style={styles.top}>
             <CreatePostButtonCard />
-            {phase === 'failed' && posts.length > 0 && <NotRefreshed onRetry={feed.refresh} />}
+            {phase === 'failed' && posts.length > 0 && (
+              <RetryLine text={t('feed.notRefreshed')} onRetry={feed.refresh} />
+            )}
           </View>
         }
         empty={<FeedWithoutPosts {...notices} />}

@@ -1,3 +1,4 @@
+import type { LoadProblem } from '@/Presentation/Components/loadProblem'
 import type { FeedPage } from '@/Services/Posts/feedPages'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
@@ -5,8 +6,6 @@ import type { FeedItem } from '@/Services/Posts/records'
 /** "failed": the first page or a refresh; the posts that were there are still shown. */
 export type FeedPhase =
   'loading' | 'refreshing' | 'loadingMore' | 'ready' | 'ended' | 'failed' | 'moreFailed'
-
-export type FeedProblem = 'connection' | 'server'
 
 export interface FeedState {
   phase: FeedPhase
@@ -18,13 +17,13 @@ export interface FeedState {
   /** Pages in a row that held nothing new. */
   fruitless: number
   /** Why the last load failed. */
-  problem?: FeedProblem
+  problem?: LoadProblem
 }
 
 export type FeedEvent =
   | { type: 'started'; run: number; phase: 'loading' | 'refreshing' | 'loadingMore' }
   | { type: 'arrived'; run: number; page: FeedPage }
-  | { type: 'failed'; run: number; problem: FeedProblem; stored: FeedItem[] | null }
+  | { type: 'failed'; run: number; problem: LoadProblem; stored: FeedItem[] | null }
   | { type: 'changed'; change: (posts: FeedItem[]) => FeedItem[] }
 
 export const NOTHING_YET: FeedState = {

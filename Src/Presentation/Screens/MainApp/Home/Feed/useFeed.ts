@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
-import { RequestError } from '@/Core/Network/errors'
 import { cacheFeed, clearCachedFeed, getCachedFeed } from '@/Core/Storage/caches/feed'
 import { Store } from '@/Core/Store/store'
+import { loadProblemOf } from '@/Presentation/Components/loadProblem'
 import { fetchFeedPage } from '@/Services/Posts/feedPages'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
 import type { FeedItem } from '@/Services/Posts/records'
@@ -44,9 +44,7 @@ export function createFeed() {
       tell({ type: 'arrived', run, page })
     } catch (error) {
       console.warn('Loading the feed failed:', error)
-      const hasAnswer = error instanceof RequestError && error.statusCode !== undefined
-      const problem = hasAnswer ? 'server' : 'connection'
-      return tell({ type: 'failed', run, problem, stored: stored(key) })
+      return tell({ type: 'failed', run, problem: loadProblemOf(error), stored: stored(key) })
     }
     if (state.run !== run) return
     cacheFeed(state.posts, key)

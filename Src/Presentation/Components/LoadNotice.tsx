@@ -1,0 +1,91 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { CommonTypography } from './CommonTypography'
+import type { LoadProblem } from './loadProblem'
+
+interface LoadNoticeProps {
+  title: string
+  /** Says what is wrong, in place of a message of one's own. */
+  problem?: LoadProblem
+  message?: string
+  onRetry?(): void
+}
+
+/** In place of what could not be loaded, or is not there. */
+export function LoadNotice({ title, problem, message, onRetry }: LoadNoticeProps) {
+  const { colors } = useAppTheme()
+  const { t } = useTranslation('homeScreen')
+  const reason = problem
+    ? t(problem === 'connection' ? 'shared.offline' : 'shared.serverFailed')
+    : message
+  return (
+    <View role="status" style={styles.page}>
+      <CommonTypography variant="regular" fontFamily="Medium" textStyle={styles.centred}>
+        {title}
+      </CommonTypography>
+      {reason && (
+        <CommonTypography
+          variant="semiRegular"
+          textStyle={[styles.centred, { color: colors.secondaryContent }]}
+        >
+          {reason}
+        </CommonTypography>
+      )}
+      {onRetry && <RetryButton onPress={onRetry} />}
+    </View>
+  )
+}
+
+/** Beside content that is there, when more or newer content is not to be had. */
+export function RetryLine({ text, onRetry }: { text: string; onRetry(): void }) {
+  const { colors } = useAppTheme()
+  return (
+    <View style={[styles.line, { backgroundColor: colors.base_300 }]}>
+      <CommonTypography variant="semiRegular" textStyle={styles.text}>
+        {text}
+      </CommonTypography>
+      <RetryButton onPress={onRetry} />
+    </View>
+  )
+}
+
+function RetryButton({ onPress }: { onPress(): void }) {
+  const { colors } = useAppTheme()
+  const { t } = useTranslation('homeScreen')
+  return (
+    <Pressable
+      role="button"
+      onPress={onPress}
+      hitSlop={8}
+      style={({ pressed }) => [
+        styles.retry,
+        { backgroundColor: colors.primary },
+        pressed && styles.pressed,
+      ]}
+    >
+      <CommonTypography
+        variant="semiRegular"
+        fontFamily="Bold"
+        textStyle={{ color: colors.on_primary }}
+      >
+        {t('shared.retry')}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { alignItems: 'center', gap: 12, paddingHorizontal: 32, paddingVertical: 72 },
+  centred: { textAlign: 'center' },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+  },
+  text: { flex: 1 },
+  retry: { paddingHorizontal: 16, paddingVertical: 8, borderRadius: 18 },
+  pressed: { opacity: 0.7 },
+})

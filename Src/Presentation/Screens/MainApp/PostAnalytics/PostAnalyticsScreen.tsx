@@ -1,0 +1,362 @@
+import { useIsFocused } from '@react-navigation/native'
+import type { ReactNode } from 'react'
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { Picture } from '@/Platform/Picture'
+import { StatusBar } from '@/Platform/StatusBar'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { reactionKind, reactionKinds } from '@/Presentation/Components/Post/reactionKinds'
+import { ScreenHeader } from '@/Presentation/Components/ScreenHeader'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { ReactionCount, ReactionType } from '@/Services/Posts/records'
+import { reachText, share, watchText } from './figures'
+
+const MOST_KINDS = 7
+
+/** How a post does, for its owner. Its card has worked everything out: nothing is loaded here. */
+export function PostAnalyticsScreen() {
+  const { colors } = useAppTheme()
+  const { bottom } = useSafeAreaInsets()
+  const { t, language } = useTranslation('homeScreen')
+  const navigation = useAppNavigation()
+  const {
+    postId,
+    reach = 0,
+    isReachEstimated = false,
+    totalReactions = 0,
+    parsedComments = 0,
+    parsedShares = 0,
+    totalWatchTimeSeconds = 0,
+    avgWatchSeconds = 0,
+    totalEngagement = 0,
+    engagementRate = 0,
+    reactionBreakdown = [],
+    isNewerWatchTimePost = false,
+    canPromote = true,
+  } = useRouteParams<'PostAnalyticsScreen'>() ?? {}
+
+  const number = (value: number) => inDigits(value, language)
+  const reached = reachText(reach, language, t)
+  const rate = inDigits((Number(engagementRate) || 0).toFixed(1), language)
+  const nameOf = (type: string) => {
+    const kind = type.toUpperCase()
+    return kind in reactionKinds ? t(`reactions.${kind as ReactionType}`) : type
+  }
+  const top = reactionBreakdown[0] && nameOf(reactionBreakdown[0].type)
+  const watched = (seconds: number) => watchText(seconds, language, t)
+
+  const promote = () =>
+    navigation.navigate('PromoteStack', {
+      screen: 'PromotePostScreen',
+      params: { postId, reach, totalEngagement },
+    })
+
+  return (
+    <View
+      testID="PostAnalyticsScreen"
+      style={[styles.screen, { backgroundColor: colors.dark ? colors.base_100 : colors.base_300 }]}
+    >
+      {useIsFocused() && <StatusBar icons={colors.dark ? 'light' : 'dark'} />}
+      <ScreenHeader title={t('postAnalytics.title')} onBack={() => navigation.goBack()} />
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
+      >
+        <Card>
+          <View style={styles.between}>
+            <View style={styles.grows}>
+              <Quiet>{t('postAnalytics.performance')}</Quiet>
+              <CommonTypography variant="heading3" fontFamily="Bold">
+                {t('postAnalytics.rate', { rate })}
+              </CommonTypography>
+            </View>
+            <Badge icon="sparkles">
+              {t('postAnalytics.actions', { count: number(totalEngagement) })}
+            </Badge>
+          </View>
+          <Quiet>
+            {t(isReachEstimated ? 'postAnalytics.aboutEstimated' : 'postAnalytics.about')}
+          </Quiet>
+          <View style={[styles.figures, { borderColor: colors.base_300 }]}>
+            <Figure label={t('postAnalytics.reach')} value={reached} />
+            <Figure
+              label={t('postAnalytics.topReaction')}
+              value={top ?? t('postAnalytics.noReactions')}
+            />
+            <Figure
+              label={t('postAnalytics.avgWatch')}
+              value={
+                isNewerWatchTimePost ? watched(avgWatchSeconds) : t('postAnalytics.notAvailable')
+              }
+            />
+          </View>
+        </Card>
+
+        <View style={styles.tiles}>
+          <Tile
+            icon="eye"
+            value={reached}
+            label={t(isReachEstimated ? 'postAnalytics.reachEstimated' : 'postAnalytics.reach')}
+            hint={t(
+              isReachEstimated ? 'postAnalytics.reachEstimatedHint' : 'postAnalytics.reachHint',
+            )}
+          />
+          <Tile
+            icon="heart"
+            value={number(totalReactions)}
+            label={t('postAnalytics.reactions')}
+            hint={top ? t('postAnalytics.leads', { reaction: top }) : t('postAnalytics.sentiment')}
+          />
+          <Tile
+            icon="chatbubble"
+            value={number(parsedComments)}
+            label={t('postAnalytics.comments')}
+            hint={t('postAnalytics.commentsHint')}
+          />
+          <Tile
+            icon="arrow-redo"
+            value={number(parsedShares)}
+            label={t('postAnalytics.shares')}
+            hint={t('postAnalytics.sharesHint')}
+          />
+          {isNewerWatchTimePost && (
+            <>
+              <Tile
+                icon="time"
+                value={watched(totalWatchTimeSeconds)}
+                label={t('postAnalytics.totalWatch')}
+                hint={t('postAnalytics.totalWatchHint')}
+              />
+              <Tile
+                icon="speedometer"
+                value={watched(avgWatchSeconds)}
+                label={t('postAnalytics.avgWatchTile')}
+                hint={t('postAnalytics.avgWatchHint')}
+              />
+            </>
+          )}
+        </View>
+
+        <Card>
+          <View style={styles.between}>
+            <View style={styles.grows}>
+              <Quiet>{t('postAnalytics.total')}</Quiet>
+              <CommonTypography variant="heading1" fontFamily="Bold">
+                {number(totalEngagement)}
+              </CommonTypography>
+            </View>
+            <Badge>{t('postAnalytics.shortRate', { rate })}</Badge>
+          </View>
+          <View style={styles.between}>
+            <Bar percent={Math.min(100, Number(engagementRate) || 0)} />
+          </View>
+          <Quiet>
+            {t('postAnalytics.sum', {
+              reactions: number(totalReactions),
+              comments: number(parsedComments),
+              shares: number(parsedShares),
+            })}
+          </Quiet>
+          <Quiet>{t('postAnalytics.basedOn', { reach: reached })}</Quiet>
+        </Card>
+
+        {reactionBreakdown.length > 0 && (
+          <Card>
+            <CommonTypography role="heading" fontFamily="Bold">
+              {t('postAnalytics.breakdown')}
+            </CommonTypography>
+            {reactionBreakdown.slice(0, MOST_KINDS).map((entry) => (
+              <Kind
+                key={entry.type}
+                entry={entry}
+                name={nameOf(entry.type)}
+                count={number(entry.count)}
+                all={totalReactions}
+              />
+            ))}
+          </Card>
+        )}
+
+        {canPromote && (
+          <Pressable
+            role="button"
+            onPress={promote}
+            style={({ pressed }) => [
+              styles.promote,
+              { backgroundColor: colors.primary },
+              pressed && styles.pressed,
+            ]}
+          >
+            <Icon name="rocket" size={20} color={colors.on_primary} />
+            <CommonTypography
+              fontFamily="Bold"
+              textStyle={[styles.grows, { color: colors.on_primary }]}
+            >
+              {t('postAnalytics.promote')}
+            </CommonTypography>
+            <Icon name="chevron-forward" size={20} color={colors.on_primary} />
+          </Pressable>
+        )}
+      </ScrollView>
+    </View>
+  )
+}
+
+function Card({ children }: { children: ReactNode }) {
+  const { colors } = useAppTheme()
+  return <View style={[styles.card, { backgroundColor: surfaceColour(colors) }]}>{children}</View>
+}
+
+function Quiet({ children }: { children: string }) {
+  const { colors } = useAppTheme()
+  return (
+    <CommonTypography
+      variant="semiRegular"
+      textStyle={{ color: colors.secondaryContent, lineHeight: 20 }}
+    >
+      {children}
+    </CommonTypography>
+  )
+}
+
+function Badge({ icon, children }: { icon?: IconName; children: string }) {
+  const { colors } = useAppTheme()
+  return (
+    <View style={[styles.badge, { backgroundColor: `${colors.primary}1A` }]}>
+      {icon && <Icon name={icon} size={14} color={colors.primary} />}
+      <CommonTypography
+        variant="semiRegular"
+        fontFamily="Bold"
+        textStyle={{ color: colors.primary }}
+      >
+        {children}
+      </CommonTypography>
+    </View>
+  )
+}
+
+function Figure({ label, value }: { label: string; value: string }) {
+  const { colors } = useAppTheme()
+  return (
+    <View style={styles.figure}>
+      <CommonTypography fontFamily="Bold" numberOfLines={1}>
+        {value}
+      </CommonTypography>
+      <CommonTypography
+        variant="small"
+        textStyle={[styles.centred, { color: colors.secondaryContent }]}
+      >
+        {label}
+      </CommonTypography>
+    </View>
+  )
+}
+
+interface TileProps {
+  icon: IconName
+  value: string
+  label: string
+  hint: string
+}
+
+function Tile({ icon, value, label, hint }: TileProps) {
+  const { colors } = useAppTheme()
+  return (
+    <View style={[styles.card, styles.tile, { backgroundColor: surfaceColour(colors) }]}>
+      <View style={[styles.square, { backgroundColor: `${colors.primary}1A` }]}>
+        <Icon name={icon} size={20} color={colors.primary} />
+      </View>
+      <CommonTypography variant="subHeading1" fontFamily="Bold" numberOfLines={1}>
+        {value}
+      </CommonTypography>
+      <View>
+        <CommonTypography variant="semiRegular" fontFamily="Medium">
+          {label}
+        </CommonTypography>
+        <CommonTypography variant="small" textStyle={{ color: colors.secondaryContent }}>
+          {hint}
+        </CommonTypography>
+      </View>
+    </View>
+  )
+}
+
+function Bar({ percent }: { percent: number }) {
+  const { colors } = useAppTheme()
+  return (
+    <View style={[styles.track, { backgroundColor: `${colors.primary}1A` }]}>
+      <View style={[styles.filled, { width: `${percent}%`, backgroundColor: colors.primary }]} />
+    </View>
+  )
+}
+
+interface KindProps {
+  entry: ReactionCount
+  name: string
+  count: string
+  all: number
+}
+
+function Kind({ entry, name, count, all }: KindProps) {
+  const { still } = reactionKind(entry.type.toUpperCase())
+  return (
+    <View style={styles.kind}>
+      <Picture source={still} fit="contain" style={styles.emoji} />
+      <CommonTypography variant="semiRegular" numberOfLines={1} textStyle={styles.kindName}>
+        {name}
+      </CommonTypography>
+      <Bar percent={share(entry.count, all)} />
+      <CommonTypography variant="semiRegular" fontFamily="Bold" textStyle={styles.kindCount}>
+        {count}
+      </CommonTypography>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  page: { gap: 12, padding: 16 },
+  card: { gap: 12, padding: 16, borderRadius: 16 },
+  between: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  grows: { flex: 1 },
+  centred: { textAlign: 'center' },
+  badge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 16,
+  },
+  figures: { flexDirection: 'row', paddingTop: 12, borderTopWidth: 1 },
+  figure: { flex: 1, alignItems: 'center', gap: 2 },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  tile: { flexGrow: 1, flexBasis: '45%', gap: 8 },
+  square: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 40,
+    height: 40,
+    borderRadius: 12,
+  },
+  track: { flex: 1, height: 8, borderRadius: 4, overflow: 'hidden' },
+  filled: { height: 8, borderRadius: 4 },
+  kind: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  emoji: { width: 22, height: 22 },
+  kindName: { width: 64 },
+  kindCount: { minWidth: 28, textAlign: 'right' },
+  promote: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 52,
+    paddingHorizontal: 20,
+    borderRadius: 26,
+  },
+  pressed: { opacity: 0.8 },
+})

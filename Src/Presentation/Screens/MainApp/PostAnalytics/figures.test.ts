@@ -1,0 +1,27 @@
+import { translator } from '@/Presentation/Translations/translator'
+import { reachText, share, watchText } from './figures'
+
+const t = translator.texts('homeScreen')
+
+it.each([
+  [undefined, '0'],
+  [999, '999'],
+  [1000, '1.0K'],
+  [1500, '1.5K'],
+  [999_999, '1000.0K'],
+  [1_000_000, '1.0M'],
+])('writes a reach of %s as %s', (reach, text) => expect(reachText(reach, 'en', t)).toBe(text))
+
+it.each([
+  [undefined, '0s'],
+  [-5, '0s'],
+  [59.9, '59s'],
+  [61, '1m 1s'],
+  [3600, '1h 0m 0s'],
+  [3725, '1h 2m 5s'],
+  [360_000, '100h 0m 0s'],
+])('writes %s seconds as %s', (seconds, text) => expect(watchText(seconds, 'en', t)).toBe(text))
+
+it('fills no bar from nothing and none beyond its end', () => {
+  expect([share(3, 0), share(1, 3), share(5, 4)]).toEqual([0, 33, 100])
+})

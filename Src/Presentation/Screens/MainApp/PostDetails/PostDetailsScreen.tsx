@@ -1,0 +1,152 @@
+import { useFocusEffect, useIsFocused } from '@react-navigation/native'
+import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { Store, useTypedSelector } from '@/Core/Store/store'
+import { List } from '@/Platform/List'
+import { StatusBar } from '@/Platform/StatusBar'
+import { LoadNotice, RetryLine } from '@/Presentation/Components/LoadNotice'
+import { FeedPostSkeleton } from '@/Presentation/Components/Post/FeedPostSkeleton'
+import type { PostReports } from '@/Presentation/Components/Post/post.types'
+import { SinglePost } from '@/Presentation/Components/Post/SinglePost'
+import { usePostReports } from '@/Presentation/Components/Post/usePostReports'
+import { pickVideo, VisibleVideosContext } from '@/Presentation/Components/Post/VisibleVideos'
+import { ScreenHeader } from '@/Presentation/Components/ScreenHeader'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { recordPostView } from '@/Services/Posts/postActions'
+import type { FeedItem } from '@/Services/Posts/records'
+import { type DetailCard, detailCardsOf } from './detailCards'
+import { createPostDetails } from './postDetails'
+
+/** One post on a page of its own. */
+export function PostDetailsScreen() {
+  const palette = useDravikTheme()
+  const { t } = useTranslation('homeScreen')
+  const { postId, post: known } = useRouteParams<'PostDetailsScreen'>() ?? {}
+  const isFocused = useIsFocused()
+  const goBack = useWayBack()
+  const [details] = useState(() => createPostDetails(postId, known as FeedItem | undefined))
+  const { posts, isLoading, problem } = useSyncExternalStore(details.subscribe, details.read)
+  const [post] = posts
+  const reports = useDetailReports(details, goBack)
+  useViews(post)
+
+  return (
+    <View
+      testID="PostDetailsScreen"
+      style={[
+        styles.screen,
+        { backgroundColor: palette.dark ? palette.base_100 : palette.base_300 },
+      ]}
+    >
+      {isFocused && <StatusBar icons={palette.dark ? 'light' : 'dark'} />}
+      <ScreenHeader title={t('postDetails.title')} onBack={goBack} />
+      {post ? (
+        <>
+          {problem && <RetryLine text={t('postDetails.notRenewed')} onRetry={details.load} />}
+          <Cards post={post} reports={reports} isFocused={isFocused} />
+        </>
+      ) : isLoading ? (
+        <FeedPostSkeleton />
+      ) : problem ? (
+        <LoadNotice title={t('postDetails.notLoaded')} problem={problem} onRetry={details.load} />
+      ) : postId ? (
+        <LoadNotice title={t('postDetails.notFound')} message={t('postDetails.whyNotFound')} />
+      ) : (
+        <LoadNotice title={t('postDetails.unnamed')} />
+      )}
+    </View>
+  )
+}
+
+/** A link can open the screen with nothing beneath it. */
+function useWayBack(): () => void {
+  const navigation = useAppNavigation()
+  return () => {
+    if (navigation.canGoBack()) return navigation.goBack()
+    const { isLogin, isProfileComplete } = Store.getState().user
+    const name = isLogin && isProfileComplete ? 'MainApp' : 'AuthStacks'
+    navigation.reset({ index: 0, routes: [{ name }] })
+  }
+}
+
+type Details = ReturnType<typeof createPostDetails>
+
+/** Loads the post at the first visit, and when the person comes back from editing it. */
+function useDetailReports(details: Details, goBack: () => void): PostReports {
+  const reports = usePostReports(details.changePosts)
+  const isOutdated = useRef(true)
+  useFocusEffect(
+    useCallback(() => {
+      if (isOutdated.current) void details.load()
+      isOutdated.current = false
+    }, [details]),
+  )
+  const [own] = useState<PostReports>(() => ({
+    ...reports,
+    onPostPress: undefined,
+    onEditSuccess() {
+      isOutdated.current = true
+    },
+    onDeleteSuccess(key) {
+      reports.onDeleteSuccess?.(key)
+      goBack()
+    },
+  }))
+  return own
+}
+
+/** Each look at the post counts as a view; the server decides which ones are too many. */
+function useViews(post: FeedItem | undefined) {
+  const token = useTypedSelector(({ user }) => user.token)
+  const isFocused = useIsFocused()
+  const id = post?.id
+  useEffect(() => {
+    if (isFocused && id && token) recordPostView(id, token).catch(() => {})
+  }, [isFocused, id, token])
+}
+
+interface CardsProps {
+  post: FeedItem
+  reports: PostReports
+  isFocused: boolean
+}
+
+function Cards({ post, reports, isFocused }: CardsProps) {
+  const { bottom } = useSafeAreaInsets()
+  const cards = detailCardsOf(post)
+  // The first one may play before the list has looked which ones are in view.
+  const [inView, setInView] = useState([cards[0]?.key])
+  const playing = pickVideo(
+    cards.filter(({ key }) => inView.includes(key)).map((card) => card.post),
+    'last',
+  )
+  return (
+    <VisibleVideosContext value={isFocused ? playing : undefined}>
+      <List
+        testID="details-list"
+        data={cards}
+        keyOf={keyOf}
+        renderItem={(card) => <Card card={card} reports={reports} />}
+        onVisible={setInView}
+        visibleAt={VISIBLE_AT}
+        bottomSpace={bottom + 16}
+      />
+    </VisibleVideosContext>
+  )
+}
+
+const keyOf = ({ key }: DetailCard) => key
+const VISIBLE_AT = { percent: 40, ms: 120 }
+
+function Card({ card, reports }: { card: DetailCard; reports: PostReports }) {
+  return (
+    <View testID={`post-${card.key}`} style={styles.card}>
+      <SinglePost post={card.post} mediaId={card.mediaId} reports={reports} showFullSingleImage />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1 }, card: { marginBottom: 8 } })

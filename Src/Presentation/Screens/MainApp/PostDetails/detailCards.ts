@@ -1,0 +1,47 @@
+import type { Id } from '@/Core/types'
+import { photoReactions } from '@/Services/Posts/listChanges'
+import type { FeedItem, PostMedia } from '@/Services/Posts/records'
+
+export interface DetailCard {
+  key: string
+  post: FeedItem
+  /** The one photo or video of the post that the card stands for. */
+  mediaId?: Id
+}
+
+const isVideo = ({ media_type }: PostMedia) => media_type?.toUpperCase() === 'VIDEO'
+
+/** The post as if it held this photo or video only. People react to and comment on each by itself. */
+function postOf(post: FeedItem, medium: PostMedia): FeedItem {
+  const { media_url: address, thumbnail_url, caption, meta, _count } = medium
+  const own = {
+    ...post,
+    ...photoReactions(medium),
+    commentCount: String(_count?.comments ?? 0),
+    postDetails: caption || post.postDetails,
+  }
+  if (isVideo(medium) && post.feelsData) {
+    const feelsData = { ...post.feelsData, videoUrl: address, videoThumbnail: thumbnail_url }
+    return { ...own, images: undefined, feelsData }
+  }
+  return {
+    ...own,
+    postTemplateType: 'default',
+    feelsData: undefined,
+    images: address ? [address] : [],
+    primaryMediaMeta: meta,
+  }
+}
+
+/** A post with several photos shows each on a card of its own; the two of a Flick belong together. */
+export function detailCardsOf(post: FeedItem): DetailCard[] {
+  const { media = [], flickData, postTemplateType } = post
+  if (media.length < 2 || flickData || postTemplateType === 'flick') {
+    return [{ key: String(post.id), post }]
+  }
+  return media.map((medium, at) => ({
+    key: `${post.id}-${medium.id}-${at}`,
+    post: postOf(post, medium),
+    mediaId: medium.id,
+  }))
+}

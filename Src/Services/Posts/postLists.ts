@@ -1,0 +1,43 @@
+import { putBack, without } from './listChanges'
+import type { FeedItem } from './records'
+
+type Change = (posts: FeedItem[]) => FeedItem[]
+type Which = (post: FeedItem) => boolean
+
+export interface PostList {
+  change(change: Change): void
+  /** The list as it was before a post or an author left it, until the server has had its say. */
+  before: Map<string, FeedItem[]>
+}
+
+/**
+ * The lists of posts whose screens are open, also those that lie beneath another screen. One post
+ * can stand in several, and what happens to it in one has happened in all of them.
+ */
+const open = new Set<PostList>()
+
+export function openPostList(list: PostList): () => void {
+  open.add(list)
+  return () => void open.delete(list)
+}
+
+export function changeInLists(change: Change): void {
+  for (const list of open) list.change(change)
+}
+
+/** `name` says later which ones are to come back. */
+export function takeOutOfLists(name: string, which: Which): void {
+  for (const { change, before } of open) {
+    change((posts) => {
+      const rest = without(posts, which)
+      if (rest !== posts) before.set(name, posts)
+      return rest
+    })
+  }
+}
+
+export function takeBackIntoLists(name: string, which: Which): void {
+  for (const { change, before } of open) {
+    change((posts) => putBack(posts, before.get(name) ?? [], which))
+  }
+}
