@@ -22,7 +22,7 @@ export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMa
   const { t } = useTranslation('homeScreen')
   const { place, isFindingAddress, isLocating, notLocated, pick, locate } = picked
   return (
-    <View style={styles.content}>
+    <View testID="place-on-map" style={styles.content}>
       <View style={styles.header}>
         <CommonTypography
           variant="subHeading3"

@@ -7,7 +7,7 @@ import { DHAKA } from './appLocation'
 const TYPING_PAUSE_MS = 500
 const FEWEST_LETTERS = 3
 
-type Notice = 'nothingFound' | 'searchFailed' | 'dhakaInstead' | 'dhakaWithoutAccess'
+type Notice = 'chooseOne' | 'nothingFound' | 'searchFailed' | 'dhakaInstead' | 'dhakaWithoutAccess'
 
 export interface PlaceFieldOptions {
   value: string
@@ -49,7 +49,7 @@ export function usePlaceField({ value, onLocationSelect, autoLocateOnMount }: Pl
       if (isOver) return
       setPlaces(found ?? [])
       setOpen(true)
-      setNotice(found ? (found.length ? undefined : 'nothingFound') : 'searchFailed')
+      setNotice(found ? (found.length ? 'chooseOne' : 'nothingFound') : 'searchFailed')
     }, TYPING_PAUSE_MS)
     return () => {
       isOver = true

@@ -4,6 +4,8 @@ import { send } from '@/Platform/http'
 
 export interface Gif {
   id: string
+  /** Read aloud; may be empty. */
+  title: string
   /** The address that is sent. */
   url: string
   /** A small version for lists. */
@@ -21,7 +23,11 @@ export interface GifPage {
 export const GIFS_PER_PAGE = 24
 
 /** The GIFs that fit the text; without a text those that are popular now. */
-export async function fetchGifs(text: string, offset: number): Promise<GifPage> {
+export async function fetchGifs(
+  text: string,
+  offset: number,
+  signal?: AbortSignal,
+): Promise<GifPage> {
   const key = encodeURIComponent(settings.gifKey)
   const request = text
     ? `search?api_key=${key}&q=${encodeURIComponent(text)}`
@@ -29,6 +35,7 @@ export async function fetchGifs(text: string, offset: number): Promise<GifPage> 
   const { status, text: reply } = await send({
     method: 'GET',
     address: `${settings.gifUrl}/v1/gifs/${request}&limit=${GIFS_PER_PAGE}&offset=${offset}`,
+    signal,
   })
   if (status >= 400) throw new Error(`The GIF service answered ${status}.`)
   return readPage(JSON.parse(reply))
@@ -44,7 +51,7 @@ export function readPage(reply: unknown): GifPage {
   }
 }
 
-function readGif({ id, images }: AnyRecord): Gif[] {
+function readGif({ id, title, images }: AnyRecord): Gif[] {
   const versions = isRecord(images) ? images : {}
   const firstOf = (...names: string[]) => {
     for (const name of names) {
@@ -54,5 +61,7 @@ function readGif({ id, images }: AnyRecord): Gif[] {
   }
   const small = firstOf('fixed_height_small', 'downsized_small')
   const url = firstOf('fixed_height', 'downsized') ?? small
-  return url ? [{ id: String(id ?? ''), url, preview: small ?? url }] : []
+  return url
+    ? [{ id: String(id ?? url), title: String(title ?? ''), url, preview: small ?? url }]
+    : []
 }

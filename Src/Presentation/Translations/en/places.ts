@@ -3,6 +3,7 @@ export const places = {
   fieldHint: 'Use the icon to detect your location, or search to set it manually.',
   locateMe: 'Locate Me',
   clear: 'Clear location',
+  chooseOne: 'Choose a place from the list.',
   nothingFound: 'No place found. Try another spelling.',
   searchFailed: "Couldn't search for places. Check your internet connection.",
   dhakaInstead: "Your position couldn't be found, so Dhaka is set. Search to change it.",

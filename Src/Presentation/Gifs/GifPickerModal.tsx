@@ -1,0 +1,195 @@
+import { type ComponentRef, useRef, useState } from 'react'
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { hideKeyboard } from '@/Platform/keyboard'
+import { Picture } from '@/Platform/Picture'
+import { Sheet, SheetInput, SheetList } from '@/Platform/Sheet'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { customFont } from '@/Presentation/Theme/typography'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Gif } from '@/Services/Gifs/gifs'
+import { useGifSearch } from './useGifSearch'
+
+export interface GifPickerModalProps {
+  visible: boolean
+  onClose(): void
+  onSelectGif(address: string): void
+}
+
+/** A sheet with the popular GIFs and a search. Each opening starts afresh. */
+export function GifPickerModal({ visible, onClose, onSelectGif }: GifPickerModalProps) {
+  return (
+    <Sheet visible={visible} onClose={onClose} stops={['80%']} testID="gif-picker">
+      <Content onClose={onClose} onSelectGif={onSelectGif} />
+    </Sheet>
+  )
+}
+
+const COLUMNS = 3
+
+function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>) {
+  const { t } = useTranslation('homeScreen')
+  const { colors } = useAppTheme()
+  const [text, setText] = useState('')
+  const { gifs, state, text: submitted, submit, more, retry } = useGifSearch()
+
+  const list = useRef<ComponentRef<typeof SheetList>>(null)
+
+  const search = () => {
+    hideKeyboard()
+    list.current?.scrollToOffset({ offset: 0, animated: false })
+    submit(text)
+  }
+
+  return (
+    <View style={styles.content}>
+      <View style={styles.header}>
+        <CommonTypography fontFamily="Bold" role="heading" style={styles.grow}>
+          {t('gifs.poweredBy')}
+        </CommonTypography>
+        <Pressable
+          role="button"
+          accessibilityLabel={t('shared.close')}
+          hitSlop={12}
+          onPress={onClose}
+        >
+          <Icon name="close" />
+        </Pressable>
+      </View>
+      <View style={styles.search}>
+        <SheetInput
+          accessibilityLabel={t('gifs.hint')}
+          placeholder={t('gifs.hint')}
+          placeholderTextColor={colors.secondaryContent}
+          selectionColor={colors.primary}
+          value={text}
+          onChangeText={setText}
+          onSubmitEditing={search}
+          returnKeyType="search"
+          autoCorrect={false}
+          autoCapitalize="none"
+          style={[styles.input, { color: colors.text1, backgroundColor: colors.surface4 }]}
+        />
+        <Pressable
+          role="button"
+          accessibilityLabel={t('gifs.search')}
+          aria-busy={state === 'loading'}
+          disabled={state === 'loading'}
+          onPress={search}
+          style={[styles.searchButton, { backgroundColor: colors.primary }]}
+        >
+          {state === 'loading' ? (
+            <ActivityIndicator size={20} color={colors.on_primary} />
+          ) : (
+            <Icon name="search" size={20} color={colors.on_primary} />
+          )}
+        </Pressable>
+      </View>
+      <SheetList
+        ref={list}
+        data={gifs}
+        keyExtractor={(gif: Gif) => gif.id}
+        numColumns={COLUMNS}
+        renderItem={({ item }: { item: Gif }) => (
+          <Pressable
+            role="button"
+            accessibilityLabel={item.title || 'GIF'}
+            onPress={() => {
+              onSelectGif(item.url)
+              onClose()
+            }}
+            style={styles.cell}
+          >
+            <Picture
+              source={item.preview}
+              style={[styles.picture, { backgroundColor: colors.surface4 }]}
+            />
+          </Pressable>
+        )}
+        onEndReached={more}
+        onEndReachedThreshold={0.4}
+        // Moving pictures cost data and power: only those near the window are there.
+        initialNumToRender={6}
+        windowSize={3}
+        keyboardDismissMode="on-drag"
+        ListFooterComponent={
+          state === 'loadingMore' ? (
+            <ActivityIndicator color={colors.primary} style={styles.footer} />
+          ) : state === 'failed' ? (
+            <Notice text={t('gifs.notLoaded')} onRetry={retry} />
+          ) : null
+        }
+        ListEmptyComponent={
+          state === 'loading' ? (
+            <ActivityIndicator size="large" color={colors.primary} style={styles.notice} />
+          ) : state === 'ready' ? (
+            <Notice text={t(submitted ? 'gifs.noneFound' : 'gifs.noneAvailable')} />
+          ) : null
+        }
+        contentContainerStyle={styles.grid}
+      />
+    </View>
+  )
+}
+
+function Notice({ text, onRetry }: { text: string; onRetry?(): void }) {
+  const { t } = useTranslation('homeScreen')
+  const { colors } = useAppTheme()
+  return (
+    <View style={styles.notice}>
+      <CommonTypography
+        variant="semiRegular"
+        aria-live="polite"
+        style={[styles.centred, { color: colors.secondaryContent }]}
+      >
+        {text}
+      </CommonTypography>
+      {onRetry && (
+        <Pressable role="button" onPress={onRetry} style={styles.retry}>
+          <CommonTypography
+            variant="semiRegular"
+            fontFamily="Bold"
+            style={{ color: colors.primary }}
+          >
+            {t('shared.retry')}
+          </CommonTypography>
+        </Pressable>
+      )}
+    </View>
+  )
+}
+
+const GAP = 6
+
+const styles = StyleSheet.create({
+  content: { flex: 1, gap: 12 },
+  header: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
+  grow: { flex: 1 },
+  search: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: 44,
+    paddingHorizontal: 16,
+    borderRadius: 22,
+    fontFamily: customFont.PrimaryRegular,
+    fontSize: 16,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  searchButton: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+  },
+  grid: { paddingHorizontal: 16 - GAP / 2, paddingBottom: 16 },
+  cell: { width: `${100 / COLUMNS}%`, aspectRatio: 1, padding: GAP / 2 },
+  picture: { flex: 1, borderRadius: 10 },
+  footer: { height: 56 },
+  notice: { alignItems: 'center', gap: 4, paddingVertical: 48, paddingHorizontal: 24 },
+  centred: { textAlign: 'center' },
+  retry: { justifyContent: 'center', minHeight: 44, paddingHorizontal: 24 },
+})

@@ -1,0 +1,35 @@
+import { followAddress, type Point } from './followAddress'
+
+const HERE = { lat: 1, lng: 1 }
+const THERE = { lat: 2, lng: 2 }
+
+/** Each point's address comes after so many milliseconds. */
+const slowly =
+  (delays: Record<number, number>) =>
+  ({ lat }: Point) =>
+    new Promise<string>((resolve) => setTimeout(resolve, delays[lat], `place ${lat}`))
+
+beforeEach(() => jest.useFakeTimers())
+afterEach(() => jest.useRealTimers())
+
+test('a late address of an earlier point is not told', async () => {
+  const told: string[] = []
+  const addresses = followAddress(slowly({ 1: 500, 2: 100 }), (address) => told.push(address))
+  addresses.follow(HERE)
+  addresses.follow(THERE)
+  await jest.advanceTimersByTimeAsync(1000)
+  expect(told).toEqual(['place 2'])
+})
+
+test.each([
+  ['waits for the address of the point', 1400, 'place 2'],
+  ['goes on without one that takes too long', 1600, undefined],
+])('a confirmation %s', async (_, delay, address) => {
+  const addresses = followAddress(slowly({ 1: 0, 2: delay }), () => {})
+  addresses.follow(HERE)
+  await jest.advanceTimersByTimeAsync(10)
+  addresses.follow(THERE)
+  const confirmed = addresses.settle()
+  await jest.advanceTimersByTimeAsync(1500)
+  expect(await confirmed).toBe(address)
+})
