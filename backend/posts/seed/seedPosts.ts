@@ -7,6 +7,7 @@ import { newPost, type Post, type PostMedia } from '../post'
 import { personActor, type ReactionKind, Reactions } from '../reactions'
 import { contestEntries } from './contestEntries'
 import { everyday } from './everyday'
+import { layouts } from './layouts'
 import type { Sketch } from './sketch'
 import { sponsored } from './sponsored'
 import { written } from './written'
@@ -26,12 +27,16 @@ function categoryOf({ about, type }: Sketch): Post['category'] {
   return category && { id: category.id, slug: category.slug, name: category.name }
 }
 
+/** Requests hold the time of their own place, to the minute and without a zone. */
+const localTime = (time: string) =>
+  `${new Date(Date.parse(time) + 6 * 60 * 60 * 1000).toISOString().slice(0, 16)}:00`
+
 export function seedPosts(world: World): Post[] {
   const random = steadyRandom(3)
   const crowd = peopleOf(world)
     .where(({ id, isProfileComplete }) => isProfileComplete && !testUsers.includes(id))
     .map(({ id }) => id)
-  const others = [...written, ...contestEntries, ...sponsored]
+  const others = [...written, ...layouts, ...contestEntries, ...sponsored]
   const all = [...others, ...everyday(world.options.posts - others.length)]
     .sort((one, other) => one.ago - other.ago)
     .slice(0, world.options.posts)
@@ -76,11 +81,15 @@ export function seedPosts(world: World): Post[] {
 
   return all.map((sketch): Post => {
     const { key, by, ago, text = '', ground, sharing, likes, others: _others, ...rest } = sketch
-    const { photos: _photos, clip: _clip, about: _about, ...fields } = rest
+    const { photos: _photos, clip: _clip, about: _about, endsIn, ...fields } = rest
+    const { blood_request: blood, product_request: offer } = fields
+    const end = endsIn && localTime(world.ago({ days: -endsIn }))
     const page = typeof by === 'string' ? pagesOf(world).pages.get(by.slice(5)) : undefined
     const id = numbers.get(key) as number
     return newPost({
       ...fields,
+      ...(blood && end && { blood_request: { ...blood, needed_date: end } }),
+      ...(offer && end && { product_request: { ...offer, available_until: end } }),
       id,
       post_id: key,
       created_at: world.ago({ minutes: ago }),

@@ -23,6 +23,8 @@ export type Sketch = {
   views?: number
   /** The key of the post that this one shares. */
   sharing?: string
+  /** In how many days a request ends. */
+  endsIn?: number
 } & Partial<
   Pick<
     Post,

@@ -85,7 +85,7 @@ export function ResharedPost({ original, onOpenVideo }: ResharedPostProps) {
         {author?.is_verified && <VerifiedBadge size={OrientationRS(12)} />}
       </View>
       {is_18_plus && !isRevealed ? (
-        <AdultGate onReveal={() => setRevealed(true)} />
+        <AdultGate place={styles.gate} onReveal={() => setRevealed(true)} />
       ) : (
         <Content original={original} onOpenVideo={onOpenVideo} />
       )}
@@ -143,6 +143,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.8 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 12 },
   name: { flexShrink: 1 },
+  gate: { minHeight: 160, marginTop: 0, paddingHorizontal: 12, paddingBottom: 12 },
   colour: { margin: 12, marginTop: 0, borderRadius: 8, overflow: 'hidden' },
   text: { paddingHorizontal: 12, paddingBottom: 12, lineHeight: 21, opacity: 0.8 },
 })

@@ -64,3 +64,20 @@ export interface PersistedPostPayload {
 
 export const encodePersistedPostPayload = (post: PersistedPostPayload): string =>
   JSON.stringify(post)
+
+/** One answer to a request for blood, or to an offer. */
+export interface DonorRequest {
+  status?: string
+  donorId?: Id
+  donor?: { user_id?: Id; firstName?: string; lastName?: string; name?: string; image?: string }
+}
+
+/** The viewer's own answers: the key of each post with "PENDING", "ACCEPTED" or "REJECTED". */
+export const loadDonationStatuses = async (_token: string): Promise<Map<string, string>> =>
+  new Map()
+
+/** The answers to a post of the viewer's own. */
+export const loadOwnerDonorRequests = async (
+  _postId: string,
+  _token: string,
+): Promise<DonorRequest[]> => []

@@ -33,6 +33,7 @@ export const postCard = {
   sharedPostOf: '{{name}}-এর পোস্ট শেয়ার করেছেন',
   someone: 'কেউ একজন',
   unknownUser: 'নাম জানা নেই',
+  urgent: 'জরুরি',
   contest: 'যে প্রতিযোগিতার জন্য',
   openContest: 'চলমান প্রতিযোগিতা',
   contestEnds: 'আর {{count}} দিন বাকি',

@@ -33,6 +33,7 @@ export const postCard = {
   sharedPostOf: "shared {{name}}'s post",
   someone: 'someone',
   unknownUser: 'Unknown User',
+  urgent: 'URGENT',
   contest: 'Associated Challenge',
   openContest: 'Open challenge',
   contestEnds: 'Ends in {{count}} day',

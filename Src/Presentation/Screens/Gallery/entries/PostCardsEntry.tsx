@@ -12,7 +12,11 @@ const lookOf = (post: FeedItem) =>
   JSON.stringify([
     post.postTemplateType,
     post.images?.length,
+    !!post.feelsData,
+    post.images?.length === 1 && post.primaryMediaMeta?.aspectRatio,
+    post.postDetails.length > 140 && post.postTemplateType === 'backgroundPost',
     post.originalPost?.postTemplateType,
+    post.originalPost?.is_18_plus,
     post.is_18_plus,
     post.moderation_status,
     post.sponsoredMeta?.ctaKey,
@@ -27,10 +31,14 @@ export function PostCardsEntry() {
   const token = useTypedSelector((state) => state.user.token)
   const [posts, setPosts] = useState<FeedItem[]>([])
   useEffect(() => {
-    fetchFeed({ limit: 300 }, token).then((reply) => {
+    const pages = [0, 100, 200].map((offset) => fetchFeed({ limit: 100, offset }, token))
+    Promise.all(pages).then((replies) => {
       const looks = new Map<string, FeedItem>()
-      for (const post of mapBackendPosts(reply.responseObject).reverse())
+      for (const post of replies
+        .flatMap(({ responseObject }) => mapBackendPosts(responseObject))
+        .reverse()) {
         looks.set(lookOf(post), post)
+      }
       setPosts([...looks.values()].reverse())
     }, console.error)
   }, [token])

@@ -1,0 +1,59 @@
+import { StyleSheet, View } from 'react-native'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { CommonTypography } from '../../CommonTypography'
+import { Icon } from '../../Icon'
+import type { DonorRequest } from '../upcoming'
+import { donorName, openDonorConversation } from './donorConversation'
+import { PanelButtons } from './RequestPanel'
+
+interface AcceptedDonorSummaryProps {
+  accepted: DonorRequest[]
+  onList(): void
+}
+
+/** Tells the author who is ready to help, and leads to them. */
+export function AcceptedDonorSummary({ accepted, onList }: AcceptedDonorSummaryProps) {
+  const { colors } = useAppTheme()
+  const { t, language } = useTranslation('homeScreen')
+  const { pageId } = useActiveProfile()
+  const [first] = accepted
+  if (!first) return null
+  const others = accepted.length - 1
+  const names = { donorName: donorName(first), count: inDigits(others, language) }
+  return (
+    <View style={[styles.summary, { borderColor: `${colors.primary}40` }]}>
+      <View style={styles.row}>
+        <Icon name="checkmark-circle" size={28} color={colors.primary} />
+        <View style={styles.texts}>
+          <CommonTypography variant="semiRegular" fontFamily="Bold">
+            {t('createPost.specialPost.acceptedDonorSummaryTitle')}
+          </CommonTypography>
+          <CommonTypography variant="semiRegular" textStyle={{ color: colors.secondaryContent }}>
+            {others
+              ? t('createPost.specialPost.acceptedDonorSummaryMany', names)
+              : t('createPost.specialPost.acceptedDonorSummarySingle', names)}
+          </CommonTypography>
+        </View>
+      </View>
+      <PanelButtons
+        buttons={[
+          {
+            label: t('createPost.specialPost.messageAcceptedDonor'),
+            isMain: true,
+            onPress: () => openDonorConversation(first, pageId),
+          },
+          { label: t('createPost.specialPost.viewAcceptedDonors'), onPress: onList },
+        ]}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  summary: { gap: 12, paddingTop: 12, borderTopWidth: 1 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, gap: 2 },
+})

@@ -1,0 +1,97 @@
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { BloodRequest } from '@/Services/Posts/records'
+import { CommonTypography } from '../../CommonTypography'
+import { AcceptedDonorSummary } from './AcceptedDonorSummary'
+import { type PanelButton, type RequestCardProps, RequestPanel } from './RequestPanel'
+import { requestDate } from './requestRules'
+
+/** Who needs blood, how much, where and when. */
+export function BloodRequestCard({
+  request,
+  postId,
+  isOwn,
+  ownStatus,
+  accepted,
+  openResponses,
+}: RequestCardProps & { request: BloodRequest }) {
+  const { colors } = useAppTheme()
+  const { t, language } = useTranslation('homeScreen')
+  const navigation = useAppNavigation()
+  const unknown = t('createPost.specialPost.notAvailable')
+  const isOpen = request.status === 'ACTIVE'
+
+  const details: PanelButton = {
+    label: t('createPost.specialPost.viewDetails'),
+    onPress: () =>
+      navigation.navigate('BloodRequestDetailsScreen', {
+        postId,
+        bloodRequest: request,
+        isOwnedActorPost: isOwn,
+        localDonationStatus: ownStatus,
+      }),
+  }
+  const respond: PanelButton = {
+    label: t('createPost.specialPost.donateNow'),
+    isMain: true,
+    onPress: () =>
+      navigation.navigate('BloodRequestRespondScreen', { postId, bloodRequest: request }),
+  }
+  const responses: PanelButton = {
+    label: t('createPost.specialPost.seeDonorList'),
+    isMain: true,
+    onPress: openResponses,
+  }
+  return (
+    <RequestPanel
+      badge={
+        <CommonTypography
+          variant="semiRegular"
+          fontFamily="Bold"
+          allowFontScaling={false}
+          textStyle={{ color: colors.on_primary }}
+        >
+          {request.blood_group}
+        </CommonTypography>
+      }
+      title={t('createPost.specialPost.bloodNeeded')}
+      subtitle={t('createPost.specialPost.bagsNeeded', {
+        count: inDigits(request.bag_count, language),
+      })}
+      chip={
+        isOpen
+          ? { label: t('postCard.urgent'), colour: colors.primary }
+          : { label: t('createPost.specialPost.status.fulfilled').toUpperCase(), colour: '#2563EB' }
+      }
+      facts={[
+        {
+          icon: 'person-outline',
+          label: t('createPost.preview.patient'),
+          value: request.patient_name || unknown,
+        },
+        {
+          icon: 'business-outline',
+          label: t('createPost.preview.hospital'),
+          value: request.hospital_name || unknown,
+        },
+        {
+          icon: 'calendar-outline',
+          label: t('createPost.specialPost.date'),
+          value: requestDate(request.needed_date, language) ?? unknown,
+        },
+        { icon: 'location-outline', value: request.location },
+      ]}
+      answer={ownStatus}
+      answerTexts={{
+        ACCEPTED: t('createPost.specialPost.donationAccepted'),
+        REJECTED: t('createPost.specialPost.donationRejected'),
+        waiting: t('createPost.specialPost.donationRequested'),
+      }}
+      buttons={isOwn ? [details, responses] : isOpen && !ownStatus ? [respond, details] : [details]}
+    >
+      <AcceptedDonorSummary accepted={accepted} onList={openResponses} />
+    </RequestPanel>
+  )
+}

@@ -1,0 +1,107 @@
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { ProductRequest } from '@/Services/Posts/records'
+import { Icon } from '../../Icon'
+import { AcceptedDonorSummary } from './AcceptedDonorSummary'
+import { type PanelButton, type RequestCardProps, RequestPanel } from './RequestPanel'
+import { offerState, requestDate, requestPrice } from './requestRules'
+
+/** Food or things that somebody gives away or sells. */
+export function ProductRequestCard({
+  offer,
+  postCategory,
+  postId,
+  isOwn,
+  ownStatus,
+  accepted,
+  openResponses,
+}: RequestCardProps & { offer: ProductRequest; postCategory?: string }) {
+  const { colors } = useAppTheme()
+  const { t, language } = useTranslation('homeScreen')
+  const navigation = useAppNavigation()
+  const isFood = offer.type === 'FOOD' || postCategory === 'food'
+  const { isOpen, isExpired, label, colour } = offerState(offer)
+  const until = requestDate(offer.available_until, language)
+
+  const details: PanelButton = {
+    label: t('createPost.specialPost.viewDetails'),
+    onPress: () =>
+      navigation.navigate('ProductRequestDetailsScreen', {
+        postId,
+        productRequest: offer,
+        postCategory,
+        isOwnedActorPost: isOwn,
+        localDonationStatus: ownStatus,
+      }),
+  }
+  const respond: PanelButton = {
+    label: t('createPost.specialPost.collectNow'),
+    isMain: true,
+    onPress: () =>
+      navigation.navigate('ProductRequestRespondScreen', {
+        postId,
+        productRequest: offer,
+        postCategory,
+      }),
+  }
+  const responses: PanelButton = {
+    label: t('createPost.specialPost.requestResponsesTitle'),
+    isMain: true,
+    onPress: openResponses,
+  }
+  return (
+    <RequestPanel
+      badge={<Icon name={isFood ? 'fast-food' : 'cube'} size={22} color={colors.on_primary} />}
+      title={
+        offer.title ||
+        t(isFood ? 'createPost.forms.food.title' : 'createPost.forms.essentials.title')
+      }
+      subtitle={
+        offer.category ||
+        offer.customCategory ||
+        t(isFood ? 'createPost.categoryTabs.food' : 'createPost.specialPost.product')
+      }
+      chip={{ label: t(`createPost.specialPost.status.${label}`).toUpperCase(), colour }}
+      facts={[
+        offer.quantity > 0 && {
+          icon: 'layers-outline',
+          label: t('createPost.specialPost.quantity'),
+          value: inDigits(offer.quantity, language),
+        },
+        { icon: 'pricetag-outline', value: requestPrice(offer, language, t) },
+        !isFood &&
+          !!offer.condition && {
+            icon: 'sparkles-outline',
+            label: t('createPost.specialPost.condition'),
+            value:
+              {
+                NEW: t('createPost.forms.essentials.conditionNew'),
+                USED: t('createPost.forms.essentials.conditionUsed'),
+              }[offer.condition.toUpperCase()] ?? offer.condition,
+          },
+        !!offer.location && { icon: 'location-outline', value: offer.location },
+        !!until && {
+          icon: 'time-outline',
+          label: t(
+            isExpired
+              ? 'createPost.specialPost.expiredOn'
+              : 'createPost.specialPost.availableUntil',
+          ),
+          value: until,
+          colour: isExpired ? '#DC2626' : undefined,
+        },
+      ]}
+      answer={ownStatus}
+      answerTexts={{
+        ACCEPTED: t('createPost.specialPost.requestAccepted'),
+        REJECTED: t('createPost.specialPost.requestRejected'),
+        waiting: t('createPost.specialPost.requestSent'),
+      }}
+      buttons={isOwn ? [details, responses] : isOpen && !ownStatus ? [respond, details] : [details]}
+    >
+      <AcceptedDonorSummary accepted={accepted} onList={openResponses} />
+    </RequestPanel>
+  )
+}

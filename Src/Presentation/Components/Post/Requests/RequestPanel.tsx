@@ -1,0 +1,167 @@
+import type { ReactNode } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { CommonTypography } from '../../CommonTypography'
+import { Icon, type IconName } from '../../Icon'
+import type { DonorRequest } from '../upcoming'
+
+const ANSWER_COLOURS: Record<string, string> = { ACCEPTED: '#16A34A', REJECTED: '#DC2626' }
+
+export interface Fact {
+  icon: IconName
+  label?: string
+  value?: string
+  colour?: string
+}
+
+export interface RequestPanelProps {
+  badge: ReactNode
+  title: string
+  subtitle: string
+  chip: { label: string; colour: string }
+  facts: (Fact | false | undefined)[]
+  /** The author's word on the viewer's own response. */
+  answer?: string
+  answerTexts: { ACCEPTED: string; REJECTED: string; waiting: string }
+  buttons: PanelButton[]
+  children?: ReactNode
+}
+
+/** What both kinds of requests know besides their record. */
+export interface RequestCardProps {
+  postId: string
+  isOwn: boolean
+  ownStatus?: string
+  accepted: DonorRequest[]
+  openResponses(): void
+}
+
+export interface PanelButton {
+  label: string
+  isMain?: boolean
+  onPress(): void
+}
+
+/** What a post asks for or offers, at a glance, and what can be done about it. */
+export function RequestPanel(props: RequestPanelProps) {
+  const { badge, title, subtitle, chip, facts, answer, answerTexts, buttons, children } = props
+  const { colors } = useAppTheme()
+  const answerColour = ANSWER_COLOURS[answer ?? ''] ?? colors.primary
+  const faint = { color: colors.secondaryContent }
+  return (
+    <View style={[styles.panel, { backgroundColor: `${colors.primary}14` }]}>
+      <View style={styles.head}>
+        <View style={[styles.badge, { backgroundColor: colors.primary }]}>{badge}</View>
+        <View style={styles.texts}>
+          <CommonTypography fontFamily="Bold" numberOfLines={2}>
+            {title}
+          </CommonTypography>
+          <CommonTypography variant="semiRegular" numberOfLines={1} textStyle={faint}>
+            {subtitle}
+          </CommonTypography>
+        </View>
+        <View style={[styles.chip, { backgroundColor: `${chip.colour}20` }]}>
+          <CommonTypography variant="small" fontFamily="Bold" textStyle={{ color: chip.colour }}>
+            {chip.label}
+          </CommonTypography>
+        </View>
+      </View>
+      <View style={styles.facts}>
+        {facts.map(
+          (fact, index) =>
+            fact && (
+              <View key={index} style={styles.fact}>
+                <Icon name={fact.icon} size={16} color={fact.colour ?? colors.secondaryContent} />
+                <CommonTypography
+                  variant="semiRegular"
+                  numberOfLines={1}
+                  textStyle={[styles.grow, fact.colour ? { color: fact.colour } : undefined]}
+                >
+                  {fact.label && `${fact.label}: `}
+                  <CommonTypography
+                    variant="semiRegular"
+                    fontFamily={fact.label ? 'Bold' : 'Regular'}
+                    textStyle={fact.colour ? { color: fact.colour } : undefined}
+                  >
+                    {fact.value}
+                  </CommonTypography>
+                </CommonTypography>
+              </View>
+            ),
+        )}
+      </View>
+      {!!answer && (
+        <View style={[styles.answer, { backgroundColor: `${answerColour}20` }]}>
+          <CommonTypography
+            variant="semiRegular"
+            fontFamily="Bold"
+            textStyle={{ color: answerColour }}
+          >
+            {answerTexts[answer as 'ACCEPTED'] ?? answerTexts.waiting}
+          </CommonTypography>
+        </View>
+      )}
+      <PanelButtons buttons={buttons} />
+      {children}
+    </View>
+  )
+}
+
+export function PanelButtons({ buttons }: { buttons: PanelButton[] }) {
+  const { colors } = useAppTheme()
+  return (
+    <View style={styles.buttons}>
+      {buttons.map(({ label, isMain, onPress }) => (
+        <Pressable
+          key={label}
+          role="button"
+          onPress={onPress}
+          style={({ pressed }) => [
+            styles.button,
+            { borderColor: colors.primary },
+            isMain && { backgroundColor: colors.primary },
+            pressed && styles.pressed,
+          ]}
+        >
+          <CommonTypography
+            variant="semiRegular"
+            fontFamily="Medium"
+            textStyle={[styles.label, { color: isMain ? colors.on_primary : colors.primary }]}
+          >
+            {label}
+          </CommonTypography>
+        </Pressable>
+      ))}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  panel: { gap: 12, marginTop: 12, marginHorizontal: 16, padding: 14, borderRadius: 16 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  badge: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+  },
+  texts: { flex: 1, gap: 2 },
+  chip: { paddingVertical: 4, paddingHorizontal: 8, borderRadius: 8 },
+  facts: { gap: 8 },
+  fact: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  grow: { flex: 1 },
+  answer: { alignItems: 'center', padding: 10, borderRadius: 12 },
+  buttons: { flexDirection: 'row', gap: 8 },
+  button: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    minHeight: 44,
+    paddingHorizontal: 8,
+    borderWidth: 1,
+    borderRadius: 12,
+  },
+  label: { textAlign: 'center' },
+  pressed: { opacity: 0.7 },
+})

@@ -1,0 +1,60 @@
+import type { Lookup } from '@/Presentation/Translations/keys'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import type { Language } from '@/Presentation/Translations/translator'
+import type { ProductRequest } from '@/Services/Posts/records'
+
+const MONTHS = {
+  en: 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' '),
+  bn: 'জানুয়ারি ফেব্রুয়ারি মার্চ এপ্রিল মে জুন জুলাই আগস্ট সেপ্টেম্বর অক্টোবর নভেম্বর ডিসেম্বর'.split(' '),
+}
+
+/** Times without a zone are those of the person's own clock. Days stay what they are anywhere. */
+const timeOf = (text?: string): Date =>
+  new Date(text && /^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00:00` : (text ?? ''))
+
+/** "5 Jan 2027", written by hand since a phone's engine may know no Bengali. */
+export function requestDate(text: string | undefined, language: Language): string | undefined {
+  const date = timeOf(text)
+  if (Number.isNaN(date.getTime())) return undefined
+  const month = MONTHS[language][date.getMonth()]
+  return inDigits(`${date.getDate()} ${month} ${date.getFullYear()}`, language)
+}
+
+export function requestPrice(
+  { is_free, price }: Pick<ProductRequest, 'is_free' | 'price'>,
+  language: Language,
+  t: Lookup<'homeScreen'>,
+): string {
+  if (is_free) return t('createPost.specialPost.priceFree')
+  const [whole = '0', rest] = String(Number.isFinite(Number(price)) ? Number(price) : 0).split('.')
+  // The last three digits, then pairs: 1,25,000.
+  const grouped = whole.replace(/(\d)(?=(\d\d)*\d{3}$)/g, '$1,')
+  return `৳${inDigits(rest ? `${grouped}.${rest}` : grouped, language)}`
+}
+
+export interface OfferState {
+  isOpen: boolean
+  isExpired: boolean
+  label: 'active' | 'expired' | 'fulfilled' | 'cancelled'
+  colour: string
+}
+
+export function offerState(
+  { status, available_until }: Pick<ProductRequest, 'status' | 'available_until'>,
+  now = Date.now(),
+): OfferState {
+  const word = (status || 'ACTIVE').toUpperCase()
+  const isExpired = timeOf(available_until).getTime() < now
+  const isOpen = word === 'ACTIVE' && !isExpired
+  if (word === 'FULFILLED' || word === 'CANCELLED') {
+    const isDone = word === 'FULFILLED'
+    const colour = isExpired ? '#DC2626' : isDone ? '#2563EB' : '#6B7280'
+    return { isOpen, isExpired, label: isDone ? 'fulfilled' : 'cancelled', colour }
+  }
+  return {
+    isOpen,
+    isExpired,
+    label: isExpired ? 'expired' : 'active',
+    colour: isExpired ? '#DC2626' : isOpen ? '#16A34A' : '#6B7280',
+  }
+}

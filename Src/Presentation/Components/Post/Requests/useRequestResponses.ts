@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react'
+import { useTypedSelector } from '@/Core/Store/store'
+import { type DonorRequest, loadDonationStatuses, loadOwnerDonorRequests } from '../upcoming'
+
+interface RequestResponses {
+  /** How the author has answered the viewer: "PENDING", "ACCEPTED" or "REJECTED". */
+  ownStatus?: string
+  /** Whose responses the viewer, as the author, has accepted. */
+  accepted: DonorRequest[]
+}
+
+const NONE: RequestResponses = { accepted: [] }
+
+/** What has become of a request, as far as it is the viewer's to know. */
+export function useRequestResponses(postId: string, isOwn: boolean): RequestResponses {
+  const token = useTypedSelector((state) => state.user.token)
+  const [responses, setResponses] = useState(NONE)
+  useEffect(() => {
+    if (!token || !postId) return
+    let isCurrent = true
+    const load = async (): Promise<RequestResponses> => {
+      if (!isOwn) return { ...NONE, ownStatus: (await loadDonationStatuses(token)).get(postId) }
+      const all = await loadOwnerDonorRequests(postId, token)
+      return { accepted: all.filter(({ status }) => status?.toUpperCase() === 'ACCEPTED') }
+    }
+    load().then(
+      (loaded) => isCurrent && setResponses(loaded),
+      (error) => console.warn('Could not load the responses to a request:', error),
+    )
+    return () => {
+      isCurrent = false
+    }
+  }, [token, postId, isOwn])
+  return responses
+}
