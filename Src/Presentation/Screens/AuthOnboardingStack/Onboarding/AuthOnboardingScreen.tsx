@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native'
 import { StyleSheet, View } from 'react-native'
-import Animated from 'react-native-reanimated'
+import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { storeData } from '@/Core/Storage/storage'
@@ -62,8 +62,25 @@ export function AuthOnboardingScreen() {
           toggleHandler={() => changeLanguage(language === 'en' ? 'bn' : 'en')}
         />
       </View>
+      {/* The same on every slide, so only the pictures move. */}
+      <CommonTypography
+        role="heading"
+        variant="heading1"
+        fontFamily="Bold"
+        textStyle={[
+          styles.text,
+          styles.heading,
+          { color: colors.dark ? colors.text1 : colors.text3 },
+        ]}
+      >
+        {t('screens.AuthOnboardingScreen.content.heading')}
+      </CommonTypography>
+      <CommonTypography textStyle={[styles.text, { color: colors.secondaryContent }]}>
+        {t('screens.AuthOnboardingScreen.content.subHeading')}
+      </CommonTypography>
       <Animated.ScrollView
         ref={list}
+        testID="onboarding-slides"
         horizontal
         pagingEnabled
         bounces={false}
@@ -73,8 +90,8 @@ export function AuthOnboardingScreen() {
         onScroll={onScroll}
         style={styles.slides}
       >
-        {PICTURES.map((picture) => (
-          <Slide key={picture} picture={picture} />
+        {PICTURES.map((picture, index) => (
+          <Slide key={picture} picture={picture} index={index} offset={offset} />
         ))}
       </Animated.ScrollView>
       <Pagination count={PICTURES.length} offset={offset} />
@@ -88,30 +105,27 @@ export function AuthOnboardingScreen() {
   )
 }
 
-function Slide({ picture }: { picture: PackagedPicture }) {
-  const { t } = useTranslation('authOnboardingStack')
-  const { colors } = useAppTheme()
+interface SlideProps {
+  picture: PackagedPicture
+  index: number
+  /** How far the slides are scrolled, in points. */
+  offset: SharedValue<number>
+}
+
+/** A picture that steps back while it makes way for its neighbour. */
+function Slide({ picture, index, offset }: SlideProps) {
   const { RWidth, Rp } = useResponsiveSize()
+  const moving = useAnimatedStyle(() => {
+    const away = Math.min(Math.abs(offset.value / RWidth - index), 1)
+    return {
+      opacity: interpolate(away, [0, 1], [1, 0.2]),
+      transform: [{ scale: interpolate(away, [0, 1], [1, 0.82]) }],
+    }
+  }, [index, RWidth])
   return (
-    <View style={[styles.slide, { width: RWidth }]}>
-      <CommonTypography
-        variant="heading1"
-        fontFamily="Bold"
-        textStyle={[styles.text, { color: colors.dark ? colors.text1 : colors.text3 }]}
-      >
-        {t('screens.AuthOnboardingScreen.content.heading')}
-      </CommonTypography>
-      <CommonTypography
-        textStyle={[
-          styles.text,
-          styles.subHeading,
-          { color: colors.dark ? colors.text3 : colors.text4 },
-        ]}
-      >
-        {t('screens.AuthOnboardingScreen.content.subHeading')}
-      </CommonTypography>
+    <Animated.View style={[styles.slide, { width: RWidth }, moving]}>
       <Picture source={picture} fit="contain" style={[styles.picture, { width: Rp(852) }]} />
-    </View>
+    </Animated.View>
   )
 }
 
@@ -126,9 +140,9 @@ const styles = StyleSheet.create({
   },
   logo: { width: 143, height: 30 },
   slides: { flex: 1 },
-  slide: { flexGrow: 1, alignItems: 'center', paddingTop: 32 },
+  slide: { flexGrow: 1, alignItems: 'center' },
   text: { textAlign: 'center', paddingHorizontal: 24 },
-  subHeading: { marginTop: 10 },
+  heading: { marginTop: 36, marginBottom: 10 },
   picture: { flex: 1, marginVertical: 16 },
   button: { marginTop: 28, marginHorizontal: 24 },
 })

@@ -1,0 +1,29 @@
+import { expect, test } from './fixtures'
+
+test('shows what the app is, in the language of choice, once', async ({ page }) => {
+  await page.goto('/')
+  const welcome = page.getByTestId('AuthOnboardingScreen')
+  await expect(welcome.getByRole('heading')).toContainText('More than Social,')
+
+  await welcome.getByRole('button', { name: 'Eng' }).click()
+  await expect(welcome.getByRole('heading')).toContainText('শুধু সোশ্যাল নয়,')
+  await page.reload()
+  await welcome.getByRole('button', { name: 'শুরু করুন' }).click()
+  await expect(page.getByTestId('LoginScreen').getByRole('heading')).toContainText('স্বাগতম')
+
+  await page.reload()
+  await expect(page.getByTestId('LoginScreen')).toBeVisible()
+  await expect(welcome).toBeHidden()
+})
+
+test('moves through its pictures by itself and starts again', async ({ page }) => {
+  await page.clock.install()
+  await page.goto('/')
+  const shown = () =>
+    page.getByTestId('onboarding-slides').evaluate((list) => list.scrollLeft / list.clientWidth)
+  await expect.poll(shown).toBe(0)
+  for (const slide of [1, 2, 0]) {
+    await page.clock.runFor(5000)
+    await expect.poll(shown).toBeCloseTo(slide, 1)
+  }
+})
