@@ -20,8 +20,12 @@ export function KeyboardRoot({ children }: { children: ReactNode }) {
   )
 }
 
-export const FormScroll: Keyboard['FormScroll'] = (props) => (
-  <KeyboardAwareScrollView bottomOffset={GAP} keyboardShouldPersistTaps="handled" {...props} />
+export const FormScroll: Keyboard['FormScroll'] = ({ below = 0, ...props }) => (
+  <KeyboardAwareScrollView
+    bottomOffset={GAP + below}
+    keyboardShouldPersistTaps="handled"
+    {...props}
+  />
 )
 
 export const KeyboardLift: Keyboard['KeyboardLift'] = (props) => (

@@ -9,7 +9,7 @@ export function KeyboardRoot({ children }: { children: ReactNode }) {
   return children
 }
 
-export const FormScroll: Keyboard['FormScroll'] = (props) => (
+export const FormScroll: Keyboard['FormScroll'] = ({ below: _below, ...props }) => (
   <ScrollView keyboardShouldPersistTaps="handled" {...props} />
 )
 

@@ -1,7 +1,6 @@
 import type { RouteName } from '@/Core/Navigation/routes'
 import { Store } from '@/Core/Store/store'
 import type { UserState } from '@/Core/Store/userSlice'
-import { PlaceholderScreen } from '../PlaceholderScreen'
 import { createStack, withoutHeader } from './stack'
 
 const Stack = createStack()
@@ -40,12 +39,48 @@ export function AuthenticationStack() {
             .DeviceApprovalWaitScreen
         }
       />
-      <Stack.Screen name="ForgotPasswordScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="RegisterScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="ForgotPasswordOtpVerifyScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="VerifyOtpScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="FollowInterestScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="ProfileSetupScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen
+        name="ForgotPasswordScreen"
+        getComponent={() =>
+          require('@/Presentation/Screens/AuthOnboardingStack/ForgotPassword/ForgotPasswordScreen')
+            .ForgotPasswordScreen
+        }
+      />
+      <Stack.Screen
+        name="RegisterScreen"
+        getComponent={() =>
+          require('@/Presentation/Screens/AuthOnboardingStack/Register/RegisterScreen')
+            .RegisterScreen
+        }
+      />
+      <Stack.Screen
+        name="ForgotPasswordOtpVerifyScreen"
+        getComponent={() =>
+          require('@/Presentation/Screens/AuthOnboardingStack/ForgotPassword/ForgotPasswordOtpVerifyScreen')
+            .ForgotPasswordOtpVerifyScreen
+        }
+      />
+      <Stack.Screen
+        name="VerifyOtpScreen"
+        getComponent={() =>
+          require('@/Presentation/Screens/AuthOnboardingStack/VerifyOtp/VerifyOtpScreen')
+            .VerifyOtpScreen
+        }
+      />
+      <Stack.Screen
+        name="FollowInterestScreen"
+        getComponent={() =>
+          require('@/Presentation/Screens/AuthOnboardingStack/FollowInterest/FollowInterestScreen')
+            .FollowInterestScreen
+        }
+      />
+      <Stack.Screen
+        name="ProfileSetupScreen"
+        getComponent={() =>
+          require('@/Presentation/Screens/AuthOnboardingStack/ProfileSetup/ProfileSetupScreen')
+            .ProfileSetupScreen
+        }
+      />
     </Stack.Navigator>
   )
 }

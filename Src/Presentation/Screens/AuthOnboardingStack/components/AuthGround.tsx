@@ -8,6 +8,9 @@ import { StatusBar } from '@/Platform/StatusBar'
 import { AuthBg } from '@/Presentation/Assets/images'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
+/** The button under the last field stays in sight while that field is filled in. */
+const BUTTON = 72
+
 export interface AuthGroundProps {
   testID?: string
   /** Space above the content, below the status bar. */
@@ -24,6 +27,7 @@ export function AuthGround({ testID, gap = 0, children }: AuthGroundProps) {
       {useIsFocused() && <StatusBar icons={dark ? 'light' : 'dark'} />}
       <Picture source={AuthBg} fit="cover" style={[styles.picture, dark && styles.faint]} />
       <FormScroll
+        below={BUTTON}
         contentContainerStyle={[
           styles.content,
           { paddingTop: top + gap, paddingBottom: bottom + 24 },

@@ -1,0 +1,63 @@
+import { Pressable, StyleSheet } from 'react-native'
+import { resolveImageUrl } from '@/Core/Network'
+import { Picture } from '@/Platform/Picture'
+import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import type { ContentCategory } from '@/Services/Categories/ContentCategory'
+
+interface SingleFollowCardProps {
+  category: ContentCategory
+  picked: boolean
+  onPress: () => void
+}
+
+export function SingleFollowCard({ category, picked, onPress }: SingleFollowCardProps) {
+  const { colors } = useAppTheme()
+  const { Rp } = useResponsiveSize()
+  const { name, image, icon } = category
+  const address = resolveImageUrl(image || icon)
+  const [side, mark] = [Rp(280), Rp(120)]
+  return (
+    <Pressable
+      role="checkbox"
+      aria-checked={picked}
+      accessibilityLabel={name}
+      onPress={onPress}
+      style={[
+        styles.card,
+        { width: side, height: side, backgroundColor: colors.base_100 },
+        picked
+          ? [styles.picked, { borderColor: colors.primary }]
+          : { borderColor: `${colors.text5}${colors.dark ? '99' : '40'}` },
+      ]}
+    >
+      <Picture
+        source={address || IC_TARNIVEL_LOGO}
+        fit={address ? 'cover' : 'contain'}
+        style={{ width: mark, height: mark, borderRadius: address ? mark / 2 : 0 }}
+      />
+      <CommonTypography
+        variant="small"
+        fontFamily={picked ? 'Bold' : 'Regular'}
+        numberOfLines={1}
+        textStyle={{ color: picked ? colors.primary : colors.text1 }}
+      >
+        {name}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    padding: 6,
+    borderWidth: 1,
+    borderRadius: 16,
+  },
+  picked: { borderWidth: 2, boxShadow: '0 4px 12px rgba(0, 0, 0, 0.12)' },
+})

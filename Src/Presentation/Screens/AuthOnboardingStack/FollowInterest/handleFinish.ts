@@ -1,0 +1,20 @@
+import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
+import { persistAuthSession } from '@/Core/Storage/storage'
+import { updateAuth } from '@/Core/Store/authSlice'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+
+/** Ends the way into the app: its main part opens with people to follow on top. */
+export async function handleFinish(interests: string[]): Promise<void> {
+  const { user } = Store.getState().user
+  const done = {
+    isLogin: true,
+    isProfileComplete: true,
+    pendingOnboardingStep: null,
+    ...(user && { user: { ...user, isProfileComplete: true } }),
+  }
+  Store.dispatch(updateAuth({ interests }))
+  await persistAuthSession(done)
+  Store.dispatch(updateUser(done))
+  resetToMainApp({ name: 'ConnectionsListScreen', params: { initialTab: 'suggestion' } })
+}

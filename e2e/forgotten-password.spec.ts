@@ -1,0 +1,48 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+import { expectTabs, openLogin } from './logIn'
+
+async function close(page: Page, text: string) {
+  const dialog = page.getByRole('alertdialog')
+  await expect(dialog).toContainText(text)
+  await dialog.getByRole('button', { name: 'OK' }).click()
+  await expect(dialog).toBeHidden()
+}
+
+test('sets a new password with a code and signs in with it', async ({ page, backend }) => {
+  await openLogin(page)
+  await page.getByRole('link', { name: 'Forget Password?' }).click()
+  const send = page.getByRole('button', { name: 'Send OTP' })
+  await send.click()
+  await close(page, 'Please enter your email or phone number')
+  await page.getByLabel('Email number or phone number').fill('01700000101')
+  await send.click()
+  await close(page, 'If an account exists, a reset code has been sent.')
+
+  const screen = page.getByTestId('ForgotPasswordOtpVerifyScreen')
+  await expect(screen).toContainText('+8801******101')
+  const code = screen.getByLabel('6-digit code')
+  const confirm = screen.getByRole('button', { name: 'Confirm' })
+  await code.fill('000000')
+  await screen.getByLabel('New Password').fill('12345')
+  await confirm.click()
+  await close(page, 'Password must be at least 6 characters')
+  await page.keyboard.type('6')
+  await confirm.click()
+  await close(page, 'This code is wrong or too old.')
+
+  // A refusal with a good status is no success.
+  const path = '/api/v1/auth/reset-password'
+  await backend.fault({ path, do: 'refuse', message: 'Choose another password.' })
+  await page.keyboard.type('123456')
+  await confirm.click()
+  await close(page, 'Choose another password.')
+  await page.keyboard.type('123456')
+  await confirm.click()
+  await close(page, 'Password updated successfully.')
+
+  await expect(page.getByLabel('Mobile number or email')).toHaveValue('+8801700000101')
+  await page.getByLabel('Password', { exact: true }).fill('123456')
+  await page.getByRole('button', { name: 'Login', exact: true }).click()
+  await expectTabs(page)
+})

@@ -1,0 +1,86 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+import { openLogin } from './logIn'
+
+const password = 'kite-over-river'
+
+async function register(page: Page, identifier: string) {
+  await openLogin(page)
+  await page.getByRole('link', { name: 'Create a account' }).click()
+  const screen = page.getByTestId('RegisterScreen')
+  await screen.getByLabel('Mobile number or email').fill(identifier)
+  await screen.getByLabel('Password', { exact: true }).fill(password)
+  await screen.getByLabel('Confirm password').fill(password)
+  await screen.getByRole('button', { name: 'Register' }).click()
+}
+
+const codeField = (page: Page) => page.getByLabel('6-digit code')
+const confirm = (page: Page) => page.getByRole('button', { name: 'Confirm', exact: true }).click()
+
+async function close(page: Page, text: string) {
+  const dialog = page.getByRole('alertdialog')
+  await expect(dialog).toContainText(text)
+  await dialog.getByRole('button', { name: 'OK' }).click()
+  await expect(dialog).toBeHidden()
+}
+
+test('joins with a number and a code, and the password stays in memory', async ({ page }) => {
+  const logged: string[] = []
+  page.on('console', (message) => logged.push(message.text()))
+  await register(page, '01712 345678')
+
+  await expect(page.getByTestId('VerifyOtpScreen')).toContainText('+8**********78')
+  await page.keyboard.type('99999')
+  await confirm(page)
+  await close(page, 'Enter 6 digit OTP')
+  await page.keyboard.type('9')
+  await confirm(page)
+  await close(page, 'This code is wrong or too old.')
+  await expect(codeField(page)).toHaveValue('')
+  await expect(codeField(page)).toBeFocused()
+
+  const kept = await page.evaluate(() =>
+    JSON.stringify([location.href, history.state, { ...localStorage }, { ...sessionStorage }]),
+  )
+  expect([kept, ...logged].join('\n')).not.toContain(password)
+
+  // As the phone suggests it, or copied with the whole message.
+  await codeField(page).fill('Tarnivel: your code is 123456. Valid for 5 minutes.')
+  await confirm(page)
+  await expect(page.getByTestId('ProfileSetupScreen')).toBeVisible()
+})
+
+test('whoever has an account is led to the sign-in', async ({ page }) => {
+  await register(page, 'nabila.k@tarnivel.test')
+  const dialog = page.getByRole('alertdialog')
+  await expect(dialog).toContainText('already exists')
+  await dialog.getByRole('button', { name: 'Login' }).click()
+  const login = page.getByTestId('LoginScreen')
+  await expect(login.getByLabel('Mobile number or email')).toHaveValue('nabila.k@tarnivel.test')
+})
+
+test('a code whose answer got lost still lets the person in', async ({ page, backend }) => {
+  await backend.fault({ path: '/api/v1/auth/signup-v2/verify-otp', do: 'lost' })
+  await register(page, 'mitu@tarnivel.test')
+  await codeField(page).fill('123456')
+  await confirm(page)
+  await close(page, 'temporarily unavailable')
+  await expect(codeField(page)).toHaveValue('123456')
+  await confirm(page)
+  await expect(page.getByTestId('ProfileSetupScreen')).toBeVisible()
+})
+
+test('another code can be asked for after a minute, also one spent in another app', async ({
+  page,
+}) => {
+  await page.clock.install()
+  await register(page, 'mitu@tarnivel.test')
+  await expect(page.getByText('You can ask for a new code in 0:59')).toBeVisible()
+  await page.clock.fastForward(30_000)
+  await expect(page.getByText('You can ask for a new code in 0:2')).toBeVisible()
+  await page.clock.fastForward(30_000)
+  const sent = page.waitForRequest('**/auth/signup-v2/check')
+  await page.getByRole('link', { name: 'Send the code again' }).click()
+  expect((await sent).postDataJSON()).toEqual({ email: 'mitu@tarnivel.test', password })
+  await expect(page.getByText('You can ask for a new code in')).toBeVisible()
+})

@@ -1,0 +1,25 @@
+import { expect, test } from './fixtures'
+import { expectTabs, logIn, openLogin } from './logIn'
+
+test('a new phone proves itself with a code instead of the old phone', async ({
+  page,
+  backend,
+}) => {
+  await backend.control('sign-in', { person: 'u-tanvir', deviceId: 'rn-old-phone' })
+  await openLogin(page)
+  await logIn(page, 'tanvir.h@tarnivel.test')
+  await expect(page.getByTestId('DeviceApprovalWaitScreen')).toBeVisible()
+
+  const path = '/api/v1/auth/send-otp'
+  await backend.fault({ path, do: 'status', status: 500, message: 'No code today.' })
+  await page.getByRole('button', { name: 'Verify OTP' }).click()
+  const dialog = page.getByRole('alertdialog')
+  await expect(dialog).toContainText('No code today.')
+  await dialog.getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('link', { name: 'Send the code again' }).click()
+  await expect(page.getByText('A new code is on its way')).toBeVisible()
+
+  await page.getByLabel('6-digit code').fill('১২৩৪৫৬')
+  await page.getByRole('button', { name: 'Confirm', exact: true }).click()
+  await expectTabs(page)
+})
