@@ -1,0 +1,129 @@
+import { readDateOfBirth, toStableDateOfBirthIso } from './birthDate'
+import {
+  accountOf,
+  type KnownPerson,
+  type ProfileForm,
+  problemWith,
+  profileToSend,
+  startingForm,
+} from './profileForm'
+
+const signUp = {
+  ...{ phone: '', email: '', password: '', firstName: '', lastName: '', fullName: '' },
+  ...{ dateOfBirth: '', gender: '', bloodGroup: '', location: '', country: 'BD', interests: [] },
+}
+const known = (person: {
+  params?: KnownPerson['params']
+  signUp?: Partial<KnownPerson['signUp']>
+  user?: KnownPerson['user']
+}): KnownPerson => ({ user: null, ...person, signUp: { ...signUp, ...person.signUp } })
+
+const placeholder = 'phone_8801711000001@phone.tarnivel.test'
+
+test.each<[string, Parameters<typeof known>[0], 'phone' | 'email', string]>([
+  ['a number just signed up with', { params: { phone: '01711000001' } }, 'phone', '+8801711000001'],
+  [
+    'an address just signed up with',
+    { params: { email: 'a@b.test', phone: '' } },
+    'email',
+    'a@b.test',
+  ],
+  [
+    'a restart with a number only',
+    { user: { phone_number: '+8801711000001' } },
+    'phone',
+    '+8801711000001',
+  ],
+  [
+    'a restart with a number and its placeholder',
+    { user: { phone_number: '+8801711000001', email: placeholder } },
+    'phone',
+    '+8801711000001',
+  ],
+  [
+    'a second visit after the placeholder was sent',
+    { signUp: { phone: '+8801711000001', email: placeholder } },
+    'phone',
+    '+8801711000001',
+  ],
+  [
+    'a restart with number and address',
+    { user: { phone_number: '+8801711000001', email: 'a@b.test' } },
+    'email',
+    'a@b.test',
+  ],
+])('%s names the account by %s', (_name, person, kind, shown) => {
+  const { byPhone, phone, email } = accountOf(known(person))
+  expect([byPhone ? 'phone' : 'email', byPhone ? phone : email]).toEqual([kind, shown])
+})
+
+test('starts with what is known, and never with a name made from the address', () => {
+  const user = { name: 'rahim92', email: 'rahim92@b.test', gender: 'male', blood_group: 'O-' }
+  expect(startingForm(known({ user, signUp: { bloodGroup: ' ab+ ' } }))).toMatchObject({
+    name: '',
+    gender: 'male',
+    bloodGroup: 'AB+',
+    birthDate: undefined,
+  })
+  const named = { firstName: 'Rahim', lastName: 'Uddin', bloodGroup: 'C' }
+  expect(startingForm(known({ signUp: named }))).toMatchObject({
+    name: 'Rahim Uddin',
+    bloodGroup: '',
+  })
+})
+
+const filled: ProfileForm = {
+  name: ' Rahim ',
+  email: '',
+  birthDate: new Date(2001, 2, 5),
+  gender: 'male',
+  bloodGroup: 'O+',
+  location: '',
+}
+const byPhone = { byPhone: true, phone: '+8801711000001', email: '', password: 'p' }
+const today = new Date(2025, 5, 15)
+
+test.each<[string, Partial<ProfileForm>, string | null]>([
+  ['nothing', {}, null],
+  ['a name of blanks', { name: '  ', gender: '' }, 'Please enter your name'],
+  ['a missing gender', { gender: '', bloodGroup: '' }, 'Please select your gender'],
+  [
+    'a missing blood group',
+    { bloodGroup: '', birthDate: undefined },
+    'Please select your blood group',
+  ],
+  ['a day not chosen', { birthDate: undefined }, 'Please select your date of birth'],
+  ['a 16th birthday today', { birthDate: new Date(2009, 5, 15) }, null],
+  [
+    'a 16th birthday tomorrow',
+    { birthDate: new Date(2009, 5, 16) },
+    'You must be at least 16 years old to use Tarnivel',
+  ],
+])('complains of %s', (_name, fields, problem) => {
+  expect(problemWith({ ...filled, ...fields }, byPhone, today)).toBe(problem)
+})
+
+test('sends a place and an address for those who have none', () => {
+  expect(profileToSend(filled, byPhone)).toEqual({
+    name: 'Rahim',
+    email: placeholder,
+    phone: '+8801711000001',
+    gender: 'male',
+    bloodGroup: 'O+',
+    dateOfBirth: '2001-03-05T12:00:00.000Z',
+    location: 'Dhaka, Bangladesh',
+    latitude: 23.8103,
+    longitude: 90.4125,
+  })
+  expect(profileToSend({ ...filled, location: 'Sylhet' }, byPhone, 'kept@b.test')).toMatchObject({
+    email: 'kept@b.test',
+    location: 'Sylhet',
+    latitude: 23.8103,
+  })
+})
+
+test('a birthday keeps its day', () => {
+  const day = readDateOfBirth(toStableDateOfBirthIso(new Date(2001, 2, 5, 23, 30)))
+  expect(day).toEqual(new Date(2001, 2, 5))
+  expect(readDateOfBirth('soon')).toBeUndefined()
+})

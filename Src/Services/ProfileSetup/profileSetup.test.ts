@@ -1,0 +1,144 @@
+import { logOut } from '@/Core/Session/logOut'
+import { getStoredAuthSession, storeData } from '@/Core/Storage/storage'
+import { Store } from '@/Core/Store/store'
+import { logout, updateUser } from '@/Core/Store/userSlice'
+import { addFile } from '@/Platform/files.web'
+import { send } from '@/Platform/http'
+import { completeProfile } from './completeProfile'
+import { uploadProfilePictures } from './profilePictures'
+
+jest.mock('@/Platform/http', () => ({
+  ...jest.requireActual('@/Platform/http'),
+  send: jest.fn(),
+}))
+
+const sendMock = jest.mocked(send)
+const reply = (responseObject: unknown, status = 200) => ({
+  status,
+  text: JSON.stringify({ success: status < 300, responseObject }),
+  address: '',
+})
+const answer = (...replies: ReturnType<typeof reply>[]) => {
+  for (const each of replies) sendMock.mockResolvedValueOnce(each)
+}
+const asked = () =>
+  sendMock.mock.calls.map(([{ method, address }]) => `${method} ${new URL(address).pathname}`)
+
+const picture = (name: string) => ({
+  address: addFile(new Blob(['x'], { type: 'image/jpeg' }), name),
+  ...{ kind: 'photo' as const, mimeType: 'image/jpeg', name, size: 1, width: 1, height: 1 },
+})
+
+const submission = {
+  profile: {
+    ...{ name: 'Rahim', email: 'phone_880@x.test', phone: '+8801711000001', gender: 'male' },
+    ...{ bloodGroup: 'O+', dateOfBirth: '2001-03-05T12:00:00.000Z', location: 'Dhaka' },
+    ...{ latitude: 23.8103, longitude: 90.4125 },
+  },
+  password: 'secret1',
+  signInBy: 'phone' as const,
+  pictures: {},
+}
+
+async function signedIn() {
+  const session = { token: 't1', refreshToken: 'r1', user: { user_id: 'u-1', name: 'Old' } }
+  await storeData({ ...session, isLogin: true, isProfileComplete: false }, 'user')
+  Store.dispatch(updateUser({ ...session, isLogin: true, isProfileComplete: false }))
+}
+
+beforeEach(() => {
+  sendMock.mockReset()
+  localStorage.clear()
+  Store.dispatch(logout())
+})
+
+describe('completing a profile', () => {
+  test('keeps the refresh token and shows pictures that the stored session does not hold', async () => {
+    await signedIn()
+    const image = picture('me.jpg')
+    answer(reply({ token: 't2', user: { user_id: 'u-1', name: 'Rahim', image: '/old.jpg' } }))
+    const done = await completeProfile({ ...submission, pictures: { image } })
+    expect(done).toEqual({ kind: 'complete' })
+    expect(asked()).toEqual(['POST /api/v1/users/sync'])
+    expect(await getStoredAuthSession()).toMatchObject({
+      ...{ token: 't2', refreshToken: 'r1', isLogin: true, isProfileComplete: true },
+      user: { name: 'Rahim', image: '/old.jpg', isProfileComplete: true },
+    })
+    expect(Store.getState().user).toMatchObject({
+      ...{ token: 't2', isProfileComplete: true, user: { image: image.address } },
+    })
+  })
+
+  test('signs in first when there is no session yet', async () => {
+    answer(reply({ token: 't1', refreshToken: 'r1', user: { user_id: 'u-1' } }), reply({}))
+    expect(await completeProfile(submission)).toEqual({ kind: 'complete' })
+    const [signIn, sync] = sendMock.mock.calls.map(([request]) => request)
+    expect(JSON.parse(signIn?.body as string)).toEqual({
+      phone: '+8801711000001',
+      password: 'secret1',
+    })
+    expect(sync?.headers).toMatchObject({ Authorization: 'Bearer t1' })
+    expect(await getStoredAuthSession()).toMatchObject({ token: 't1', refreshToken: 'r1' })
+  })
+
+  test('waits for the other device before it sends the profile', async () => {
+    answer(reply({ requiresApproval: true, requestToken: 'q' }))
+    expect(await completeProfile(submission)).toMatchObject({
+      kind: 'challenge',
+      challenge: { requestToken: 'q' },
+      request: { endpoint: '/api/v1/auth/login', payload: { phone: '+8801711000001' } },
+    })
+    expect(sendMock).toHaveBeenCalledTimes(1)
+  })
+
+  test('tells when the profile is stored but no session came', async () => {
+    answer(reply({}, 400), reply({ user: { user_id: 'u-1' } }))
+    expect(await completeProfile(submission)).toEqual({ kind: 'signedOut' })
+    expect(await getStoredAuthSession()).toBeNull()
+    expect(Store.getState().user.isLogin).toBe(false)
+  })
+})
+
+describe('uploading the pictures', () => {
+  const shown = () => Store.getState().user.user
+
+  beforeEach(() => {
+    jest.spyOn(console, 'warn').mockImplementation(() => {})
+    return signedIn()
+  })
+  afterEach(() => jest.restoreAllMocks())
+
+  test('puts the former picture back for one that failed, and gives that one back', async () => {
+    const image = picture('me.jpg')
+    const cover = picture('hills.jpg')
+    const whileSending = jest.fn()
+    sendMock.mockImplementationOnce(async () => {
+      whileSending(shown())
+      return reply({}, 413)
+    })
+    answer(reply({ cover_photos: ['/c.jpg'], cover_photo: '/c.jpg' }))
+    expect(await uploadProfilePictures({ image, cover })).toEqual({ image })
+    expect(whileSending).toHaveBeenCalledWith(
+      expect.objectContaining({ image: image.address, cover_photo: cover.address }),
+    )
+    expect(asked()).toEqual(['POST /api/v1/users/u-1', 'POST /api/v1/users/u-1/cover-photos'])
+    expect(shown()).toMatchObject({ image: null, cover_photos: ['/c.jpg'] })
+    expect((await getStoredAuthSession())?.user).toMatchObject({ cover_photo: '/c.jpg' })
+  })
+
+  test('leaves a person signed out who signs out meanwhile', async () => {
+    let finish: (value: ReturnType<typeof reply>) => void = () => {}
+    sendMock.mockReturnValueOnce(
+      new Promise((resolve) => {
+        finish = resolve
+      }),
+    )
+    const upload = uploadProfilePictures({ image: picture('me.jpg') })
+    while (!sendMock.mock.calls.length) await new Promise((resolve) => setTimeout(resolve))
+    await Store.dispatch(logOut({ sendPending: false }))
+    finish(reply({ image: '/me.jpg' }))
+    expect(await upload).toEqual({})
+    expect(await getStoredAuthSession()).toBeNull()
+    expect(Store.getState().user).toMatchObject({ token: null, user: null, isLogin: false })
+  })
+})

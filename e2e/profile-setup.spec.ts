@@ -1,0 +1,118 @@
+import path from 'node:path'
+import type { Page } from '@playwright/test'
+import { type Backend, expect, test } from './fixtures'
+
+const photo = (name: string) => path.join(__dirname, '../backend/media/files/photos', name)
+
+async function choosePicture(page: Page, button: string, file: string) {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: button }).click()
+  await (await chooser).setFiles(photo(file))
+  await page.getByTestId('CropScreen').getByRole('button', { name: 'Done' }).click()
+  await expect(page.getByTestId('CropScreen')).toBeHidden()
+}
+
+async function choose(page: Page, field: string, option: string) {
+  await page.getByRole('button', { name: field }).click()
+  await page.getByRole('radio', { name: option, exact: true }).click()
+  await expect(page.getByRole('button', { name: `${field}: ${option}` })).toBeVisible()
+}
+
+async function fillForm(page: Page) {
+  await page.getByLabel('Full Name').fill('  Kamal Uddin Ahmed ')
+  await page.getByRole('button', { name: 'Date of Birth' }).click()
+  const calendar = page.getByRole('dialog')
+  await calendar.getByLabel('Select Your Date of Birth').fill('2001-03-05')
+  await calendar.getByRole('button', { name: 'Confirm' }).click()
+  await choose(page, 'Select Your Gender', 'Male')
+  await choose(page, 'Blood Group', 'AB+')
+}
+
+const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click()
+
+const storedProfile = async (backend: Backend, person: string) => {
+  const reply = await fetch(`${backend.address}/api/v1/users/user-id/${person}`)
+  return (await reply.json()).responseObject
+}
+
+const suggestions = (page: Page) => page.getByTestId('ConnectionsListScreen')
+
+test.describe('an account with a number only, closed before its profile was complete', () => {
+  test.use({ signedInAs: 'u-kamal' })
+
+  test('completes the profile with pictures and stays signed in', async ({ page, backend }) => {
+    await page.goto('/')
+    await expect(page.getByLabel('Mobile number: +8801700000110')).toBeVisible()
+    await fillForm(page)
+    await expect(page.getByRole('button', { name: 'Date of Birth: March 5, 2001' })).toBeVisible()
+    await choosePicture(page, 'Upload a cover photo', 'hill-sunrise.jpg')
+    await choosePicture(page, 'Choose a profile photo', 'ginger-cat.jpg')
+    await next(page)
+    await expect(suggestions(page)).toBeVisible()
+
+    await expect
+      .poll(() => storedProfile(backend, 'u-kamal'))
+      .toMatchObject({
+        name: 'Kamal Uddin Ahmed',
+        gender: 'male',
+        blood_group: 'AB+',
+        date_of_birth: '2001-03-05T12:00:00.000Z',
+        image: expect.stringContaining('http'),
+        cover_photos: [expect.stringContaining('http')],
+      })
+
+    await page.keyboard.press('Escape')
+    await expect(page.getByTestId('feed-list')).toBeVisible()
+    await backend.control('expire', { person: 'u-kamal', what: 'access' })
+    await page.reload()
+    await expect(page.getByTestId('feed-list')).toBeVisible()
+  })
+
+  test('says what is missing, one thing at a time, and what the server refuses', async ({
+    page,
+    backend,
+  }) => {
+    await page.goto('/')
+    const alert = page.getByRole('alertdialog')
+    const says = async (text: string) => {
+      await expect(alert).toContainText(text)
+      await alert.getByRole('button', { name: 'OK' }).click()
+      await expect(alert).toBeHidden()
+    }
+    await page.getByLabel('Full Name').fill('  ')
+    await next(page)
+    await says('Please enter your name')
+    await page.getByLabel('Full Name').fill('Kamal')
+    await next(page)
+    await says('Please select your gender')
+
+    await fillForm(page)
+    const message = 'This name is not possible.'
+    await backend.fault({ path: '/api/v1/users/sync', do: 'status', status: 400, message })
+    await next(page)
+    await says(message)
+    await expect(page.getByTestId('ProfileSetupScreen').getByText(message)).toBeVisible()
+    await next(page)
+    await expect(suggestions(page)).toBeVisible()
+  })
+
+  test('offers another try for a picture that could not be uploaded', async ({ page, backend }) => {
+    await page.goto('/')
+    await fillForm(page)
+    await choosePicture(page, 'Choose a profile photo', 'ginger-cat.jpg')
+    await backend.fault({
+      path: '/api/v1/users/*',
+      method: 'POST',
+      do: 'status',
+      status: 413,
+      after: 1,
+    })
+    await next(page)
+    const alert = page.getByRole('alertdialog', { name: 'Photo not uploaded' })
+    await expect(alert).toBeVisible()
+    expect((await storedProfile(backend, 'u-kamal')).image).toBeUndefined()
+    await alert.getByRole('button', { name: 'Try again' }).click()
+    await expect.poll(async () => (await storedProfile(backend, 'u-kamal')).image).toContain('http')
+    await expect(alert).toBeHidden()
+  })
+})
