@@ -91,7 +91,10 @@ export function SteadyFrame({ address, photo, room, part, shape, round }: Steady
             },
           ]}
         />
-        <View style={[styles.piece, styles.frame, centred(frame), { borderRadius: rounded }]} />
+        <View
+          testID="crop-frame"
+          style={[styles.piece, styles.frame, centred(frame), { borderRadius: rounded }]}
+        />
       </View>
     </GestureDetector>
   )

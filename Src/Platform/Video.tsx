@@ -27,6 +27,7 @@ export function Video(props: VideoProps) {
   const aheadSec = buffer?.aheadSec
   const startSec = buffer?.startSec
   useEffect(() => {
+    if (aheadSec === undefined || startSec === undefined) return
     player.bufferOptions = {
       preferredForwardBufferDuration: aheadSec,
       minBufferForPlayback: startSec,

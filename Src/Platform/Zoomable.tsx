@@ -12,8 +12,12 @@ function limit(value: number, least: number, most: number): number {
   return Math.min(most, Math.max(least, value))
 }
 
-export function Zoomable({ min = 1, max = 5, children }: ZoomableProps) {
+export function Zoomable({ min = 1, max = 5, onZoomed, children }: ZoomableProps) {
   const [zoomed, setZoomed] = useState(false)
+  const tellZoomed = (on: boolean) => {
+    setZoomed(on)
+    if (on !== zoomed) onZoomed?.(on)
+  }
   const size = useSharedValue({ width: 0, height: 0 })
   const scale = useSharedValue(1)
   const x = useSharedValue(0)
@@ -28,7 +32,7 @@ export function Zoomable({ min = 1, max = 5, children }: ZoomableProps) {
     scale.value = withTiming(to)
     x.value = withTiming(limit(x.value, -roomX, roomX))
     y.value = withTiming(limit(y.value, -roomY, roomY))
-    scheduleOnRN(setZoomed, to > 1.01)
+    scheduleOnRN(tellZoomed, to > 1.01)
   }
 
   const pinch = Gesture.Pinch()
@@ -66,7 +70,7 @@ export function Zoomable({ min = 1, max = 5, children }: ZoomableProps) {
       scale.value = withTiming(to)
       x.value = withTiming((size.value.width / 2 - tap.x) * (to - 1))
       y.value = withTiming((size.value.height / 2 - tap.y) * (to - 1))
-      scheduleOnRN(setZoomed, to > 1)
+      scheduleOnRN(tellZoomed, to > 1)
     })
 
   const moved = useAnimatedStyle(() => ({

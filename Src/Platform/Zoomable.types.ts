@@ -6,5 +6,7 @@ export interface ZoomableProps {
   min?: number
   /** 5 when absent. */
   max?: number
+  /** While it is zoomed, drags are its own. */
+  onZoomed?(on: boolean): void
   children: ReactNode
 }

@@ -13,7 +13,7 @@ export const signInWithGoogle: SignInWithGoogle = oneAtATime(async () => {
   const webClientId = process.env.EXPO_PUBLIC_GOOGLE_CLIENT_ID
   if (!webClientId) throw new PlatformError('missing', 'Google sign-in is not set up in this app.')
   try {
-    GoogleSignin.configure({ webClientId, offlineAccess: true })
+    GoogleSignin.configure({ webClientId })
     await GoogleSignin.hasPlayServices({ showPlayServicesUpdateDialog: true })
     // Otherwise the account chosen last is taken without a question.
     await GoogleSignin.signOut()

@@ -4,8 +4,8 @@ import type { PermissionKind, Permissions } from './permissions.types'
 
 export type { PermissionKind, PermissionState } from './permissions.types'
 
-const { CAMERA, RECORD_AUDIO, ACCESS_FINE_LOCATION, POST_NOTIFICATIONS } =
-  PermissionsAndroid.PERMISSIONS
+const { CAMERA, RECORD_AUDIO, POST_NOTIFICATIONS } = PermissionsAndroid.PERMISSIONS
+const { ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION } = PermissionsAndroid.PERMISSIONS
 const { READ_MEDIA_VIDEO, READ_MEDIA_VISUAL_USER_SELECTED, READ_EXTERNAL_STORAGE } =
   PermissionsAndroid.PERMISSIONS
 
@@ -18,7 +18,8 @@ function names(kind: PermissionKind) {
     case 'microphone':
       return [RECORD_AUDIO]
     case 'location':
-      return [ACCESS_FINE_LOCATION]
+      // Since Android 12 a question for the exact place alone is not shown.
+      return [ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION]
     case 'notices':
       return apiLevel >= 33 ? [POST_NOTIFICATIONS] : []
     case 'videos':

@@ -1,0 +1,82 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+test.beforeEach(async ({ page }) => {
+  await page.goto('/gallery')
+  await page.getByRole('button', { name: 'Phone tools' }).click()
+})
+
+async function choose(page: Page, button: string, ...files: { name: string; buffer: Buffer }[]) {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: button }).click()
+  await (await chooser).setFiles(files.map((file) => ({ mimeType: 'image/jpeg', ...file })))
+}
+
+/** 4000 by 3000, the left half blue and the right one red. */
+async function twoColours(page: Page): Promise<Buffer> {
+  const url = await page.evaluate(() => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 4000, height: 3000 })
+    const context = canvas.getContext('2d') as CanvasRenderingContext2D
+    context.fillStyle = 'blue'
+    context.fillRect(0, 0, 2000, 3000)
+    context.fillStyle = 'red'
+    context.fillRect(2000, 0, 2000, 3000)
+    return canvas.toDataURL('image/jpeg')
+  })
+  return Buffer.from(url.split(',')[1] ?? '', 'base64')
+}
+
+test('picks a photo, moves it below the frame and gets the part that was seen', async ({
+  page,
+}) => {
+  await choose(page, 'Pick photos', { name: 'two.jpg', buffer: await twoColours(page) })
+  const photo = page.getByRole('img', { name: 'Photo' })
+  await expect(photo).toBeVisible()
+
+  await page.getByRole('button', { name: 'Crop round' }).click()
+  const screen = page.getByTestId('CropScreen')
+  const frame = await screen.getByTestId('crop-frame').boundingBox()
+  if (!frame) throw new Error('No frame')
+  const middle = [frame.x + frame.width / 2, frame.y + frame.height / 2] as const
+  await page.mouse.move(...middle)
+  await page.mouse.down()
+  await page.mouse.move(middle[0] + 300, middle[1], { steps: 5 })
+  await page.mouse.up()
+  await screen.getByRole('button', { name: 'Done' }).click()
+  await expect(screen).toBeHidden()
+
+  // In the middle the colours meet at half the width; moved to the left end at two thirds.
+  const seen = await photo.evaluate((image: HTMLImageElement) => {
+    const { naturalWidth: width, naturalHeight: height } = image
+    const canvas = Object.assign(document.createElement('canvas'), { width, height })
+    const context = canvas.getContext('2d') as CanvasRenderingContext2D
+    context.drawImage(image, 0, 0)
+    const colourAt = (share: number) => {
+      const [red = 0, , blue = 0] = context.getImageData(width * share, height / 2, 1, 1).data
+      return red > blue ? 'red' : 'blue'
+    }
+    return { width, height, colours: [colourAt(0.62), colourAt(0.72)] }
+  })
+  expect(seen).toEqual({ width: 800, height: 800, colours: ['blue', 'red'] })
+
+  await page.getByRole('button', { name: 'Crop freely' }).click()
+  await page.keyboard.press('Escape')
+  await expect(screen).toBeHidden()
+  await expect(page.getByTestId('phone-tools-answer')).toHaveText('null')
+})
+
+test('names the file that is no photo', async ({ page }) => {
+  await choose(page, 'Pick photos', { name: 'letter.jpg', buffer: Buffer.from('Dear Nabila') })
+  await expect(page.getByText('letter.jpg could not be opened')).toBeVisible()
+})
+
+test('takes a birth date only within its limits', async ({ page }) => {
+  await page.getByRole('button', { name: 'Birth date' }).click()
+  const dialog = page.getByRole('dialog', { name: 'Birth date' })
+  const confirm = dialog.getByRole('button', { name: 'Confirm' })
+  await dialog.getByLabel('Birth date').fill('2008-02-01')
+  await expect(confirm).toBeDisabled()
+  await dialog.getByLabel('Birth date').fill('2008-01-31')
+  await confirm.click()
+  await expect(page.getByTestId('phone-tools-answer')).toContainText('Jan 31 2008')
+})
