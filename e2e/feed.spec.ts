@@ -88,8 +88,8 @@ test('opens a post and comes back to the same place', async ({ page }) => {
   await card(page, 'po-colours')
     .getByRole('article')
     .click({ position: { x: 150, y: 5 } })
-  await expect(page.getByText('PostDetailsScreen')).toBeVisible()
-  await page.getByRole('button', { name: 'Go back' }).click()
+  await expect(page.getByTestId('PostDetailsScreen')).toBeVisible()
+  await page.getByTestId('PostDetailsScreen').getByRole('button', { name: 'Back' }).click()
   await expect(card(page, 'po-colours')).toBeInViewport()
 })
 

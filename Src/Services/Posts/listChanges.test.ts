@@ -1,5 +1,6 @@
 import {
   changeFollow,
+  changePhotoReaction,
   changeReaction,
   changeVote,
   isBy,
@@ -57,6 +58,18 @@ describe('a reaction', () => {
     expect(changed.map((post, at) => post === posts[at])).toEqual([true, false, true])
     expect(changeVote(posts, 'elsewhere', true, 1)).toBe(posts)
   })
+})
+
+it('counts a reaction to a photo with that photo only, and remembers its kind', () => {
+  const posts = mapBackendPosts([serverPost()])
+  const liked = changePhotoReaction(posts, 'p-rain', 2, true, 'WOW')
+  expect(liked[0]?.likeCount).toBe(posts[0]?.likeCount)
+  expect(liked[0]?.media).toMatchObject([
+    { is_liked: false, _count: { likes: 0 } },
+    { is_liked: true, _count: { likes: 1 }, reaction_type: 'WOW' },
+  ])
+  const back = changePhotoReaction(liked, 'p-rain', 2, false, null)
+  expect(back[0]?.media?.[1]).toMatchObject({ is_liked: false, _count: { likes: 0 } })
 })
 
 it('follows a page, not the person with its number', () => {

@@ -8,7 +8,7 @@ import {
   fetchPostById,
   fetchUserPosts,
 } from './fetchPosts'
-import { likeMedia, likePost, sharePost, updatePost } from './postActions'
+import { likeMedia, likePost, reactToMedia, sharePost, updatePost } from './postActions'
 import { reportPost } from './reports'
 
 jest.mock('@/Core/Network', () => ({
@@ -56,6 +56,19 @@ test('what must not happen twice is sent once, with its body', async () => {
     [{ content: 'Nice', parent_id: '0' }, { once: true }],
     [{ targetId: '5', type: 'POST', reason: 'SPAM', description: '' }, undefined],
   ])
+})
+
+test.each([
+  ['what the viewer holds was guessed wrong', null, 'LOVE', ['LOVE', 'LOVE'], true],
+  ['the kind that the server held already', 'WOW', 'LOVE', ['WOW', 'WOW'], false],
+  ['what the viewer holds was guessed right', null, 'LOVE', ['LOVE'], false],
+])('a photo ends with the wanted reaction: %s', async (_, wanted, held, sent, liked) => {
+  post.mockResolvedValueOnce({
+    success: true,
+    responseObject: { liked, reactionType: liked ? held : null },
+  })
+  await reactToMedia(6, { wanted, held }, 't')
+  expect(post.mock.calls.map(([, body]) => (body as { type: string }).type)).toEqual(sent)
 })
 
 test('a signal is queued once the server has accepted the action', async () => {

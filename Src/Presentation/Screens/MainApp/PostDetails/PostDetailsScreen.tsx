@@ -2,16 +2,21 @@ import { useFocusEffect, useIsFocused } from '@react-navigation/native'
 import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { Store, useTypedSelector } from '@/Core/Store/store'
 import { List } from '@/Platform/List'
 import { StatusBar } from '@/Platform/StatusBar'
 import { LoadNotice, RetryLine } from '@/Presentation/Components/LoadNotice'
+import { engagementOf } from '@/Presentation/Components/Post/engagement'
 import { FeedPostSkeleton } from '@/Presentation/Components/Post/FeedPostSkeleton'
+import { OwnerButtons } from '@/Presentation/Components/Post/OwnerButtons'
 import type { PostReports } from '@/Presentation/Components/Post/post.types'
+import { isOwnPost } from '@/Presentation/Components/Post/postRules'
 import { SinglePost } from '@/Presentation/Components/Post/SinglePost'
 import { usePostReports } from '@/Presentation/Components/Post/usePostReports'
 import { pickVideo, VisibleVideosContext } from '@/Presentation/Components/Post/VisibleVideos'
+import { selectViewer } from '@/Presentation/Components/Post/viewer'
 import { ScreenHeader } from '@/Presentation/Components/ScreenHeader'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -130,6 +135,7 @@ function Cards({ post, reports, isFocused }: CardsProps) {
         data={cards}
         keyOf={keyOf}
         renderItem={(card) => <Card card={card} reports={reports} />}
+        footer={cards.length > 1 ? <OwnersPart post={post} /> : undefined}
         onVisible={setInView}
         visibleAt={VISIBLE_AT}
         bottomSpace={bottom + 16}
@@ -144,9 +150,23 @@ const VISIBLE_AT = { percent: 40, ms: 120 }
 function Card({ card, reports }: { card: DetailCard; reports: PostReports }) {
   return (
     <View testID={`post-${card.key}`} style={styles.card}>
-      <SinglePost post={card.post} mediaId={card.mediaId} reports={reports} showFullSingleImage />
+      <SinglePost
+        post={card.post}
+        mediaId={card.mediaId}
+        reports={reports}
+        showFullSingleImage
+        showOwnerInsights={card.mediaId === undefined}
+      />
     </View>
   )
+}
+
+/** The card of one photo knows the figures of that photo only, so these stand once for them all. */
+function OwnersPart({ post }: { post: FeedItem }) {
+  const { pageId } = useActiveProfile()
+  const { userId, isPrivate } = useTypedSelector(selectViewer)
+  if (isPrivate || !isOwnPost(post.userDetails, { userId, pageId })) return null
+  return <OwnerButtons post={post} now={engagementOf(post)} watchedSeconds={() => 0} />
 }
 
 const styles = StyleSheet.create({ screen: { flex: 1 }, card: { marginBottom: 8 } })

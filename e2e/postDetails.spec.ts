@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+test.use({ signedInAs: 'u-nabila' })
+
+const POST = '/api/v1/posts/po-*'
+const inFeed = (page: Page, key: string) => page.getByTestId('feed-list').getByTestId(`post-${key}`)
+const details = (page: Page) => page.getByTestId('PostDetailsScreen')
+const back = (page: Page) => details(page).getByRole('button', { name: 'Back' }).click()
+
+async function open(page: Page, key: string) {
+  const post = inFeed(page, key)
+  await page.getByTestId('feed-list').hover()
+  await expect(async () => {
+    if (!(await post.isVisible())) await page.mouse.wheel(0, 900)
+    expect(await post.isVisible()).toBe(true)
+  }).toPass({ intervals: [50] })
+  await post
+    .getByRole('article')
+    .first()
+    .click({ position: { x: 200, y: 5 } })
+  await expect(details(page)).toBeVisible()
+}
+
+async function choose(page: Page, item: string) {
+  await details(page).getByRole('button', { name: 'More options' }).first().click()
+  await page.getByRole('button', { name: item, exact: true }).click()
+}
+
+test('what a person does to a post shows in the feed when they go back', async ({ page }) => {
+  await page.goto('/')
+  await open(page, 'po-monsoon')
+  await details(page).getByRole('button', { name: 'Love', exact: true }).click()
+  await back(page)
+  await expect(inFeed(page, 'po-monsoon')).toContainText('1285 reactions')
+})
+
+test('each photo of a post has its own likes', async ({ page }) => {
+  await page.goto('/')
+  await open(page, 'po-kacchi')
+  const photos = details(page).getByRole('article')
+  const before = await inFeed(page, 'po-kacchi')
+    .getByText(/reactions/)
+    .textContent()
+  const love = photos.first().getByRole('button', { name: 'Love', exact: true })
+  await expect(love).toHaveAttribute('aria-pressed', 'false')
+  await love.click()
+  await expect(love).toHaveAttribute('aria-pressed', 'true')
+  await back(page)
+  await expect(inFeed(page, 'po-kacchi')).toContainText(before ?? '')
+
+  await open(page, 'po-kacchi')
+  await expect(love).toHaveAttribute('aria-pressed', 'true')
+  await love.click()
+  await expect(love).toHaveAttribute('aria-pressed', 'false')
+})
+
+test('deleting a post leads back to a feed without it', async ({ page, backend }) => {
+  await backend.fault({ method: 'DELETE', path: '/api/v1/posts/*', do: 'status', status: 503 })
+  await page.goto('/')
+  await open(page, 'po-sunset')
+  await choose(page, 'Delete post')
+  await expect(details(page)).toHaveCount(0)
+  await expect(page.getByRole('status')).toContainText('Could not delete the post')
+  await expect(inFeed(page, 'po-sunset')).toBeVisible()
+
+  await open(page, 'po-sunset')
+  await choose(page, 'Delete post')
+  await expect(details(page)).toHaveCount(0)
+  await expect(inFeed(page, 'po-sunset')).toHaveCount(0)
+})
+
+test('a post that was removed meanwhile is gone from the feed too', async ({ page, backend }) => {
+  await page.goto('/')
+  await expect(inFeed(page, 'po-monsoon')).toBeVisible()
+  await backend.control('records/post/po-monsoon', { moderation_status: 'REJECTED' }, 'PATCH')
+  await open(page, 'po-monsoon')
+  await expect(details(page)).toContainText('Post not found')
+  await back(page)
+  await expect(inFeed(page, 'po-monsoon')).toHaveCount(0)
+})
+
+test('without a network the post stays readable and can be loaded again', async ({ page }) => {
+  await page.goto('/')
+  await expect(inFeed(page, 'po-monsoon')).toBeVisible()
+  await page.route(`**${POST}`, (route) => route.abort())
+  await open(page, 'po-monsoon')
+  const retry = details(page).getByRole('button', { name: 'Retry' })
+  await expect(details(page)).toContainText('Tanvir Hossain')
+  await expect(retry).toBeVisible()
+  await page.unroute(`**${POST}`)
+  await retry.click()
+  await expect(retry).toHaveCount(0)
+})
+
+test("an author sees a post's figures and can promote it", async ({ page }) => {
+  await page.goto('/')
+  await open(page, 'po-sunset')
+  await details(page).getByRole('button', { name: 'Analytics' }).click()
+  const analytics = page.getByTestId('PostAnalyticsScreen')
+  await expect(analytics).toContainText(/1\.5K\s*Reach/)
+  await expect(analytics).toContainText('Reactions Breakdown')
+  await analytics.getByRole('button', { name: 'Promote this post' }).click()
+  await expect(page.getByTestId('PromotePostScreen')).toBeVisible()
+})
