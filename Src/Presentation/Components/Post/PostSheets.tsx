@@ -1,5 +1,9 @@
+import { authorKey } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
+import { ReportSheet } from '../Report/ReportSheet'
 import type { PostMenuAction } from './postMenu'
+
+export { ShareSheet, type ShareSheetProps } from './Sheets/ShareSheet'
 
 export interface PostMenuSheetProps {
   visible: boolean
@@ -14,16 +18,13 @@ export interface PostMenuSheetProps {
   onAction(action: PostMenuAction): void
 }
 
-export function PostMenuSheet(_: PostMenuSheetProps) {
-  return null
-}
-
-export interface ShareSheetProps {
-  visible: boolean
-  onClose(): void
-  post: FeedItem
-}
-
-export function ShareSheet(_: ShareSheetProps) {
-  return null
+export function PostMenuSheet({ post, ...menu }: PostMenuSheetProps) {
+  return (
+    <ReportSheet
+      {...menu}
+      postId={post.id}
+      mayShare
+      mayFollow={authorKey(post.userDetails) !== ''}
+    />
+  )
 }

@@ -46,6 +46,16 @@ export const postWith = (post: FeedItem, now: Engagement): FeedItem => ({
   is_pinned: now.pinned,
 })
 
+/** The button in the card's head is seen to go back; after the menu has closed nobody looks there. */
+export async function toggleFollowing({ now, toggleFollow }: PostEngagement): Promise<void> {
+  if ((await toggleFollow()) !== undefined) return
+  const t = texts()
+  showToast({
+    title: t(now.following ? 'postMenu.unfollowFailed' : 'postMenu.followFailed'),
+    preset: 'error',
+  })
+}
+
 export async function togglePinned({ now, togglePin }: PostEngagement): Promise<void> {
   const t = texts()
   try {

@@ -9,6 +9,8 @@ import { PhoneToolsEntry } from './entries/PhoneToolsEntry'
 import { PlaceholdersEntry } from './entries/PlaceholdersEntry'
 import { PlacesEntry } from './entries/PlacesEntry'
 import { PostCardsEntry } from './entries/PostCardsEntry'
+import { ReactionsEntry } from './entries/ReactionsEntry'
+import { SheetsEntry } from './entries/SheetsEntry'
 import { SmallPartsEntry } from './entries/SmallPartsEntry'
 import { TypographyEntry } from './entries/TypographyEntry'
 
@@ -29,6 +31,8 @@ export const galleryEntries: GalleryEntry[] = [
   { title: 'Icons', Entry: IconsEntry },
   { title: 'Post cards', Entry: PostCardsEntry },
   { title: 'Places', Entry: PlacesEntry },
+  { title: 'Reactions', Entry: ReactionsEntry },
+  { title: 'Sheets', Entry: SheetsEntry },
   { title: 'GIFs', Entry: GifsEntry },
   { title: 'Phone tools', Entry: PhoneToolsEntry },
 ]

@@ -11,5 +11,5 @@ export const sharing = {
   copiedTitle: 'কপি হয়েছে',
   copiedMessage: 'পোস্টের লিংক কপি হয়েছে',
   more: 'আরও',
-  moreHint: 'WhatsApp, Messenger বা অন্য অ্যাপে শেয়ার করুন…',
+  moreHint: 'WhatsApp, Messenger-এ শেয়ার করুন…',
 }

@@ -1,0 +1,36 @@
+import { useState } from 'react'
+import { StyleSheet, type TextInputProps } from 'react-native'
+import { SheetInput } from '@/Platform/Sheet'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { getTypographyVariants } from '@/Presentation/Theme/typography'
+
+const LONGEST = 500
+const PADDING = 12
+
+/** What a person adds to a report. It grows with the text, up to a point. */
+export function DetailsField(props: TextInputProps) {
+  const { colors } = useAppTheme()
+  const { OrientationRS } = useResponsiveSize()
+  const [content, setContent] = useState(0)
+  const height = Math.min(OrientationRS(180), Math.max(OrientationRS(100), content + 2 * PADDING))
+  return (
+    <SheetInput
+      {...props}
+      multiline
+      maxLength={LONGEST}
+      aria-label={props.placeholder}
+      placeholderTextColor={colors.secondaryContent}
+      onContentSizeChange={({ nativeEvent }) => setContent(nativeEvent.contentSize.height)}
+      style={[
+        getTypographyVariants('Regular', colors).regular,
+        styles.field,
+        { height, backgroundColor: colors.base_300 },
+      ]}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  field: { padding: PADDING, borderRadius: 12, textAlignVertical: 'top' },
+})

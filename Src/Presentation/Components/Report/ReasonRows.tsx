@@ -1,0 +1,10 @@
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { SheetRow } from '../SheetRow'
+import { REPORT_REASONS, type ReportReason } from './reportReasons'
+
+export function ReasonRows({ onChoose }: { onChoose(reason: ReportReason): void }) {
+  const { t } = useTranslation('homeScreen')
+  return REPORT_REASONS.map((reason) => (
+    <SheetRow key={reason} label={t(`report.reasons.${reason}`)} onPress={() => onChoose(reason)} />
+  ))
+}

@@ -1,0 +1,7 @@
+/** Most of the window, and in a low one at least enough to use it. */
+export function inlineHeight(windowHeight: number, top: number, isFirstStep: boolean): number {
+  const least = isFirstStep ? 300 : 360
+  const wanted = windowHeight * (isFirstStep ? 0.58 : 0.72)
+  const most = Math.min(windowHeight * 0.8, windowHeight - top - 16)
+  return Math.max(least, Math.min(most, wanted))
+}

@@ -1,0 +1,91 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { CommonTypography } from './CommonTypography'
+import { Icon, type IconName } from './Icon'
+
+interface SheetRowProps {
+  icon?: IconName
+  label: string
+  hint?: string
+  /** What cannot be taken back. */
+  isDangerous?: boolean
+  onPress(): void
+}
+
+const ROW = 52
+const HEAD = 44
+/** The bar to pull at, and some air at the end. */
+const REST = 40
+const DANGER = '#E53935'
+
+/** The share of the window that a sheet with so many rows needs. */
+export const stopFor = (rows: number, windowHeight: number, rest = REST): `${number}%` =>
+  `${Math.min(78, Math.ceil((100 * (HEAD + rows * ROW + rest)) / windowHeight))}%`
+
+/** One choice in a sheet. */
+export function SheetRow({ icon, label, hint, isDangerous = false, onPress }: SheetRowProps) {
+  const { colors } = useAppTheme()
+  const colour = isDangerous ? DANGER : colors.primaryContent
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && { backgroundColor: colors.base_300 }]}
+    >
+      {icon && <Icon name={icon} size={22} color={colour} style={styles.icon} />}
+      <View style={styles.texts}>
+        <CommonTypography textStyle={{ color: colour }}>{label}</CommonTypography>
+        {hint && (
+          <CommonTypography variant="small" textStyle={{ color: colors.secondaryContent }}>
+            {hint}
+          </CommonTypography>
+        )}
+      </View>
+      <Icon name="chevron-forward" size={18} color={colors.secondaryContent} />
+    </Pressable>
+  )
+}
+
+interface SheetTitleProps {
+  title: string
+  /** Shows an arrow that leads there. */
+  onBack?(): void
+}
+
+/** The head of a sheet, or of one of its steps. */
+export function SheetTitle({ title, onBack }: SheetTitleProps) {
+  const text = (
+    <CommonTypography role="heading" fontFamily="Bold" style={styles.title}>
+      {title}
+    </CommonTypography>
+  )
+  if (!onBack) return <View style={styles.head}>{text}</View>
+  return (
+    <Pressable role="button" aria-label={title} onPress={onBack} style={styles.head}>
+      <Icon name="arrow-back" size={22} style={styles.icon} />
+      {text}
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    minHeight: ROW,
+    paddingHorizontal: 20,
+    paddingVertical: 6,
+  },
+  icon: { width: 24, textAlign: 'center' },
+  texts: { flex: 1, gap: 2 },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    minHeight: HEAD,
+    paddingHorizontal: 20,
+  },
+  title: { flex: 1 },
+})

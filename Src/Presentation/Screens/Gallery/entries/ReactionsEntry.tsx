@@ -1,0 +1,32 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { ReactionButton } from '@/Presentation/Components/Post/ReactionButton'
+import { State } from './State'
+
+/** Hold a button and slide. */
+export function ReactionsEntry() {
+  const [left, setLeft] = useState<string | null>(null)
+  const [right, setRight] = useState<string | null>('HAHA')
+  return (
+    <State name="ReactionButton at the left and at the right">
+      <View style={styles.row}>
+        <ReactionButton
+          liked={left !== null}
+          reactionType={left}
+          side="left"
+          onTap={() => setLeft(left ? null : 'LOVE')}
+          onChoose={setLeft}
+        />
+        <ReactionButton
+          liked={right !== null}
+          reactionType={right}
+          side="right"
+          onTap={() => setRight(right ? null : 'LOVE')}
+          onChoose={setRight}
+        />
+      </View>
+    </State>
+  )
+}
+
+const styles = StyleSheet.create({ row: { flexDirection: 'row', justifyContent: 'space-between' } })
