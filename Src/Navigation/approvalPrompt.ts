@@ -1,5 +1,7 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { normalizeTransportErrorMessage } from '@/Core/Network'
+import { personId } from '@/Core/person'
+import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/alert'
 import { approvalDetails } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/deviceTexts'
 import {
@@ -11,12 +13,15 @@ import {
 let lastPrompted = ''
 
 /** Asks the person about a sign-in on a new device; the same one is not asked about twice in a row. */
-export function showApprovalPrompt(approval: PendingDeviceApproval, token: string): void {
+export function showApprovalPrompt(approval: PendingDeviceApproval, userId: string): void {
   const requestToken = String(approval.requestToken ?? '').trim()
   if (!requestToken || requestToken === lastPrompted) return
   lastPrompted = requestToken
 
   const send = (decide: typeof approveDeviceApproval, title: string, fallback: string) => () => {
+    // The question may outlast the token, and even the person's stay.
+    const { token, user } = Store.getState().user
+    if (!token || personId(user) !== userId) return
     decide(token, requestToken).catch((failure) => {
       void showAlert(title, normalizeTransportErrorMessage(failure, undefined, fallback))
     })

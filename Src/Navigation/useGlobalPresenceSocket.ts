@@ -13,7 +13,7 @@ export function useGlobalPresenceSocket(): void {
     if (!token || !userId) return
     let close: (() => void) | undefined
     const stopWaiting = afterFirstContent(() => {
-      close = openPresence(token, userId, (approval) => showApprovalPrompt(approval, token))
+      close = openPresence(token, userId, (approval) => showApprovalPrompt(approval, userId))
     })
     return () => {
       stopWaiting()

@@ -3,7 +3,9 @@ import { setAuthInvalidHandler } from '@/Core/Network'
 import { logOut } from '@/Core/Session/logOut'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
+import { showAlert } from '@/Platform/alert'
 import { appState, onAppState } from '@/Platform/appState'
+import { translator } from '@/Presentation/Translations/translator'
 import {
   bootstrapActivitySession,
   flushPendingActivitySession,
@@ -28,7 +30,10 @@ export function useSessionSteps(): void {
   useEffect(() => {
     if (!token) return
     setAuthInvalidHandler(() => {
+      const t = translator.texts('homeScreen')
       void dispatch(logOut({ sendPending: false }))
+      // Nobody asked for it, so the sign-in screen needs a reason.
+      void showAlert(t('navigation.sessionEnded'), t('navigation.sessionEndedMessage'))
     })
     return () => setAuthInvalidHandler()
   }, [dispatch, token])

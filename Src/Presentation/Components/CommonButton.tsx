@@ -84,7 +84,11 @@ export function CommonButton({
       </CommonTypography>
       {rightIcon ? <View style={[{ marginLeft: gap }, hidden]}>{rightIcon}</View> : null}
       {loading && (
-        <ActivityIndicator size={OrientationRS(24)} color="white" style={StyleSheet.absoluteFill} />
+        <ActivityIndicator
+          size={OrientationRS(24)}
+          color={variant === 'outline' ? pink : 'white'}
+          style={StyleSheet.absoluteFill}
+        />
       )}
     </TouchableOpacity>
   )

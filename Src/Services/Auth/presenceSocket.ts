@@ -8,6 +8,8 @@ import {
   readPendingApproval,
 } from './devices'
 
+const RECONNECTION_WAIT_MS = 2000
+
 /**
  * Shows the person as online and reports sign-ins that wait for them: live, and after each time
  * that the connection was away. Ends with the returned function.
@@ -22,7 +24,7 @@ export function openPresence(
     transports: ['websocket'],
     auth: { token, userId },
     reconnectionAttempts: 15,
-    reconnectionDelay: 2000,
+    reconnectionDelay: RECONNECTION_WAIT_MS,
   })
   const join = async () => {
     socket.emit('join_user', userId)
@@ -30,6 +32,13 @@ export function openPresence(
     if (first && !ended) onApproval(first)
   }
   socket.on('connect', join)
+  socket.on('disconnect', async (cause) => {
+    // The client comes back by itself from everything but this: the server has sent it away, most
+    // often because the session is over. Any call finds that out, and signs out or renews it.
+    if (cause !== 'io server disconnect') return
+    await fetchPendingDeviceApprovals(token).catch(() => [])
+    if (!ended) setTimeout(() => !ended && socket.connect(), RECONNECTION_WAIT_MS)
+  })
   socket.on('device_approval_requested', (approval?: AnyRecord) => {
     if (isRecord(approval)) onApproval(readPendingApproval(approval))
   })

@@ -60,7 +60,7 @@ function Waiting() {
     <AuthGround testID="DeviceApprovalWaitScreen" gap={8}>
       <Pressable
         role="button"
-        accessibilityLabel="Back"
+        accessibilityLabel={t('deviceApprovalWaitScreen.goBack')}
         onPress={() => navigation.goBack()}
         style={styles.back}
       >

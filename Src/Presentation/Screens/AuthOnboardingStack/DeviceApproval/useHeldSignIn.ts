@@ -9,6 +9,13 @@ import { fetchDeviceApprovalStatus } from '@/Services/Auth/devices'
 import { sendSignIn } from '@/Services/Auth/signIn'
 import { watchApproval } from '@/Services/Auth/watchApproval'
 
+const MEANING = {
+  PENDING: 'refreshPending',
+  APPROVED: 'refreshApproved',
+  DENIED: 'denied',
+  EXPIRED: 'expired',
+} as const
+
 /** A sign-in that waits for another device, and goes on by itself once that device says yes. */
 export function useHeldSignIn({
   pendingApproval,
@@ -26,23 +33,16 @@ export function useHeldSignIn({
   const [replaying, setReplaying] = useState(false)
   const inFlight = useRef(false)
 
-  const waitingFor = (next: LoginApprovalStatus) =>
-    next === 'APPROVED'
-      ? t('deviceApprovalWaitScreen.refreshApproved')
-      : t('deviceApprovalWaitScreen.refreshPending')
-
   const onStatus = useEffectEvent((next: LoginApprovalStatus = 'PENDING') => {
-    const refused = next === 'DENIED' || next === 'EXPIRED'
-    const own = challenge.message || t('deviceApprovalWaitScreen.refreshError')
     setStatus(next)
-    setMessage(refused ? own : waitingFor(next))
+    setMessage(t(`deviceApprovalWaitScreen.${MEANING[next] ?? 'refreshPending'}`))
   })
 
   const askForStatus = async () => {
     const result = await fetchDeviceApprovalStatus(challenge.requestToken)
     const next = result.status ?? 'PENDING'
     setStatus(next)
-    setMessage(result.message || waitingFor(next))
+    setMessage(result.message || t(`deviceApprovalWaitScreen.${MEANING[next] ?? 'refreshPending'}`))
   }
   const onReturn = useEffectEvent(() => {
     askForStatus().catch(() => {})

@@ -2,12 +2,10 @@ import type { AppNavigation } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, sanitizeApiErrorMessage } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { showAlert } from '@/Platform/alert'
-import type { SignInWithGoogle } from '@/Platform/google.types'
+import { signInWithGoogle } from '@/Platform/google'
 import { completeSession } from '@/Services/Auth/completeSession'
 import { resultOf } from '@/Services/Auth/resultOf'
 import { googleSignIn, sendSignIn } from '@/Services/Auth/signIn'
-
-const signInWithGoogle: SignInWithGoogle = async () => null
 
 const textOf = (...candidates: unknown[]): string =>
   candidates.find((value): value is string => typeof value === 'string' && value !== '') ?? ''

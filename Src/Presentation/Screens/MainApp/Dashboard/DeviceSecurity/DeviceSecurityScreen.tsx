@@ -2,12 +2,14 @@ import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useRef, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { type RouteParams, useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { List } from '@/Platform/List'
 import { StatusBar } from '@/Platform/StatusBar'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AuthorizedDevice, PendingDeviceApproval } from '@/Services/Auth/devices'
 import { Line } from './Card'
 import { DeviceCard } from './DeviceCard'
@@ -39,8 +41,7 @@ function rowsOf(pending: PendingDeviceApproval[], devices: AuthorizedDevice[]): 
 }
 
 /** Opens the sheet by itself for the login that the person came for, once. */
-function useSheet(pending: PendingDeviceApproval[]) {
-  const params = useRouteParams<'DeviceSecurityScreen'>()
+function useSheet(pending: PendingDeviceApproval[], params: RouteParams['DeviceSecurityScreen']) {
   const [shown, setShown] = useState<string | null>(null)
   const lastOpened = useRef<string>(undefined)
   const first = params?.autoOpenLatestRequestActions === true ? pending[0]?.requestToken : undefined
@@ -58,9 +59,10 @@ export function DeviceSecurityScreen() {
   const { colors } = useAppTheme()
   const navigation = useAppNavigation()
   const { bottom } = useSafeAreaInsets()
-  const security = useDeviceSecurity()
+  const params = useRouteParams<'DeviceSecurityScreen'>()
+  const security = useDeviceSecurity(params?.focusRequestToken)
   const { pending, devices, acting, removing, approve, deny, remove } = security
-  const { shown, setShown, focused } = useSheet(pending)
+  const { shown, setShown, focused } = useSheet(pending, params)
   const subject = pending.find(({ requestToken }) => requestToken === shown)
   const closeAnd = (next: () => void) => () => {
     setShown(null)
@@ -110,6 +112,8 @@ export function DeviceSecurityScreen() {
       <Header onBack={() => navigation.goBack()} />
       {security.loading ? (
         <ActivityIndicator size="large" color={colors.primary} style={styles.spinner} />
+      ) : !security.known ? (
+        <NotLoaded onRetry={security.reload} />
       ) : (
         <List
           data={rowsOf(pending, devices)}
@@ -136,12 +140,37 @@ export function DeviceSecurityScreen() {
   )
 }
 
+function NotLoaded({ onRetry }: { onRetry: () => void }) {
+  const { t } = useTranslation('homeScreen')
+  const { colors } = useAppTheme()
+  return (
+    <View style={styles.notLoaded}>
+      <Icon name="cloud-offline-outline" size={40} color={colors.secondaryContent} />
+      <Line text={t('shared.somethingWentWrong')} />
+      <CommonButton
+        label={t('shared.retry')}
+        variant="outline"
+        labelProps={{ variant: 'regular', fontFamily: 'Medium' }}
+        labelStyle={{ color: colors.primary }}
+        buttonStyle={styles.retry}
+        onPress={onRetry}
+      />
+    </View>
+  )
+}
+
 function Header({ onBack }: { onBack: () => void }) {
+  const { t } = useTranslation('homeScreen')
   const { colors } = useAppTheme()
   const { top } = useSafeAreaInsets()
   return (
     <View style={[styles.header, { paddingTop: top + 8 }]}>
-      <Pressable role="button" accessibilityLabel="Back" onPress={onBack} style={styles.back}>
+      <Pressable
+        role="button"
+        accessibilityLabel={t('dialogs.back')}
+        onPress={onBack}
+        style={styles.back}
+      >
         <Icon name="arrow-back" color={colors.text1} />
       </Pressable>
       <View style={styles.titles}>
@@ -151,9 +180,9 @@ function Header({ onBack }: { onBack: () => void }) {
           fontFamily="Bold"
           textStyle={{ color: colors.text1, lineHeight: 26 }}
         >
-          Where you're logged in
+          {t('settingsScreen.security.whereLoggedIn')}
         </CommonTypography>
-        <Line text="Review pending approvals and remove old devices." />
+        <Line text={t('settingsScreen.security.deviceSubtitle')} />
       </View>
     </View>
   )
@@ -178,6 +207,14 @@ const styles = StyleSheet.create({
   back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   titles: { flex: 1, paddingTop: 11 },
   spinner: { flex: 1 },
+  notLoaded: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+    paddingBottom: 80,
+  },
+  retry: { height: 48, paddingVertical: 0, paddingHorizontal: 32, marginTop: 8 },
   sectionTitle: { marginHorizontal: 16, marginTop: 16, marginBottom: 12 },
   note: { marginHorizontal: 16, marginBottom: 12 },
 })

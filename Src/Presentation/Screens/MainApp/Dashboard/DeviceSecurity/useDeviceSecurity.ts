@@ -18,12 +18,16 @@ import {
 const reason = (failure: unknown, fallback = 'Please try again.') =>
   normalizeTransportErrorMessage(failure, undefined, fallback)
 
-/** The logins that wait for this account and the devices it trusts, with what can be done to them. */
-export function useDeviceSecurity() {
+/**
+ * The logins that wait for this account and the devices it trusts, with what can be done to them.
+ * They load on every visit, and again when the person is sent here for another login.
+ */
+export function useDeviceSecurity(focusRequestToken?: string) {
   const dispatch = useAppDispatch()
   const token = useTypedSelector((state) => state.user.token)
   const [pending, setPending] = useState<PendingDeviceApproval[]>([])
   const [devices, setDevices] = useState<AuthorizedDevice[]>([])
+  const [known, setKnown] = useState(false)
   const [loading, setLoading] = useState(true)
   const [refreshing, setRefreshing] = useState(false)
   const [acting, setActing] = useState<string | null>(null)
@@ -43,6 +47,7 @@ export function useDeviceSecurity() {
         if (!isNewest()) return
         setPending(lists[0])
         setDevices(lists[1])
+        setKnown(true)
       } catch (failure) {
         if (!isNewest()) return
         const fallback = 'Failed to load your device security data.'
@@ -56,13 +61,14 @@ export function useDeviceSecurity() {
     void load()
   })
   useFocusEffect(
+    // biome-ignore lint/correctness/useExhaustiveDependencies: another login asks for another load
     useCallback(() => {
       onFocus()
       return () => {
         // What comes back after the person has left is of no use: the next visit asks anew.
         newestLoad.current++
       }
-    }, []),
+    }, [focusRequestToken]),
   )
 
   const decide = async (approves: boolean, requestToken: string) => {
@@ -123,10 +129,13 @@ export function useDeviceSecurity() {
   return {
     pending,
     devices,
+    /** False until both lists have come: an empty list says nothing before. */
+    known,
     loading,
     refreshing,
     acting,
     removing,
+    reload: () => load(),
     refresh: () => load(setRefreshing),
     approve: (requestToken: string) => decide(true, requestToken),
     deny: (requestToken: string) => decide(false, requestToken),
