@@ -36,45 +36,46 @@ export function ForgotPasswordOtpVerifyScreen() {
     if (!text) navigation.navigate('LoginScreen', undefined, { pop: true })
   }, [text, navigation])
 
-  const handleResetPassword = async () => {
+  const focusCode = () => codeField.current?.focus()
+  const sayNo = (failure: unknown, withoutReason: string) =>
+    void sayWhyNot(failure, withoutReason).then(focusCode)
+
+  const handleResetPassword = () => {
     if (code.length !== CODE_LENGTH) {
-      await showAlert('Invalid OTP', 'Please enter the 6-digit code')
-      codeField.current?.focus()
-      return
+      return showAlert('Invalid OTP', 'Please enter the 6-digit code').then(focusCode)
     }
     if (password.length < SHORTEST_PASSWORD) {
-      await showAlert('Invalid Password', 'Password must be at least 6 characters')
-      passwordField.current?.focus()
-      return
+      const text = `Password must be at least ${SHORTEST_PASSWORD} characters`
+      return showAlert('Invalid Password', text).then(() => passwordField.current?.focus())
     }
-    try {
-      await resetPassword(identifier, code, password)
-    } catch (failure) {
-      if (isRefusal(failure)) setCode('')
-      await sayWhyNot(failure, 'Reset failed')
-      codeField.current?.focus()
-      return
-    }
-    await showAlert(
-      'Success',
-      'Password updated successfully. Please login with your new password.',
-    )
-    navigation.navigate('LoginScreen', { identifier: text }, { pop: true })
+    return run(async () => {
+      try {
+        await resetPassword(identifier, code, password)
+        const success = 'Password updated successfully. Please login with your new password.'
+        void showAlert('Success', success).then(() =>
+          navigation.navigate('LoginScreen', { identifier: text }, { pop: true }),
+        )
+      } catch (failure) {
+        // A code that only did not get through can be handed in again.
+        if (isRefusal(failure)) setCode('')
+        sayNo(failure, 'Reset failed')
+      }
+    })
   }
-  const confirm = () => run(handleResetPassword)
 
-  const sendAgain = () =>
-    run(async () => {
-      setCode('')
+  const sendAgain = () => {
+    setCode('')
+    focusCode()
+    return run(async () => {
       try {
         await sendResetCode(identifier)
         setSentAt(Date.now())
         showToast({ title: t('screens.SubmitOtpScreen.content.sentAgain') })
       } catch (failure) {
-        await sayWhyNot(failure, 'Failed to send code')
+        sayNo(failure, 'Failed to send code')
       }
-      codeField.current?.focus()
     })
+  }
 
   return (
     <CodeFrame testID="ForgotPasswordOtpVerifyScreen" sentTo={maskIdentifier(text, isEmail)}>
@@ -94,14 +95,14 @@ export function ForgotPasswordOtpVerifyScreen() {
         onChangeText={setPassword}
         autoComplete="new-password"
         returnKeyType="go"
-        onSubmitEditing={confirm}
+        onSubmitEditing={handleResetPassword}
       />
       <CommonButton
         label={t('screens.SubmitOtpScreen.content.actionButton')}
         labelProps={{ fontFamily: 'Medium' }}
         loading={busy}
         disabled={busy}
-        onPress={confirm}
+        onPress={handleResetPassword}
         buttonStyle={styles.button}
       />
       <SendAgain sentAt={sentAt} onPress={sendAgain} />

@@ -18,7 +18,7 @@ export function ForgotPasswordScreen() {
   const [typed, setTyped] = useState('')
   const [busy, run] = useBusy()
 
-  const handleSendResetCode = async () => {
+  const handleSendResetCode = () => {
     if (!typed.trim()) {
       return showAlert('Required', 'Please enter your email or phone number')
     }
@@ -29,19 +29,20 @@ export function ForgotPasswordScreen() {
         'Please enter a valid email or BD phone number (e.g. 01XXXXXXXXX)',
       )
     }
-    try {
-      await sendResetCode(identifier)
-    } catch (failure) {
-      return sayWhyNot(failure, 'Failed to send code')
-    }
-    await showAlert('Code Sent', 'If an account exists, a reset code has been sent.')
     const isEmail = 'email' in identifier
-    navigation.navigate('ForgotPasswordOtpVerifyScreen', {
-      identifier: isEmail ? identifier.email : identifier.phoneNumber,
-      isEmail,
+    const sentTo = isEmail ? identifier.email : identifier.phoneNumber
+    const enterCode = () =>
+      navigation.navigate('ForgotPasswordOtpVerifyScreen', { identifier: sentTo, isEmail })
+    return run(async () => {
+      try {
+        await sendResetCode(identifier)
+        const text = 'If an account exists, a reset code has been sent.'
+        void showAlert('Code Sent', text).then(enterCode)
+      } catch (failure) {
+        void sayWhyNot(failure, 'Failed to send code')
+      }
     })
   }
-  const send = () => run(handleSendResetCode)
 
   return (
     <AuthFrame
@@ -59,14 +60,14 @@ export function ForgotPasswordScreen() {
         keyboardType="email-address"
         autoComplete="username"
         returnKeyType="send"
-        onSubmitEditing={send}
+        onSubmitEditing={handleSendResetCode}
       />
       <CommonButton
         label={t('screens.ForgotPasswordScreen.content.actionButton')}
         labelProps={{ fontFamily: 'Medium' }}
         loading={busy}
         disabled={busy}
-        onPress={send}
+        onPress={handleSendResetCode}
         buttonStyle={styles.button}
       />
       <TextLink

@@ -32,6 +32,8 @@ export function useCodeEntry(params: Params) {
   const [verifying, runVerifying] = useBusy()
   const field = useRef<TextInput>(null)
 
+  const focus = () => field.current?.focus()
+
   /** The server's reason for a refusal is the title; a failure on the way stands under "Error". */
   const say = (failure: unknown, withoutReason: string) => {
     const { message, statusCode } = failure as RequestError
@@ -59,23 +61,21 @@ export function useCodeEntry(params: Params) {
       } catch (failure) {
         const isTooOften = failure instanceof RequestError && failure.statusCode === 429
         if (!isTooOften) setSentAt(0)
-        void say(failure, t('screens.SubmitOtpScreen.alerts.tryLater'))
+        void say(failure, t('screens.SubmitOtpScreen.alerts.tryLater')).then(focus)
       }
     })
-  const sendAgain = async () => {
+  const sendAgain = () => {
     setCode('')
-    await send({ again: true })
-    field.current?.focus()
+    focus()
+    return send({ again: true })
   }
 
-  const confirm = () =>
-    runVerifying(async () => {
-      if (code.length < CODE_LENGTH) {
-        await showAlert(t('screens.SubmitOtpScreen.alerts.enterOtp'))
-        field.current?.focus()
-        return
-      }
-      if (!enter) return sayNobody()
+  const confirm = async () => {
+    if (code.length < CODE_LENGTH) {
+      return showAlert(t('screens.SubmitOtpScreen.alerts.enterOtp')).then(focus)
+    }
+    if (!enter) return sayNobody()
+    await runVerifying(async () => {
       try {
         const held = await enter(code)
         // The screen that waits may lie below this one, with an older request.
@@ -84,10 +84,10 @@ export function useCodeEntry(params: Params) {
         // A code that only did not get through can be handed in again.
         if (isRefusal(failure)) setCode('')
         const withoutReason = owner?.joins ? 'verificationFailed' : 'somethingWentWrong'
-        await say(failure, t(`screens.SubmitOtpScreen.alerts.${withoutReason}`))
-        field.current?.focus()
+        void say(failure, t(`screens.SubmitOtpScreen.alerts.${withoutReason}`)).then(focus)
       }
     })
+  }
 
   const onOpen = useEffectEvent(() => {
     if (!owner?.joins) void send({ again: false })
