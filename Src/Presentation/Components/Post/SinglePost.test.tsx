@@ -1,5 +1,5 @@
 import { NavigationContainer } from '@react-navigation/native'
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { Provider } from 'react-redux'
 import { BASE_URL, FetchClient, RequestError } from '@/Core/Network'
@@ -77,6 +77,18 @@ test('nothing of an adult post is there before the viewer asks for it', async ()
   expect(shows('Rain over the river')).toBe(false)
   await press(/Click to reveal/)
   expect(shows('Rain over the river')).toBe(true)
+})
+
+test('a shared adult post stays hidden in its box, and an adult post hides what it shares', async () => {
+  const original = { ...serverPost({ post_id: 'old', content: 'A dark tale' }), is_18_plus: true }
+  show(serverPost({ original_post: original }))
+  expect(shows('A dark tale')).toBe(false)
+  await press(/Click to reveal/)
+  expect(shows('A dark tale')).toBe(true)
+
+  cleanup()
+  show(serverPost({ is_18_plus: true, original_post: { ...original, is_18_plus: false } }))
+  expect(shows('A dark tale')).toBe(false)
 })
 
 test('a removed post says why and offers nothing', () => {

@@ -30,6 +30,7 @@ import {
   mayBlock,
   type PostMenuAction,
   postWith,
+  toggleFollowing,
   togglePinned,
   toggleSaved,
 } from './postMenu'
@@ -118,7 +119,7 @@ function Card({
     else if (action === 'not_interested') onHide()
     else if (action === 'save') void toggleSaved(postWith(post, now), reports)
     else if (action === 'pin' || action === 'unpin') void togglePinned(engagement)
-    else if (action === 'follow' || action === 'unfollow') void engagement.toggleFollow()
+    else if (action === 'follow' || action === 'unfollow') void toggleFollowing(engagement)
   }
 
   return (
@@ -128,12 +129,11 @@ function Card({
         aria-label={t('postCard.postBy', { name: post.userDetails.name })}
         accessible={false}
         tabIndex={-1}
-        disabled={!openPost}
         onPress={openPost}
         style={({ pressed }) => [
           styles.card,
           { backgroundColor: surfaceColour(palette) },
-          pressed && styles.pressed,
+          pressed && openPost && styles.pressed,
           isPreview && styles.preview,
         ]}
       >
@@ -250,7 +250,10 @@ function Card({
         <FullScreenImageViewer
           visible
           imageUrl={picture}
-          caption={post.media?.find(({ media_url }) => media_url === picture)?.caption}
+          pictures={post.images?.map((imageUrl) => ({
+            imageUrl,
+            caption: post.media?.find(({ media_url }) => media_url === imageUrl)?.caption,
+          }))}
           onClose={() => setPicture(undefined)}
         />
       )}

@@ -39,6 +39,8 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
     offline: 'ইন্টারনেট সংযোগ দেখে আবার চেষ্টা করুন।',
     serverFailed: 'টার্নিভেলে এখন একটু সমস্যা হচ্ছে। কিছুক্ষণ পরে আবার চেষ্টা করুন।',
     close: 'বন্ধ করুন',
+    previousPicture: 'আগের ছবি',
+    nextPicture: 'পরের ছবি',
     seeMore: 'আরও দেখুন',
     seeLess: 'কম দেখুন',
     openLinkTitle: 'বাইরের লিংক খুলবেন?',

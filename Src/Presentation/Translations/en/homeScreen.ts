@@ -37,6 +37,8 @@ export const TranslateEnglishHomeScreen = {
     offline: 'Check your internet connection and try again.',
     serverFailed: 'Tarnivel has a problem right now. Please try again in a moment.',
     close: 'Close',
+    previousPicture: 'Previous picture',
+    nextPicture: 'Next picture',
     seeMore: 'See more',
     seeLess: 'See less',
     openLinkTitle: 'Open external link?',

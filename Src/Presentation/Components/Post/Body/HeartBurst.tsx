@@ -1,24 +1,30 @@
-import { useEffect, useState } from 'react'
-import { Animated, Easing, StyleSheet } from 'react-native'
+import { useEffect, useEffectEvent } from 'react'
+import { StyleSheet } from 'react-native'
+import Animated, {
+  interpolate,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated'
+import { scheduleOnRN } from 'react-native-worklets'
 import { Icon } from '../../Icon'
 
 /** Answers a double tap. It is there only while it shows. */
 export function HeartBurst({ onEnd }: { onEnd(): void }) {
-  const [scale] = useState(() => new Animated.Value(0.3))
-  const [opacity] = useState(() => new Animated.Value(1))
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs once, from its first moment
+  const progress = useSharedValue(0)
+  const end = useEffectEvent(onEnd)
   useEffect(() => {
-    const grow = { toValue: 1, duration: 220, easing: Easing.out(Easing.back(2.5)) }
-    const fade = { toValue: 0, duration: 220, delay: 260 }
-    const run = Animated.sequence([
-      Animated.timing(scale, { ...grow, useNativeDriver: true }),
-      Animated.timing(opacity, { ...fade, useNativeDriver: true }),
-    ])
-    run.start(({ finished }) => finished && onEnd())
-    return () => run.stop()
-  }, [])
+    const tell = () => end()
+    progress.value = withTiming(1, { duration: 800 }, () => {
+      scheduleOnRN(tell)
+    })
+  }, [progress])
+  const beating = useAnimatedStyle(() => ({
+    opacity: interpolate(progress.value, [0, 0.15, 0.7, 1], [0, 1, 1, 0]),
+    transform: [{ scale: interpolate(progress.value, [0, 0.25, 0.4, 1], [0.3, 1.2, 1, 1]) }],
+  }))
   return (
-    <Animated.View style={[styles.over, { opacity, transform: [{ scale }] }]}>
+    <Animated.View aria-hidden style={[styles.over, beating]}>
       <Icon name="heart" size={104} color="white" style={styles.heart} />
     </Animated.View>
   )
@@ -31,5 +37,9 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     pointerEvents: 'none',
   },
-  heart: { textShadowColor: 'rgba(0,0,0,0.35)', textShadowRadius: 16 },
+  heart: {
+    textShadowColor: 'rgba(0,0,0,0.35)',
+    textShadowOffset: { width: 0, height: 2 },
+    textShadowRadius: 16,
+  },
 })

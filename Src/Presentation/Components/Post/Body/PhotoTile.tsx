@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Picture } from '@/Platform/Picture'
 import { dLightTheme } from '@/Presentation/Theme/palettes'
-import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useAppTheme } from '@/Presentation/Theme/theme'
 import type { TypographyVariant } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -34,7 +34,7 @@ export function PhotoTile({
   onSize,
   style,
 }: PhotoTileProps) {
-  const palette = useDravikTheme()
+  const { colors } = useAppTheme()
   const { t, language } = useTranslation('homeScreen')
   const [{ tries, failed }, setLoading] = useState({ tries: 0, failed: false })
   const tap = useTaps(onPress && (() => address && onPress(address)), onDoubleTap)
@@ -48,14 +48,17 @@ export function PhotoTile({
       disabled={!press}
       onPress={press}
       style={({ pressed }) => [
-        { backgroundColor: palette.dark ? palette.base_300 : '#e0e0e0' },
+        { backgroundColor: colors.dark ? colors.base_300 : '#e0e0e0' },
         style,
         pressed && styles.pressed,
       ]}
     >
       {failed ? (
         <View style={styles.over}>
-          <Icon name="refresh" size={24} color={palette.dark ? palette.text3 : palette.text5} />
+          <Icon name="refresh" size={24} color={colors.secondaryContent} />
+          <CommonTypography variant="small" textStyle={{ color: colors.secondaryContent }}>
+            {t('shared.retry')}
+          </CommonTypography>
         </View>
       ) : (
         <Picture
@@ -88,6 +91,7 @@ const styles = StyleSheet.create({
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
+    gap: 6,
   },
   more: { backgroundColor: 'rgba(0,0,0,.6)', pointerEvents: 'none' },
 })
