@@ -1,0 +1,91 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+test.use({
+  signedInAs: 'u-nabila',
+  permissions: ['geolocation'],
+  geolocation: { latitude: 24.8949, longitude: 91.8687 },
+})
+
+/** The page where the shared parts of the app can be tried. */
+async function open(page: Page, entry: string) {
+  await page.goto('/gallery')
+  await page.getByRole('button', { name: entry, exact: true }).click()
+}
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const field = (page: Page) => page.getByRole('textbox', { name: 'Search location' }).first()
+const picked = (page: Page) => page.getByTestId('picked-place')
+const map = (page: Page) => page.frameLocator('[data-testid="place-on-map"] iframe').locator('#map')
+
+test('a form takes a place by name and from the phone, and forgets it', async ({ page }) => {
+  await open(page, 'Places')
+  await field(page).fill('dhanm')
+  await page.getByRole('button', { name: /^Dhanmondi, Dhaka/ }).click()
+  await expect(picked(page)).toHaveText(/^23\.7461, 90\.3742: Dhanmondi, Dhaka/)
+  await page.getByRole('button', { name: 'Locate Me' }).first().click()
+  await expect(picked(page)).toHaveText(/^24\.8949, 91\.8687: Sylhet/)
+  await expect(field(page)).toHaveValue(/^Sylhet/)
+  await press(page, 'Clear location')
+  await expect(picked(page)).toHaveText('0, 0:')
+})
+
+test('a tapped point is taken at once, with its own address', async ({ page, backend }) => {
+  await backend.fault({ path: '/geo/reverse', do: 'late', delayMs: 700 })
+  await open(page, 'Places')
+  await press(page, 'Pick on a map')
+  await map(page).click({ position: { x: 20, y: 200 } })
+  await press(page, 'Use this location')
+  await expect(picked(page)).toHaveText(/^23\.\d+, 90\.3\d+: Mirpur, Dhaka/)
+})
+
+test('a saved place stays, for the app and in the profile', async ({ page }) => {
+  await open(page, 'Places')
+  await press(page, 'Change where I am')
+  await page.getByTestId('place-on-map').getByRole('button', { name: 'Locate Me' }).click()
+  await expect(page.getByTestId('place-on-map')).toContainText('Sylhet')
+  const sent = page.waitForRequest(
+    (request) => request.method() === 'POST' && /\/users\/u-nabila$/.test(request.url()),
+  )
+  await press(page, 'Save location')
+  expect((await sent).postData()).toContain('24.8949')
+  await expect(page.getByTestId('app-location')).toHaveText(/^24\.8949, 91\.8687: Sylhet/)
+  await page.reload()
+  await press(page, 'Places')
+  await expect(page.getByTestId('app-location')).toHaveText(/^24\.8949, 91\.8687: Sylhet/)
+})
+
+test('without streets and addresses a point can still be picked', async ({ page, backend }) => {
+  await backend.fault({ path: '/tiles/*', do: 'status', status: 503, times: 0 })
+  await backend.fault({ path: '/geo/*', do: 'status', status: 503, times: 0 })
+  await open(page, 'Places')
+  await press(page, 'Pick on a map')
+  await expect(map(page).locator('..')).toContainText('You can still pick a location.')
+  await map(page).click({ position: { x: 20, y: 200 } })
+  await press(page, 'Use this location')
+  await expect(picked(page)).toHaveText(/^23\.\d+, 90\.3\d+: 23\.\d{4}, 90\.3\d{3}$/)
+})
+
+test('a place is taken from under the pin of a moving map', async ({ page }) => {
+  await open(page, 'Places')
+  await press(page, 'Move the map')
+  await expect(page.getByText('Dhaka, Dhaka Division, Bangladesh')).toBeVisible()
+  await page.mouse.move(300, 400)
+  await page.mouse.down()
+  await page.mouse.move(60, 400, { steps: 8 })
+  await page.mouse.up()
+  await press(page, 'Pick this Location')
+  await expect(picked(page)).toHaveText(/^23\.8\d+, 90\.42\d+: Dhaka/)
+})
+
+test('a GIF is searched and chosen', async ({ page }) => {
+  await open(page, 'GIFs')
+  await press(page, 'Choose a GIF')
+  const picker = page.getByTestId('gif-picker')
+  await expect(picker.getByRole('button', { name: 'haha' })).toBeVisible()
+  await picker.getByRole('textbox').fill('tea')
+  await picker.getByRole('textbox').press('Enter')
+  await picker.getByRole('button', { name: 'tea', exact: true }).click()
+  await expect(page.getByRole('img', { name: 'Chosen GIF' })).toHaveAttribute('src', /tea-steam/)
+  await expect(picker).toBeHidden()
+})
