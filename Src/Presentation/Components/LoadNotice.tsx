@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'
+import { Icon } from './Icon'
 import type { LoadProblem } from './loadProblem'
 
 interface LoadNoticeProps {
@@ -21,6 +22,13 @@ export function LoadNotice({ title, problem, message, onRetry }: LoadNoticeProps
     : message
   return (
     <View role="status" style={styles.page}>
+      <View style={[styles.mark, { backgroundColor: `${colors.primary}1A` }]}>
+        <Icon
+          name={problem === 'connection' ? 'cloud-offline-outline' : 'file-tray-outline'}
+          size={30}
+          color={colors.primary}
+        />
+      </View>
       <CommonTypography variant="regular" fontFamily="Medium" textStyle={styles.centred}>
         {title}
       </CommonTypography>
@@ -77,6 +85,7 @@ function RetryButton({ onPress }: { onPress(): void }) {
 
 const styles = StyleSheet.create({
   page: { alignItems: 'center', gap: 12, paddingHorizontal: 32, paddingVertical: 72 },
+  mark: { alignItems: 'center', justifyContent: 'center', width: 64, height: 64, borderRadius: 32 },
   centred: { textAlign: 'center' },
   line: {
     flexDirection: 'row',

@@ -1,5 +1,8 @@
 import { StyleSheet, View } from 'react-native'
+import { LoadNotice, RetryLine } from '@/Presentation/Components/LoadNotice'
+import { ScreenHeader } from '@/Presentation/Components/ScreenHeader'
 import { Skeleton } from '@/Presentation/Components/Skeleton'
+import { State } from './State'
 
 export function PlaceholdersEntry() {
   return (
@@ -12,6 +15,17 @@ export function PlaceholdersEntry() {
         </View>
       </View>
       <Skeleton width="100%" height={160} borderRadius={0} />
+      <State name="LoadNotice: no connection, a server in trouble, nothing there">
+        <LoadNotice title="Couldn't load the feed" problem="connection" onRetry={() => {}} />
+        <LoadNotice title="Couldn't load the feed" problem="server" onRetry={() => {}} />
+        <LoadNotice title="Post not found" message="It may have been removed." />
+      </State>
+      <State name="RetryLine">
+        <RetryLine text="Couldn't load more posts" onRetry={() => {}} />
+      </State>
+      <State name="ScreenHeader">
+        <ScreenHeader title="Post" onBack={() => {}} />
+      </State>
     </>
   )
 }

@@ -68,7 +68,11 @@ export function createFeed() {
     more() {
       if (['ready', 'failed', 'moreFailed'].includes(state.phase)) void load('loadingMore')
     },
-    changePosts: (change: (posts: FeedItem[]) => FeedItem[]) => tell({ type: 'changed', change }),
+    changePosts(change: (posts: FeedItem[]) => FeedItem[]) {
+      tell({ type: 'changed', change })
+      // Blocking an author can leave next to nothing.
+      if (wantsMoreAtOnce(state)) void load('loadingMore')
+    },
   }
 }
 
