@@ -1,11 +1,13 @@
 import { type ReactNode, useEffect } from 'react'
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context'
 import { hideSplash } from './appState'
+import { clearOldCopies } from './files'
 import { GestureRoot } from './GestureRoot'
 import { Hosts } from './Hosts'
 import { KeyboardRoot } from './keyboard'
 import { OverlayRoot } from './Overlay'
 import { ToastHost } from './toast'
+import { limitVideoCache } from './videoCache'
 
 // A browser knows its insets only after the first drawing, which would hold everything back.
 const firstMetrics = initialWindowMetrics ?? {
@@ -16,11 +18,20 @@ const firstMetrics = initialWindowMetrics ?? {
 // An app that fails before it has drawn anything must not hide that behind the start picture.
 const LONGEST_SPLASH_MS = 5000
 
+// Not while the app starts.
+const CLEAN_UP_MS = 15_000
+const DAY_MS = 24 * 60 * 60 * 1000
+
 /** Around the whole app: what this layer needs to have on the screen. */
 export function PlatformRoot({ children }: { children: ReactNode }) {
   useEffect(() => {
-    const timer = setTimeout(hideSplash, LONGEST_SPLASH_MS)
-    return () => clearTimeout(timer)
+    void limitVideoCache()
+    const splash = setTimeout(hideSplash, LONGEST_SPLASH_MS)
+    const copies = setTimeout(() => clearOldCopies(DAY_MS), CLEAN_UP_MS)
+    return () => {
+      clearTimeout(splash)
+      clearTimeout(copies)
+    }
   }, [])
   return (
     <GestureRoot>

@@ -94,9 +94,13 @@ export const deleteFile: Files['deleteFile'] = async (address) => {
 
 export const clearOldCopies: Files['clearOldCopies'] = async (olderThanMs) => {
   const limit = Date.now() - olderThanMs
-  if (!copies().exists) return
-  for (const folder of copies().list()) {
-    const madeAt = Number.parseInt(folder.name, 10)
-    if (!(madeAt > limit)) folder.delete()
+  try {
+    if (!copies().exists) return
+    for (const folder of copies().list()) {
+      const madeAt = Number.parseInt(folder.name, 10)
+      if (!(madeAt > limit)) folder.delete()
+    }
+  } catch (error) {
+    console.warn('Old files could not be deleted', error)
   }
 }

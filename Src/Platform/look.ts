@@ -32,7 +32,7 @@ export interface PlatformLook {
   }
 }
 
-export const lightColours: PlatformLook['colours'] = {
+const lightColours: PlatformLook['colours'] = {
   background: '#FFFFFF',
   card: '#FFFFFF',
   text: '#0F172A',
@@ -45,7 +45,7 @@ export const lightColours: PlatformLook['colours'] = {
   backdrop: 'rgba(10, 14, 20, 0.5)',
 }
 
-export const darkColours: PlatformLook['colours'] = {
+const darkColours: PlatformLook['colours'] = {
   background: '#17181C',
   card: '#26282E',
   text: '#F2F4F7',

@@ -1,4 +1,2 @@
-import type { SetVideoCache } from './videoCache.types'
-
 /** The browser keeps its own cache. */
-export const setVideoCache: SetVideoCache = async () => {}
+export async function limitVideoCache(): Promise<void> {}

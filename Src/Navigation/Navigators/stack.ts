@@ -1,7 +1,20 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
+import { type ComponentProps, createElement } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
+import { screenMoves } from '@/Platform/afterTransition'
+
+const movement = {
+  transitionStart: () => screenMoves(true),
+  transitionEnd: () => screenMoves(false),
+}
 
 /** Screens are named with `getComponent`, so that the code of each one runs on its first visit. */
-export const createStack = () => createNativeStackNavigator<RouteParams>()
+export function createStack() {
+  const Stack = createNativeStackNavigator<RouteParams>()
+  // biome-ignore lint/correctness/noComponentHookFactories: each navigator is made once, with its module
+  const Navigator = (props: ComponentProps<typeof Stack.Navigator>) =>
+    createElement(Stack.Navigator, { screenListeners: movement, ...props })
+  return { ...Stack, Navigator }
+}
 
 export const withoutHeader = { headerShown: false } as const
