@@ -7,6 +7,16 @@ const card = (page: Page, key: string) => page.getByTestId(`post-${key}`)
 const press = (page: Page, key: string, name: string) =>
   card(page, key).getByRole('button', { name, exact: true }).click()
 
+/** Scrolls like a person, since a list holds only what is near. */
+async function scrollTo(page: Page, key: string) {
+  await expect(card(page, 'po-monsoon')).toBeVisible()
+  await page.mouse.move(200, 500)
+  await expect(async () => {
+    await page.mouse.wheel(0, 500)
+    await expect(card(page, key)).toBeInViewport({ timeout: 500 })
+  }).toPass()
+}
+
 async function choose(page: Page, key: string, item: string) {
   await press(page, key, 'More options')
   await page.getByRole('button', { name: item, exact: true }).click()
@@ -36,15 +46,72 @@ test('a post that the server keeps comes back to its place', async ({ page, back
   const path = '/api/v1/posts/*'
   await backend.fault({ method: 'DELETE', path, do: 'status', status: 503 })
   await page.goto('/')
-  const own = card(page, 'po-river')
-  await own.scrollIntoViewIfNeeded()
-  await choose(page, 'po-river', 'Delete post')
+  const own = card(page, 'po-sunset')
+  await scrollTo(page, 'po-sunset')
+  await choose(page, 'po-sunset', 'Delete post')
   await expect(page.getByRole('status')).toContainText('Could not delete the post')
   await expect(own).toBeVisible()
 
-  await choose(page, 'po-river', 'Delete post')
+  await choose(page, 'po-sunset', 'Delete post')
   await expect(own).toHaveCount(0)
   await page.reload()
   await expect(card(page, 'po-monsoon')).toBeVisible()
   await expect(own).toHaveCount(0)
+})
+
+test('a person leafs through the photos of a post and likes it with a double tap', async ({
+  page,
+}) => {
+  await page.goto('/')
+  const recipe = card(page, 'po-kacchi')
+  await recipe.scrollIntoViewIfNeeded()
+  await press(page, 'po-kacchi', 'Photo 3')
+  await expect(page.getByText('3 / 3')).toBeVisible()
+  await page.getByRole('button', { name: 'Previous picture' }).click()
+  await expect(page.getByText('2 / 3')).toBeVisible()
+  await page.getByRole('button', { name: 'Close' }).click()
+
+  await recipe.getByRole('button', { name: 'Photo 1' }).dblclick()
+  await expect(recipe.getByRole('button', { name: 'Love', exact: true })).toHaveAttribute(
+    'aria-pressed',
+    'true',
+  )
+  await expect(page.getByText('/ 3')).toHaveCount(0)
+})
+
+test('a photo that got lost comes with a press and moves nothing', async ({ page }) => {
+  const photo = '**/photos/monsoon-street.jpg'
+  await page.route(photo, (route) => route.abort())
+  await page.goto('/')
+  const post = card(page, 'po-monsoon')
+  const retry = post.getByRole('button', { name: /did not load/ })
+  await expect(retry).toBeVisible()
+  const before = (await post.boundingBox())?.height
+
+  await page.unroute(photo)
+  const loaded = page.waitForResponse(photo)
+  await retry.click()
+  expect((await loaded).ok()).toBe(true)
+  await expect(post.getByRole('button', { name: 'Photo 1', exact: true })).toBeVisible()
+  expect((await post.boundingBox())?.height).toBe(before)
+})
+
+test('nothing of an adult post is even loaded before the person asks for it', async ({
+  page,
+  backend,
+}) => {
+  await backend.control('records/post/po-monsoon', { is_18_plus: true }, 'PATCH')
+  const loaded: string[] = []
+  page.on('request', (request) => loaded.push(request.url()))
+  await page.goto('/')
+  const post = card(page, 'po-monsoon')
+  const before = await post.boundingBox()
+  await expect(post).not.toContainText('tea stall')
+  expect(loaded.filter((address) => address.includes('monsoon-street'))).toEqual([])
+
+  const photo = page.waitForResponse('**/photos/monsoon-street.jpg')
+  await post.getByRole('button', { name: /Click to reveal/ }).click()
+  await photo
+  await expect(post).toContainText('tea stall')
+  expect(before?.height).toBeGreaterThan(400)
 })
