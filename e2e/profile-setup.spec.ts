@@ -1,6 +1,7 @@
 import path from 'node:path'
 import type { Page } from '@playwright/test'
 import { type Backend, expect, test } from './fixtures'
+import { openLogin } from './logIn'
 
 const photo = (name: string) => path.join(__dirname, '../backend/media/files/photos', name)
 
@@ -114,5 +115,41 @@ test.describe('an account with a number only, closed before its profile was comp
     await alert.getByRole('button', { name: 'Try again' }).click()
     await expect.poll(async () => (await storedProfile(backend, 'u-kamal')).image).toContain('http')
     await expect(alert).toBeHidden()
+  })
+})
+
+test.describe('an account that has no session yet', () => {
+  const password = 'kite-over-river'
+
+  test.beforeEach(async ({ page, backend }) => {
+    for (const path of ['/api/v1/auth/signup-v2/verify-otp', '/api/v1/auth/login'])
+      await backend.fault({ path, do: 'status', status: 200, body: { success: true } })
+    await openLogin(page)
+    await page.getByRole('link', { name: 'Create a account' }).click()
+    const screen = page.getByTestId('RegisterScreen')
+    await screen.getByLabel('Mobile number or email').fill('01712 345678')
+    await screen.getByLabel('Password', { exact: true }).fill(password)
+    await screen.getByLabel('Confirm password').fill(password)
+    await screen.getByRole('button', { name: 'Register' }).click()
+    await page.getByLabel('6-digit code').fill('123456')
+    await page.getByRole('button', { name: 'Confirm', exact: true }).click()
+    await expect(page.getByLabel('Mobile number: +8801712345678')).toBeVisible()
+    await fillForm(page)
+  })
+
+  test('gets one with its profile', async ({ page }) => {
+    await next(page)
+    await expect(suggestions(page)).toBeVisible()
+    await page.reload()
+    await expect(page.getByTestId('feed-list')).toBeVisible()
+  })
+
+  test('is led to the sign-in when none comes back', async ({ page, backend }) => {
+    const path = '/api/v1/users/sync'
+    await backend.fault({ path, do: 'status', status: 200, body: { success: true } })
+    await next(page)
+    const login = page.getByTestId('LoginScreen')
+    await expect(login).toContainText('Your profile is saved. Please log in to go on.')
+    await expect(login.getByLabel('Mobile number or email')).toHaveValue('+8801712345678')
   })
 })

@@ -1,9 +1,9 @@
-import type { ReactNode } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
+import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
 import { Picture } from '@/Platform/Picture'
-import { DEMO_PROFILE_BOY, IC_CAMERA } from '@/Presentation/Assets/images'
+import { DEMO_PROFILE_BOY } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
@@ -59,11 +59,11 @@ export function PicturesField({ cover, image, onPickCover, onPickImage }: Pictur
   )
 }
 
-function CameraMark({ style }: { style: object }): ReactNode {
+function CameraMark({ style }: { style: ViewStyle }) {
   const { colors } = useAppTheme()
   return (
     <View style={[styles.mark, { backgroundColor: colors.base_100 }, style]}>
-      <Picture source={IC_CAMERA} fit="contain" tint={colors.primary} style={styles.camera} />
+      <Icon name="camera" size={20} color={colors.primary} />
     </View>
   )
 }
@@ -94,5 +94,4 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     boxShadow: '0 2px 6px rgba(0, 0, 0, 0.2)',
   },
-  camera: { width: 20, height: 20 },
 })
