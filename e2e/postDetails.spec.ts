@@ -80,6 +80,19 @@ test('a post that was removed meanwhile is gone from the feed too', async ({ pag
   await expect(inFeed(page, 'po-monsoon')).toHaveCount(0)
 })
 
+test('a shared post opens over the post that shares it', async ({ page, backend }) => {
+  await page.goto('/')
+  await open(page, 'po-share-photo')
+  await backend.fault({ path: '/api/v1/posts/*', do: 'status', status: 503, times: 3 })
+  await details(page).getByRole('link', { name: 'Post by Biplob Dey' }).click()
+  await expect(details(page).last()).toContainText('Failed to load post')
+  await details(page).last().getByRole('button', { name: 'Retry' }).click()
+  await expect(details(page).last()).toContainText('The first drops on hot asphalt')
+  await details(page).last().getByRole('button', { name: 'Back' }).click()
+  await expect(details(page)).toHaveCount(1)
+  await expect(details(page)).toContainText('This is the picture I describe')
+})
+
 test('without a network the post stays readable and can be loaded again', async ({ page }) => {
   await page.goto('/')
   await expect(inFeed(page, 'po-monsoon')).toBeVisible()
