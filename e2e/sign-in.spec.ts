@@ -1,33 +1,11 @@
 import type { Browser, Page } from '@playwright/test'
 import { type Backend, expect, test } from './fixtures'
-
-/** A phone on which the slides of the first run have been seen. */
-async function openSignIn(page: Page) {
-  await page.addInitScript(() => {
-    const key = 'tarnivel-auth/isFirstTime'
-    if (!localStorage.getItem(key)) localStorage.setItem(key, '{"isFirstTime":false}')
-  })
-  await page.goto('/')
-  await expect(page.getByTestId('LoginScreen')).toBeVisible()
-}
-
-async function signIn(page: Page, identifier: string, password = 'tarnivel1') {
-  await page.getByLabel('Mobile number or email').fill(identifier)
-  await page.getByLabel('Password', { exact: true }).fill(password)
-  await page.getByRole('button', { name: 'Login', exact: true }).click()
-}
-
-const expectTabs = (page: Page) => expect(page.getByTestId('feed-list')).toBeVisible()
-
-async function anotherPhone(browser: Browser, backend: Backend): Promise<Page> {
-  const context = await browser.newContext({ baseURL: backend.address })
-  return context.newPage()
-}
+import { anotherPhone, expectTabs, logIn, openDevices, openLogin } from './logIn'
 
 for (const identifier of [' nabila.k@tarnivel.test', '01700 000101']) {
   test(`signs in as "${identifier}" and is still signed in after a restart`, async ({ page }) => {
-    await openSignIn(page)
-    await signIn(page, identifier)
+    await openLogin(page)
+    await logIn(page, identifier)
     await expectTabs(page)
     await page.reload()
     await expectTabs(page)
@@ -35,7 +13,7 @@ for (const identifier of [' nabila.k@tarnivel.test', '01700 000101']) {
 }
 
 test('says what is wrong and keeps what was typed', async ({ page, context }) => {
-  await openSignIn(page)
+  await openLogin(page)
   const dialog = page.getByRole('alertdialog')
   const says = async (title: string, message: string | RegExp) => {
     await expect(dialog).toContainText(title)
@@ -44,12 +22,12 @@ test('says what is wrong and keeps what was typed', async ({ page, context }) =>
     await expect(dialog).toBeHidden()
   }
 
-  await signIn(page, '0170000010')
+  await logIn(page, '0170000010')
   await says('Invalid Input', 'Please enter a valid email or BD phone number')
-  await signIn(page, '01700000101', 'guess')
+  await logIn(page, '01700000101', 'guess')
   await says('Login Error', 'The account or the password is wrong.')
   await context.setOffline(true)
-  await signIn(page, '01700000101')
+  await logIn(page, '01700000101')
   await says('Login Error', 'Check your internet connection')
   await context.setOffline(false)
 
@@ -60,7 +38,7 @@ test('says what is wrong and keeps what was typed', async ({ page, context }) =>
 
 test('two quick presses send one sign-in', async ({ page, backend }) => {
   await backend.fault({ path: '/api/v1/auth/login', do: 'late', delayMs: 500, times: 0 })
-  await openSignIn(page)
+  await openLogin(page)
   let sent = 0
   page.on('request', (request) => {
     if (request.url().endsWith('/auth/login')) sent += 1
@@ -72,19 +50,24 @@ test('two quick presses send one sign-in', async ({ page, backend }) => {
   expect(sent).toBe(1)
 })
 
+/** Signs in on the old phone, then asks for the same on a new one. */
+async function askFromNewPhone(page: Page, browser: Browser, backend: Backend): Promise<Page> {
+  await openLogin(page)
+  await logIn(page, 'tanvir.h@tarnivel.test')
+  await expectTabs(page)
+  const newPhone = await anotherPhone(browser, backend)
+  await openLogin(newPhone)
+  await logIn(newPhone, 'tanvir.h@tarnivel.test')
+  return newPhone
+}
+
 test.describe('on a new phone', () => {
   test('the old phone approves live and the new one goes on to the tabs', async ({
     page,
     browser,
     backend,
   }) => {
-    await openSignIn(page)
-    await signIn(page, 'tanvir.h@tarnivel.test')
-    await expectTabs(page)
-
-    const newPhone = await anotherPhone(browser, backend)
-    await openSignIn(newPhone)
-    await signIn(newPhone, 'tanvir.h@tarnivel.test')
+    const newPhone = await askFromNewPhone(page, browser, backend)
     await expect(newPhone.getByText('Status: PENDING')).toBeVisible()
 
     const question = page.getByRole('alertdialog', { name: 'Approve new login' })
@@ -100,13 +83,7 @@ test.describe('on a new phone', () => {
     browser,
     backend,
   }) => {
-    await openSignIn(page)
-    await signIn(page, 'tanvir.h@tarnivel.test')
-    await expectTabs(page)
-
-    const newPhone = await anotherPhone(browser, backend)
-    await openSignIn(newPhone)
-    await signIn(newPhone, 'tanvir.h@tarnivel.test')
+    const newPhone = await askFromNewPhone(page, browser, backend)
     await page.getByRole('alertdialog').getByRole('button', { name: 'Deny' }).click()
     await expect(newPhone.getByText('Status: DENIED')).toBeVisible()
 
@@ -127,13 +104,7 @@ test.describe('on a new phone', () => {
     browser,
     backend,
   }) => {
-    await openSignIn(page)
-    await signIn(page, 'tanvir.h@tarnivel.test')
-    await expectTabs(page)
-
-    const newPhone = await anotherPhone(browser, backend)
-    await openSignIn(newPhone)
-    await signIn(newPhone, 'tanvir.h@tarnivel.test')
+    const newPhone = await askFromNewPhone(page, browser, backend)
     await expect(newPhone.getByText('Status: PENDING')).toBeVisible()
     await newPhone.context().setOffline(true)
     await page.getByRole('alertdialog').getByRole('button', { name: 'Approve' }).click()
@@ -142,14 +113,61 @@ test.describe('on a new phone', () => {
     await expectTabs(newPhone)
     await newPhone.context().close()
   })
+
+  test('an approval given while the new phone was closed lets it in at the next try', async ({
+    page,
+    browser,
+    backend,
+  }) => {
+    const newPhone = await anotherPhone(browser, backend)
+    await openLogin(page)
+    await logIn(page, 'tanvir.h@tarnivel.test')
+    await expectTabs(page)
+    // The old phone is closed as well: it asks as soon as it is opened again.
+    await page.goto('about:blank')
+    await openLogin(newPhone)
+    await logIn(newPhone, 'tanvir.h@tarnivel.test')
+    await expect(newPhone.getByText('Status: PENDING')).toBeVisible()
+    await newPhone.goto('about:blank')
+
+    await page.goto('/')
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Approve' }).click()
+    await expect(page.getByRole('alertdialog')).toBeHidden()
+    await openLogin(newPhone)
+    await logIn(newPhone, 'tanvir.h@tarnivel.test')
+    await expectTabs(newPhone)
+    await newPhone.context().close()
+  })
+
+  test('says when nobody answered, and a failed question changes nothing', async ({
+    page,
+    browser,
+    backend,
+  }) => {
+    const newPhone = await askFromNewPhone(page, browser, backend)
+
+    const status = '/api/v1/auth/device-approvals/*/status'
+    const refresh = newPhone.getByRole('button', { name: 'Refresh approval status' })
+    const message = 'Ask again later.'
+    await backend.fault({ path: status, do: 'status', status: 400, message, times: 0 })
+    await refresh.click()
+    await expect(newPhone.getByText(message)).toBeVisible()
+    await expect(newPhone.getByText('Status: PENDING')).toBeVisible()
+
+    const body = { success: true, responseObject: { status: 'EXPIRED' } }
+    await backend.control('faults', {}, 'DELETE')
+    await backend.fault({ path: status, do: 'status', status: 200, body })
+    await refresh.click()
+    await expect(newPhone.getByText('Nobody approved this login in time.')).toBeVisible()
+    await newPhone.context().close()
+  })
 })
 
 test('signs this device out where the devices are listed', async ({ page }) => {
-  await openSignIn(page)
-  await signIn(page, '01700000101')
+  await openLogin(page)
+  await logIn(page, '01700000101')
   await expectTabs(page)
-  await page.getByRole('tab', { name: 'Profile' }).click()
-  await page.getByRole('button', { name: "Where you're logged in" }).click()
+  await openDevices(page)
   const devices = page.getByTestId('DeviceSecurityScreen')
   await expect(devices.getByText("Nabila's tablet")).toBeVisible()
   await devices.getByRole('button', { name: 'Logout' }).click()
@@ -158,6 +176,73 @@ test('signs this device out where the devices are listed', async ({ page }) => {
   await page.reload()
   await expect(page.getByTestId('LoginScreen')).toBeVisible()
   // The device has lost the account's trust.
-  await signIn(page, '01700000101')
+  await logIn(page, '01700000101')
   await expect(page.getByTestId('DeviceApprovalWaitScreen')).toBeVisible()
+})
+
+test('signs in with a Google account, after closing the choice once', async ({ page }) => {
+  await openLogin(page)
+  const google = page.getByRole('button', { name: 'Continue With Google' })
+  await google.click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click()
+  await expect(page.getByRole('alertdialog')).toBeHidden()
+  await google.click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Farzana' }).click()
+  await expectTabs(page)
+})
+
+test.describe('signing out', () => {
+  test.use({ signedInAs: 'u-nabila' })
+
+  const logOut = async (page: Page) => {
+    await page.getByRole('tab', { name: 'Profile' }).click()
+    await page.getByRole('button', { name: 'Logout' }).click()
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Logout' }).click()
+    await expect(page.getByTestId('LoginScreen')).toBeVisible()
+  }
+
+  test('leaves nothing of the person, and no way back, for the next one', async ({ page }) => {
+    await page.goto('/')
+    await expectTabs(page)
+    await logOut(page)
+    await page.keyboard.press('Escape')
+    await expect(page.getByTestId('LoginScreen')).toBeVisible()
+    await expect(page.getByTestId('ProfileScreen')).toHaveCount(0)
+    const left = await page.evaluate(() => JSON.stringify(localStorage))
+    expect(left).not.toMatch(/nabila/i)
+
+    await logIn(page, 'farzana.a@tarnivel.test')
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Deny' }).click()
+    await page.getByRole('tab', { name: 'Profile' }).click()
+    await expect(page.getByRole('heading', { name: 'Farzana Akter' })).toBeVisible()
+  })
+
+  test('works without a network', async ({ page, context }) => {
+    await page.goto('/')
+    await expectTabs(page)
+    await context.setOffline(true)
+    await logOut(page)
+  })
+})
+
+test.describe('a session that the server ends', () => {
+  test.use({ signedInAs: 'u-nabila' })
+
+  test('is renewed unnoticed when only its token ran out', async ({ page, backend }) => {
+    await page.goto('/')
+    await expectTabs(page)
+    await backend.control('expire', { person: 'u-nabila', what: 'access' })
+    await openDevices(page)
+    await expect(page.getByText("Nabila's tablet")).toBeVisible()
+    await expect(page.getByRole('alertdialog')).toBeHidden()
+  })
+
+  test('leads to the sign-in screen at once, with the reason', async ({ page, backend }) => {
+    await page.goto('/')
+    await expectTabs(page)
+    await backend.control('expire', { person: 'u-nabila', what: 'all' })
+    await expect(page.getByRole('alertdialog')).toContainText('You have been logged out')
+    await page.getByRole('button', { name: 'OK' }).click()
+    await expect(page.getByTestId('LoginScreen')).toBeVisible()
+  })
 })

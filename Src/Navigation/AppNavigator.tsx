@@ -7,6 +7,7 @@ import { onBack } from '@/Platform/back'
 import { showToast } from '@/Platform/toast'
 import type { ThemePalette } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { translator } from '@/Presentation/Translations/translator'
 import { RootStack } from './RootStack'
 import { SplashScreen } from './SplashScreen'
 import {
@@ -48,7 +49,7 @@ function useBackButton() {
       }
       const now = Date.now()
       if (now - lastPress < LEAVE_WINDOW_MS) leaveApp()
-      else showToast({ title: 'Press back again to leave' })
+      else showToast({ title: translator.texts('homeScreen')('navigation.leave') })
       lastPress = now
       return true
     })

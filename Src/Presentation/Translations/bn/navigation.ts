@@ -9,6 +9,7 @@ export const navigation: Translation<typeof english> = {
     contests: 'কনটেস্ট',
     profile: 'প্রোফাইল',
   },
+  leave: 'বের হতে আবার ব্যাক চাপুন',
   sessionEnded: 'আপনি লগআউট হয়ে গেছেন',
   sessionEndedMessage: 'এই ফোনে আপনার লগইন শেষ হয়ে গেছে। আবার লগইন করুন।',
   profileToCome: 'আপনার প্রোফাইল, পোস্ট আর সেটিংস পরের কোনো আপডেটে এখানে আসবে।',

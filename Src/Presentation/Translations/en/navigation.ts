@@ -6,6 +6,7 @@ export const navigation = {
     contests: 'Contests',
     profile: 'Profile',
   },
+  leave: 'Press back again to leave',
   sessionEnded: 'You have been logged out',
   sessionEndedMessage: 'Your login on this phone has ended. Please log in again.',
   profileToCome:

@@ -33,25 +33,21 @@ export function useHeldSignIn({
   const [replaying, setReplaying] = useState(false)
   const inFlight = useRef(false)
 
-  const onStatus = useEffectEvent((next: LoginApprovalStatus = 'PENDING') => {
+  const show = (next: LoginApprovalStatus = 'PENDING', said?: string) => {
     setStatus(next)
-    setMessage(t(`deviceApprovalWaitScreen.${MEANING[next] ?? 'refreshPending'}`))
-  })
-
-  const askForStatus = async () => {
-    const result = await fetchDeviceApprovalStatus(challenge.requestToken)
-    const next = result.status ?? 'PENDING'
-    setStatus(next)
-    setMessage(result.message || t(`deviceApprovalWaitScreen.${MEANING[next] ?? 'refreshPending'}`))
+    setMessage(said || t(`deviceApprovalWaitScreen.${MEANING[next] ?? 'refreshPending'}`))
   }
-  const onReturn = useEffectEvent(() => {
-    askForStatus().catch(() => {})
+  const onStatus = useEffectEvent(show)
+  const onConnected = useEffectEvent(async () => {
+    const result = await fetchDeviceApprovalStatus(challenge.requestToken).catch(() => null)
+    if (result?.status && result.status !== status) show(result.status, result.message)
   })
   const refresh = async () => {
     if (refreshing) return
     setRefreshing(true)
     try {
-      await askForStatus()
+      const result = await fetchDeviceApprovalStatus(challenge.requestToken)
+      show(result.status, result.message)
     } catch (failure) {
       const fallback = t('deviceApprovalWaitScreen.refreshError')
       setMessage(normalizeTransportErrorMessage(failure, undefined, fallback))
@@ -94,7 +90,7 @@ export function useHeldSignIn({
     () =>
       watchApproval(challenge.requestToken, {
         onStatus: (next) => onStatus(next),
-        onReturn: () => onReturn(),
+        onConnected: () => void onConnected(),
       }),
     [challenge.requestToken],
   )

@@ -5,9 +5,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { type RouteParams, useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { List } from '@/Platform/List'
 import { StatusBar } from '@/Platform/StatusBar'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
+import { LoadNotice } from '@/Presentation/Components/LoadNotice'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AuthorizedDevice, PendingDeviceApproval } from '@/Services/Auth/devices'
@@ -56,6 +56,7 @@ function useSheet(pending: PendingDeviceApproval[], params: RouteParams['DeviceS
 }
 
 export function DeviceSecurityScreen() {
+  const { t } = useTranslation('homeScreen')
   const { colors } = useAppTheme()
   const navigation = useAppNavigation()
   const { bottom } = useSafeAreaInsets()
@@ -112,8 +113,12 @@ export function DeviceSecurityScreen() {
       <Header onBack={() => navigation.goBack()} />
       {security.loading ? (
         <ActivityIndicator size="large" color={colors.primary} style={styles.spinner} />
-      ) : !security.known ? (
-        <NotLoaded onRetry={security.reload} />
+      ) : security.problem ? (
+        <LoadNotice
+          title={t('shared.somethingWentWrong')}
+          problem={security.problem}
+          onRetry={security.reload}
+        />
       ) : (
         <List
           data={rowsOf(pending, devices)}
@@ -135,25 +140,6 @@ export function DeviceSecurityScreen() {
           navigation.navigate('SettingsScreen', { openChangePassword: true }),
         )}
         onClose={() => setShown(null)}
-      />
-    </View>
-  )
-}
-
-function NotLoaded({ onRetry }: { onRetry: () => void }) {
-  const { t } = useTranslation('homeScreen')
-  const { colors } = useAppTheme()
-  return (
-    <View style={styles.notLoaded}>
-      <Icon name="cloud-offline-outline" size={40} color={colors.secondaryContent} />
-      <Line text={t('shared.somethingWentWrong')} />
-      <CommonButton
-        label={t('shared.retry')}
-        variant="outline"
-        labelProps={{ variant: 'regular', fontFamily: 'Medium' }}
-        labelStyle={{ color: colors.primary }}
-        buttonStyle={styles.retry}
-        onPress={onRetry}
       />
     </View>
   )
@@ -207,14 +193,6 @@ const styles = StyleSheet.create({
   back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   titles: { flex: 1, paddingTop: 11 },
   spinner: { flex: 1 },
-  notLoaded: {
-    flex: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 12,
-    paddingBottom: 80,
-  },
-  retry: { height: 48, paddingVertical: 0, paddingHorizontal: 32, marginTop: 8 },
   sectionTitle: { marginHorizontal: 16, marginTop: 16, marginBottom: 12 },
   note: { marginHorizontal: 16, marginBottom: 12 },
 })

@@ -5,6 +5,7 @@ import { logOut } from '@/Core/Session/logOut'
 import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
 import { askToConfirm, showAlert } from '@/Platform/alert'
 import { showToast } from '@/Platform/toast'
+import { type LoadProblem, loadProblemOf } from '@/Presentation/Components/loadProblem'
 import {
   type AuthorizedDevice,
   approveDeviceApproval,
@@ -27,7 +28,8 @@ export function useDeviceSecurity(focusRequestToken?: string) {
   const token = useTypedSelector((state) => state.user.token)
   const [pending, setPending] = useState<PendingDeviceApproval[]>([])
   const [devices, setDevices] = useState<AuthorizedDevice[]>([])
-  const [known, setKnown] = useState(false)
+  const known = useRef(false)
+  const [problem, setProblem] = useState<LoadProblem>()
   const [loading, setLoading] = useState(true)
   const [refreshing, setRefreshing] = useState(false)
   const [acting, setActing] = useState<string | null>(null)
@@ -47,9 +49,11 @@ export function useDeviceSecurity(focusRequestToken?: string) {
         if (!isNewest()) return
         setPending(lists[0])
         setDevices(lists[1])
-        setKnown(true)
+        known.current = true
+        setProblem(undefined)
       } catch (failure) {
         if (!isNewest()) return
+        if (!known.current) setProblem(loadProblemOf(failure))
         const fallback = 'Failed to load your device security data.'
         void showAlert('Security', reason(failure, fallback))
       }
@@ -129,8 +133,8 @@ export function useDeviceSecurity(focusRequestToken?: string) {
   return {
     pending,
     devices,
-    /** False until both lists have come: an empty list says nothing before. */
-    known,
+    /** Why there are no lists to show yet; later failures leave the former ones. */
+    problem,
     loading,
     refreshing,
     acting,

@@ -1,0 +1,27 @@
+import { codeParams } from './codeParams'
+
+const phone = '+8801712345678'
+
+test.each([
+  [
+    'an e-mail address before a number',
+    { email: ' n@t.test ', phoneNumber: phone, password: 'typed' },
+    { password: 'held' },
+    { email: 'n@t.test', password: 'typed', authFlow: 'login' },
+  ],
+  [
+    'a number in its international form',
+    { phone: '01712-345678', password: 'typed' },
+    {},
+    { phone, password: 'typed', authFlow: 'login' },
+  ],
+  [
+    'what the profile form is to get, when the sign-in has nothing',
+    { email: ' ', phoneNumber: '' },
+    { phone, password: 'held' },
+    { phone, password: 'held', authFlow: 'login' },
+  ],
+  ['nobody to send a code to', { email: '' }, { email: '', phone: '' }, null],
+])('a code for %s', (_name, payload, profile, params) => {
+  expect(codeParams({ endpoint: '/api/v1/auth/login', payload }, profile)).toEqual(params)
+})

@@ -1,0 +1,43 @@
+import { type PendingDeviceApproval, readPendingApproval } from '@/Services/Auth/devices'
+import { approvalDetails, lastTrustedText, riskMark, timeText } from './deviceTexts'
+
+const login = (sent: object): PendingDeviceApproval =>
+  readPendingApproval({ requestToken: 'r', ...sent })
+
+const at = '2026-12-30T05:00:00.000Z'
+const time = timeText(at)
+
+test.each([
+  [{}, 'A new device needs your approval.'],
+  [{ deviceName: '', riskReasons: 'New device.' }, 'A new device needs your approval.'],
+  [
+    { deviceName: 'Walton', countryCode: 'BD', riskReasons: ['New device.', ' ', 7, 'Far away.'] },
+    'Device: Walton\nCountry: BD\nNew device.\nFar away.',
+  ],
+  [
+    { ipAddress: '103.0.2.17', lastApprovedDeviceName: 'Tablet', lastApprovedAt: at },
+    `IP: 103.0.2.17\nLast approved: Tablet\nLast seen: ${time}`,
+  ],
+])('the question about %j', (sent, text) => {
+  expect(approvalDetails(login(sent))).toBe(text)
+})
+
+test.each([
+  [{}, 'Risk: LOW', '#117A37'],
+  [{ riskLevel: 'HIGH' }, 'Risk: HIGH', '#B42318'],
+  [{ riskLevel: 'medium', isSuspiciousLocation: 1 }, 'Suspicious: MEDIUM', '#B54708'],
+  [{ riskLevel: 'odd' }, 'Risk: ODD', '#117A37'],
+])('the risk of %j', (sent, label, text) => {
+  expect(riskMark(login(sent))).toMatchObject({ label, text })
+})
+
+test.each([
+  [{}, null],
+  [{ lastApprovedAt: at }, `Last trusted login: Approved device • ${time}`],
+  [
+    { lastApprovedDeviceName: 'Tablet', lastApprovedCountryCode: 'BD', lastApprovedAt: 'long ago' },
+    'Last trusted login: Tablet • BD • long ago',
+  ],
+])('the last trusted login of %j', (sent, text) => {
+  expect(lastTrustedText(login(sent))).toBe(text)
+})

@@ -1,0 +1,65 @@
+import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
+import { resetToProfileSetup } from '@/Core/Navigation/resetToProfileSetup'
+import { mmkvGetData } from '@/Core/Storage/authStorage'
+import { storeData } from '@/Core/Storage/storage'
+import { resetAuth } from '@/Core/Store/authSlice'
+import { Store } from '@/Core/Store/store'
+import { logout } from '@/Core/Store/userSlice'
+import { completeSession } from './completeSession'
+
+jest.mock('@/Core/Navigation/resetToMainApp', () => ({ resetToMainApp: jest.fn() }))
+jest.mock('@/Core/Navigation/resetToProfileSetup', () => ({ resetToProfileSetup: jest.fn() }))
+
+const profile = { email: 'n@t.test', password: 'typed' }
+const session = { token: 't', refreshToken: 'r' }
+
+beforeEach(() => {
+  jest.clearAllMocks()
+  localStorage.clear()
+  Store.dispatch(logout())
+  Store.dispatch(resetAuth())
+})
+
+test.each(['signIn', 'registration', 'code', 'approval'] as const)(
+  'by %s, a person with a profile comes into the app and nothing of an older session stays',
+  async (road) => {
+    await storeData({ token: 'old', pendingOnboardingStep: 'follow-interests' }, 'user')
+    const user = { id: 101, isProfileComplete: true }
+    expect(await completeSession({ responseObject: { ...session, user } }, road, profile)).toBe(
+      true,
+    )
+    expect(mmkvGetData('user')).toEqual({
+      ...session,
+      user,
+      isLogin: true,
+      isFirstTime: false,
+      isProfileComplete: true,
+    })
+    expect(Store.getState().user).toMatchObject({ token: 't', isLogin: true, user })
+    expect(resetToMainApp).toHaveBeenCalled()
+  },
+)
+
+test.each([
+  // Without a profile, only some ways count as signed in before the form is filled in.
+  ['signIn', true, ''],
+  ['registration', true, 'typed'],
+  ['code', false, 'typed'],
+  ['approval', false, ''],
+] as const)('by %s, a person without a profile gets to the form', async (road, isLogin, typed) => {
+  expect(await completeSession({ data: { ...session, user: { id: 7 } } }, road, profile)).toBe(true)
+  const { user, auth } = Store.getState()
+  expect(user).toMatchObject({ token: 't', isLogin, isProfileComplete: false })
+  expect(auth.password).toBe(typed)
+  expect(mmkvGetData('user')).toMatchObject({ isLogin: true, isProfileComplete: false })
+  expect(resetToProfileSetup).toHaveBeenCalledWith(profile)
+})
+
+test.each([
+  ['signIn', { ...session }, true],
+  ['approval', { ...session }, false],
+  ['code', { user: { id: 7 } }, false],
+] as const)('by %s, %j is a session: %p', async (road, reply, isSession) => {
+  expect(await completeSession(reply, road)).toBe(isSession)
+  expect(Store.getState().user.token).toBe(isSession ? 't' : null)
+})

@@ -1,0 +1,97 @@
+import { expect, test } from './fixtures'
+import { anotherPhone, expectTabs, logIn, openDevices, openLogin } from './logIn'
+
+test.describe('with a login from far away that waits', () => {
+  test.use({ signedInAs: 'u-farzana' })
+
+  test('reviews it, fails to decline it once, and keeps it out', async ({ page, backend }) => {
+    await page.goto('/')
+    const question = page.getByRole('alertdialog', { name: 'Suspicious login request' })
+    await expect(question).toContainText('Device: Unknown phone')
+    await expect(question).toContainText('Far from where you usually sign in.')
+    await question.getByRole('button', { name: 'Review' }).click()
+
+    const sheet = page.getByRole('dialog', { name: 'New login detected' })
+    await expect(sheet).toContainText('Unknown phone • 185.0.7.201 • IS')
+    const deny = '/api/v1/auth/device-approvals/deny'
+    await backend.fault({ path: deny, do: 'status', status: 400, message: 'Not now, sorry.' })
+    await sheet.getByRole('button', { name: 'Log out this device' }).click()
+    const failed = page.getByRole('alertdialog', { name: 'Deny failed' })
+    await expect(failed).toContainText('Not now, sorry.')
+    await failed.getByRole('button', { name: 'OK' }).click()
+
+    const devices = page.getByTestId('DeviceSecurityScreen')
+    await expect(devices.getByText('Suspicious: HIGH')).toBeVisible()
+    await devices.getByRole('button', { name: 'Deny' }).click()
+    await expect(devices.getByText('No login approvals are waiting right now.')).toBeVisible()
+    await devices.getByRole('button', { name: 'Back' }).click()
+    await expect(page.getByTestId('ProfileScreen')).toBeVisible()
+  })
+})
+
+test.describe('with old devices', () => {
+  test.use({ signedInAs: 'u-nabila' })
+
+  test('removes one for good', async ({ page, backend }) => {
+    await page.goto('/')
+    await openDevices(page)
+    const devices = page.getByTestId('DeviceSecurityScreen')
+    // Cards come in the order in which the devices were last seen: this one, the tablet, the old one.
+    const remove = devices.getByRole('button', { name: 'Remove device' }).first()
+    const confirm = page.getByRole('alertdialog', { name: 'Remove device' })
+
+    await backend.fault({ path: '/api/v1/auth/devices/*', do: 'status', status: 400 })
+    await remove.click()
+    await confirm.getByRole('button', { name: 'Remove' }).click()
+    await expect(page.getByText('Remove failed')).toBeVisible()
+    await expect(devices.getByText("Nabila's tablet")).toBeVisible()
+
+    await remove.click()
+    await confirm.getByRole('button', { name: 'Remove' }).click()
+    await expect(devices.getByText("Nabila's tablet")).toBeHidden()
+    await expect(devices.getByText('Walton Primo')).toBeVisible()
+    await page.reload()
+    await openDevices(page)
+    await expect(devices.getByText('Walton Primo')).toBeVisible()
+    await expect(devices.getByText("Nabila's tablet")).toBeHidden()
+  })
+
+  test('does not call a list empty that never came', async ({ page, backend }) => {
+    await backend.fault({ path: '/api/v1/auth/devices', do: 'status', status: 400, times: 1 })
+    await page.goto('/')
+    await openDevices(page)
+    await page.getByRole('alertdialog', { name: 'Security' }).getByRole('button').click()
+    const devices = page.getByTestId('DeviceSecurityScreen')
+    await expect(devices.getByText('No login approvals')).toHaveCount(0)
+    await devices.getByRole('button', { name: 'Retry' }).click()
+    await expect(devices.getByText("Nabila's tablet")).toBeVisible()
+  })
+})
+
+test('reviews a login while the devices are open, then sends that phone away', async ({
+  page,
+  browser,
+  backend,
+}) => {
+  await openLogin(page)
+  await logIn(page, 'tanvir.h@tarnivel.test')
+  await expectTabs(page)
+  await openDevices(page)
+  const devices = page.getByTestId('DeviceSecurityScreen')
+  await expect(devices.getByText('Current device')).toBeVisible()
+
+  const newPhone = await anotherPhone(browser, backend)
+  await openLogin(newPhone)
+  await logIn(newPhone, 'tanvir.h@tarnivel.test')
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Review' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Approve login' }).click()
+  await expectTabs(newPhone)
+
+  await devices.getByRole('button', { name: 'Back' }).click()
+  await openDevices(page)
+  await devices.getByRole('button', { name: 'Remove device' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Remove' }).click()
+  await expect(newPhone.getByRole('alertdialog')).toContainText('You have been logged out')
+  await expect(newPhone.getByTestId('LoginScreen')).toBeAttached()
+  await newPhone.context().close()
+})
