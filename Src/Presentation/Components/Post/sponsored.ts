@@ -90,6 +90,7 @@ async function messageAuthor(
   if (!token || !currentUser) {
     return showAlert(t('postCard.signInTitle'), t('postCard.signInToMessage'))
   }
+  if (!post.id) return showAlert(t('postCard.noMessageTitle'), t('postCard.notReady'))
   const peer = await peerOf(post, token)
   if (!peer) return showAlert(t('postCard.noMessageTitle'), t('postCard.noMessageYet'))
 

@@ -64,6 +64,7 @@ export const postCard = {
   signInTitle: 'সাইন ইন করা প্রয়োজন',
   signInToMessage: 'মেসেজ পাঠানোর আগে সাইন ইন করুন।',
   noMessageTitle: 'মেসেজ পাঠানো যাবে না',
+  notReady: 'পোস্টটি এখনও পাঠানোর জন্য প্রস্তুত নয়।',
   noMessageYet: 'এই অ্যাকাউন্ট এখনও মেসেজ নিতে প্রস্তুত নয়।',
   notSentTitle: 'মেসেজ পাঠানো হয়নি',
   sendAgain: 'একটু পরে আবার মেসেজ পাঠানোর চেষ্টা করুন।',

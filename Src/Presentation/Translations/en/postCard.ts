@@ -64,6 +64,7 @@ export const postCard = {
   signInTitle: 'Sign in required',
   signInToMessage: 'Please sign in before sending a message.',
   noMessageTitle: 'Message unavailable',
+  notReady: 'This post is not ready to send yet.',
   noMessageYet: 'This account is not ready to receive messages yet.',
   notSentTitle: 'Message not sent',
   sendAgain: 'Please try sending the message again in a moment.',

@@ -7,6 +7,14 @@ import type { DonorRequest } from '../upcoming'
 
 const ANSWER_COLOURS: Record<string, string> = { ACCEPTED: '#16A34A', REJECTED: '#DC2626' }
 
+/** The same colours, light enough to be read on dark. */
+const IN_DARK: Record<string, string> = {
+  '#16A34A': '#4ADE80',
+  '#DC2626': '#F87171',
+  '#2563EB': '#93C5FD',
+  '#6B7280': '#CBD5E1',
+}
+
 export interface Fact {
   icon: IconName
   label?: string
@@ -46,7 +54,9 @@ export interface PanelButton {
 export function RequestPanel(props: RequestPanelProps) {
   const { badge, title, subtitle, chip, facts, answer, answerTexts, buttons, children } = props
   const { colors } = useAppTheme()
-  const answerColour = ANSWER_COLOURS[answer ?? ''] ?? colors.primary
+  const readable = (colour: string) => (colors.dark && IN_DARK[colour]) || colour
+  const answerColour = readable(ANSWER_COLOURS[answer ?? ''] ?? colors.primary)
+  const chipColour = readable(chip.colour)
   const faint = { color: colors.secondaryContent }
   return (
     <View style={[styles.panel, { backgroundColor: `${colors.primary}14` }]}>
@@ -60,8 +70,8 @@ export function RequestPanel(props: RequestPanelProps) {
             {subtitle}
           </CommonTypography>
         </View>
-        <View style={[styles.chip, { backgroundColor: `${chip.colour}20` }]}>
-          <CommonTypography variant="small" fontFamily="Bold" textStyle={{ color: chip.colour }}>
+        <View style={[styles.chip, { backgroundColor: `${chipColour}20` }]}>
+          <CommonTypography variant="small" fontFamily="Bold" textStyle={{ color: chipColour }}>
             {chip.label}
           </CommonTypography>
         </View>
@@ -70,23 +80,7 @@ export function RequestPanel(props: RequestPanelProps) {
         {facts.map(
           (fact, index) =>
             fact && (
-              <View key={index} style={styles.fact}>
-                <Icon name={fact.icon} size={16} color={fact.colour ?? colors.secondaryContent} />
-                <CommonTypography
-                  variant="semiRegular"
-                  numberOfLines={1}
-                  textStyle={[styles.grow, fact.colour ? { color: fact.colour } : undefined]}
-                >
-                  {fact.label && `${fact.label}: `}
-                  <CommonTypography
-                    variant="semiRegular"
-                    fontFamily={fact.label ? 'Bold' : 'Regular'}
-                    textStyle={fact.colour ? { color: fact.colour } : undefined}
-                  >
-                    {fact.value}
-                  </CommonTypography>
-                </CommonTypography>
-              </View>
+              <FactLine key={index} {...fact} colour={fact.colour && readable(fact.colour)} />
             ),
         )}
       </View>
@@ -103,6 +97,26 @@ export function RequestPanel(props: RequestPanelProps) {
       )}
       <PanelButtons buttons={buttons} />
       {children}
+    </View>
+  )
+}
+
+function FactLine({ icon, label, value, colour }: Fact) {
+  const { colors } = useAppTheme()
+  const coloured = colour ? { color: colour } : undefined
+  return (
+    <View style={styles.fact}>
+      <Icon name={icon} size={16} color={colour ?? colors.secondaryContent} />
+      <CommonTypography variant="semiRegular" numberOfLines={1} textStyle={[styles.grow, coloured]}>
+        {label && `${label}: `}
+        <CommonTypography
+          variant="semiRegular"
+          fontFamily={label ? 'Bold' : 'Regular'}
+          textStyle={coloured}
+        >
+          {value}
+        </CommonTypography>
+      </CommonTypography>
     </View>
   )
 }

@@ -13,7 +13,7 @@ const lookOf = (post: FeedItem) =>
     post.postTemplateType,
     post.images?.length,
     !!post.feelsData,
-    post.images?.length === 1 && post.primaryMediaMeta?.aspectRatio,
+    post.images?.length === 1 && !post.contest && post.primaryMediaMeta?.aspectRatio,
     post.postDetails.length > 140 && post.postTemplateType === 'backgroundPost',
     post.originalPost?.postTemplateType,
     post.originalPost?.is_18_plus,
