@@ -30,6 +30,15 @@ function serve(answers: Record<string, Answer[]>) {
   })
 }
 
+/** An answer that comes when the test says so. */
+function held() {
+  let give = (_: HttpReply) => {}
+  const answer = new Promise<HttpReply>((resolve) => {
+    give = resolve
+  })
+  return { answer, give }
+}
+
 const sent = (path: string) =>
   sendMock.mock.calls.map(([request]) => request).filter(({ address }) => address.endsWith(path))
 
@@ -146,23 +155,29 @@ describe('a rejected token', () => {
   test('a refresh that ends after a sign-out signs nobody in', async () => {
     const handler = jest.fn()
     setAuthInvalidHandler(handler)
-    let answerRefresh = (_: HttpReply) => {}
-    const pending = new Promise<HttpReply>((resolve) => {
-      answerRefresh = resolve
-    })
-    serve({ [PAGE]: [expired], [REFRESH]: [pending] })
+    const refresh = held()
+    serve({ [PAGE]: [expired], [REFRESH]: [refresh.answer] })
     const call = FetchClient.get(BASE_URL + PAGE, bearer).catch((error: Error) => error)
     await jest.advanceTimersByTimeAsync(0)
 
     endSession()
     Store.dispatch(logout())
-    answerRefresh(renewed)
+    refresh.give(renewed)
     await jest.runAllTimersAsync()
 
     expect(await call).toBeInstanceOf(Error)
     expect(Store.getState().user.token).toBeNull()
     expect(sent(PAGE)).toHaveLength(1)
     expect(handler).not.toHaveBeenCalled()
+  })
+
+  test('an answer that comes after a sign-out reaches nobody', async () => {
+    const page = held()
+    serve({ [PAGE]: [page.answer] })
+    const call = settle(FetchClient.get(BASE_URL + PAGE, bearer))
+    endSession()
+    page.give(reply(200, { responseObject: 'private' }))
+    expect(await call).toBeInstanceOf(Error)
   })
 
   test('of an anonymous call is nobody’s', async () => {

@@ -93,6 +93,8 @@ async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<
   let current = headers
   for (const isReplay of [false, true]) {
     const read = readReply(await sendOnce(current), address)
+    // An answer for somebody who has signed out must not reach the screens and caches of the next.
+    if (headers.Authorization && session !== sessionNumber()) break
     if (isSuccess(read)) return read.body
     if (!headers.Authorization || !isTokenInvalidError(read)) throw failureOf(read)
 
@@ -198,7 +200,8 @@ export async function uploadFormData<T = unknown>(
         }),
       )
     } catch (failure) {
-      const isOver = failure instanceof TransportError && failure.kind in { aborted: 1, timeout: 1 }
+      const isOver =
+        failure instanceof TransportError && ['aborted', 'timeout'].includes(failure.kind)
       if (!isOver) throw failure
       throw new RequestError(getApiErrorFallbackMessage(408, address), 408)
     } finally {

@@ -8,20 +8,15 @@ export type DeviceIdentityHeaders = Record<
   string
 >
 
-/** Header values travel as Latin-1: everything else is taken out. */
-export function sanitizeHeaderValue(text: string, longest: number): string {
-  return (
-    text
-      .normalize('NFKD')
-      .replaceAll('•', ' - ')
-      // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what goes
-      .replace(/[\u0000-\u001f\u007f]/g, '')
-      .replace(/[^\u0020-\u007e\u00a0-\u00ff]/g, '')
-      .replace(/\s+/g, ' ')
-      .trim()
-      .slice(0, longest)
-  )
-}
+/** Phones send nothing at all when a header holds more than ASCII: letters lose their accents. */
+export const sanitizeHeaderValue = (text: string, longest: number): string =>
+  text
+    .normalize('NFKD')
+    .replaceAll('•', ' - ')
+    .replace(/[^ -~]/g, '')
+    .replace(/ +/g, ' ')
+    .trim()
+    .slice(0, longest)
 
 async function build(): Promise<DeviceIdentityHeaders> {
   const device = await deviceInfo()

@@ -65,12 +65,12 @@ export function normalizeTransportErrorMessage(
     : 'Network error. Check your internet connection and try again.'
 }
 
-/** Reads the message of a failure that may carry the parsed reply body as `response.data`. */
+/** What to tell the person about any failure. Some carry the reply's body as `response.data`. */
 export function extractApiErrorMessage(error: unknown, fallback = DEFAULT): string {
   const body = (error as { response?: { data?: unknown } } | null)?.response?.data
   if (typeof body === 'string') return sanitizeApiErrorMessage(body, fallback)
   if (body && typeof body === 'object' && 'message' in body) {
     return sanitizeApiErrorMessage(body.message, fallback)
   }
-  return sanitizeApiErrorMessage(messageOf(error), fallback)
+  return normalizeTransportErrorMessage(error, undefined, fallback)
 }

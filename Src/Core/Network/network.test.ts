@@ -81,6 +81,7 @@ test('each sealed request has a vector of its own', () => {
 
 test.each([
   ['Samsung\tGalaxy • A5é', 99, 'SamsungGalaxy - A5e'],
+  ['Phone® Ø', 99, 'Phone'],
   ['মডেল', 99, ''],
   ['x'.repeat(80), 64, 'x'.repeat(64)],
 ])('the header text %p', (text, longest, cleaned) => {

@@ -10,7 +10,7 @@ import {
   updateisFirstTime,
   updateUser,
 } from '@/Core/Store/userSlice'
-import { dropOldSession, migrateAuthFromAsyncStorage } from './migrateAuth'
+import { migrateAuthFromAsyncStorage } from './migrateAuth'
 
 const isAppearance = (value: unknown): value is Appearance =>
   value === 'light' || value === 'dark' || value === 'system'
@@ -60,8 +60,8 @@ async function restorePreferences(dispatch: AppDispatch): Promise<void> {
  */
 export const checkUser = (): Operation<Promise<void>> => async (dispatch) => {
   try {
-    if (mmkvGetData('user')) void dropOldSession()
-    else await migrateAuthFromAsyncStorage()
+    const moved = migrateAuthFromAsyncStorage()
+    if (!mmkvGetData('user')) await moved
     restoreSession(dispatch)
   } catch (error) {
     console.warn('checkUser error:', error)

@@ -1,8 +1,7 @@
-import { clearActiveProfileSelection } from '@/Core/ActiveProfile/selection'
 import { apiService } from '@/Core/Network/apiService'
-import { clearAuthStorage } from '@/Core/Storage/authStorage'
+import { clearAuthStorage, mmkvStoreData } from '@/Core/Storage/authStorage'
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
-import { removeItems, storeData } from '@/Core/Storage/storage'
+import { removeItems } from '@/Core/Storage/storage'
 import { resetAuth } from '@/Core/Store/authSlice'
 import { resetPost } from '@/Core/Store/postSlice'
 import type { Operation } from '@/Core/Store/store'
@@ -25,16 +24,19 @@ export const logOut =
   ({ sendPending = true } = {}): Operation<Promise<void>> =>
   (dispatch, getState) => {
     underWay ??= (async () => {
-      const { token, user } = getState().user
-      const session = { token, user }
-      if (token && sendPending) await atMost(SEND_LIMIT_MS, runSignOutTasks('send', session))
-      endSession()
-      await runSignOutTasks('clear', session)
-      clearSessionCaches()
-      await clearActiveProfileSelection()
-      clearAuthStorage()
+      const { token } = getState().user
+      if (token && sendPending) {
+        await atMost(SEND_LIMIT_MS, runSignOutTasks('send', getState().user))
+      }
       await removeItems(['activeProfile', 'reactionMode'])
-      await storeData({ isFirstTime: false }, 'isFirstTime')
+      // Sending may have renewed the token.
+      const session = getState().user
+      // From here on without a pause, or a screen could still write into a store that was emptied.
+      endSession()
+      void runSignOutTasks('clear', session)
+      clearSessionCaches()
+      clearAuthStorage()
+      mmkvStoreData({ isFirstTime: false }, 'isFirstTime')
       dispatch(apiService.util.resetApiState())
       dispatch(resetPost())
       dispatch(resetAuth())

@@ -30,12 +30,3 @@ export async function migrateAuthFromAsyncStorage(): Promise<void> {
     console.warn('migrateAuthFromAsyncStorage error:', error)
   }
 }
-
-/** With a session of its own, this version has no use for the old one, which must never come back. */
-export async function dropOldSession(): Promise<void> {
-  try {
-    await generalStorage.remove(...OLD_KEYS)
-  } catch (error) {
-    console.warn('dropOldSession error:', error)
-  }
-}

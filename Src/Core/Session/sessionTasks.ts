@@ -9,7 +9,7 @@ export interface LeavingSession {
 
 type Task = (session: LeavingSession) => void | Promise<void>
 
-/** "send": before anything is cleared; "clear": with the stores; "after": in the background. */
+/** "send": before anything is cleared; "clear": at once, with the stores; "after": in the background. */
 type Stage = 'send' | 'clear' | 'after'
 
 const tasks: Record<Stage, Task[]> = { send: [], clear: [], after: [] }

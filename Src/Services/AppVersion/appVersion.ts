@@ -1,4 +1,5 @@
 import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
+import { accepted } from '@/Services/reply'
 import { bearer, withQuery } from '@/Services/request'
 
 /** Which versions the server still accepts, where a new one is, and whether it serves this region. */
@@ -23,7 +24,7 @@ export async function fetchAppVersionConfig(
   try {
     // The time in the address keeps caches on the way from answering.
     const address = withQuery(BASE_URL + API_ENDPOINTS.app.version, { _ts: Date.now() })
-    const reply = await FetchClient.get<AppVersionConfig>(address, bearer(token))
+    const reply = accepted(await FetchClient.get<AppVersionConfig>(address, bearer(token)))
     return reply.responseObject ?? reply.data ?? (reply as AppVersionConfig)
   } catch {
     return null

@@ -54,15 +54,11 @@ interface SuggestionFilter {
   longitude?: number | null
 }
 
-export const fetchUserSuggestions = (
+export async function fetchUserSuggestions(
   { limit, latitude, longitude }: SuggestionFilter,
   token: Token,
-) =>
-  FetchClient.get<unknown[]>(
-    withQuery(BASE_URL + API_ENDPOINTS.users.suggestions, {
-      limit: limit ?? 10,
-      latitude,
-      longitude,
-    }),
-    bearer(token),
-  )
+) {
+  const query = { limit: limit ?? 10, latitude, longitude }
+  const address = withQuery(BASE_URL + API_ENDPOINTS.users.suggestions, query)
+  return accepted(await FetchClient.get<unknown[]>(address, bearer(token)))
+}

@@ -31,14 +31,14 @@ function idForRelation(reply: ApiResponse): Id | null {
 
 /** A person by number, text id or user name. */
 export async function fetchUserProfile(identifier: Id, token?: Token) {
-  const fetchById = (id: Id) =>
-    FetchClient.get<ProfileReply>(BASE_URL + API_ENDPOINTS.users.byId(id), bearer(token))
-  if (/^\d+$/.test(String(identifier))) return fetchById(identifier)
+  const { byId, byUserId } = API_ENDPOINTS.users
+  const fetchAt = async (path: string) =>
+    accepted(await FetchClient.get<ProfileReply>(BASE_URL + path, bearer(token)))
+  if (/^\d+$/.test(String(identifier))) return fetchAt(byId(identifier))
 
-  const address = BASE_URL + API_ENDPOINTS.users.byUserId(identifier)
-  const reply = await FetchClient.get<ProfileReply>(address, bearer(token))
+  const reply = await fetchAt(byUserId(identifier))
   const id = idForRelation(reply)
-  return id === null ? reply : fetchById(id).catch(() => reply)
+  return id === null ? reply : fetchAt(byId(id)).catch(() => reply)
 }
 
 export async function updateUsername(userId: Id, username: string, token: Token) {

@@ -119,6 +119,8 @@ it.each([
   ['an unfollow', () => unfollowUser(7, 't')],
   ['a block', () => blockUser(7, 't')],
   ['a list of followers', () => fetchUserFollowers(7, 't')],
+  ['a profile', () => fetchUserProfile('u-7', 't')],
+  ['a badge checkout', () => createVerificationCheckout({ plan: 'YEARLY' }, 't')],
 ])('raises what the server says when it refuses %s', async (_, call) => {
   answer({ success: false, message: 'Not allowed.' })
   await expect(call()).rejects.toThrow('Not allowed.')

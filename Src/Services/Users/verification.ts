@@ -1,6 +1,7 @@
 import { API_ENDPOINTS, BASE_URL, FetchClient, uploadFormData } from '@/Core/Network'
 import type { Id, VerificationPlan } from '@/Core/types'
 import { appendFile } from '@/Platform/files'
+import { accepted } from '@/Services/reply'
 import { bearer, withQuery } from '@/Services/request'
 
 type Token = string | null | undefined
@@ -14,11 +15,10 @@ export interface VerificationConfig {
   message: string
 }
 
-export const fetchVerificationConfig = (token: Token) =>
-  FetchClient.get<VerificationConfig>(
-    withQuery(BASE_URL + API_ENDPOINTS.users.verificationConfig, { _ts: Date.now() }),
-    bearer(token),
-  )
+export async function fetchVerificationConfig(token: Token) {
+  const address = withQuery(BASE_URL + API_ENDPOINTS.users.verificationConfig, { _ts: Date.now() })
+  return accepted(await FetchClient.get<VerificationConfig>(address, bearer(token)))
+}
 
 interface IdPhoto {
   uri?: string
@@ -54,13 +54,11 @@ export async function createVerificationCheckout(
   if (pageId !== undefined && pageId !== null) form.append('pageId', String(pageId))
   appendIdPhoto(form, 'front', frontImage)
   appendIdPhoto(form, 'back', backImage)
-  return uploadFormData<VerificationCheckoutResult>(
-    BASE_URL + API_ENDPOINTS.users.verificationCheckout,
-    'POST',
-    form,
-    bearer(token),
-    60_000,
-    { once: true },
+  const address = BASE_URL + API_ENDPOINTS.users.verificationCheckout
+  return accepted(
+    await uploadFormData<VerificationCheckoutResult>(address, 'POST', form, bearer(token), 60_000, {
+      once: true,
+    }),
   )
 }
 
