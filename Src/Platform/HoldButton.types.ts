@@ -1,7 +1,7 @@
 import type { ReactNode, Ref } from 'react'
 import type { StyleProp, View, ViewStyle } from 'react-native'
 
-/** In the window. */
+/** On the page, like `pageX` and `pageY` of a touch. */
 export interface Finger {
   x: number
   y: number
