@@ -29,6 +29,19 @@ async function fillForm(page: Page) {
   await choose(page, 'Blood Group', 'AB+')
 }
 
+async function joinWithCode(page: Page) {
+  const password = 'kite-over-river'
+  await openLogin(page)
+  await page.getByRole('link', { name: 'Create a account' }).click()
+  const screen = page.getByTestId('RegisterScreen')
+  await screen.getByLabel('Mobile number or email').fill('01712 345678')
+  await screen.getByLabel('Password', { exact: true }).fill(password)
+  await screen.getByLabel('Confirm password').fill(password)
+  await screen.getByRole('button', { name: 'Register' }).click()
+  await page.getByLabel('6-digit code').fill('123456')
+  await page.getByRole('button', { name: 'Confirm', exact: true }).click()
+}
+
 const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click()
 
 const storedProfile = async (backend: Backend, person: string) => {
@@ -118,21 +131,27 @@ test.describe('an account with a number only, closed before its profile was comp
   })
 })
 
-test.describe('an account that has no session yet', () => {
-  const password = 'kite-over-river'
+for (const [person, enter] of [
+  ['signed in', (page: Page) => page.goto('/')],
+  ['just let in by a code', (page: Page) => joinWithCode(page)],
+] as const) {
+  test.describe(`a person who is ${person}`, () => {
+    test.use({ signedInAs: person === 'signed in' ? 'u-kamal' : undefined })
+    test('can leave the form for another account', async ({ page }) => {
+      await enter(page)
+      await page.getByRole('link', { name: 'Use another account' }).click()
+      await expect(page.getByTestId('LoginScreen')).toBeVisible()
+      await page.reload()
+      await expect(page.getByTestId('LoginScreen')).toBeVisible()
+    })
+  })
+}
 
+test.describe('an account that has no session yet', () => {
   test.beforeEach(async ({ page, backend }) => {
     for (const path of ['/api/v1/auth/signup-v2/verify-otp', '/api/v1/auth/login'])
       await backend.fault({ path, do: 'status', status: 200, body: { success: true } })
-    await openLogin(page)
-    await page.getByRole('link', { name: 'Create a account' }).click()
-    const screen = page.getByTestId('RegisterScreen')
-    await screen.getByLabel('Mobile number or email').fill('01712 345678')
-    await screen.getByLabel('Password', { exact: true }).fill(password)
-    await screen.getByLabel('Confirm password').fill(password)
-    await screen.getByRole('button', { name: 'Register' }).click()
-    await page.getByLabel('6-digit code').fill('123456')
-    await page.getByRole('button', { name: 'Confirm', exact: true }).click()
+    await joinWithCode(page)
     await expect(page.getByLabel('Mobile number: +8801712345678')).toBeVisible()
     await fillForm(page)
   })

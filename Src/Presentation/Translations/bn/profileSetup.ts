@@ -3,6 +3,7 @@ import type { Translation } from '../keys'
 
 export const profileSetup: Translation<typeof english> = {
   chooseImage: 'প্রোফাইল ছবি বেছে নিন',
+  otherAccount: 'অন্য অ্যাকাউন্ট ব্যবহার করুন',
   signInToGoOn: 'আপনার প্রোফাইল সেভ হয়েছে। এগিয়ে যেতে লগইন করুন।',
   uploadFailed: {
     title: 'ছবি আপলোড হয়নি',

@@ -1,5 +1,6 @@
 export const profileSetup = {
   chooseImage: 'Choose a profile photo',
+  otherAccount: 'Use another account',
   signInToGoOn: 'Your profile is saved. Please log in to go on.',
   uploadFailed: {
     title: 'Photo not uploaded',

@@ -13,11 +13,13 @@ import { useAppTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthField } from '../components/AuthField'
 import { AuthGround } from '../components/AuthGround'
+import { TextLink } from '../components/TextLink'
 import { useBusy } from '../components/useBusy'
 import { yearsBefore } from './birthDate'
 import { ChoiceField } from './ChoiceField'
 import { ChoiceSheet } from './ChoiceSheet'
 import { handleProfileSetupNext } from './handleProfileSetupNext'
+import { leaveAccount } from './leaveAccount'
 import { PicturesField } from './PicturesField'
 import { pickPicture } from './pickPicture'
 import {
@@ -179,6 +181,10 @@ export function ProfileSetupScreen() {
         disabled={busy}
         onPress={next}
         buttonStyle={styles.button}
+      />
+      <TextLink
+        label={t('profileSetup.otherAccount')}
+        onPress={() => run(() => leaveAccount(navigation))}
       />
 
       <ChoiceSheet
