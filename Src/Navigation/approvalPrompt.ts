@@ -1,5 +1,5 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
-import { normalizeTransportErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/alert'
@@ -23,7 +23,7 @@ export function showApprovalPrompt(approval: PendingDeviceApproval, userId: stri
     const { token, user } = Store.getState().user
     if (!token || personId(user) !== userId) return
     decide(token, requestToken).catch((failure) => {
-      void showAlert(title, normalizeTransportErrorMessage(failure, undefined, fallback))
+      void showAlert(title, extractApiErrorMessage(failure, fallback))
     })
   }
   const review = () => {

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
 import { useTypedSelector } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/alert'
@@ -55,8 +56,8 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
       onSaved?.({ address, latitude: lat, longitude: lng })
       onClose()
     } catch (error) {
-      const reason = error instanceof Error && error.message
-      showAlert(t('places.notSavedTitle'), reason || t('places.notSavedMessage'))
+      const reason = extractApiErrorMessage(error, t('places.notSavedMessage'))
+      showAlert(t('places.notSavedTitle'), reason)
     } finally {
       setSaving(false)
     }

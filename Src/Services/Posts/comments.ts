@@ -3,7 +3,8 @@ import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { accepted } from '@/Services/reply'
 import { bearer, idText, withQuery } from '@/Services/request'
-import type { ReactionCount, ReactionResult } from './records'
+import type { ReactionCount } from './records'
+import { sendReaction } from './sendReaction'
 
 type Token = string | null | undefined
 
@@ -83,12 +84,4 @@ export const toggleLikeComment = async (
   type: string | null | undefined,
   token: Token,
   pageId?: Id | null,
-) =>
-  accepted(
-    await FetchClient.post<ReactionResult>(
-      BASE_URL + API_ENDPOINTS.comments.like(commentId),
-      { type: type || 'LIKE', pageId: idText(pageId) },
-      bearer(token),
-      { once: true },
-    ),
-  )
+) => sendReaction(API_ENDPOINTS.comments.like(commentId), type || 'LIKE', token, pageId)

@@ -1,7 +1,7 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { toIsoTime } from './postAge'
+import { normalizeBackendTimestamp } from './postAge'
 import { pickAuthorIdentity } from './postAuthor'
 import { FEEL, POST } from './postFields'
 import { addressAt, feelsOf, mediaOf } from './postMedia'
@@ -31,7 +31,7 @@ function toFeelEntry(
   const text = first(source, FEEL.text)
   return {
     ...own,
-    postDate: toIsoTime(first(source, FEEL.createdAt)),
+    postDate: normalizeBackendTimestamp(first(source, FEEL.createdAt)),
     userDetails: normalizeFeelUserDetails(source),
     music: toFeedMusic(source.music),
     likeCount: String(likes),

@@ -1,6 +1,6 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import type { Id } from '@/Core/types'
-import { formatFeedTimestamp, toIsoTime } from './postAge'
+import { formatFeedTimestamp, normalizeBackendTimestamp } from './postAge'
 import { pickAuthorIdentity } from './postAuthor'
 import { getPostCategory } from './postCategory'
 import { POST } from './postFields'
@@ -15,25 +15,10 @@ import {
 } from './postMedia'
 import { toFeedMusic } from './postMusic'
 import { toBloodRequest, toProductRequest } from './postRequests'
-import {
-  getPostTemplateType,
-  parseBackgroundPostData,
-  parseBackgroundPostText,
-} from './postTemplate'
+import { coloursOf, getPostTemplateType, parseBackgroundPostText } from './postTemplate'
 import { normalizeReactionCounts, normalizeReactionTypeValue } from './reactions'
 import { first, numberOf, readMaxCount, textOf, toBooleanFlag } from './reading'
-import type {
-  BackendPost,
-  FeedContest,
-  FeedItem,
-  PostTemplateType,
-  SharedPostSummary,
-} from './records'
-
-const DEFAULT_COLOURS = { backgroundColor: '#243762', textColor: 'white' }
-
-const coloursOf = (post: BackendPost, template: PostTemplateType) =>
-  template === 'backgroundPost' ? (parseBackgroundPostData(post) ?? DEFAULT_COLOURS) : undefined
+import type { BackendPost, FeedContest, FeedItem, SharedPostSummary } from './records'
 
 const isAdult = (post: BackendPost) => Boolean(post.is_18_plus || post.is18Plus)
 
@@ -98,7 +83,7 @@ function toFeedItem(post: BackendPost): FeedItem {
   const template = getPostTemplateType(post.type, media, post)
   const postCategory = getPostCategory(post.type, post)
   const size = getPrimaryMediaMeta(post, media)
-  const createdAt = toIsoTime(first(post, POST.createdAt))
+  const createdAt = normalizeBackendTimestamp(first(post, POST.createdAt))
   const likes = readMaxCount(post, POST.likes)
   const ownReaction = first(post, POST.reactionType)
   const as = post as Partial<FeedItem>

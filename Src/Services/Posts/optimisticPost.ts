@@ -1,9 +1,9 @@
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { COLOUR } from './postFields'
+import { coloursOf } from './postTemplate'
 import { first, names, numberOf, textOf, wordOf } from './reading'
 import type {
-  BackgroundPostData,
   BloodRequest,
   FeedContest,
   FeedItem,
@@ -80,11 +80,6 @@ const LAYOUTS: Record<string, PostTemplateType> = {
   background: 'backgroundPost',
   backgroundPost: 'backgroundPost',
 }
-
-const coloursOf = (metadata: AnyRecord): BackgroundPostData => ({
-  backgroundColor: textOf(first(metadata, COLOUR.background)) || '#243762',
-  textColor: textOf(first(metadata, COLOUR.text)) || 'white',
-})
 
 const filled = (value: unknown) => textOf(value).trim() || undefined
 const wholeAtLeastOne = (value: unknown) => Math.max(1, Math.floor(numberOf(value)) || 1)
@@ -177,8 +172,7 @@ export function createOptimisticFeedItemFromDraft(input: OptimisticPostInput): F
       videoThumbnail: video.thumbnail_url,
       videoTitle: caption,
     },
-    backgroundPostData:
-      postTemplateType === 'backgroundPost' ? coloursOf(metadata ?? {}) : undefined,
+    backgroundPostData: coloursOf({ categoryMetadata: metadata }, postTemplateType),
     is_liked: false,
     is_following: false,
     moderation_status: 'PENDING',

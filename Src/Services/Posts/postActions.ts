@@ -2,8 +2,9 @@ import { API_ENDPOINTS, BASE_URL, FetchClient, uploadFormData } from '@/Core/Net
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { accepted } from '@/Services/reply'
-import { bearer, idText } from '@/Services/request'
-import type { BackendPost, ReactionResult } from './records'
+import { bearer } from '@/Services/request'
+import type { BackendPost } from './records'
+import { sendReaction } from './sendReaction'
 
 type Token = string | null | undefined
 
@@ -15,14 +16,8 @@ export async function likePost(
   pageId?: Id | null,
   signalText?: string | null,
 ) {
-  const reply = accepted(
-    await FetchClient.post<ReactionResult>(
-      BASE_URL + API_ENDPOINTS.posts.like(postId),
-      { type: type || undefined, pageId: idText(pageId) },
-      bearer(token),
-      { once: true },
-    ),
-  )
+  const path = API_ENDPOINTS.posts.like(postId)
+  const reply = await sendReaction(path, type || undefined, token, pageId)
   recordActivityEvent({ postId, activityType: 'LIKE', signalText })
   return reply
 }
@@ -33,15 +28,7 @@ export const likeMedia = async (
   type: string | null | undefined,
   token: Token,
   pageId?: Id | null,
-) =>
-  accepted(
-    await FetchClient.post<ReactionResult>(
-      BASE_URL + API_ENDPOINTS.posts.mediaLike(mediaId),
-      { type: type || 'LIKE', pageId: idText(pageId) },
-      bearer(token),
-      { once: true },
-    ),
-  )
+) => sendReaction(API_ENDPOINTS.posts.mediaLike(mediaId), type || 'LIKE', token, pageId)
 
 /**
  * Gives a photo the wanted reaction, or none. The server flips: the kind that it holds already ends

@@ -20,14 +20,10 @@ function isoOfText(text: string): string {
 }
 
 /** A server time as ISO text in UTC; "" when it is no time. */
-export function toIsoTime(value: unknown): string {
+export function normalizeBackendTimestamp(value: unknown): string {
   if (typeof value === 'number') return isoOf(value)
   return typeof value === 'string' ? isoOfText(value.trim()) : ''
 }
-
-/** The same, but a text that is no time comes back as it was. */
-export const normalizeBackendTimestamp = (value: unknown): string =>
-  toIsoTime(value) || (typeof value === 'string' ? value.trim() : '')
 
 const MINUTE = 60
 const HOUR = 60 * MINUTE
@@ -56,7 +52,7 @@ const inBengaliDigits = (count: number) =>
 /** How long ago a server time was, such as "5 minutes ago"; "" when it is no time. */
 export function formatFeedTimestamp(value: unknown, language = 'en', now = Date.now()): string {
   // A phone whose clock is slow must not place a new post in the future.
-  const seconds = Math.max(0, now - Date.parse(toIsoTime(value))) / 1000
+  const seconds = Math.max(0, now - Date.parse(normalizeBackendTimestamp(value))) / 1000
   const age = AGES.find(({ below }) => seconds < below)
   if (!age) return ''
   const count = Math.round(seconds / age.unit)

@@ -39,6 +39,15 @@ function coloursIn(source: unknown): BackgroundPostData | undefined {
 export const parseBackgroundPostData = (post: BackendPost): BackgroundPostData | undefined =>
   coloursIn(first(post, POST.colours)) ?? coloursIn(documentIn(post.content))
 
+const DEFAULT_COLOURS = { backgroundColor: '#243762', textColor: 'white' }
+
+/** What a post of the given layout is drawn on: only coloured ones have colours, but all of those. */
+export const coloursOf = (
+  post: BackendPost,
+  template: PostTemplateType,
+): BackgroundPostData | undefined =>
+  template === 'backgroundPost' ? (parseBackgroundPostData(post) ?? DEFAULT_COLOURS) : undefined
+
 /** The text of a coloured post lies in a small JSON document; any other text is the text itself. */
 export function parseBackgroundPostText(value: unknown): string | undefined {
   const document = documentIn(value) as { text?: unknown } | null | undefined

@@ -1,4 +1,4 @@
-import { toIsoTime } from '@/Services/Posts/postAge'
+import { normalizeBackendTimestamp } from '@/Services/Posts/postAge'
 
 const DAY_MS = 24 * 60 * 60 * 1000
 
@@ -6,7 +6,7 @@ const midnight = (time: number) => new Date(time).setHours(0, 0, 0, 0)
 
 /** How many midnights are left until a contest ends; "ended"; nothing when its end is not known. */
 export function contestEnd(endDate?: string, now = Date.now()): number | 'ended' | undefined {
-  const end = Date.parse(toIsoTime(endDate))
+  const end = Date.parse(normalizeBackendTimestamp(endDate))
   if (Number.isNaN(end)) return undefined
   // Rounded, since a day is an hour shorter or longer when the clocks change.
   const days = Math.round((midnight(end) - midnight(now)) / DAY_MS)

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { extractApiErrorMessage } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { FullScreen } from '@/Platform/FullScreen'
@@ -124,7 +125,7 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
       })
       onClose()
     } catch (error) {
-      const message = (error instanceof Error && error.message) || t('report.commentFailedMessage')
+      const message = extractApiErrorMessage(error, t('report.commentFailedMessage'))
       showToast({ title: t('report.commentFailedTitle'), message, preset: 'error' })
     } finally {
       setSending(false)

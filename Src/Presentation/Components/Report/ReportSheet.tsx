@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { extractApiErrorMessage } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/alert'
@@ -138,8 +139,8 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
       await reportPost(postId, complaint, text.trim(), Store.getState().user.token)
       onSent()
     } catch (error) {
-      const reason = error instanceof Error && error.message
-      void showAlert(t('report.failedTitle'), reason || t('report.failedMessage'))
+      const reason = extractApiErrorMessage(error, t('report.failedMessage'))
+      void showAlert(t('report.failedTitle'), reason)
     } finally {
       setSending(false)
     }

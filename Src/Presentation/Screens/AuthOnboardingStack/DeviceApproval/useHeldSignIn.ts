@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
-import { normalizeTransportErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage } from '@/Core/Network'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { showAlert } from '@/Platform/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -50,7 +50,7 @@ export function useHeldSignIn({
       show(result.status, result.message)
     } catch (failure) {
       const fallback = t('deviceApprovalWaitScreen.refreshError')
-      setMessage(normalizeTransportErrorMessage(failure, undefined, fallback))
+      setMessage(extractApiErrorMessage(failure, fallback))
     }
     setRefreshing(false)
   }
@@ -73,7 +73,7 @@ export function useHeldSignIn({
       }
     } catch (failure) {
       const fallback = t('deviceApprovalWaitScreen.finishError')
-      const text = normalizeTransportErrorMessage(failure, undefined, fallback)
+      const text = extractApiErrorMessage(failure, fallback)
       setMessage(text)
       void showAlert(t('deviceApprovalWaitScreen.alertApprovedTitle'), text)
     }

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffectEvent, useRef, useState } from 'react'
-import { normalizeTransportErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage } from '@/Core/Network'
 import { logOut } from '@/Core/Session/logOut'
 import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
 import { askToConfirm, showAlert } from '@/Platform/alert'
@@ -17,7 +17,7 @@ import {
 } from '@/Services/Auth/devices'
 
 const reason = (failure: unknown, fallback = 'Please try again.') =>
-  normalizeTransportErrorMessage(failure, undefined, fallback)
+  extractApiErrorMessage(failure, fallback)
 
 /**
  * The logins that wait for this account and the devices it trusts, with what can be done to them.
