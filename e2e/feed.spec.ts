@@ -33,7 +33,7 @@ async function pullDown(page: Page) {
 test('shows the newest posts and goes on to older ones', async ({ page }) => {
   await page.goto('/')
   await expect(card(page, 'po-monsoon')).toContainText('Tanvir Hossain')
-  await scrollTo(page, () => card(page, 'po-day-30').isVisible())
+  await scrollTo(page, () => card(page, 'po-mangoes').isVisible())
 })
 
 test('shows the posts of a chosen chip', async ({ page }) => {
@@ -70,7 +70,7 @@ test('goes on after a page that got lost', async ({ page, backend }) => {
   await scrollTo(page, () => page.getByText("Couldn't load more posts").isVisible())
   await backend.control('faults', {}, 'DELETE')
   await retry(page).click()
-  await scrollTo(page, () => card(page, 'po-day-30').isVisible())
+  await scrollTo(page, () => card(page, 'po-mangoes').isVisible())
 })
 
 test('loads again when it is pulled down', async ({ page, backend }) => {
