@@ -124,7 +124,7 @@ function SinglePhoto({
           aria-label={t('postCard.removePhoto')}
           hitSlop={10}
           onPress={() => handleRemove?.(0)}
-          style={[styles.control, { top: inset, right: inset }]}
+          style={[styles.control, styles.remove, { top: inset, right: inset }]}
         >
           <Icon name="close" size={OrientationRS(24)} color="white" />
         </Pressable>
@@ -155,6 +155,7 @@ function EditLabel({ count, onPress }: { count?: number; onPress(): void }) {
 const styles = StyleSheet.create({
   tile: { flex: 1 },
   control: { position: 'absolute' },
+  remove: { padding: 4, borderRadius: 20, backgroundColor: 'rgba(0,0,0,.45)' },
   edit: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,0 +1,39 @@
+import { StyleSheet, View } from 'react-native'
+import { BASE_URL } from '@/Core/Network'
+import {
+  ClassicPost,
+  DefaultPost,
+  ModernPost,
+} from '@/Presentation/Components/Post/Body/PhotoLayouts'
+import { State } from './State'
+
+const photos = ['kites', 'river-boats', 'ginger-cat', 'tea-garden', 'mangoes', 'alpona'].map(
+  (name) => `${BASE_URL}/media/photos/${name}.jpg`,
+)
+const noop = () => {}
+const controls = { postMode: true, handleEdit: noop, handleRemove: noop }
+
+/** How photos lie while a post is being written. */
+export function PhotoLayoutsEntry() {
+  return (
+    <View style={styles.list}>
+      <State name="one photo, with its controls">
+        <DefaultPost images={photos.slice(0, 1)} {...controls} />
+      </State>
+      <State name="default">
+        <DefaultPost images={photos} {...controls} />
+      </State>
+      <State name="modern">
+        <ModernPost images={photos} {...controls} />
+      </State>
+      <State name="classic">
+        <ClassicPost images={photos} {...controls} />
+      </State>
+      <State name="a photo that does not come">
+        <DefaultPost images={[`${BASE_URL}/media/photos/none.jpg`]} />
+      </State>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ list: { gap: 16 } })
