@@ -1,5 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react'
 import { StyleSheet, TouchableOpacity, View } from 'react-native'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'
 
@@ -8,6 +9,8 @@ export interface ScreenErrorBoundaryProps {
   fallbackLabel?: string
   autoRetryCount?: number
   autoRetryDelayMs?: number
+  /** The part lies on black in light mode too, as videos do. */
+  onBlack?: boolean
   /** A new value gives failed content another chance. */
   retryToken?: unknown
 }
@@ -62,17 +65,27 @@ export class ScreenErrorBoundary extends Component<
   }
 
   override render() {
-    const { children, fallbackLabel } = this.props
+    const { children, fallbackLabel, onBlack } = this.props
     if (!this.state.hasError) return children
-    return <Fallback label={fallbackLabel} onRetry={this.retry} />
+    return <Fallback label={fallbackLabel} onBlack={onBlack} onRetry={this.retry} />
   }
 }
 
-function Fallback({ label, onRetry }: { label?: string; onRetry: () => void }) {
+interface FallbackProps {
+  label?: string
+  onBlack?: boolean
+  onRetry: () => void
+}
+
+function Fallback({ label, onBlack, onRetry }: FallbackProps) {
   const { t } = useTranslation('homeScreen')
+  const { base_100, primaryContent } = useDravikTheme()
   return (
-    <View style={styles.fallback}>
-      <CommonTypography fontFamily="SemiBold" style={styles.label}>
+    <View style={[styles.fallback, { backgroundColor: onBlack ? '#000' : base_100 }]}>
+      <CommonTypography
+        fontFamily="SemiBold"
+        style={[styles.label, { color: onBlack ? '#fff' : primaryContent }]}
+      >
         {label ?? t('shared.somethingWentWrong')}
       </CommonTypography>
       <TouchableOpacity role="button" activeOpacity={0.7} onPress={onRetry} style={styles.button}>
@@ -90,9 +103,8 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     padding: 24,
-    backgroundColor: '#000',
   },
-  label: { marginBottom: 16, color: '#fff', fontSize: 17, textAlign: 'center' },
+  label: { marginBottom: 16, fontSize: 17, textAlign: 'center' },
   button: {
     justifyContent: 'center',
     minHeight: 44,

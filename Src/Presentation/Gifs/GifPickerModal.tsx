@@ -5,6 +5,7 @@ import { Picture } from '@/Platform/Picture'
 import { Sheet, SheetInput, SheetList } from '@/Platform/Sheet'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
+import { LoadNotice, RetryLine } from '@/Presentation/Components/LoadNotice'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -32,7 +33,7 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
   const { t } = useTranslation('homeScreen')
   const { colors } = useAppTheme()
   const [text, setText] = useState('')
-  const { gifs, state, text: submitted, submit, more, retry } = useGifSearch()
+  const { gifs, state, problem, text: submitted, submit, more, retry } = useGifSearch()
 
   const list = useRef<ComponentRef<typeof SheetList>>(null)
 
@@ -116,46 +117,26 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
         ListFooterComponent={
           state === 'loadingMore' ? (
             <ActivityIndicator color={colors.primary} style={styles.footer} />
-          ) : state === 'failed' ? (
-            <Notice text={t('gifs.notLoaded')} onRetry={retry} />
+          ) : problem && gifs.length > 0 ? (
+            <RetryLine text={t('gifs.notLoaded')} onRetry={retry} />
           ) : null
         }
         ListEmptyComponent={
           state === 'loading' ? (
-            <ActivityIndicator size="large" color={colors.primary} style={styles.notice} />
-          ) : state === 'ready' ? (
-            <Notice text={t(submitted ? 'gifs.noneFound' : 'gifs.noneAvailable')} />
-          ) : null
+            <ActivityIndicator size="large" color={colors.primary} style={styles.loading} />
+          ) : problem ? (
+            <LoadNotice
+              title={t('gifs.notLoaded')}
+              // The other message speaks of our own server.
+              problem={problem === 'connection' ? problem : undefined}
+              onRetry={retry}
+            />
+          ) : (
+            <LoadNotice title={t(submitted ? 'gifs.noneFound' : 'gifs.noneAvailable')} />
+          )
         }
         contentContainerStyle={styles.grid}
       />
-    </View>
-  )
-}
-
-function Notice({ text, onRetry }: { text: string; onRetry?(): void }) {
-  const { t } = useTranslation('homeScreen')
-  const { colors } = useAppTheme()
-  return (
-    <View style={styles.notice}>
-      <CommonTypography
-        variant="semiRegular"
-        aria-live="polite"
-        style={[styles.centred, { color: colors.secondaryContent }]}
-      >
-        {text}
-      </CommonTypography>
-      {onRetry && (
-        <Pressable role="button" onPress={onRetry} style={styles.retry}>
-          <CommonTypography
-            variant="semiRegular"
-            fontFamily="Bold"
-            style={{ color: colors.primary }}
-          >
-            {t('shared.retry')}
-          </CommonTypography>
-        </Pressable>
-      )}
     </View>
   )
 }
@@ -189,7 +170,5 @@ const styles = StyleSheet.create({
   cell: { width: `${100 / COLUMNS}%`, aspectRatio: 1, padding: GAP / 2 },
   picture: { flex: 1, borderRadius: 10 },
   footer: { height: 56 },
-  notice: { alignItems: 'center', gap: 4, paddingVertical: 48, paddingHorizontal: 24 },
-  centred: { textAlign: 'center' },
-  retry: { justifyContent: 'center', minHeight: 44, paddingHorizontal: 24 },
+  loading: { height: 200 },
 })

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type LoadProblem, loadProblemOf } from '@/Presentation/Components/loadProblem'
 import { fetchGifs, GIFS_PER_PAGE, type Gif, type GifPage } from '@/Services/Gifs/gifs'
 
 interface GifSearch {
@@ -8,7 +9,9 @@ interface GifSearch {
   /** How many entries the service has sent, repeated ones included. */
   offset: number
   hasMore: boolean
-  state: 'loading' | 'loadingMore' | 'ready' | 'failed'
+  state: 'loading' | 'loadingMore' | 'ready'
+  /** Why the last page did not come. */
+  problem?: LoadProblem
 }
 
 const searchFor = (text: string): GifSearch => ({
@@ -47,7 +50,7 @@ export function useGifSearch() {
     } catch (error) {
       if (signal.aborted) return
       console.warn('No GIFs came', error)
-      setSearch({ ...from, state: 'failed' })
+      setSearch({ ...from, state: 'ready', problem: loadProblemOf(error) })
     }
   }
 
@@ -65,8 +68,9 @@ export function useGifSearch() {
   }
 
   const next = () => {
-    setSearch({ ...search, state: search.gifs.length ? 'loadingMore' : 'loading' })
-    load(search)
+    const asked = { ...search, problem: undefined }
+    setSearch({ ...asked, state: search.gifs.length ? 'loadingMore' : 'loading' })
+    load(asked)
   }
 
   return {
@@ -74,7 +78,7 @@ export function useGifSearch() {
     submit,
     /** The next page, when the end of the list comes near. */
     more: () => {
-      if (search.state === 'ready' && search.hasMore) next()
+      if (search.state === 'ready' && search.hasMore && !search.problem) next()
     },
     retry: next,
   }

@@ -1,3 +1,4 @@
+import { RequestError } from '@/Core/Network/errors'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import { send } from '@/Platform/http'
@@ -37,7 +38,7 @@ export async function fetchGifs(
     address: `${settings.gifUrl}/v1/gifs/${request}&limit=${GIFS_PER_PAGE}&offset=${offset}`,
     signal,
   })
-  if (status >= 400) throw new Error(`The GIF service answered ${status}.`)
+  if (status >= 400) throw new RequestError('The GIF service refused.', status)
   return readPage(JSON.parse(reply))
 }
 

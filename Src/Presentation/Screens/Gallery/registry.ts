@@ -6,6 +6,8 @@ import { IconsEntry } from './entries/IconsEntry'
 import { LinkedTextEntry } from './entries/LinkedTextEntry'
 import { PalettesEntry } from './entries/PalettesEntry'
 import { PhoneToolsEntry } from './entries/PhoneToolsEntry'
+import { PhotoLayoutsEntry } from './entries/PhotoLayoutsEntry'
+import { PicturesEntry } from './entries/PicturesEntry'
 import { PlaceholdersEntry } from './entries/PlaceholdersEntry'
 import { PlacesEntry } from './entries/PlacesEntry'
 import { PostCardsEntry } from './entries/PostCardsEntry'
@@ -29,7 +31,9 @@ export const galleryEntries: GalleryEntry[] = [
   { title: 'Small parts', Entry: SmallPartsEntry },
   { title: 'Placeholders', Entry: PlaceholdersEntry },
   { title: 'Icons', Entry: IconsEntry },
+  { title: 'Pictures', Entry: PicturesEntry },
   { title: 'Post cards', Entry: PostCardsEntry },
+  { title: 'Photo layouts', Entry: PhotoLayoutsEntry },
   { title: 'Places', Entry: PlacesEntry },
   { title: 'Reactions', Entry: ReactionsEntry },
   { title: 'Sheets', Entry: SheetsEntry },

@@ -7,5 +7,5 @@ export const gifs: Translation<typeof english> = {
   search: 'খুঁজুন',
   noneFound: 'এই নামে কোনো GIF পাওয়া যায়নি।',
   noneAvailable: 'এখন কোনো GIF নেই।',
-  notLoaded: 'GIF লোড করা যায়নি। ইন্টারনেট সংযোগ দেখুন।',
+  notLoaded: 'GIF লোড করা যায়নি',
 }

@@ -4,5 +4,5 @@ export const gifs = {
   search: 'Search',
   noneFound: 'No GIFs found for this search.',
   noneAvailable: 'No GIFs available right now.',
-  notLoaded: "Couldn't load GIFs. Check your internet connection.",
+  notLoaded: "Couldn't load GIFs",
 } as const

@@ -6,6 +6,7 @@ import { BasicModal } from '@/Presentation/Components/BasicModal'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 const picture =
@@ -13,6 +14,7 @@ const picture =
 
 export function DialogsEntry() {
   const { t } = useTranslation('homeScreen')
+  const palette = useDravikTheme()
   const [open, setOpen] = useState<'failure' | 'picture' | 'modal' | null>(null)
   const close = () => setOpen(null)
   return (
@@ -66,7 +68,7 @@ export function DialogsEntry() {
         onClose={close}
       />
       <BasicModal isVisible={open === 'modal'} onSwipeComplete={close}>
-        <CommonTypography style={{ padding: 24, backgroundColor: '#FFFFFF', color: '#000000' }}>
+        <CommonTypography style={{ padding: 24, backgroundColor: palette.base_200 }}>
           Swipe down to close
         </CommonTypography>
       </BasicModal>

@@ -42,8 +42,11 @@ export function SmallPartsEntry() {
         <ThemeSwitch />
       </State>
       <State name="ScreenErrorBoundary: a press on the text fails">
-        <View style={styles.box}>
+        <View style={[styles.box, styles.row]}>
           <ScreenErrorBoundary>
+            <Fragile />
+          </ScreenErrorBoundary>
+          <ScreenErrorBoundary onBlack>
             <Fragile />
           </ScreenErrorBoundary>
         </View>
@@ -60,10 +63,15 @@ export function SmallPartsEntry() {
 function Fragile() {
   const [broken, setBroken] = useState(false)
   if (broken) throw new Error('Broken on purpose')
-  return <CommonTypography onPress={() => setBroken(true)}>Break me</CommonTypography>
+  return (
+    <CommonTypography style={styles.fragile} onPress={() => setBroken(true)}>
+      Break me
+    </CommonTypography>
+  )
 }
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
   box: { height: 180 },
+  fragile: { flex: 1 },
 })
