@@ -71,7 +71,7 @@ function Photos({
               const number = from + tile + 1
               return (
                 <PhotoTile
-                  key={number}
+                  key={`${number} ${address}`}
                   address={address}
                   number={number}
                   more={number === shown ? images.length - shown : 0}
@@ -110,6 +110,7 @@ function SinglePhoto({
   return (
     <View style={{ aspectRatio: isWhole ? own : normalizeFeedAspectRatio(primaryAspectRatio) }}>
       <PhotoTile
+        key={address}
         address={address}
         number={1}
         onPress={onImagePress}
