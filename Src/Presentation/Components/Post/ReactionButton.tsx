@@ -52,13 +52,13 @@ export function ReactionButton({
   const button = useRef<View>(null)
   const tray = useRef<ReactionTrayHandle>(null)
   const [open, setOpen] = useState<OpenTray>()
-  const [burst, setBurst] = useState<{ kind: string }>()
+  const [burst, setBurst] = useState<{ kind: string; count: number }>()
   const shown = reactionKind(reactionType)
 
   const openTray = (hasFinger: boolean) => {
     vibrate(50)
     playReactionSound(SOUND_BOX_UP)
-    button.current?.measureInWindow((x, y, width, height) =>
+    button.current?.measure((_, __, width, height, x, y) =>
       setOpen({ button: { x, y, width, height }, takesFocus: !hasFinger }),
     )
   }
@@ -105,7 +105,7 @@ export function ReactionButton({
           onChoose={(kind) => {
             closeTray()
             onChoose(kind)
-            setBurst({ kind })
+            setBurst((last) => ({ kind, count: (last?.count ?? 0) + 1 }))
             vibrate(30)
             playReactionSound(SOUND_ICON_CHOOSE)
           }}
@@ -115,7 +115,9 @@ export function ReactionButton({
           }}
         />
       )}
-      {burst && <ReactionBurst kind={burst.kind} onEnd={() => setBurst(undefined)} />}
+      {burst && (
+        <ReactionBurst key={burst.count} kind={burst.kind} onEnd={() => setBurst(undefined)} />
+      )}
     </View>
   )
 }

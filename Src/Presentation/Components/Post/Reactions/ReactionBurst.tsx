@@ -25,8 +25,9 @@ export function ReactionBurst({ kind, onEnd }: ReactionBurstProps) {
   const end = useEffectEvent(onEnd)
   useEffect(() => {
     const tell = () => end()
-    progress.value = withTiming(1, { duration: 1310, easing: Easing.out(Easing.quad) }, () => {
-      scheduleOnRN(tell)
+    const rise = { duration: 1310, easing: Easing.out(Easing.quad) }
+    progress.value = withTiming(1, rise, (isOver) => {
+      if (isOver) scheduleOnRN(tell)
     })
   }, [progress])
   const rising = useAnimatedStyle(() => ({

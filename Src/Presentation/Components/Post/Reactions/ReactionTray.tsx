@@ -1,6 +1,6 @@
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react'
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native'
-import Animated, { FadeIn } from 'react-native-reanimated'
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import type { ReactionMode } from '@/Core/Store/userSlice'
 import { onBack } from '@/Platform/back'
@@ -27,7 +27,7 @@ export interface ReactionTrayHandle {
 }
 
 interface ReactionTrayProps {
-  /** In the window. */
+  /** On the page, as touches are told. `measureInWindow` leaves out the status bar, they do not. */
   button: Rect
   /** The button's side of the card: its end of the tray begins with love. */
   side: ReactionMode
@@ -81,6 +81,13 @@ export function ReactionTray({
       { width: room.width, top },
       { width: OrientationRS(332), height: OrientationRS(56), gap: OrientationRS(14) },
     )
+
+  const opacity = useSharedValue(0)
+  const appearing = useAnimatedStyle(() => ({ opacity: opacity.value }))
+  const hasPlace = tray !== undefined
+  useEffect(() => {
+    if (hasPlace) opacity.value = withTiming(1, { duration: 150 })
+  }, [opacity, hasPlace])
 
   const point = (kind: ReactionType | null) => {
     if (kind === now.current.pointed) return
@@ -138,7 +145,7 @@ export function ReactionTray({
         testID="reaction-tray"
         style={StyleSheet.absoluteFill}
         onLayout={() =>
-          layer.current?.measureInWindow((x, y, width, height) => setRoom({ x, y, width, height }))
+          layer.current?.measure((_, __, width, height, x, y) => setRoom({ x, y, width, height }))
         }
         onStartShouldSetResponderCapture={() => true}
         onResponderGrant={(event) => touch(fingerOf(event))}
@@ -152,11 +159,11 @@ export function ReactionTray({
       >
         {tray && (
           <Animated.View
-            entering={FadeIn.duration(150)}
             role="group"
             aria-label={t('reactions.choose')}
             style={[
               styles.tray,
+              appearing,
               {
                 left: tray.x,
                 top: tray.y,

@@ -1,0 +1,107 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+test.use({ signedInAs: 'u-nabila', hasTouch: true })
+
+const card = (page: Page) => page.getByTestId('post-po-monsoon')
+const like = (page: Page, name = 'Love') => card(page).getByRole('button', { name, exact: true })
+const tray = (page: Page) => page.getByRole('group', { name: 'Choose a reaction' })
+
+async function middleOf(item: Locator) {
+  const box = await item.boundingBox()
+  if (!box) throw new Error('It is not on the screen.')
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+}
+
+/** A finger that comes down on the button; it moves and lifts as told. */
+async function holdLike(page: Page, name?: string) {
+  await page.goto('/')
+  await like(page, name).scrollIntoViewIfNeeded()
+  const screen = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: object[]) =>
+    screen.send('Input.dispatchTouchEvent', { type, touchPoints: touchPoints as [] })
+  let at = await middleOf(like(page, name))
+  await touch('touchStart', at)
+  await expect(tray(page)).toBeVisible()
+  return {
+    async slideTo(to: { x: number; y: number }) {
+      const from = at
+      for (let step = 1; step <= 8; step++) {
+        at = {
+          x: from.x + ((to.x - from.x) * step) / 8,
+          y: from.y + ((to.y - from.y) * step) / 8,
+        }
+        await touch('touchMove', at)
+      }
+    },
+    lift: () => touch('touchEnd'),
+  }
+}
+
+test('a finger that holds and slides chooses a reaction, and the list stays where it is', async ({
+  page,
+}) => {
+  const finger = await holdLike(page)
+  const before = await middleOf(like(page))
+  await finger.slideTo(await middleOf(tray(page).getByRole('button', { name: 'Haha' })))
+  await expect(tray(page).getByText('Haha')).toBeVisible()
+  await finger.lift()
+  await expect(like(page, 'Haha')).toHaveAttribute('aria-pressed', 'true')
+  await expect(card(page)).toContainText('1285 reactions')
+  await expect(tray(page)).toHaveCount(0)
+  expect((await middleOf(like(page, 'Haha'))).y).toBe(before.y)
+  await page.reload()
+  await expect(like(page, 'Haha')).toBeVisible()
+})
+
+test('a finger that slides away and lifts chooses nothing', async ({ page }) => {
+  const finger = await holdLike(page)
+  await finger.slideTo({ x: 200, y: 150 })
+  await finger.lift()
+  await expect(tray(page)).toHaveCount(0)
+  await expect(like(page)).toHaveAttribute('aria-pressed', 'false')
+})
+
+test('the tray stays open for a tap, and a tap beside it only closes it', async ({ page }) => {
+  const finger = await holdLike(page)
+  await finger.lift()
+  await page.touchscreen.tap(200, 200)
+  await expect(tray(page)).toHaveCount(0)
+  await expect(like(page)).toHaveAttribute('aria-pressed', 'false')
+  await expect(page.getByTestId('FullScreenImageViewer')).toHaveCount(0)
+
+  const again = await holdLike(page)
+  await again.lift()
+  const sad = await middleOf(tray(page).getByRole('button', { name: 'Sad' }))
+  await page.touchscreen.tap(sad.x, sad.y)
+  await expect(like(page, 'Sad')).toHaveAttribute('aria-pressed', 'true')
+})
+
+test('a mouse and a keyboard choose reactions too', async ({ page }) => {
+  await page.goto('/')
+  await like(page).hover()
+  await page.mouse.down()
+  const wow = await middleOf(tray(page).getByRole('button', { name: 'Wow' }))
+  await page.mouse.move(wow.x, wow.y, { steps: 5 })
+  await page.mouse.up()
+  await expect(like(page, 'Wow')).toHaveAttribute('aria-pressed', 'true')
+
+  await like(page, 'Wow').press('ArrowUp')
+  await expect(tray(page).getByRole('button', { name: 'Love' })).toBeFocused()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Enter')
+  await expect(like(page, 'Like')).toHaveAttribute('aria-pressed', 'true')
+  await expect(card(page)).toContainText('1285 reactions')
+})
+
+test('a reaction that the server refuses is taken back', async ({ page, backend }) => {
+  const path = '/api/v1/posts/*/like'
+  await backend.fault({ method: 'POST', path, do: 'refuse', message: 'Not now', times: 0 })
+  const finger = await holdLike(page)
+  const answered = page.waitForResponse((reply) => reply.url().endsWith('/like'))
+  await finger.slideTo(await middleOf(tray(page).getByRole('button', { name: 'Angry' })))
+  await finger.lift()
+  await answered
+  await expect(like(page)).toHaveAttribute('aria-pressed', 'false')
+  await expect(card(page)).toContainText('1284 reactions')
+})
