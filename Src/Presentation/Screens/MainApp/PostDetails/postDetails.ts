@@ -3,7 +3,7 @@ import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { type LoadProblem, loadProblemOf } from '@/Presentation/Components/loadProblem'
 import { fetchPostById } from '@/Services/Posts/fetchPosts'
-import { isPost, renew, without } from '@/Services/Posts/listChanges'
+import { renew, without } from '@/Services/Posts/listChanges'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/mapPost'
 import { changeInLists } from '@/Services/Posts/postLists'
 import type { FeedItem } from '@/Services/Posts/records'
@@ -34,8 +34,9 @@ export function createPostDetails(postId: Id | undefined, known?: FeedItem) {
 
   /** The post is gone for this person, so the lists that still show it are out of date. */
   function isGone() {
-    const key = known ? getFeedItemStableKey(known) : String(postId)
-    changeInLists((posts) => without(posts, isPost(key)))
+    const isMeant = ({ id, post_id }: FeedItem) =>
+      [id, post_id].map(String).includes(String(postId))
+    changeInLists((posts) => without(posts, isMeant))
     show({ posts: [] })
   }
 
