@@ -18,6 +18,8 @@ import { bootstrapMessagingSession, registerPushNotifications } from './upcoming
 const PREFETCH_WAIT_MS = 3000
 const ACTIVITY_PERIOD_MS = 480_000
 
+const warn = (error: unknown) => console.warn('Activity session error:', error)
+
 /** Everything that runs for a signed-in session, after the person has something to look at. */
 export function useSessionSteps(): void {
   const dispatch = useAppDispatch()
@@ -63,7 +65,7 @@ export function useSessionSteps(): void {
       if (userRecord.current) {
         bootstrapMessagingSession({ token, currentUser: userRecord.current })
       }
-      void bootstrapActivitySession(token)
+      bootstrapActivitySession(token).catch(warn)
     })
   }, [token, userId])
 
@@ -75,7 +77,7 @@ export function useSessionSteps(): void {
       last = next
       if (wasAway && next === 'active') scheduleActivitySync(token)
       if (!wasAway && next !== 'active') {
-        void flushPendingActivitySession(token, { forceWatchTime: true })
+        flushPendingActivitySession(token, { forceWatchTime: true }).catch(warn)
       }
     })
     const period = setInterval(() => {
