@@ -46,7 +46,7 @@ export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMa
           {help}
         </CommonTypography>
       )}
-      <AreaMap lat={place.lat} lng={place.lng} onSelect={pick} style={styles.grow} />
+      <AreaMap lat={place.lat} lng={place.lng} onSelect={pick} style={styles.map} />
       <View style={styles.address}>
         <Icon name="location" size={20} color={palette.primary} />
         <CommonTypography
@@ -126,6 +126,8 @@ const styles = StyleSheet.create({
   content: { flex: 1, gap: 12, padding: 16, paddingTop: 4 },
   header: { flexDirection: 'row', alignItems: 'center' },
   grow: { flex: 1 },
+  // On small phones the map gives way to the buttons.
+  map: { flex: 1, minHeight: 120 },
   faint: { opacity: 0.7 },
   address: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },
   buttons: { flexDirection: 'row', gap: 12 },

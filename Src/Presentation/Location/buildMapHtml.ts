@@ -12,7 +12,6 @@ export interface AreaMapOptions {
   /** The accent colour when absent. */
   fillColor?: string
   fillOpacity?: number
-  minHeight?: number
   zoom?: number
   /** Said while the streets can't be loaded. */
   tilesFailing?: string
@@ -39,7 +38,6 @@ export function buildLeafletMapHtml(options: AreaMapOptions): string {
     accentColor,
     fillColor: colour(options.fillColor, accentColor),
     fillOpacity: finite(options.fillOpacity, 0.16),
-    minHeight: finite(options.minHeight, 280),
     zoom: finite(options.zoom, 13),
   }
   const strip = `<p id="strip" role="status" hidden>${escaped(tilesFailing)}</p>`

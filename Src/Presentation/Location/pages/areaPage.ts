@@ -11,7 +11,6 @@ const AROUND_CIRCLE: L.FitBoundsOptions = { padding: [24, 24] }
 export function showArea(config: AreaConfig, services: PageServices): void {
   const start = L.latLng(config.initialLat, config.initialLng)
   const map = openMap(start, config.zoom, () => frame())
-  map.getContainer().style.minHeight = `${config.minHeight}px`
   const marker = L.marker(start, { icon: markerPicture() }).addTo(map)
   const area = config.radiusMeters === null ? undefined : drawArea(map, start, config)
   const strip = document.getElementById('strip')
