@@ -110,8 +110,14 @@ async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<
   throw new RequestError(getApiErrorFallbackMessage(401, address))
 }
 
+/** The app's own words for a server that is busy or late, in whichever language it speaks. */
+const asksForPatience = (message: string) =>
+  [500, 408].some((status) => message === getApiErrorFallbackMessage(status))
+
 const isTransient = ({ statusCode, message }: RequestError, { statuses }: Schedule) =>
-  (statusCode !== undefined && statuses.includes(statusCode)) || TRANSIENT_MESSAGE.test(message)
+  (statusCode !== undefined && statuses.includes(statusCode)) ||
+  TRANSIENT_MESSAGE.test(message) ||
+  asksForPatience(message)
 
 const toRequestError = (failure: unknown, address: string): RequestError =>
   failure instanceof Error

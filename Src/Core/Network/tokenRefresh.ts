@@ -20,7 +20,6 @@ async function applyRefreshedSession(body: ApiResponse): Promise<string | null> 
   if (typeof token !== 'string' || !token) return null
   const stored: Partial<AuthSession> = (await getStoredAuthSession()) ?? {}
   const session = await persistAuthSession({
-    ...stored,
     token,
     refreshToken:
       typeof payload.refreshToken === 'string'
@@ -29,8 +28,8 @@ async function applyRefreshedSession(body: ApiResponse): Promise<string | null> 
     tokenType: payload.tokenType ?? stored.tokenType ?? 'Bearer',
     expiresIn: payload.expiresIn ?? stored.expiresIn ?? null,
     refreshExpiresIn: payload.refreshExpiresIn ?? stored.refreshExpiresIn ?? null,
-    roles: Array.isArray(payload.roles) ? payload.roles : stored.roles,
-    scopes: Array.isArray(payload.scopes) ? payload.scopes : stored.scopes,
+    roles: payload.roles,
+    scopes: payload.scopes,
     user: payload.user ?? stored.user,
     isLogin: true,
     isFirstTime: false,
