@@ -3,7 +3,8 @@ import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/alert'
-import { approvalDetails } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/deviceTexts'
+import { deviceTexts } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/deviceTexts'
+import { translator } from '@/Presentation/Translations/translator'
 import {
   approveDeviceApproval,
   denyDeviceApproval,
@@ -18,12 +19,15 @@ export function showApprovalPrompt(approval: PendingDeviceApproval, userId: stri
   if (!requestToken || requestToken === lastPrompted) return
   lastPrompted = requestToken
 
-  const send = (decide: typeof approveDeviceApproval, title: string, fallback: string) => () => {
+  const t = translator.texts('homeScreen')
+  const send = (choice: 'approve' | 'deny') => () => {
     // The question may outlast the token, and even the person's stay.
     const { token, user } = Store.getState().user
     if (!token || personId(user) !== userId) return
+    const decide = choice === 'approve' ? approveDeviceApproval : denyDeviceApproval
     decide(token, requestToken).catch((failure) => {
-      void showAlert(title, extractApiErrorMessage(failure, fallback))
+      const text = extractApiErrorMessage(failure, t(`devices.question.${choice}Failed`))
+      void showAlert(t(`devices.alerts.${choice}FailedTitle`), text)
     })
   }
   const review = () => {
@@ -37,21 +41,10 @@ export function showApprovalPrompt(approval: PendingDeviceApproval, userId: stri
       },
     })
   }
-  const title = approval.isSuspiciousLocation ? 'Suspicious login request' : 'Approve new login'
-  void showAlert(title, approvalDetails(approval), [
-    {
-      text: 'Deny',
-      style: 'destructive',
-      onPress: send(denyDeviceApproval, 'Deny failed', 'Unable to deny this login request.'),
-    },
-    { text: 'Review', onPress: review },
-    {
-      text: 'Approve',
-      onPress: send(
-        approveDeviceApproval,
-        'Approval failed',
-        'Unable to approve this login request.',
-      ),
-    },
+  const title = t(`devices.question.${approval.isSuspiciousLocation ? 'suspiciousTitle' : 'title'}`)
+  void showAlert(title, deviceTexts(t, translator.language).approvalDetails(approval), [
+    { text: t('devices.deny'), style: 'destructive', onPress: send('deny') },
+    { text: t('devices.review'), onPress: review },
+    { text: t('devices.approve'), onPress: send('approve') },
   ])
 }

@@ -1,5 +1,25 @@
-const DEFAULT = 'Something went wrong. Please try again.'
-const UNAVAILABLE = 'Server is temporarily unavailable. Please try again in a moment.'
+/** What the app itself says of a failed call that came without a reason fit to show. */
+export const failureTexts = {
+  any: 'Something went wrong. Please try again.',
+  unavailable: 'Server is temporarily unavailable. Please try again in a moment.',
+  late: 'The request timed out. Please try again.',
+  tooLarge: 'The request is too large to process.',
+  offline: 'Network error. Check your internet connection and try again.',
+  uploadUnavailable:
+    'Upload failed because the server is temporarily unavailable. Please try again.',
+  uploadLate: 'Upload is taking too long. Please try again.',
+  uploadTooLarge: 'The selected file is too large to upload.',
+  uploadOffline: 'Upload failed. Check your internet connection and try again.',
+} as const
+
+type TextOf = (name: keyof typeof failureTexts) => string
+
+let textOf: TextOf = (name) => failureTexts[name]
+
+/** Lets failures speak the language of the app. */
+export function setFailureTexts(texts: TextOf): void {
+  textOf = texts
+}
 
 /** The failure that every server call raises. Without a reply there is no status. */
 export class RequestError extends Error {
@@ -21,26 +41,20 @@ export function getApiErrorFallbackMessage(status?: number, address?: string): s
     case 502:
     case 503:
     case 504:
-      return upload
-        ? 'Upload failed because the server is temporarily unavailable. Please try again.'
-        : UNAVAILABLE
+      return textOf(upload ? 'uploadUnavailable' : 'unavailable')
     case 408:
-      return upload
-        ? 'Upload is taking too long. Please try again.'
-        : 'The request timed out. Please try again.'
+      return textOf(upload ? 'uploadLate' : 'late')
     case 413:
-      return upload
-        ? 'The selected file is too large to upload.'
-        : 'The request is too large to process.'
+      return textOf(upload ? 'uploadTooLarge' : 'tooLarge')
   }
-  return status === undefined || status < 500 ? DEFAULT : UNAVAILABLE
+  return textOf(status === undefined || status < 500 ? 'any' : 'unavailable')
 }
 
 const UNSAFE =
   /<!doctype html|<[^>]+>|bad gateway|nginx|cloudflare|proxy error|gateway timeout|service unavailable/i
 
 /** The server's text when it is fit to show to a person, else the fallback. */
-export function sanitizeApiErrorMessage(value: unknown, fallback = DEFAULT): string {
+export function sanitizeApiErrorMessage(value: unknown, fallback = textOf('any')): string {
   const text = typeof value === 'string' ? value.trim() : ''
   return text && text.length <= 300 && !UNSAFE.test(text) ? text : fallback
 }
@@ -60,13 +74,11 @@ export function normalizeTransportErrorMessage(
 ): string {
   const message = messageOf(failure)
   if (!isTransferFailure(message)) return sanitizeApiErrorMessage(message, fallback)
-  return isUploadAddress(address)
-    ? 'Upload failed. Check your internet connection and try again.'
-    : 'Network error. Check your internet connection and try again.'
+  return textOf(isUploadAddress(address) ? 'uploadOffline' : 'offline')
 }
 
 /** What to tell the person about any failure. Some carry the reply's body as `response.data`. */
-export function extractApiErrorMessage(error: unknown, fallback = DEFAULT): string {
+export function extractApiErrorMessage(error: unknown, fallback = textOf('any')): string {
   const body = (error as { response?: { data?: unknown } } | null)?.response?.data
   if (typeof body === 'string') return sanitizeApiErrorMessage(body, fallback)
   if (body && typeof body === 'object' && 'message' in body) {

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useMemo } from 'react'
 import { useColorScheme, useWindowDimensions } from 'react-native'
+import { setFailureTexts } from '@/Core/Network/errors'
 import { useTypedSelector } from '@/Core/Store/store'
 import { setPlatformLook } from '@/Platform/look'
 import { setSystemMode } from '@/Platform/systemMode'
@@ -23,7 +24,9 @@ export function LookProvider({ children }: { children: ReactNode }) {
   const mode = choice === 'system' ? scheme : choice
   const palette = mode === 'dark' ? DTheme.dark : DTheme.light
   const language = useLanguage()
-  usePlatformLook(palette.dark, translator.texts('homeScreen', language))
+  const t = translator.texts('homeScreen', language)
+  usePlatformLook(palette.dark, t)
+  useEffect(() => setFailureTexts((name) => t(`failures.${name}`)), [t])
   useEffect(() => setSystemMode(choice), [choice])
 
   return (

@@ -1,13 +1,11 @@
-import { API_ENDPOINTS, type ApiResponse, sanitizeApiErrorMessage } from '@/Core/Network'
+import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
 import type { Identifier } from './identifier'
 import { postAuth, refusalOf } from './postAuth'
 import { resultOf } from './resultOf'
 
-const ACCOUNT_EXISTS = 'An account with this email or phone already exists. Please login instead.'
-
 export interface SignUpCheck {
-  /** There is such an account already: what to tell the person. */
-  exists: string | null
+  /** There is such an account already. */
+  exists: boolean
   /** A code is on its way to the person. Otherwise the reply holds their session, or a refusal. */
   needsCode: boolean
   message: unknown
@@ -20,7 +18,7 @@ export async function checkSignUp(identifier: Identifier, password: string): Pro
   const reply = await postAuth(API_ENDPOINTS.auth.signupV2Check, body, { namesDevice: false })
   const { exists, needsOtp, message } = resultOf(reply)
   return {
-    exists: exists ? sanitizeApiErrorMessage(message, ACCOUNT_EXISTS) : null,
+    exists: Boolean(exists),
     needsCode: Boolean(needsOtp),
     message,
     reply,
@@ -30,5 +28,5 @@ export async function checkSignUp(identifier: Identifier, password: string): Pro
 /** The server sends a code each time that it is asked. */
 export async function sendSignUpCode(identifier: Identifier, password: string): Promise<void> {
   const { exists, needsCode, message } = await checkSignUp(identifier, password)
-  if (exists || !needsCode) throw refusalOf({ message: exists ?? message })
+  if (exists || !needsCode) throw refusalOf({ message })
 }

@@ -1,35 +1,36 @@
 import type { TranslateEnglishAuthOnboarding } from '../en/authOnboardingStack'
 import type { Translation } from '../keys'
 import { profileSetup } from './profileSetup'
+import { signIn } from './signIn'
 
 export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglishAuthOnboarding> = {
+  signIn,
   profileSetup,
   screens: {
     AuthOnboardingScreen: {
       content: {
         heading: 'শুধু সোশ্যাল নয়,\nএটা একটি মুভমেন্ট',
-        subHeading: 'নিবন্ধন করুন এবং টার্নিভেলতে অন্বেষণ করুন',
+        subHeading: 'নিবন্ধন করুন এবং টার্নিভেলে অন্বেষণ করুন',
         getStarted: 'শুরু করুন',
       },
     },
     LoginScreen: {
       content: {
         heading: 'আপনাকে স্বাগতম,\nচলো শুরু করি',
-        subHeading: 'নিবন্ধন করো এবং টার্নিভেলতে অন্বেষণ করো',
+        subHeading: 'নিবন্ধন করো এবং টার্নিভেলে অন্বেষণ করো',
         inputFields: {
           mobileOrEmail: { title: 'মোবাইল নম্বর বা ইমেইল' },
           password: { title: 'পাসওয়ার্ড' },
         },
         actionButton: 'লগইন',
-        registerTitle: 'টার্নিভেলতে নতুন?',
+        registerTitle: 'টার্নিভেলে নতুন?',
         registerAction: 'অ্যাকাউন্ট খুলুন',
       },
     },
     ForgotPasswordScreen: {
       content: {
-        // English in both languages, like the other rows here in Latin letters.
-        heading: 'Forget Password ! Reset with few information ',
-        subHeading: 'নিবন্ধন করো এবং টার্নিভেলতে অন্বেষণ করো',
+        heading: 'পাসওয়ার্ড ভুলে গেছেন?\nসহজেই নতুন করে দিন',
+        subHeading: 'নিবন্ধন করো এবং টার্নিভেলে অন্বেষণ করো',
         inputFields: {
           mobileOrEmail: {
             title: 'মোবাইল নম্বর বা ইমেইল',
@@ -67,7 +68,7 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     RegisterScreen: {
       content: {
         heading: 'আপনাকে স্বাগতম,\nচলো শুরু করি',
-        subHeading: 'নিবন্ধন করো এবং টার্নিভেলতে অন্বেষণ করো',
+        subHeading: 'নিবন্ধন করো এবং টার্নিভেলে অন্বেষণ করো',
         inputFields: {
           password: { title: 'পাসওয়ার্ড' },
           confirmPassword: { title: 'পাসওয়ার্ড আবার লিখুন' },
@@ -82,7 +83,7 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
         heading: 'প্রোফাইল সম্পূর্ণ করুন',
         subHeading: 'এই তথ্য যেকোনো সময় বদলাতে পারবেন',
         inputFields: {
-          fullName: { title: 'Full Name', placeholder: 'Enter your full name' },
+          fullName: { title: 'পুরো নাম', placeholder: 'আপনার পুরো নাম লিখুন' },
           dateOfBirth: { title: 'জন্ম তারিখ', placeholder: 'জন্ম তারিখ' },
           bloodGroup: { title: 'রক্তের গ্রুপ', placeholder: 'রক্তের গ্রুপ বেছে নিন' },
           location: { title: 'ঠিকানা', placeholder: 'খুঁজুন বা লোকেশন চালু করুন' },
@@ -95,8 +96,10 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
       content: {
         heading: 'পছন্দের বিষয় ফলো করুন',
         subHeading: 'পছন্দের কয়েকটি বিষয় বেছে নিন, আমরা আপনার মতো করে ফিড সাজিয়ে দেব',
-        skip: 'Skip',
+        skip: 'বাদ দিন',
         actionButton: 'আমার ফিড সাজান',
+        loading: 'বিষয়গুলো আসছে...',
+        none: 'এখন কোনো বিষয় পাওয়া যাচ্ছে না।',
       },
     },
   },
@@ -119,6 +122,12 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     newDevice: 'নতুন ডিভাইস',
     expires: 'মেয়াদ শেষ: {{value}}',
     status: 'অবস্থা',
+    statuses: {
+      PENDING: 'অপেক্ষায়',
+      APPROVED: 'অনুমোদিত',
+      DENIED: 'বাতিল',
+      EXPIRED: 'মেয়াদ শেষ',
+    },
     finishLogin: 'লগইন শেষ করুন',
     refreshStatus: 'অনুমোদনের অবস্থা দেখুন',
     verifyOtp: 'ওটিপি দিয়ে যাচাই করুন',

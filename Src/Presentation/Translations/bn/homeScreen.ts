@@ -2,6 +2,8 @@ import type { TranslateEnglishHomeScreen } from '../en/homeScreen'
 import type { Translation } from '../keys'
 import { contest } from './contest'
 import { createPost } from './createPost'
+import { devices } from './devices'
+import { failures } from './failures'
 import { feed } from './feed'
 import { gifs } from './gifs'
 import { navigation } from './navigation'
@@ -18,6 +20,8 @@ import { sharing } from './sharing'
 
 export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHomeScreen> = {
   settingsScreen,
+  devices,
+  failures,
   notificationScreen,
   navigation,
   contest,

@@ -3,6 +3,25 @@ import type { Translation } from '../keys'
 
 export const profileSetup: Translation<typeof english> = {
   chooseImage: 'প্রোফাইল ছবি বেছে নিন',
+  chooseCover: 'কভার ছবি দিন',
+  photoFailed: 'ছবিটি খোলা যায়নি।',
+  phone: 'মোবাইল নম্বর',
+  email: 'ইমেইল',
+  emailHint: 'আপনার ইমেইল লিখুন',
+  birthDateTitle: 'আপনার জন্ম তারিখ বেছে নিন',
+  genderTitle: 'লিঙ্গ বেছে নিন',
+  bloodGroupTitle: 'রক্তের গ্রুপ বেছে নিন',
+  selected: 'বেছে নেওয়া হয়েছে',
+  genders: { male: 'পুরুষ', female: 'নারী', others: 'অন্যান্য' },
+  problems: {
+    name: 'আপনার নাম লিখুন',
+    gender: 'আপনার লিঙ্গ বেছে নিন',
+    bloodGroup: 'আপনার রক্তের গ্রুপ বেছে নিন',
+    birthDate: 'আপনার জন্ম তারিখ বেছে নিন',
+    age: 'টার্নিভেল ব্যবহার করতে বয়স কমপক্ষে {{years}} বছর হতে হবে',
+    email: 'আপনার ইমেইল লিখুন',
+  },
+  failed: 'প্রোফাইল সেভ করা যায়নি',
   otherAccount: 'অন্য অ্যাকাউন্ট ব্যবহার করুন',
   signInToGoOn: 'আপনার প্রোফাইল সেভ হয়েছে। এগিয়ে যেতে লগইন করুন।',
   uploadFailed: {

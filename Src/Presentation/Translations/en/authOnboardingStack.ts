@@ -1,6 +1,8 @@
 import { profileSetup } from './profileSetup'
+import { signIn } from './signIn'
 
 export const TranslateEnglishAuthOnboarding = {
+  signIn,
   profileSetup,
   screens: {
     AuthOnboardingScreen: {
@@ -95,6 +97,8 @@ export const TranslateEnglishAuthOnboarding = {
           'Choose a few of your favorite topics, then We will build your personalized feed',
         skip: 'Skip',
         actionButton: 'Build my feed',
+        loading: 'Loading interests...',
+        none: 'No interests available at the moment.',
       },
     },
   },
@@ -117,6 +121,7 @@ export const TranslateEnglishAuthOnboarding = {
     newDevice: 'New device',
     expires: 'Expires: {{value}}',
     status: 'Status',
+    statuses: { PENDING: 'PENDING', APPROVED: 'APPROVED', DENIED: 'DENIED', EXPIRED: 'EXPIRED' },
     finishLogin: 'Finish login',
     refreshStatus: 'Refresh approval status',
     verifyOtp: 'Verify OTP',

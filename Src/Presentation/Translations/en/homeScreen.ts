@@ -1,5 +1,7 @@
 import { contest } from './contest'
 import { createPost } from './createPost'
+import { devices } from './devices'
+import { failures } from './failures'
 import { feed } from './feed'
 import { gifs } from './gifs'
 import { navigation } from './navigation'
@@ -16,6 +18,8 @@ import { sharing } from './sharing'
 
 export const TranslateEnglishHomeScreen = {
   settingsScreen,
+  devices,
+  failures,
   notificationScreen,
   navigation,
   contest,

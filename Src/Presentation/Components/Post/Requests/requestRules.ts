@@ -1,22 +1,18 @@
+import { MONTHS } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { ProductRequest } from '@/Services/Posts/records'
 
-const MONTHS = {
-  en: 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' '),
-  bn: 'জানুয়ারি ফেব্রুয়ারি মার্চ এপ্রিল মে জুন জুলাই আগস্ট সেপ্টেম্বর অক্টোবর নভেম্বর ডিসেম্বর'.split(' '),
-}
-
 /** Times without a zone are those of the person's own clock. Days stay what they are anywhere. */
 const timeOf = (text?: string): Date =>
   new Date(text && /^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00:00` : (text ?? ''))
 
-/** "5 Jan 2027", written by hand since a phone's engine may know no Bengali. */
+/** "5 Jan 2027", with the whole month in Bengali, which knows no short ones. */
 export function requestDate(text: string | undefined, language: Language): string | undefined {
   const date = timeOf(text)
   if (Number.isNaN(date.getTime())) return undefined
-  const month = MONTHS[language][date.getMonth()]
+  const month = MONTHS[language][date.getMonth()]?.slice(0, language === 'en' ? 3 : undefined)
   return inDigits(`${date.getDate()} ${month} ${date.getFullYear()}`, language)
 }
 

@@ -7,7 +7,8 @@ import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { useAppTheme } from '@/Presentation/Theme/theme'
-import { type Language, useTranslation } from '@/Presentation/Translations/translator'
+import { momentText } from '@/Presentation/Translations/dates'
+import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthGround } from '../components/AuthGround'
 import { TextLink } from '../components/TextLink'
 import { codeParams } from './codeParams'
@@ -25,20 +26,13 @@ const STATUS_ICONS: Record<string, IconName> = {
   EXPIRED: 'close-circle-outline',
 }
 
-function expiryText(expiresAt: string | undefined, language: Language): string | null {
-  const time = new Date(expiresAt ?? '')
-  if (Number.isNaN(time.getTime())) return null
-  const conventions = language === 'bn' ? 'bn-BD' : 'en-US'
-  return time.toLocaleString(conventions, { dateStyle: 'medium', timeStyle: 'short' })
-}
-
 function Waiting() {
   const { t, language } = useTranslation('authOnboardingStack')
   const { colors } = useAppTheme()
   const navigation = useAppNavigation()
   const params = useRouteParams<'DeviceApprovalWaitScreen'>()
   const { challenge, status, message, busy, refresh, replay } = useHeldSignIn(params)
-  const expires = expiryText(challenge.expiresAt, language)
+  const expires = new Date(challenge.expiresAt ?? '')
 
   const [opening, setOpening] = useState(false)
   useFocusEffect(useCallback(() => setOpening(false), []))
@@ -92,9 +86,9 @@ function Waiting() {
         <CommonTypography fontFamily="Medium" textStyle={{ color: colors.text1, lineHeight: 24 }}>
           {challenge.deviceName || t('deviceApprovalWaitScreen.newDevice')}
         </CommonTypography>
-        {expires && (
+        {!Number.isNaN(expires.getTime()) && (
           <CommonTypography variant="semiRegular" textStyle={quiet}>
-            {t('deviceApprovalWaitScreen.expires', { value: expires })}
+            {t('deviceApprovalWaitScreen.expires', { value: momentText(expires, language) })}
           </CommonTypography>
         )}
       </View>
@@ -109,7 +103,7 @@ function Waiting() {
           fontFamily="Medium"
           textStyle={{ color: colors.primary }}
         >
-          {t('deviceApprovalWaitScreen.status')}: {status}
+          {t('deviceApprovalWaitScreen.status')}: {t(`deviceApprovalWaitScreen.statuses.${status}`)}
         </CommonTypography>
       </View>
 

@@ -33,9 +33,10 @@ export function useHeldSignIn({
   const [replaying, setReplaying] = useState(false)
   const inFlight = useRef(false)
 
-  const show = (next: LoginApprovalStatus = 'PENDING', said?: string) => {
+  const show = (told?: LoginApprovalStatus, said?: string) => {
+    const next = told && told in MEANING ? told : 'PENDING'
     setStatus(next)
-    setMessage(said || t(`deviceApprovalWaitScreen.${MEANING[next] ?? 'refreshPending'}`))
+    setMessage(said || t(`deviceApprovalWaitScreen.${MEANING[next]}`))
   }
   const onStatus = useEffectEvent(show)
   const onConnected = useEffectEvent(async () => {

@@ -88,7 +88,7 @@ export function FollowInterestScreen() {
           <View style={styles.notice}>
             {!categories && <ActivityIndicator color={colors.primary} />}
             <CommonTypography textStyle={{ color: colors.secondaryContent }}>
-              {categories ? 'No interests available at the moment.' : 'Loading interests...'}
+              {t(`screens.InterestOfRegisteredPerson.content.${categories ? 'none' : 'loading'}`)}
             </CommonTypography>
           </View>
         )}

@@ -4,6 +4,7 @@ import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/alert'
 import { showToast } from '@/Platform/toast'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { resetPassword, sendResetCode } from '@/Services/Auth/forgottenPassword'
 import { isRefusal } from '@/Services/Auth/postAuth'
@@ -20,7 +21,7 @@ import { sayWhyNot } from './sayWhyNot'
 const SHORTEST_PASSWORD = 6
 
 export function ForgotPasswordOtpVerifyScreen() {
-  const { t } = useTranslation('authOnboardingStack')
+  const { t, language } = useTranslation('authOnboardingStack')
   const navigation = useAppNavigation()
   const { identifier: text = '', isEmail = true } =
     useRouteParams<'ForgotPasswordOtpVerifyScreen'>() ?? {}
@@ -42,23 +43,26 @@ export function ForgotPasswordOtpVerifyScreen() {
 
   const handleResetPassword = () => {
     if (code.length !== CODE_LENGTH) {
-      return showAlert('Invalid OTP', 'Please enter the 6-digit code').then(focusCode)
+      return showAlert(t('signIn.reset.invalidCodeTitle'), t('signIn.reset.invalidCode')).then(
+        focusCode,
+      )
     }
     if (password.length < SHORTEST_PASSWORD) {
-      const text = `Password must be at least ${SHORTEST_PASSWORD} characters`
-      return showAlert('Invalid Password', text).then(() => passwordField.current?.focus())
+      const text = t('signIn.reset.shortPassword', { count: inDigits(SHORTEST_PASSWORD, language) })
+      return showAlert(t('signIn.reset.invalidPasswordTitle'), text).then(() =>
+        passwordField.current?.focus(),
+      )
     }
     return run(async () => {
       try {
         await resetPassword(identifier, code, password)
-        const success = 'Password updated successfully. Please login with your new password.'
-        void showAlert('Success', success).then(() =>
+        void showAlert(t('signIn.reset.doneTitle'), t('signIn.reset.done')).then(() =>
           navigation.navigate('LoginScreen', { identifier: text }, { pop: true }),
         )
       } catch (failure) {
         // A code that only did not get through can be handed in again.
         if (isRefusal(failure)) setCode('')
-        sayNo(failure, 'Reset failed')
+        sayNo(failure, t('signIn.reset.failed'))
       }
     })
   }
@@ -72,7 +76,7 @@ export function ForgotPasswordOtpVerifyScreen() {
         setSentAt(Date.now())
         showToast({ title: t('screens.SubmitOtpScreen.content.sentAgain') })
       } catch (failure) {
-        sayNo(failure, 'Failed to send code')
+        sayNo(failure, t('signIn.reset.notSent'))
       }
     })
   }
@@ -89,8 +93,8 @@ export function ForgotPasswordOtpVerifyScreen() {
       <AuthField
         ref={passwordField}
         secret
-        label="New Password"
-        placeholder="Enter new password"
+        label={t('signIn.reset.newPassword')}
+        placeholder={t('signIn.reset.newPasswordHint')}
         value={password}
         onChangeText={setPassword}
         autoComplete="new-password"
@@ -107,7 +111,7 @@ export function ForgotPasswordOtpVerifyScreen() {
       />
       <SendAgain sentAt={sentAt} onPress={sendAgain} />
       <TextLink
-        label="Back to Login"
+        label={t('signIn.reset.backToLogin')}
         onPress={() => navigation.navigate('LoginScreen', undefined, { pop: true })}
       />
     </CodeFrame>

@@ -20,14 +20,11 @@ export function ForgotPasswordScreen() {
 
   const handleSendResetCode = () => {
     if (!typed.trim()) {
-      return showAlert('Required', 'Please enter your email or phone number')
+      return showAlert(t('signIn.reset.requiredTitle'), t('signIn.reset.noIdentifier'))
     }
     const identifier = readIdentifier(typed)
     if (!identifier) {
-      return showAlert(
-        'Invalid Input',
-        'Please enter a valid email or BD phone number (e.g. 01XXXXXXXXX)',
-      )
+      return showAlert(t('signIn.invalidTitle'), t('signIn.invalidIdentifier'))
     }
     const isEmail = 'email' in identifier
     const sentTo = isEmail ? identifier.email : identifier.phoneNumber
@@ -36,10 +33,9 @@ export function ForgotPasswordScreen() {
     return run(async () => {
       try {
         await sendResetCode(identifier)
-        const text = 'If an account exists, a reset code has been sent.'
-        void showAlert('Code Sent', text).then(enterCode)
+        void showAlert(t('signIn.reset.sentTitle'), t('signIn.reset.sent')).then(enterCode)
       } catch (failure) {
-        void sayWhyNot(failure, 'Failed to send code')
+        void sayWhyNot(failure, t('signIn.reset.notSent'))
       }
     })
   }

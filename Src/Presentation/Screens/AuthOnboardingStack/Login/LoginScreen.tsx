@@ -77,7 +77,7 @@ export function LoginScreen() {
         buttonStyle={styles.button}
       />
       <TextLink
-        label="Forget Password?"
+        label={t('signIn.forgotPassword')}
         onPress={() => navigation.navigate('ForgotPasswordScreen')}
       />
     </AuthFrame>

@@ -1,6 +1,7 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
 import { RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
 import { showAlert } from '@/Platform/alert'
+import { translator } from '@/Presentation/Translations/translator'
 import { completeSession } from '@/Services/Auth/completeSession'
 import { readIdentifier } from '@/Services/Auth/identifier'
 import { passwordSignIn, sendSignIn } from '@/Services/Auth/signIn'
@@ -10,12 +11,10 @@ export async function handleLogin(
   typed: string,
   password: string,
 ): Promise<void> {
+  const t = translator.texts('authOnboardingStack')
   const identifier = readIdentifier(typed)
   if (!identifier) {
-    void showAlert(
-      'Invalid Input',
-      'Please enter a valid email or BD phone number (e.g. 01XXXXXXXXX)',
-    )
+    void showAlert(t('signIn.invalidTitle'), t('signIn.invalidIdentifier'))
     return
   }
   const profile =
@@ -34,11 +33,14 @@ export async function handleLogin(
     } else if (answer.kind === 'session') {
       await completeSession(answer.reply, 'signIn', profile)
     } else {
-      const fallback = 'Invalid response from server'
-      void showAlert('Login Error', sanitizeApiErrorMessage(answer.message, fallback))
+      const text = sanitizeApiErrorMessage(answer.message, t('signIn.invalidReply'))
+      void showAlert(t('signIn.loginErrorTitle'), text)
     }
   } catch (failure) {
-    if (failure instanceof RequestError) void showAlert('Login Error', failure.message)
-    else void showAlert('Error', 'An unexpected error occurred')
+    if (failure instanceof RequestError) {
+      void showAlert(t('signIn.loginErrorTitle'), failure.message)
+    } else {
+      void showAlert(t('signIn.errorTitle'), t('signIn.unexpected'))
+    }
   }
 }

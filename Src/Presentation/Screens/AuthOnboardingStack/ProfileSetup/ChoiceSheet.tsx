@@ -4,17 +4,28 @@ import { Sheet, SheetScroll } from '@/Platform/Sheet'
 import type { SheetProps } from '@/Platform/Sheet.types'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
 
-interface ChoiceSheetProps extends Pick<SheetProps, 'visible' | 'onClose' | 'stops'> {
+interface ChoiceSheetProps<T extends string>
+  extends Pick<SheetProps, 'visible' | 'onClose' | 'stops'> {
   title: string
-  options: { label: string; value: string }[]
-  chosen: string
-  onChoose(value: string): void
+  options: readonly T[]
+  labelOf(option: T): string
+  chosen: T | ''
+  onChoose(option: T): void
 }
 
 /** One of a few things, chosen with one press. */
-export function ChoiceSheet({ title, options, chosen, onChoose, ...sheet }: ChoiceSheetProps) {
+export function ChoiceSheet<T extends string>({
+  title,
+  options,
+  labelOf,
+  chosen,
+  onChoose,
+  ...sheet
+}: ChoiceSheetProps<T>) {
   const { colors } = useAppTheme()
+  const { t } = useTranslation('authOnboardingStack')
   const { bottom } = useSafeAreaInsets()
   return (
     <Sheet {...sheet}>
@@ -28,16 +39,16 @@ export function ChoiceSheet({ title, options, chosen, onChoose, ...sheet }: Choi
       </CommonTypography>
       <SheetScroll contentContainerStyle={[styles.list, { paddingBottom: bottom + 16 }]}>
         <View role="radiogroup" aria-label={title}>
-          {options.map(({ label, value }) => {
-            const isChosen = value === chosen
+          {options.map((option) => {
+            const isChosen = option === chosen
             return (
               <Pressable
-                key={value}
+                key={option}
                 role="radio"
                 aria-checked={isChosen}
-                accessibilityLabel={label}
+                accessibilityLabel={labelOf(option)}
                 onPress={() => {
-                  onChoose(value)
+                  onChoose(option)
                   sheet.onClose()
                 }}
                 style={({ pressed }) => [
@@ -50,7 +61,7 @@ export function ChoiceSheet({ title, options, chosen, onChoose, ...sheet }: Choi
                   fontFamily={isChosen ? 'Bold' : 'Regular'}
                   textStyle={{ color: colors.text1 }}
                 >
-                  {label}
+                  {labelOf(option)}
                 </CommonTypography>
                 {isChosen && (
                   <CommonTypography
@@ -58,7 +69,7 @@ export function ChoiceSheet({ title, options, chosen, onChoose, ...sheet }: Choi
                     fontFamily="Medium"
                     textStyle={{ color: colors.primary }}
                   >
-                    Selected
+                    {t('profileSetup.selected')}
                   </CommonTypography>
                 )}
               </Pressable>

@@ -7,8 +7,6 @@ import { Icon } from '@/Presentation/Components/Icon'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-const COVER_LABEL = 'Upload a cover photo'
-
 interface PicturesFieldProps {
   /** Addresses; none while there is no picture. */
   cover?: string
@@ -25,7 +23,7 @@ export function PicturesField({ cover, image, onPickCover, onPickImage }: Pictur
     <View style={styles.all}>
       <Pressable
         role="button"
-        accessibilityLabel={COVER_LABEL}
+        accessibilityLabel={t('profileSetup.chooseCover')}
         onPress={onPickCover}
         style={({ pressed }) => [
           styles.cover,
@@ -37,7 +35,7 @@ export function PicturesField({ cover, image, onPickCover, onPickImage }: Pictur
           <Picture source={cover} style={StyleSheet.absoluteFill} testID="picked-cover" />
         ) : (
           <CommonTypography fontFamily="Medium" textStyle={styles.coverText}>
-            {COVER_LABEL}
+            {t('profileSetup.chooseCover')}
           </CommonTypography>
         )}
         <CameraMark style={styles.coverMark} />

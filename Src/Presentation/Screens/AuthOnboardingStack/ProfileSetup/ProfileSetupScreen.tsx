@@ -10,6 +10,8 @@ import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { LocationPicker } from '@/Presentation/Location/LocationPicker'
 import { useAppTheme } from '@/Presentation/Theme/theme'
+import { dayText } from '@/Presentation/Translations/dates'
+import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthField } from '../components/AuthField'
 import { AuthGround } from '../components/AuthGround'
@@ -29,16 +31,14 @@ import {
   type ProfileForm,
   problemWith,
   startingForm,
+  YOUNGEST,
 } from './profileForm'
 
 const LATEST_BIRTH_YEARS = 18
 
-const dayText = (day: Date) =>
-  day.toLocaleDateString('en-US', { month: 'long', day: 'numeric', year: 'numeric' })
-
 /** What an account tells of its person before it enters the app. */
 export function ProfileSetupScreen() {
-  const { t } = useTranslation('authOnboardingStack')
+  const { t, language } = useTranslation('authOnboardingStack')
   const { colors } = useAppTheme()
   const navigation = useAppNavigation()
   const params = useRouteParams<'ProfileSetupScreen'>()
@@ -60,7 +60,7 @@ export function ProfileSetupScreen() {
       mode: 'date',
       value: form.birthDate ?? latest,
       max: latest,
-      title: 'Select Your Date of Birth',
+      title: t('profileSetup.birthDateTitle'),
     })
     if (birthDate) change({ birthDate })
   }
@@ -75,13 +75,16 @@ export function ProfileSetupScreen() {
 
   const next = () => {
     const problem = problemWith(form, account, new Date())
-    if (problem) return void showAlert(problem)
+    if (problem) {
+      const years = inDigits(YOUNGEST, language)
+      return void showAlert(t(`profileSetup.problems.${problem}`, { years }))
+    }
     return run(async () => {
       setError(undefined)
       const failure = await handleProfileSetupNext(navigation, form, account)
       if (!failure) return
       setError(failure)
-      void showAlert('Error', failure)
+      void showAlert(t('signIn.errorTitle'), failure)
     })
   }
 
@@ -124,13 +127,21 @@ export function ProfileSetupScreen() {
         returnKeyType="done"
       />
       {account.byPhone ? (
-        <ChoiceField label="Mobile number" value={account.phone} icon="lock-closed-outline" />
+        <ChoiceField
+          label={t('profileSetup.phone')}
+          value={account.phone}
+          icon="lock-closed-outline"
+        />
       ) : account.email ? (
-        <ChoiceField label="Email address" value={account.email} icon="lock-closed-outline" />
+        <ChoiceField
+          label={t('profileSetup.email')}
+          value={account.email}
+          icon="lock-closed-outline"
+        />
       ) : (
         <AuthField
-          label="Email address"
-          placeholder="Enter your email address"
+          label={t('profileSetup.email')}
+          placeholder={t('profileSetup.emailHint')}
           value={form.email}
           onChangeText={(email) => change({ email })}
           keyboardType="email-address"
@@ -139,13 +150,13 @@ export function ProfileSetupScreen() {
       )}
       <ChoiceField
         label={t(`${fields}.dateOfBirth.title`)}
-        value={form.birthDate ? dayText(form.birthDate) : ''}
+        value={form.birthDate ? dayText(form.birthDate, language) : ''}
         icon="calendar-outline"
         onPress={chooseBirthDate}
       />
       <ChoiceField
         label={t(`${fields}.gender.title`)}
-        value={GENDERS.find(({ value }) => value === form.gender)?.label ?? ''}
+        value={form.gender && t(`profileSetup.genders.${form.gender}`)}
         icon={sheet === 'gender' ? 'chevron-up' : 'chevron-down'}
         isOpen={sheet === 'gender'}
         onPress={() => setSheet('gender')}
@@ -188,20 +199,22 @@ export function ProfileSetupScreen() {
       />
 
       <ChoiceSheet
-        title="Select gender"
+        title={t('profileSetup.genderTitle')}
         stops={['38%']}
         visible={sheet === 'gender'}
         onClose={() => setSheet(null)}
         options={GENDERS}
+        labelOf={(gender) => t(`profileSetup.genders.${gender}`)}
         chosen={form.gender}
         onChoose={(gender) => change({ gender })}
       />
       <ChoiceSheet
-        title="Select blood group"
+        title={t('profileSetup.bloodGroupTitle')}
         stops={['70%']}
         visible={sheet === 'bloodGroup'}
         onClose={() => setSheet(null)}
         options={BLOOD_GROUPS}
+        labelOf={(group) => group}
         chosen={form.bloodGroup}
         onChoose={(bloodGroup) => change({ bloodGroup })}
       />

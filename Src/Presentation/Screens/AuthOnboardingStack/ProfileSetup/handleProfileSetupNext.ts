@@ -14,6 +14,7 @@ export async function handleProfileSetupNext(
   form: ProfileForm,
   account: Account,
 ): Promise<string | null> {
+  const t = translator.texts('authOnboardingStack')
   const { byPhone, password } = account
   const profile = profileToSend(form, account, Store.getState().user.user?.email)
   // So that the form is filled when the person comes back to it in this run.
@@ -42,7 +43,7 @@ export async function handleProfileSetupNext(
         },
       })
     } else {
-      const message = translator.texts('authOnboardingStack')('profileSetup.signInToGoOn')
+      const message = t('profileSetup.signInToGoOn')
       const identifier = byPhone ? profile.phone : profile.email
       navigation.reset({
         index: 0,
@@ -51,6 +52,6 @@ export async function handleProfileSetupNext(
     }
     return null
   } catch (failure) {
-    return extractApiErrorMessage(failure, 'Failed to complete profile')
+    return extractApiErrorMessage(failure, t('profileSetup.failed'))
   }
 }

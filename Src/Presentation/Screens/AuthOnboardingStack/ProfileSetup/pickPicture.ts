@@ -2,6 +2,7 @@ import { showAlert } from '@/Platform/alert'
 import { type CropOptions, cropPhoto } from '@/Platform/cropper'
 import { PlatformError } from '@/Platform/error'
 import { type PickedMedia, pickMedia } from '@/Platform/mediaPicker'
+import { translator } from '@/Presentation/Translations/translator'
 
 /** A photo of the person's choice, cut to size. Nothing when they think better of it. */
 export async function pickPicture(crop: CropOptions): Promise<PickedMedia | null> {
@@ -10,7 +11,9 @@ export async function pickPicture(crop: CropOptions): Promise<PickedMedia | null
     return picked?.[0] ? await cropPhoto(picked[0].address, crop) : null
   } catch (error) {
     console.warn('Picking a photo failed:', error)
-    if (error instanceof PlatformError) void showAlert(error.message)
+    if (error instanceof PlatformError) {
+      void showAlert(translator.texts('authOnboardingStack')('profileSetup.photoFailed'))
+    }
     return null
   }
 }

@@ -83,22 +83,14 @@ const filled: ProfileForm = {
 const byPhone = { byPhone: true, phone: '+8801711000001', email: '', password: 'p' }
 const today = new Date(2025, 5, 15)
 
-test.each<[string, Partial<ProfileForm>, string | null]>([
+test.each<[string, Partial<ProfileForm>, ReturnType<typeof problemWith>]>([
   ['nothing', {}, null],
-  ['a name of blanks', { name: '  ', gender: '' }, 'Please enter your name'],
-  ['a missing gender', { gender: '', bloodGroup: '' }, 'Please select your gender'],
-  [
-    'a missing blood group',
-    { bloodGroup: '', birthDate: undefined },
-    'Please select your blood group',
-  ],
-  ['a day not chosen', { birthDate: undefined }, 'Please select your date of birth'],
+  ['a name of blanks', { name: '  ', gender: '' }, 'name'],
+  ['a missing gender', { gender: '', bloodGroup: '' }, 'gender'],
+  ['a missing blood group', { bloodGroup: '', birthDate: undefined }, 'bloodGroup'],
+  ['a day not chosen', { birthDate: undefined }, 'birthDate'],
   ['a 16th birthday today', { birthDate: new Date(2009, 5, 15) }, null],
-  [
-    'a 16th birthday tomorrow',
-    { birthDate: new Date(2009, 5, 16) },
-    'You must be at least 16 years old to use Tarnivel',
-  ],
+  ['a 16th birthday tomorrow', { birthDate: new Date(2009, 5, 16) }, 'age'],
 ])('complains of %s', (_name, fields, problem) => {
   expect(problemWith({ ...filled, ...fields }, byPhone, today)).toBe(problem)
 })

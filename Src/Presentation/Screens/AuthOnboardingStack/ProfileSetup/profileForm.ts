@@ -8,26 +8,18 @@ import type { NewProfile } from '@/Services/ProfileSetup/completeProfile'
 import { placeholderEmailForPhone, realEmail } from '@/Services/ProfileSetup/placeholderEmail'
 import { ageOn, readDateOfBirth, toStableDateOfBirthIso } from './birthDate'
 
-const YOUNGEST = 16
+export const YOUNGEST = 16
 
-export const GENDERS = [
-  { label: 'Male', value: 'male' },
-  { label: 'Female', value: 'female' },
-  { label: 'Others', value: 'others' },
-]
-
-export const BLOOD_GROUPS = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'].map((group) => ({
-  label: group,
-  value: group,
-}))
+export const GENDERS = ['male', 'female', 'others'] as const
+export const BLOOD_GROUPS = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'] as const
 
 export interface ProfileForm {
   name: string
   email: string
   /** None until the person has chosen one. */
   birthDate?: Date
-  gender: string
-  bloodGroup: string
+  gender: (typeof GENDERS)[number] | ''
+  bloodGroup: (typeof BLOOD_GROUPS)[number] | ''
   location: string
   latitude?: number
   longitude?: number
@@ -63,8 +55,8 @@ export function accountOf({ params = {}, signUp, user }: KnownPerson): Account {
   }
 }
 
-const choice = (options: { value: string }[], ...candidates: (string | undefined)[]) =>
-  candidates.find((value) => options.some((option) => option.value === value)) ?? ''
+const choice = <T extends string>(options: readonly T[], ...candidates: (string | undefined)[]) =>
+  candidates.map((text) => options.find((option) => option === text)).find(Boolean) ?? ''
 
 /** Until a person has told their name, the server calls an account after its address. */
 const ownName = (user: CurrentUserProfile | null) =>
@@ -90,15 +82,13 @@ export function startingForm(known: KnownPerson): ProfileForm {
 }
 
 /** What the person still has to do, in the order of the form. */
-export function problemWith(form: ProfileForm, { byPhone }: Account, today: Date): string | null {
-  if (!form.name.trim()) return 'Please enter your name'
-  if (!form.gender) return 'Please select your gender'
-  if (!form.bloodGroup) return 'Please select your blood group'
-  if (!form.birthDate) return 'Please select your date of birth'
-  if (ageOn(today, form.birthDate) < YOUNGEST) {
-    return `You must be at least ${YOUNGEST} years old to use Tarnivel`
-  }
-  return byPhone || form.email.trim() ? null : 'Please enter your email address'
+export function problemWith(form: ProfileForm, { byPhone }: Account, today: Date) {
+  if (!form.name.trim()) return 'name'
+  if (!form.gender) return 'gender'
+  if (!form.bloodGroup) return 'bloodGroup'
+  if (!form.birthDate) return 'birthDate'
+  if (ageOn(today, form.birthDate) < YOUNGEST) return 'age'
+  return byPhone || form.email.trim() ? null : 'email'
 }
 
 export function profileToSend(

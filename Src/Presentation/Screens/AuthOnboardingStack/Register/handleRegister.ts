@@ -2,6 +2,8 @@ import type { AppNavigation } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
 import { type AlertButton, showAlert } from '@/Platform/alert'
 import { platformLook } from '@/Platform/look'
+import type { signIn as texts } from '@/Presentation/Translations/en/signIn'
+import { translator } from '@/Presentation/Translations/translator'
 import { completeSession } from '@/Services/Auth/completeSession'
 import { readIdentifier } from '@/Services/Auth/identifier'
 import { checkSignUp } from '@/Services/Auth/signUp'
@@ -15,14 +17,14 @@ export interface RegisterForm {
 /** What keeps the form from being sent, and the field to go back to. */
 export function findMistake(
   form: RegisterForm,
-): { field: keyof RegisterForm; title: string } | null {
+): { field: keyof RegisterForm; text: keyof typeof texts.register } | null {
   const { identifier, password, confirmation } = form
-  if (!identifier) return { field: 'identifier', title: 'Please enter a mobile number or email' }
-  if (!password) return { field: 'password', title: 'Enter a password' }
-  if (!confirmation) return { field: 'confirmation', title: 'Enter confirm password' }
-  if (password !== confirmation) return { field: 'confirmation', title: 'Password does not match!' }
+  if (!identifier) return { field: 'identifier', text: 'noIdentifier' }
+  if (!password) return { field: 'password', text: 'noPassword' }
+  if (!confirmation) return { field: 'confirmation', text: 'noConfirmation' }
+  if (password !== confirmation) return { field: 'confirmation', text: 'passwordsDiffer' }
   if (!readIdentifier(identifier)) {
-    return { field: 'identifier', title: 'Invalid email or phone number' }
+    return { field: 'identifier', text: 'invalidIdentifier' }
   }
   return null
 }
@@ -32,6 +34,7 @@ export async function handleRegister(
   { identifier: typed, password }: RegisterForm,
   logIn: AlertButton,
 ): Promise<void> {
+  const t = translator.texts('authOnboardingStack')
   const identifier = readIdentifier(typed)
   if (!identifier) return
   const profile =
@@ -42,15 +45,16 @@ export async function handleRegister(
     const { exists, needsCode, message, reply } = await checkSignUp(identifier, password)
     if (exists) {
       const { ok } = platformLook().words
-      void showAlert(exists, undefined, [{ text: ok, style: 'cancel' }, logIn])
+      const text = sanitizeApiErrorMessage(message, t('signIn.register.accountExists'))
+      void showAlert(text, undefined, [{ text: ok, style: 'cancel' }, logIn])
     } else if (needsCode) {
       navigation.navigate('VerifyOtpScreen', { ...profile, useSignupV2: true })
     } else if (!(await completeSession(reply, 'registration', profile))) {
-      const title = 'Unable to continue registration. Please try again.'
-      void showAlert(sanitizeApiErrorMessage(message, title))
+      void showAlert(sanitizeApiErrorMessage(message, t('signIn.register.failed')))
     }
   } catch (failure) {
     const isTooOften = failure instanceof RequestError && failure.statusCode === 429
-    void showAlert(isTooOften ? 'Notice' : 'Error', extractApiErrorMessage(failure))
+    const title = t(isTooOften ? 'signIn.register.tooOftenTitle' : 'signIn.errorTitle')
+    void showAlert(title, extractApiErrorMessage(failure))
   }
 }

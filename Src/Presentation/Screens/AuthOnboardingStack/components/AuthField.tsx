@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, TextInput, type TextInputProps } from 'react-nat
 import { Icon } from '@/Presentation/Components/Icon'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
+import { useTranslation } from '@/Presentation/Translations/translator'
 import { FieldFrame } from './FieldFrame'
 
 export interface AuthFieldProps extends Omit<TextInputProps, 'style' | 'secureTextEntry'> {
@@ -23,6 +24,7 @@ export function AuthField({
   ...rest
 }: AuthFieldProps) {
   const { colors } = useAppTheme()
+  const { t } = useTranslation('authOnboardingStack')
   const [focused, setFocused] = useState(false)
   const [hidden, setHidden] = useState(secret)
   const raised = focused || Boolean(rest.value)
@@ -51,7 +53,7 @@ export function AuthField({
       {secret && (
         <Pressable
           role="button"
-          accessibilityLabel={hidden ? 'Show password' : 'Hide password'}
+          accessibilityLabel={t(hidden ? 'signIn.showPassword' : 'signIn.hidePassword')}
           hitSlop={8}
           onPress={() => setHidden(!hidden)}
           style={styles.eye}

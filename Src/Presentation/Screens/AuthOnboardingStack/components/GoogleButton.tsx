@@ -3,12 +3,14 @@ import { Picture } from '@/Platform/Picture'
 import { IC_GOOGLE } from '@/Presentation/Assets/images'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
 
 export function GoogleButton({ busy, onPress }: { busy: boolean; onPress: () => void }) {
   const { colors } = useAppTheme()
+  const { t } = useTranslation('authOnboardingStack')
   return (
     <CommonButton
-      label="Continue With Google"
+      label={t('signIn.google.action')}
       variant="outline"
       leftIcon={<Picture source={IC_GOOGLE} style={styles.mark} />}
       labelStyle={{ color: colors.text1 }}

@@ -2,7 +2,9 @@ import type { AppNavigation } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, sanitizeApiErrorMessage } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { showAlert } from '@/Platform/alert'
+import { PlatformError } from '@/Platform/error'
 import { signInWithGoogle } from '@/Platform/google'
+import { translator } from '@/Presentation/Translations/translator'
 import { completeSession } from '@/Services/Auth/completeSession'
 import { resultOf } from '@/Services/Auth/resultOf'
 import { googleSignIn, sendSignIn } from '@/Services/Auth/signIn'
@@ -15,6 +17,7 @@ export async function handleGoogleSignIn(
   navigation: AppNavigation,
   options?: { namesDevice?: boolean },
 ): Promise<void> {
+  const t = translator.texts('authOnboardingStack')
   try {
     const account = await signInWithGoogle()
     if (!account) return
@@ -35,10 +38,13 @@ export async function handleGoogleSignIn(
         phone: textOf(known.phone_number),
       })
     } else {
-      void showAlert('Error', sanitizeApiErrorMessage(answer.message, 'Google sign-in failed'))
+      const text = sanitizeApiErrorMessage(answer.message, t('signIn.google.refused'))
+      void showAlert(t('signIn.errorTitle'), text)
     }
   } catch (failure) {
-    const fallback = 'Google sign-in failed. Please use email or phone.'
-    void showAlert('Google Sign-In', extractApiErrorMessage(failure, fallback))
+    const instead = t('signIn.google.failed')
+    const isPhones = failure instanceof PlatformError
+    const text = isPhones ? instead : extractApiErrorMessage(failure, instead)
+    void showAlert(t('signIn.google.title'), text)
   }
 }

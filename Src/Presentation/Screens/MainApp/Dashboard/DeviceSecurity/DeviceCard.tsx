@@ -1,6 +1,6 @@
 import type { AuthorizedDevice } from '@/Services/Auth/devices'
 import { Card, CardButton, Line } from './Card'
-import { addressText, platformText, timeText } from './deviceTexts'
+import { useDeviceTexts } from './deviceTexts'
 
 interface DeviceCardProps {
   device: AuthorizedDevice
@@ -9,13 +9,14 @@ interface DeviceCardProps {
 }
 
 export function DeviceCard({ device, busy, onRemove }: DeviceCardProps) {
+  const { t, addressText, platformText, timeText } = useDeviceTexts()
   return (
     <Card
       icon="phone-portrait-outline"
-      title={device.deviceName || 'Saved device'}
+      title={device.deviceName || t('devices.savedDevice')}
       buttons={
         <CardButton
-          label={device.isCurrent ? 'Logout' : 'Remove device'}
+          label={t(device.isCurrent ? 'devices.logOut' : 'devices.remove')}
           variant="outline"
           loading={busy}
           disabled={busy}
@@ -24,7 +25,7 @@ export function DeviceCard({ device, busy, onRemove }: DeviceCardProps) {
       }
     >
       <Line text={platformText(device)} />
-      <Line text={`Last seen ${timeText(device.lastSeenAt)}`} />
+      <Line text={t('devices.lastSeen', { time: timeText(device.lastSeenAt) })} />
       <Line text={addressText(device.ipAddress, device.lastCountryCode)} />
     </Card>
   )

@@ -18,12 +18,9 @@ import { PendingLoginCard } from './PendingLoginCard'
 import { useDeviceSecurity } from './useDeviceSecurity'
 
 type Row =
-  | { kind: 'title' | 'note'; key: string }
+  | { kind: 'title' | 'note'; key: 'pending' | 'nonePending' | 'active' | 'noneActive' }
   | { kind: 'login'; key: string; approval: PendingDeviceApproval }
   | { kind: 'device'; key: string; device: AuthorizedDevice }
-
-const NO_LOGINS = 'No login approvals are waiting right now.'
-const NO_DEVICES = 'No active devices were returned for this account.'
 
 function rowsOf(pending: PendingDeviceApproval[], devices: AuthorizedDevice[]): Row[] {
   const logins = pending.map(
@@ -33,10 +30,10 @@ function rowsOf(pending: PendingDeviceApproval[], devices: AuthorizedDevice[]): 
     (device): Row => ({ kind: 'device', key: `device ${device.deviceId}`, device }),
   )
   return [
-    { kind: 'title', key: 'Pending login approvals' },
-    ...(logins.length ? logins : [{ kind: 'note', key: NO_LOGINS } as const]),
-    { kind: 'title', key: 'Active devices' },
-    ...(trusted.length ? trusted : [{ kind: 'note', key: NO_DEVICES } as const]),
+    { kind: 'title', key: 'pending' },
+    ...(logins.length ? logins : [{ kind: 'note', key: 'nonePending' } as const]),
+    { kind: 'title', key: 'active' },
+    ...(trusted.length ? trusted : [{ kind: 'note', key: 'noneActive' } as const]),
   ]
 }
 
@@ -73,11 +70,11 @@ export function DeviceSecurityScreen() {
   const renderRow = (row: Row) => {
     switch (row.kind) {
       case 'title':
-        return <SectionTitle text={row.key} />
+        return <SectionTitle text={t(`devices.${row.key}`)} />
       case 'note':
         return (
           <View style={styles.note}>
-            <Line text={row.key} />
+            <Line text={t(`devices.${row.key}`)} />
           </View>
         )
       case 'login': {

@@ -5,7 +5,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import type { PendingDeviceApproval } from '@/Services/Auth/devices'
-import { deviceLine } from './deviceTexts'
+import { useDeviceTexts } from './deviceTexts'
 
 interface NewLoginSheetProps {
   visible: boolean
@@ -20,6 +20,7 @@ interface NewLoginSheetProps {
 
 export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetProps) {
   const { colors } = useAppTheme()
+  const { t, deviceLine } = useDeviceTexts()
   const done = !approval || busy
   const quiet = { ...styles.centred, color: colors.secondaryContent }
   const plain = { color: colors.text1 }
@@ -27,7 +28,7 @@ export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetP
     <BasicModal isVisible={visible} onSwipeComplete={on.onClose} position="center">
       <View
         role="dialog"
-        aria-label="New login detected"
+        aria-label={t('devices.newLogin.title')}
         style={[styles.card, { backgroundColor: colors.base_200 }]}
       >
         <View style={[styles.mark, { backgroundColor: `${colors.primary}1F` }]}>
@@ -39,7 +40,7 @@ export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetP
           fontFamily="Bold"
           textStyle={[styles.centred, plain]}
         >
-          New login detected
+          {t('devices.newLogin.title')}
         </CommonTypography>
         {approval && (
           <CommonTypography variant="semiRegular" textStyle={quiet}>
@@ -53,13 +54,13 @@ export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetP
         )}
         <View style={styles.buttons}>
           <CommonButton
-            label="Approve login"
+            label={t('devices.newLogin.approve')}
             disabled={done}
             onPress={on.onApprove}
             buttonStyle={[styles.button, done && styles.disabled]}
           />
           <CommonButton
-            label="Log out this device"
+            label={t('devices.newLogin.deny')}
             variant="outline"
             disabled={done}
             onPress={on.onDeny}
@@ -67,14 +68,14 @@ export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetP
             buttonStyle={[styles.button, done && styles.disabled]}
           />
           <CommonButton
-            label="Change password"
+            label={t('devices.newLogin.changePassword')}
             variant="outline"
             onPress={on.onChangePassword}
             labelStyle={plain}
             buttonStyle={[styles.button, { borderColor: `${colors.text5}80` }]}
           />
           <CommonButton
-            label="Not now"
+            label={t('devices.newLogin.later')}
             variant="outline"
             onPress={on.onClose}
             labelStyle={{ color: colors.secondaryContent }}

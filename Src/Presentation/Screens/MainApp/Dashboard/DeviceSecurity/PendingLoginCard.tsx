@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import type { PendingDeviceApproval } from '@/Services/Auth/devices'
 import { Card, CardButton, Line } from './Card'
-import { addressText, lastTrustedText, riskMark, timeText } from './deviceTexts'
+import { riskColours, useDeviceTexts } from './deviceTexts'
 
 interface PendingLoginCardProps {
   approval: PendingDeviceApproval
@@ -15,37 +15,38 @@ interface PendingLoginCardProps {
 
 export function PendingLoginCard(props: PendingLoginCardProps) {
   const { approval, focused, busy, onOpen, onApprove, onDeny } = props
-  const risk = riskMark(approval)
-  const lastTrusted = lastTrustedText(approval)
+  const { t, ...texts } = useDeviceTexts()
+  const risk = riskColours(approval)
+  const lastTrusted = texts.lastTrustedText(approval)
   return (
     <Card
       icon="key-outline"
-      title={approval.deviceName || 'Unknown device'}
+      title={approval.deviceName || t('devices.unknownDevice')}
       highlighted={focused}
       onPress={onOpen}
       buttons={
         <>
           <CardButton
-            label="Deny"
+            label={t('devices.deny')}
             variant="outline"
             loading={busy}
             disabled={busy}
             onPress={onDeny}
           />
-          <CardButton label="Approve" disabled={busy} onPress={onApprove} />
+          <CardButton label={t('devices.approve')} disabled={busy} onPress={onApprove} />
         </>
       }
     >
-      <Line text={addressText(approval.ipAddress, approval.countryCode)} />
+      <Line text={texts.addressText(approval.ipAddress, approval.countryCode)} />
       <View style={[styles.risk, { backgroundColor: risk.ground }]}>
         <CommonTypography variant="small" fontFamily="Medium" textStyle={{ color: risk.text }}>
-          {risk.label}
+          {texts.riskText(approval)}
         </CommonTypography>
       </View>
       {approval.riskReasons.length > 0 && <Line text={approval.riskReasons.join(' ')} />}
       {lastTrusted && <Line text={lastTrusted} />}
-      <Line text={`Requested ${timeText(approval.createdAt)}`} />
-      <Line text={`Expires ${timeText(approval.expiresAt)}`} />
+      <Line text={t('devices.requested', { time: texts.timeText(approval.createdAt) })} />
+      <Line text={t('devices.expires', { time: texts.timeText(approval.expiresAt) })} />
     </Card>
   )
 }

@@ -1,5 +1,11 @@
+import { translator } from '@/Presentation/Translations/translator'
 import { type PendingDeviceApproval, readPendingApproval } from '@/Services/Auth/devices'
-import { approvalDetails, lastTrustedText, riskMark, timeText } from './deviceTexts'
+import { deviceTexts, riskColours } from './deviceTexts'
+
+const { approvalDetails, lastTrustedText, riskText, timeText } = deviceTexts(
+  translator.texts('homeScreen', 'en'),
+  'en',
+)
 
 const login = (sent: object): PendingDeviceApproval =>
   readPendingApproval({ requestToken: 'r', ...sent })
@@ -28,7 +34,8 @@ test.each([
   [{ riskLevel: 'medium', isSuspiciousLocation: 1 }, 'Suspicious: MEDIUM', '#B54708'],
   [{ riskLevel: 'odd' }, 'Risk: ODD', '#117A37'],
 ])('the risk of %j', (sent, label, text) => {
-  expect(riskMark(login(sent))).toMatchObject({ label, text })
+  expect(riskText(login(sent))).toBe(label)
+  expect(riskColours(login(sent))).toMatchObject({ text })
 })
 
 test.each([

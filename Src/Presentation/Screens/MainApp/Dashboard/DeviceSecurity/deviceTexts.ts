@@ -1,56 +1,84 @@
+import { momentText } from '@/Presentation/Translations/dates'
+import type { Lookup } from '@/Presentation/Translations/keys'
+import { type Language, useTranslation } from '@/Presentation/Translations/translator'
 import type { AuthorizedDevice, PendingDeviceApproval } from '@/Services/Auth/devices'
 
-type Time = string | null | undefined
+type Fact = string | null | undefined
 
-/** In the phone's own conventions; what is no time is shown as it came. */
-export function timeText(time: Time): string {
-  if (!time) return 'Unknown'
-  const date = new Date(time)
-  if (Number.isNaN(date.getTime())) return time
-  return date.toLocaleString(undefined, { dateStyle: 'medium', timeStyle: 'short' })
-}
+const dotted = (...facts: Fact[]) => facts.filter(Boolean).join(' • ')
 
-const dotted = (...parts: Time[]) => parts.filter(Boolean).join(' • ')
-
-/** What the alert about a new login says. */
-export function approvalDetails(approval: PendingDeviceApproval): string {
-  const { lastApprovedAt } = approval
-  const rows = [
-    ['Device', approval.deviceName],
-    ['IP', approval.ipAddress],
-    ['Country', approval.countryCode],
-    ['Last approved', approval.lastApprovedDeviceName],
-    ['Last seen', lastApprovedAt && timeText(lastApprovedAt)],
-  ]
-  const lines = rows.filter(([, value]) => value).map((row) => row.join(': '))
-  return [...lines, ...approval.riskReasons].join('\n') || 'A new device needs your approval.'
-}
-
-export const addressText = (ipAddress: Time, countryCode: Time): string =>
-  dotted(ipAddress ? `IP ${ipAddress}` : 'IP unavailable', countryCode)
-
-export const deviceLine = ({ deviceName, ipAddress, countryCode }: PendingDeviceApproval) =>
-  dotted(deviceName || 'Unknown device', ipAddress, countryCode)
-
-export const platformText = ({ platform, isCurrent }: AuthorizedDevice): string =>
-  dotted(platform || 'Unknown platform', isCurrent ? 'Current device' : null)
-
-export function lastTrustedText(approval: PendingDeviceApproval): string | null {
-  const { lastApprovedDeviceName, lastApprovedAt, lastApprovedCountryCode } = approval
-  if (!lastApprovedDeviceName && !lastApprovedAt) return null
-  const name = lastApprovedDeviceName || 'Approved device'
-  const time = lastApprovedAt && timeText(lastApprovedAt)
-  return `Last trusted login: ${dotted(name, lastApprovedCountryCode, time)}`
-}
-
-const RISK_COLOURS: Record<string, { text: string; ground: string }> = {
+const LOW_RISK = { text: '#117A37', ground: '#EAF6EC' }
+const RISK_COLOURS = {
   HIGH: { text: '#B42318', ground: '#FDECEC' },
   MEDIUM: { text: '#B54708', ground: '#FFF4E5' },
+  LOW: LOW_RISK,
 }
-const LOW_RISK = { text: '#117A37', ground: '#EAF6EC' }
 
-export function riskMark({ riskLevel, isSuspiciousLocation }: PendingDeviceApproval) {
-  const level = riskLevel?.toUpperCase() || 'LOW'
-  const label = `${isSuspiciousLocation ? 'Suspicious' : 'Risk'}: ${level}`
-  return { label, ...(RISK_COLOURS[level] ?? LOW_RISK) }
+const isKnownLevel = (level = ''): level is keyof typeof RISK_COLOURS => level in RISK_COLOURS
+
+export function riskColours({ riskLevel }: PendingDeviceApproval) {
+  const level = riskLevel?.toUpperCase()
+  return isKnownLevel(level) ? RISK_COLOURS[level] : LOW_RISK
+}
+
+/** What the screens say of devices and of logins that wait, in one language. */
+export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
+  /** What is no time is shown as it came. */
+  const timeText = (time: Fact): string => {
+    if (!time) return t('devices.unknownTime')
+    const date = new Date(time)
+    return Number.isNaN(date.getTime()) ? time : momentText(date, language)
+  }
+
+  return {
+    timeText,
+
+    /** What the alert about a new login says. */
+    approvalDetails(approval: PendingDeviceApproval): string {
+      const { lastApprovedAt } = approval
+      const facts = {
+        device: approval.deviceName,
+        ip: approval.ipAddress,
+        country: approval.countryCode,
+        lastApproved: approval.lastApprovedDeviceName,
+        lastSeen: lastApprovedAt && timeText(lastApprovedAt),
+      }
+      const lines = (Object.keys(facts) as (keyof typeof facts)[]).flatMap((name) => {
+        const value = facts[name]
+        return value ? t(`devices.facts.${name}`, { value }) : []
+      })
+      return [...lines, ...approval.riskReasons].join('\n') || t('devices.needsApproval')
+    },
+
+    addressText: (address: Fact, countryCode: Fact): string =>
+      dotted(address ? t('devices.address', { address }) : t('devices.noAddress'), countryCode),
+
+    deviceLine: ({ deviceName, ipAddress, countryCode }: PendingDeviceApproval): string =>
+      dotted(deviceName || t('devices.unknownDevice'), ipAddress, countryCode),
+
+    platformText: ({ platform, isCurrent }: AuthorizedDevice): string =>
+      dotted(
+        platform || t('devices.unknownPlatform'),
+        isCurrent ? t('devices.currentDevice') : null,
+      ),
+
+    lastTrustedText(approval: PendingDeviceApproval): string | null {
+      const { lastApprovedDeviceName, lastApprovedAt, lastApprovedCountryCode } = approval
+      if (!lastApprovedDeviceName && !lastApprovedAt) return null
+      const name = lastApprovedDeviceName || t('devices.approvedDevice')
+      const time = lastApprovedAt && timeText(lastApprovedAt)
+      return t('devices.lastTrusted', { facts: dotted(name, lastApprovedCountryCode, time) })
+    },
+
+    riskText({ riskLevel, isSuspiciousLocation }: PendingDeviceApproval): string {
+      const level = riskLevel?.toUpperCase() || 'LOW'
+      const name = isKnownLevel(level) ? t(`devices.levels.${level}`) : level
+      return t(`devices.${isSuspiciousLocation ? 'suspicious' : 'risk'}`, { level: name })
+    },
+  }
+}
+
+export function useDeviceTexts() {
+  const { t, language } = useTranslation('homeScreen')
+  return { t, ...deviceTexts(t, language) }
 }

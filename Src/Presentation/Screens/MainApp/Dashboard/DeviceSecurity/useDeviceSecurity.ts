@@ -6,6 +6,7 @@ import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
 import { askToConfirm, showAlert } from '@/Platform/alert'
 import { showToast } from '@/Platform/toast'
 import { type LoadProblem, loadProblemOf } from '@/Presentation/Components/loadProblem'
+import { useTranslation } from '@/Presentation/Translations/translator'
 import {
   type AuthorizedDevice,
   approveDeviceApproval,
@@ -16,14 +17,12 @@ import {
   revokeAuthorizedDevice,
 } from '@/Services/Auth/devices'
 
-const reason = (failure: unknown, fallback = 'Please try again.') =>
-  extractApiErrorMessage(failure, fallback)
-
 /**
  * The logins that wait for this account and the devices it trusts, with what can be done to them.
  * They load on every visit, and again when the person is sent here for another login.
  */
 export function useDeviceSecurity(focusRequestToken?: string) {
+  const { t } = useTranslation('homeScreen')
   const dispatch = useAppDispatch()
   const token = useTypedSelector((state) => state.user.token)
   const [pending, setPending] = useState<PendingDeviceApproval[]>([])
@@ -54,8 +53,8 @@ export function useDeviceSecurity(focusRequestToken?: string) {
       } catch (failure) {
         if (!isNewest()) return
         if (!known.current) setProblem(loadProblemOf(failure))
-        const fallback = 'Failed to load your device security data.'
-        void showAlert('Security', reason(failure, fallback))
+        const fallback = t('devices.alerts.loadFailed')
+        void showAlert(t('devices.alerts.title'), extractApiErrorMessage(failure, fallback))
       }
     }
     setLoading(false)
@@ -83,34 +82,29 @@ export function useDeviceSecurity(focusRequestToken?: string) {
       await send(token, requestToken)
       await load()
     } catch (failure) {
-      void showAlert(approves ? 'Approval failed' : 'Deny failed', reason(failure))
+      const title = t(`devices.alerts.${approves ? 'approveFailedTitle' : 'denyFailedTitle'}`)
+      void showAlert(title, extractApiErrorMessage(failure, t('devices.alerts.tryAgain')))
     }
     setActing(null)
   }
 
   const remove = async ({ deviceId, isCurrent }: AuthorizedDevice) => {
     if (!token || removing) return
-    const sure = isCurrent
-      ? await askToConfirm(
-          'Logout',
-          'This will log out this device and require approval the next time you sign in.',
-          'Logout',
-          true,
-        )
-      : await askToConfirm(
-          'Remove device',
-          'This device will need approval to sign in again.',
-          'Remove',
-          true,
-        )
+    const question = isCurrent ? 'logOut' : 'remove'
+    const sure = await askToConfirm(
+      t(`devices.${question}`),
+      t(`devices.alerts.${question}`),
+      t(isCurrent ? 'devices.logOut' : 'devices.alerts.confirmRemove'),
+      true,
+    )
     if (!sure) return
     setRemoving(deviceId)
     try {
       await revokeAuthorizedDevice(token, deviceId)
       if (isCurrent) {
         showToast({
-          title: 'Logged out',
-          message: 'This device has been signed out.',
+          title: t('devices.toasts.loggedOutTitle'),
+          message: t('devices.toasts.loggedOut'),
           preset: 'done',
         })
         // The server has ended the session already: nothing more can be sent.
@@ -118,14 +112,15 @@ export function useDeviceSecurity(focusRequestToken?: string) {
       } else {
         setDevices((list) => list.filter((device) => device.deviceId !== deviceId))
         showToast({
-          title: 'Device removed',
-          message: 'The device was removed from your approved devices.',
+          title: t('devices.toasts.removedTitle'),
+          message: t('devices.toasts.removed'),
           preset: 'done',
         })
       }
     } catch (failure) {
-      const title = isCurrent ? 'Logout failed' : 'Remove failed'
-      showToast({ title, message: reason(failure), preset: 'error' })
+      const title = t(`devices.toasts.${isCurrent ? 'logOutFailed' : 'removeFailed'}`)
+      const message = extractApiErrorMessage(failure, t('devices.alerts.tryAgain'))
+      showToast({ title, message, preset: 'error' })
     }
     setRemoving(null)
   }

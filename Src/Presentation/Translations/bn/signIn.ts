@@ -1,0 +1,47 @@
+import type { signIn as english } from '../en/signIn'
+import type { Translation } from '../keys'
+
+export const signIn: Translation<typeof english> = {
+  showPassword: 'পাসওয়ার্ড দেখান',
+  hidePassword: 'পাসওয়ার্ড লুকান',
+  forgotPassword: 'পাসওয়ার্ড ভুলে গেছেন?',
+  errorTitle: 'সমস্যা হয়েছে',
+  loginErrorTitle: 'লগইন হয়নি',
+  invalidReply: 'সার্ভার থেকে ঠিক উত্তর আসেনি। আবার চেষ্টা করুন।',
+  unexpected: 'কিছু একটা সমস্যা হয়েছে। আবার চেষ্টা করুন।',
+  invalidTitle: 'ঠিকমতো লেখা হয়নি',
+  invalidIdentifier: 'সঠিক ইমেইল বা বাংলাদেশি ফোন নম্বর দিন (যেমন 01XXXXXXXXX)।',
+  google: {
+    action: 'গুগল দিয়ে এগিয়ে যান',
+    title: 'গুগল দিয়ে লগইন',
+    refused: 'গুগল দিয়ে লগইন করা যায়নি',
+    failed: 'গুগল দিয়ে লগইন করা যায়নি। ইমেইল বা ফোন নম্বর দিয়ে চেষ্টা করুন।',
+  },
+  register: {
+    noIdentifier: 'মোবাইল নম্বর বা ইমেইল দিন',
+    noPassword: 'একটি পাসওয়ার্ড দিন',
+    noConfirmation: 'পাসওয়ার্ডটি আবার লিখুন',
+    passwordsDiffer: 'দুটি পাসওয়ার্ড মেলেনি!',
+    invalidIdentifier: 'ইমেইল বা ফোন নম্বরটি ঠিক নয়',
+    accountExists: 'এই ইমেইল বা ফোন নম্বরে আগে থেকেই অ্যাকাউন্ট আছে। লগইন করুন।',
+    failed: 'নিবন্ধন এগোনো যায়নি। আবার চেষ্টা করুন।',
+    tooOftenTitle: 'একটু অপেক্ষা করুন',
+  },
+  reset: {
+    requiredTitle: 'কিছু লেখা হয়নি',
+    noIdentifier: 'আপনার ইমেইল বা ফোন নম্বর দিন',
+    sentTitle: 'কোড পাঠানো হয়েছে',
+    sent: 'অ্যাকাউন্ট থাকলে সেখানে একটি কোড পাঠানো হয়েছে।',
+    notSent: 'কোড পাঠানো যায়নি',
+    invalidCodeTitle: 'ওটিপি ঠিক নয়',
+    invalidCode: '৬ সংখ্যার কোডটি লিখুন',
+    newPassword: 'নতুন পাসওয়ার্ড',
+    newPasswordHint: 'নতুন পাসওয়ার্ড লিখুন',
+    invalidPasswordTitle: 'পাসওয়ার্ডটি ছোট',
+    shortPassword: 'পাসওয়ার্ড কমপক্ষে {{count}} অক্ষরের হতে হবে',
+    doneTitle: 'হয়ে গেছে',
+    done: 'পাসওয়ার্ড বদলানো হয়েছে। নতুন পাসওয়ার্ড দিয়ে লগইন করুন।',
+    failed: 'পাসওয়ার্ড বদলানো যায়নি',
+    backToLogin: 'লগইনে ফিরে যান',
+  },
+}

@@ -1,0 +1,39 @@
+import { inDigits } from './numbers'
+import type { Language } from './translator'
+
+// Written by hand: a phone's engine may know no Bengali, and only some ways to write English.
+
+export const MONTHS = {
+  en: 'January February March April May June July August September October November December'.split(
+    ' ',
+  ),
+  bn: 'জানুয়ারি ফেব্রুয়ারি মার্চ এপ্রিল মে জুন জুলাই আগস্ট সেপ্টেম্বর অক্টোবর নভেম্বর ডিসেম্বর'.split(' '),
+}
+
+/** Bengali names the part of the day, each from its first hour on. */
+const PARTS_OF_DAY = [
+  [20, 'রাত'],
+  [18, 'সন্ধ্যা'],
+  [15, 'বিকেল'],
+  [12, 'দুপুর'],
+  [6, 'সকাল'],
+  [4, 'ভোর'],
+  [0, 'রাত'],
+] as const
+
+/** "March 5, 2001" */
+export function dayText(date: Date, language: Language): string {
+  const [day, year] = [date.getDate(), date.getFullYear()]
+  const month = MONTHS[language][date.getMonth()]
+  return language === 'bn' ? inDigits(`${day} ${month} ${year}`, 'bn') : `${month} ${day}, ${year}`
+}
+
+/** "March 5, 2001, 9:30 AM" */
+export function momentText(date: Date, language: Language): string {
+  const hour = date.getHours()
+  const time = `${hour % 12 || 12}:${String(date.getMinutes()).padStart(2, '0')}`
+  const day = dayText(date, language)
+  if (language === 'en') return `${day}, ${time} ${hour < 12 ? 'AM' : 'PM'}`
+  const part = PARTS_OF_DAY.find(([from]) => hour >= from)?.[1]
+  return `${day}, ${part} ${inDigits(time, 'bn')}`
+}

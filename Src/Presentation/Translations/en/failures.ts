@@ -1,0 +1,1 @@
+export { failureTexts as failures } from '@/Core/Network/errors'
