@@ -30,15 +30,17 @@ export function usePlaceField({ value, onLocationSelect, autoLocateOnMount }: Pl
     setLastValue(value)
     setText(value)
     setTyped('')
+    setLocating(false)
   }
 
-  /** Grows with everything the person does, so that a position found late overwrites nothing. */
+  /** Grows with everything that happens to the field, so that a position found late overwrites nothing. */
   const steps = useRef(0)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a place that the form has by now counts too
   useEffect(
     () => () => {
       steps.current += 1
     },
-    [],
+    [value],
   )
 
   useEffect(() => {

@@ -1,0 +1,46 @@
+import { act, renderHook } from '@testing-library/react'
+import { currentPosition } from '@/Platform/location'
+import { usePlaceField } from './usePlaceField'
+
+jest.mock('@/Platform/location')
+jest.mock('@/Services/Places/places', () => ({ findAddress: async () => 'Sylhet' }))
+
+const onLocationSelect = jest.fn()
+let arrive: () => Promise<void>
+
+beforeEach(() => {
+  onLocationSelect.mockClear()
+  jest.mocked(currentPosition).mockReturnValue(
+    new Promise((resolve) => {
+      arrive = () => act(async () => resolve({ latitude: 24.9, longitude: 91.9 }))
+    }),
+  )
+})
+
+const open = () =>
+  renderHook((value) => usePlaceField({ value, onLocationSelect, autoLocateOnMount: true }), {
+    initialProps: '',
+  })
+
+test('an empty field fills with where the phone is', async () => {
+  const { result } = open()
+  expect(result.current.isLocating).toBe(true)
+  await arrive()
+  expect(onLocationSelect.mock.calls).toEqual([[24.9, 91.9, 'Sylhet']])
+  expect(result.current).toMatchObject({ text: 'Sylhet', isLocating: false })
+})
+
+test.each([
+  [
+    'the person types meanwhile',
+    ({ result }: ReturnType<typeof open>) => result.current.type('Mir'),
+  ],
+  ['the form has a place by then', ({ rerender }: ReturnType<typeof open>) => rerender('Mirpur')],
+  ['the field is gone', ({ unmount }: ReturnType<typeof open>) => unmount()],
+])('a position that comes late changes nothing when %s', async (_, happen) => {
+  const field = open()
+  act(() => happen(field))
+  await arrive()
+  expect(onLocationSelect).not.toHaveBeenCalled()
+  expect(field.result.current.text).not.toBe('Sylhet')
+})
