@@ -5,6 +5,7 @@ import { logout, updateUser } from '@/Core/Store/userSlice'
 import { send, TransportError } from '@/Platform/http'
 import type { HttpReply, HttpRequest } from '@/Platform/http.types'
 import { BASE_URL, FetchClient, setAuthInvalidHandler, uploadFormData } from '.'
+import { failureTexts, setFailureTexts } from './errors'
 
 jest.mock('@/Platform/http', () => ({
   ...jest.requireActual('@/Platform/http'),
@@ -94,6 +95,15 @@ describe('retries', () => {
     serve({ [PAGE]: [answer] })
     expect(await settle(call())).toBeInstanceOf(Error)
     expect(sendMock).toHaveBeenCalledTimes(times)
+  })
+
+  test('a busy server gets another chance in every language', async () => {
+    setFailureTexts((name) => `বাংলা ${name}`)
+    serve({ [PAGE]: [reply(500)] })
+    const failure = await settle(write())
+    setFailureTexts((name) => failureTexts[name])
+    expect(failure).toMatchObject({ message: 'বাংলা unavailable' })
+    expect(sendMock).toHaveBeenCalledTimes(3)
   })
 
   test('a later success is the result', async () => {

@@ -36,7 +36,8 @@ async function applyRefreshedSession(body: ApiResponse): Promise<string | null> 
     isProfileComplete:
       payload.user?.isProfileComplete ?? stored.isProfileComplete ?? stored.user?.isProfileComplete,
   })
-  Store.dispatch(updateUser({ ...session, token, isLogin: true }))
+  // Whoever still fills in the profile form is not let in by a new token: the form would start afresh.
+  Store.dispatch(updateUser({ ...session, isLogin: undefined }))
   return token
 }
 

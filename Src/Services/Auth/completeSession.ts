@@ -24,7 +24,8 @@ const ROADS = {
   approval: { needsUser: true, entersEarly: false, fillsSignUpForm: false },
 } satisfies Record<string, Road>
 
-const TOKEN_FIELDS = [
+/** What a reply says of the session itself, apart from the person. */
+export const TOKEN_FIELDS = [
   'token',
   'refreshToken',
   'tokenType',

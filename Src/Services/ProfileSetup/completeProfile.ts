@@ -6,6 +6,7 @@ import type { AuthSession } from '@/Core/Storage/storage.types'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, LoginApprovalChallenge, SignInRequest } from '@/Core/types'
+import { TOKEN_FIELDS } from '@/Services/Auth/completeSession'
 import { resultOf } from '@/Services/Auth/resultOf'
 import { isPendingDeviceApprovalResponse, sendSignIn } from '@/Services/Auth/signIn'
 import { accepted } from '@/Services/reply'
@@ -39,16 +40,6 @@ export type ProfileAnswer =
   | { kind: 'challenge'; challenge: LoginApprovalChallenge; request: SignInRequest }
   /** The profile is stored, but there is no session to go on with. */
   | { kind: 'signedOut' }
-
-const TOKEN_FIELDS = [
-  'token',
-  'refreshToken',
-  'tokenType',
-  'expiresIn',
-  'refreshExpiresIn',
-  'roles',
-  'scopes',
-] as const
 
 /** Lays what a reply says of the session over the session that is there. */
 async function keepSession(
