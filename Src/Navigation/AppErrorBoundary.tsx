@@ -1,5 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react'
 import { Pressable, StyleSheet, Text, View } from 'react-native'
+import { translator } from '@/Presentation/Translations/translator'
 
 interface Props {
   children: ReactNode
@@ -24,14 +25,13 @@ export class AppErrorBoundary extends Component<Props, { hasError: boolean }> {
 
   override render() {
     if (!this.state.hasError) return this.props.children
+    const t = translator.texts('homeScreen')
     return (
       <View style={styles.screen}>
-        <Text style={styles.title}>Something went wrong</Text>
-        <Text style={styles.message}>
-          The app hit an unexpected error and recovered to a safe screen. Try again.
-        </Text>
+        <Text style={styles.title}>{t('shared.somethingWentWrong')}</Text>
+        <Text style={styles.message}>{t('navigation.crashed')}</Text>
         <Pressable accessibilityRole="button" style={styles.button} onPress={this.handleRetry}>
-          <Text style={styles.label}>Try Again</Text>
+          <Text style={styles.label}>{t('navigation.tryAgain')}</Text>
         </Pressable>
       </View>
     )

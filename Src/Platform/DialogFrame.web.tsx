@@ -26,14 +26,11 @@ export function DialogFrame(props: DialogFrameProps) {
   return (
     <Modal transparent animationType="fade" visible>
       <View style={styles.room}>
-        <Pressable
-          aria-hidden
-          tabIndex={-1}
-          onPress={props.onBack}
-          style={[StyleSheet.absoluteFill, { backgroundColor: colours.backdrop }]}
-        />
         <View
           role={role}
+          // The first that can have the focus gets it. A button would take an Enter meant for a
+          // field, when a question comes while the person is typing.
+          tabIndex={-1}
           aria-label={title}
           style={[styles.card, { backgroundColor: colours.card }]}
         >
@@ -53,6 +50,12 @@ export function DialogFrame(props: DialogFrameProps) {
           {children}
           <View style={[styles.buttons, stackedButtons && styles.stacked]}>{buttons}</View>
         </View>
+        <Pressable
+          aria-hidden
+          tabIndex={-1}
+          onPress={props.onBack}
+          style={[StyleSheet.absoluteFill, { backgroundColor: colours.backdrop }]}
+        />
       </View>
     </Modal>
   )
@@ -94,6 +97,9 @@ export function DialogButton({ text, style = 'default', disabled, onPress }: Dia
 const styles = StyleSheet.create({
   room: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32 },
   card: {
+    zIndex: 1,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
     width: '100%',
     maxWidth: 340,
     borderRadius: 24,

@@ -1,3 +1,4 @@
+import { useRoute } from '@react-navigation/native'
 import { SafeAreaView } from 'react-native-safe-area-context'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
@@ -6,7 +7,7 @@ export function MyCartScreen() {
   useHideTabBarOnFocus()
   return (
     <SafeAreaView>
-      <CommonTypography>MyCartScreen</CommonTypography>
+      <CommonTypography>{useRoute().name}</CommonTypography>
     </SafeAreaView>
   )
 }

@@ -28,12 +28,15 @@ export function dayText(date: Date, language: Language): string {
   return language === 'bn' ? inDigits(`${day} ${month} ${year}`, 'bn') : `${month} ${day}, ${year}`
 }
 
-/** "March 5, 2001, 9:30 AM" */
-export function momentText(date: Date, language: Language): string {
-  const hour = date.getHours()
+/** "Mar 5, 2001, 9:30 AM". Bengali has no short months, so it leaves out the present year. */
+export function momentText(date: Date, language: Language, now = new Date()): string {
+  const [hour, day, year] = [date.getHours(), date.getDate(), date.getFullYear()]
+  const month = MONTHS[language][date.getMonth()]
   const time = `${hour % 12 || 12}:${String(date.getMinutes()).padStart(2, '0')}`
-  const day = dayText(date, language)
-  if (language === 'en') return `${day}, ${time} ${hour < 12 ? 'AM' : 'PM'}`
+  if (language === 'en') {
+    return `${month?.slice(0, 3)} ${day}, ${year}, ${time} ${hour < 12 ? 'AM' : 'PM'}`
+  }
   const part = PARTS_OF_DAY.find(([from]) => hour >= from)?.[1]
-  return `${day}, ${part} ${inDigits(time, 'bn')}`
+  const yearUnlessNow = year === now.getFullYear() ? '' : ` ${year}`
+  return inDigits(`${day} ${month}${yearUnlessNow}, ${part} ${time}`, 'bn')
 }

@@ -44,7 +44,7 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     SubmitOtpScreen: {
       content: {
         heading: 'কোড নিশ্চিত করুন',
-        subHeading: 'নিশ্চিতকরণ কোডটি লিখুন, পাঠানো হয়েছে এখানে:',
+        subHeading: 'যে কোডটি পাঠিয়েছি, তা লিখুন',
         actionButton: 'নিশ্চিত করুন',
         goBack: 'ফিরে যান',
         code: '৬ সংখ্যার কোড',
@@ -125,7 +125,7 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     statuses: {
       PENDING: 'অপেক্ষায়',
       APPROVED: 'অনুমোদিত',
-      DENIED: 'বাতিল',
+      DENIED: 'প্রত্যাখ্যান',
       EXPIRED: 'মেয়াদ শেষ',
     },
     finishLogin: 'লগইন শেষ করুন',

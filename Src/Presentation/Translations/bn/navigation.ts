@@ -9,6 +9,8 @@ export const navigation: Translation<typeof english> = {
     contests: 'কনটেস্ট',
     profile: 'প্রোফাইল',
   },
+  crashed: 'অ্যাপে হঠাৎ একটি সমস্যা হয়েছে। আবার চেষ্টা করুন।',
+  tryAgain: 'আবার চেষ্টা করুন',
   leave: 'বের হতে আবার ব্যাক চাপুন',
   sessionEnded: 'আপনি লগআউট হয়ে গেছেন',
   sessionEndedMessage: 'এই ফোনে আপনার লগইন শেষ হয়ে গেছে। আবার লগইন করুন।',

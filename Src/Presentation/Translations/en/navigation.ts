@@ -6,6 +6,8 @@ export const navigation = {
     contests: 'Contests',
     profile: 'Profile',
   },
+  crashed: 'The app hit an unexpected error and recovered to a safe screen. Try again.',
+  tryAgain: 'Try Again',
   leave: 'Press back again to leave',
   sessionEnded: 'You have been logged out',
   sessionEndedMessage: 'Your login on this phone has ended. Please log in again.',

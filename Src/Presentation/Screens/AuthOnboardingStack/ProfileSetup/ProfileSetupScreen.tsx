@@ -1,5 +1,5 @@
-import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { useRef, useState } from 'react'
+import { StyleSheet, type TextInput, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/alert'
@@ -53,6 +53,7 @@ export function ProfileSetupScreen() {
   const [sheet, setSheet] = useState<'gender' | 'bloodGroup' | null>(null)
   const [error, setError] = useState<string>()
   const [busy, run] = useBusy()
+  const typed = { name: useRef<TextInput>(null), email: useRef<TextInput>(null) }
 
   const chooseBirthDate = async () => {
     const latest = yearsBefore(new Date(), LATEST_BIRTH_YEARS)
@@ -73,13 +74,15 @@ export function ProfileSetupScreen() {
     if (image) change({ image })
   }
 
-  const next = () => {
+  const next = async () => {
     const problem = problemWith(form, account, new Date())
     if (problem) {
       const years = inDigits(YOUNGEST, language)
-      return void showAlert(t(`profileSetup.problems.${problem}`, { years }))
+      await showAlert(t(`profileSetup.problems.${problem}`, { years }))
+      if (problem === 'name' || problem === 'email') typed[problem].current?.focus()
+      return
     }
-    return run(async () => {
+    await run(async () => {
       setError(undefined)
       const failure = await handleProfileSetupNext(navigation, form, account)
       if (!failure) return
@@ -118,6 +121,7 @@ export function ProfileSetupScreen() {
       />
 
       <AuthField
+        ref={typed.name}
         label={t(`${fields}.fullName.title`)}
         placeholder={t(`${fields}.fullName.placeholder`)}
         value={form.name}
@@ -140,6 +144,7 @@ export function ProfileSetupScreen() {
         />
       ) : (
         <AuthField
+          ref={typed.email}
           label={t('profileSetup.email')}
           placeholder={t('profileSetup.emailHint')}
           value={form.email}

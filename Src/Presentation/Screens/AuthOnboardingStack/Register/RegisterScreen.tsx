@@ -32,7 +32,7 @@ export function RegisterScreen() {
   const register = async () => {
     const mistake = findMistake(form)
     if (mistake) {
-      await showAlert(t(`signIn.register.${mistake.text}`))
+      await showAlert(t(`signIn.register.${mistake.problem}`))
       fields[mistake.field].current?.focus()
       return
     }

@@ -17,14 +17,14 @@ export interface RegisterForm {
 /** What keeps the form from being sent, and the field to go back to. */
 export function findMistake(
   form: RegisterForm,
-): { field: keyof RegisterForm; text: keyof typeof texts.register } | null {
+): { field: keyof RegisterForm; problem: keyof typeof texts.register } | null {
   const { identifier, password, confirmation } = form
-  if (!identifier) return { field: 'identifier', text: 'noIdentifier' }
-  if (!password) return { field: 'password', text: 'noPassword' }
-  if (!confirmation) return { field: 'confirmation', text: 'noConfirmation' }
-  if (password !== confirmation) return { field: 'confirmation', text: 'passwordsDiffer' }
+  if (!identifier) return { field: 'identifier', problem: 'noIdentifier' }
+  if (!password) return { field: 'password', problem: 'noPassword' }
+  if (!confirmation) return { field: 'confirmation', problem: 'noConfirmation' }
+  if (password !== confirmation) return { field: 'confirmation', problem: 'passwordsDiffer' }
   if (!readIdentifier(identifier)) {
-    return { field: 'identifier', text: 'invalidIdentifier' }
+    return { field: 'identifier', problem: 'invalidIdentifier' }
   }
   return null
 }

@@ -18,11 +18,18 @@ export interface AuthFrameProps {
 
 /** The ground, the logo and the heading that the forms before the app share. */
 export function AuthFrame({ testID, heading, subHeading, children, foot }: AuthFrameProps) {
-  const { Rh } = useResponsiveSize()
+  const { RHeight } = useResponsiveSize()
+  // On a small phone the way to the other form would lie below the edge of the screen.
+  const isShort = RHeight < 720
   const { colors } = useAppTheme()
   return (
-    <AuthGround testID={testID} gap={Rh(118)}>
-      <Picture source={IC_TARNIVEL_LOGO} fit="contain" alt="Tarnivel" style={styles.logo} />
+    <AuthGround testID={testID} gap={isShort ? 24 : RHeight * 0.118}>
+      <Picture
+        source={IC_TARNIVEL_LOGO}
+        fit="contain"
+        alt="Tarnivel"
+        style={[styles.logo, isShort && styles.near]}
+      />
       <CommonTypography
         role="heading"
         variant="heading2"
@@ -32,7 +39,12 @@ export function AuthFrame({ testID, heading, subHeading, children, foot }: AuthF
         {heading.trim()}
       </CommonTypography>
       <CommonTypography
-        textStyle={[styles.centred, styles.subHeading, { color: colors.secondaryContent }]}
+        textStyle={[
+          styles.centred,
+          styles.subHeading,
+          isShort && styles.near,
+          { color: colors.secondaryContent },
+        ]}
       >
         {subHeading}
       </CommonTypography>
@@ -46,5 +58,6 @@ const styles = StyleSheet.create({
   logo: { width: 172, height: 36, alignSelf: 'center', marginBottom: 32 },
   centred: { textAlign: 'center' },
   subHeading: { marginTop: 8, marginBottom: 32, lineHeight: 24 },
-  foot: { marginTop: 'auto', paddingTop: 32 },
+  near: { marginBottom: 20 },
+  foot: { marginTop: 'auto', paddingTop: 20 },
 })

@@ -1,25 +1,23 @@
-import { StyleSheet } from 'react-native'
+import { Pressable, StyleSheet } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 
-/** "New here?" with the way to the other form. */
+/** "New here?" with the way to the other form; the whole line can be pressed. */
 export function SwitchLine(props: { question: string; action: string; onPress: () => void }) {
   const { colors } = useAppTheme()
   return (
-    <CommonTypography textStyle={[styles.line, { color: colors.secondaryContent }]}>
-      {props.question}{' '}
-      <CommonTypography
-        role="link"
-        fontFamily="Bold"
-        textStyle={{ color: colors.primary }}
-        onPress={props.onPress}
-      >
-        {props.action}
+    <Pressable role="link" onPress={props.onPress} style={styles.line}>
+      <CommonTypography textStyle={[styles.text, { color: colors.secondaryContent }]}>
+        {props.question}{' '}
+        <CommonTypography fontFamily="Bold" textStyle={{ color: colors.primary }}>
+          {props.action}
+        </CommonTypography>
       </CommonTypography>
-    </CommonTypography>
+    </Pressable>
   )
 }
 
 const styles = StyleSheet.create({
-  line: { marginTop: 20, lineHeight: 24, textAlign: 'center' },
+  line: { minHeight: 48, marginTop: 8, justifyContent: 'center' },
+  text: { lineHeight: 24, textAlign: 'center' },
 })
