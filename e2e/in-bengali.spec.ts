@@ -1,0 +1,76 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+/** Everything that the screen says, also to those who cannot see it, is in the person's language. */
+async function expectBengali(page: Page, screen: string) {
+  const shown = page.getByTestId(screen)
+  await expect(shown).toBeVisible()
+  const said = await shown.evaluate((view) => [
+    view.textContent,
+    ...[...view.querySelectorAll('[aria-label], [placeholder]')].flatMap((part) => [
+      part.getAttribute('aria-label'),
+      part.getAttribute('placeholder'),
+    ]),
+  ])
+  expect(said.join('\n')).toMatch(/[অ-হ]/)
+  expect(said.join('\n').match(/[a-z]{3,}/gi) ?? []).toEqual([])
+}
+
+test('goes from the first start to the tabs in Bengali', async ({ page }) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: 'Eng' }).click()
+  await expectBengali(page, 'AuthOnboardingScreen')
+  await page.getByRole('button', { name: 'শুরু করুন' }).click()
+  await expectBengali(page, 'LoginScreen')
+
+  await page.getByRole('link', { name: 'অ্যাকাউন্ট খুলুন' }).click()
+  await expectBengali(page, 'RegisterScreen')
+  const register = page.getByTestId('RegisterScreen')
+  await register.getByLabel('মোবাইল নম্বর বা ইমেইল').fill('01712 345678')
+  await register.getByLabel('পাসওয়ার্ড', { exact: true }).fill('kite-over-river')
+  await register.getByLabel('পাসওয়ার্ড আবার লিখুন').fill('kite')
+  await register.getByRole('button', { name: 'নিবন্ধন করুন' }).click()
+  const alert = page.getByRole('alertdialog')
+  await expect(alert).toContainText('দুটি পাসওয়ার্ড মেলেনি!')
+  await alert.getByRole('button', { name: 'ঠিক আছে' }).click()
+  await register.getByLabel('পাসওয়ার্ড আবার লিখুন').fill('kite-over-river')
+  await register.getByRole('button', { name: 'নিবন্ধন করুন' }).click()
+
+  await expectBengali(page, 'VerifyOtpScreen')
+  await page.getByLabel('৬ সংখ্যার কোড').fill('১২৩৪৫৬')
+  await page.getByRole('button', { name: 'নিশ্চিত করুন' }).click()
+
+  await expectBengali(page, 'ProfileSetupScreen')
+  await page.getByLabel('পুরো নাম').fill('কামাল উদ্দিন')
+  await page.getByRole('button', { name: 'জন্ম তারিখ' }).click()
+  const calendar = page.getByRole('dialog')
+  await calendar.getByLabel('আপনার জন্ম তারিখ বেছে নিন').fill('2001-03-05')
+  await calendar.getByRole('button', { name: 'নিশ্চিত করুন' }).click()
+  await expect(page.getByRole('button', { name: 'জন্ম তারিখ: ৫ মার্চ ২০০১' })).toBeVisible()
+  await page.getByRole('button', { name: 'লিঙ্গ বেছে নিন' }).click()
+  await page.getByRole('radio', { name: 'পুরুষ' }).click()
+  await page.getByRole('button', { name: 'রক্তের গ্রুপ' }).click()
+  await page.getByRole('radio', { name: 'AB+' }).click()
+  await expectBengali(page, 'ProfileSetupScreen')
+  await page.getByRole('button', { name: 'পরবর্তী' }).click()
+
+  await expectBengali(page, 'ConnectionsListScreen')
+  await page.getByRole('button', { name: 'ফিরে যান' }).click()
+  await expect(page.getByTestId('feed-list')).toBeVisible()
+  await page.getByRole('tab', { name: 'প্রোফাইল' }).click()
+  await expect(page.getByRole('heading', { name: 'কামাল উদ্দিন' })).toBeVisible()
+  await page.getByRole('button', { name: 'যেসব ডিভাইসে লগইন আছে' }).click()
+  await expect(page.getByText('এই ডিভাইস')).toBeVisible()
+})
+
+test('says in Bengali that there is no network', async ({ page, context }) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: 'Eng' }).click()
+  await page.getByRole('button', { name: 'শুরু করুন' }).click()
+  const login = page.getByTestId('LoginScreen')
+  await login.getByLabel('মোবাইল নম্বর বা ইমেইল').fill('01700000101')
+  await login.getByLabel('পাসওয়ার্ড', { exact: true }).fill('tarnivel1')
+  await context.setOffline(true)
+  await login.getByRole('button', { name: 'লগইন' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('ইন্টারনেট সংযোগ দেখে')
+})
