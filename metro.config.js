@@ -1,3 +1,4 @@
+const { createHash } = require('node:crypto')
 const path = require('node:path')
 const { getDefaultConfig } = require('expo/metro-config')
 const { writeMapPages } = require('./scripts/writeMapPages')
@@ -10,6 +11,9 @@ const config = getDefaultConfig(__dirname)
 config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: true, inlineRequires: true },
 })
+// The settings are written into the code, and all projects of a machine share one cache.
+const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
+config.cacheVersion = createHash('sha256').update(JSON.stringify(settings.sort())).digest('hex')
 config.resolver.assetExts.push('woff2')
 const ownOutput = ['dist', 'android', 'test-results'].map((folder) => path.join(__dirname, folder))
 config.resolver.blockList = ownOutput.map(
