@@ -1,10 +1,10 @@
 import { resetToProfileSetup } from '@/Core/Navigation/resetToProfileSetup'
-import type { ProfileSetupParams, RouteParams } from '@/Core/Navigation/routes'
+import type { RouteParams } from '@/Core/Navigation/routes'
 import { API_ENDPOINTS } from '@/Core/Network'
 import { updateAuth } from '@/Core/Store/authSlice'
 import { Store } from '@/Core/Store/store'
 import { completeSession } from './completeSession'
-import type { Identifier } from './identifier'
+import { type Identifier, profileParams } from './identifier'
 import { askAuth, isRefusal, postAuth, refusalOf } from './postAuth'
 import { resultOf } from './resultOf'
 import { passwordSignIn, sendSignIn } from './signIn'
@@ -41,10 +41,7 @@ export type HeldSignIn = RouteParams['DeviceApprovalWaitScreen']
  */
 export function entryByCode(owner: CodeOwner): (code: string) => Promise<HeldSignIn | null> {
   const { identifier, password, joins } = owner
-  const profile: ProfileSetupParams =
-    'email' in identifier
-      ? { password, email: identifier.email }
-      : { password, phone: identifier.phoneNumber }
+  const profile = profileParams(identifier, password)
   // A code works once. After that only the sign-in is left to do, however often it is tried.
   let isSpent = false
   let isUnanswered = false

@@ -1,5 +1,13 @@
+import type { ProfileSetupParams } from '@/Core/Navigation/routes'
+
 /** How an account is named: by exactly one of the two. */
 export type Identifier = { email: string } | { phoneNumber: string }
+
+/** What the profile form takes over from a person who signs in or joins. */
+export const profileParams = (identifier: Identifier, password: string): ProfileSetupParams =>
+  'email' in identifier
+    ? { password, email: identifier.email }
+    : { password, phone: identifier.phoneNumber }
 
 /** Bare digits of a mobile number, and what goes before the part that they capture. */
 const MOBILE_FORMS: [digits: RegExp, country: string][] = [

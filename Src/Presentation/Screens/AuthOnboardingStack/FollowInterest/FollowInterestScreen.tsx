@@ -1,17 +1,14 @@
-import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { Picture } from '@/Platform/Picture'
-import { StatusBar } from '@/Platform/StatusBar'
-import { IC_TARNIVEL_LOGO, OnBoardingLinearBg } from '@/Presentation/Assets/images'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 import { fetchCategories } from '@/Services/Categories/fetchCategories'
+import { FormButton } from '../components/FormButton'
 import { useBusy } from '../components/useBusy'
+import { WelcomeGround } from '../components/WelcomeGround'
 import { handleFinish } from './handleFinish'
 import { offeredCategories } from './offeredCategories'
 import { SingleFollowCard } from './SingleFollowCard'
@@ -19,7 +16,7 @@ import { SingleFollowCard } from './SingleFollowCard'
 export function FollowInterestScreen() {
   const { t } = useTranslation('authOnboardingStack')
   const { colors } = useAppTheme()
-  const { top, bottom } = useSafeAreaInsets()
+  const { bottom } = useSafeAreaInsets()
   const [categories, setCategories] = useState<ContentCategory[] | null>(null)
   const [picked, setPicked] = useState<string[]>([])
   const [busy, run] = useBusy()
@@ -41,24 +38,16 @@ export function FollowInterestScreen() {
     )
 
   return (
-    <View
+    <WelcomeGround
       testID="FollowInterestScreen"
-      style={[styles.screen, { backgroundColor: colors.base_100 }]}
-    >
-      {useIsFocused() && <StatusBar icons={colors.dark ? 'light' : 'dark'} />}
-      <Picture
-        source={OnBoardingLinearBg}
-        fit="cover"
-        style={[StyleSheet.absoluteFill, colors.dark && styles.faint]}
-      />
-      <View style={[styles.header, { paddingTop: top + 12 }]}>
-        <Picture source={IC_TARNIVEL_LOGO} fit="contain" alt="Tarnivel" style={styles.logo} />
+      corner={
         <Pressable role="button" disabled={busy} onPress={finish} style={styles.skip}>
           <CommonTypography fontFamily="Medium" textStyle={{ color: colors.secondaryContent }}>
             {t('screens.InterestOfRegisteredPerson.content.skip')}
           </CommonTypography>
         </Pressable>
-      </View>
+      }
+    >
       <ScrollView contentContainerStyle={styles.content} showsVerticalScrollIndicator={false}>
         <CommonTypography
           role="heading"
@@ -93,28 +82,17 @@ export function FollowInterestScreen() {
           </View>
         )}
       </ScrollView>
-      <CommonButton
+      <FormButton
         label={t('screens.InterestOfRegisteredPerson.content.actionButton')}
-        labelProps={{ fontFamily: 'Medium' }}
-        loading={busy}
-        disabled={busy}
+        busy={busy}
         onPress={finish}
-        buttonStyle={[styles.button, { marginBottom: bottom + 16 }]}
+        style={[styles.button, { marginBottom: bottom + 16 }]}
       />
-    </View>
+    </WelcomeGround>
   )
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  faint: { opacity: 0.06 },
-  header: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    paddingHorizontal: 24,
-  },
-  logo: { width: 143, height: 30 },
   skip: { minWidth: 48, minHeight: 48, alignItems: 'flex-end', justifyContent: 'center' },
   content: { paddingHorizontal: 16, paddingTop: 20, paddingBottom: 24 },
   centred: { textAlign: 'center' },

@@ -1,9 +1,8 @@
 import { useEffect, useRef, useState } from 'react'
-import { StyleSheet, type TextInput } from 'react-native'
+import type { TextInput } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/alert'
 import { showToast } from '@/Platform/toast'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { resetPassword, sendResetCode } from '@/Services/Auth/forgottenPassword'
@@ -11,6 +10,7 @@ import { isRefusal } from '@/Services/Auth/postAuth'
 import { AuthField } from '../components/AuthField'
 import { CodeField } from '../components/CodeField'
 import { CodeFrame } from '../components/CodeFrame'
+import { FormButton } from '../components/FormButton'
 import { maskIdentifier } from '../components/maskIdentifier'
 import { CODE_LENGTH } from '../components/readCode'
 import { SendAgain } from '../components/SendAgain'
@@ -101,13 +101,10 @@ export function ForgotPasswordOtpVerifyScreen() {
         returnKeyType="go"
         onSubmitEditing={handleResetPassword}
       />
-      <CommonButton
+      <FormButton
         label={t('screens.SubmitOtpScreen.content.actionButton')}
-        labelProps={{ fontFamily: 'Medium' }}
-        loading={busy}
-        disabled={busy}
+        busy={busy}
         onPress={handleResetPassword}
-        buttonStyle={styles.button}
       />
       <SendAgain sentAt={sentAt} onPress={sendAgain} />
       <TextLink
@@ -117,5 +114,3 @@ export function ForgotPasswordOtpVerifyScreen() {
     </CodeFrame>
   )
 }
-
-const styles = StyleSheet.create({ button: { marginTop: 8 } })

@@ -1,13 +1,12 @@
 import { useState } from 'react'
-import { StyleSheet } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/alert'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendResetCode } from '@/Services/Auth/forgottenPassword'
 import { readIdentifier } from '@/Services/Auth/identifier'
 import { AuthField } from '../components/AuthField'
 import { AuthFrame } from '../components/AuthFrame'
+import { FormButton } from '../components/FormButton'
 import { TextLink } from '../components/TextLink'
 import { useBusy } from '../components/useBusy'
 import { sayWhyNot } from './sayWhyNot'
@@ -58,13 +57,10 @@ export function ForgotPasswordScreen() {
         returnKeyType="send"
         onSubmitEditing={handleSendResetCode}
       />
-      <CommonButton
+      <FormButton
         label={t('screens.ForgotPasswordScreen.content.actionButton')}
-        labelProps={{ fontFamily: 'Medium' }}
-        loading={busy}
-        disabled={busy}
+        busy={busy}
         onPress={handleSendResetCode}
-        buttonStyle={styles.button}
       />
       <TextLink
         label={t('screens.ForgotPasswordScreen.content.goBack')}
@@ -73,5 +69,3 @@ export function ForgotPasswordScreen() {
     </AuthFrame>
   )
 }
-
-const styles = StyleSheet.create({ button: { marginTop: 8 } })

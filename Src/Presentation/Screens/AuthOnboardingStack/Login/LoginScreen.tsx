@@ -1,12 +1,12 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, type TextInput, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthField } from '../components/AuthField'
 import { AuthFrame } from '../components/AuthFrame'
+import { FormButton } from '../components/FormButton'
 import { GoogleButton } from '../components/GoogleButton'
 import { handleGoogleSignIn } from '../components/handleGoogleSignIn'
 import { SwitchLine } from '../components/SwitchLine'
@@ -21,6 +21,7 @@ export function LoginScreen() {
   const [identifier, setIdentifier] = useState(given?.identifier ?? '')
   const [password, setPassword] = useState('')
   const [busy, run] = useBusy()
+  const [withGoogle, runGoogle] = useBusy()
   const passwordField = useRef<TextInput>(null)
 
   // A screen that lies further down comes back with other parameters.
@@ -38,7 +39,11 @@ export function LoginScreen() {
       subHeading={t('screens.LoginScreen.content.subHeading')}
       foot={
         <>
-          <GoogleButton busy={busy} onPress={() => run(() => handleGoogleSignIn(navigation))} />
+          <GoogleButton
+            busy={withGoogle}
+            disabled={busy}
+            onPress={() => runGoogle(() => handleGoogleSignIn(navigation))}
+          />
           <SwitchLine
             question={t('screens.LoginScreen.content.registerTitle')}
             action={t('screens.LoginScreen.content.registerAction')}
@@ -68,13 +73,11 @@ export function LoginScreen() {
         returnKeyType="go"
         onSubmitEditing={logIn}
       />
-      <CommonButton
+      <FormButton
         label={t('screens.LoginScreen.content.actionButton')}
-        labelProps={{ fontFamily: 'Medium' }}
-        loading={busy}
-        disabled={busy}
+        busy={busy}
+        disabled={withGoogle}
         onPress={logIn}
-        buttonStyle={styles.button}
       />
       <TextLink
         label={t('signIn.forgotPassword')}
@@ -97,6 +100,5 @@ function Notice({ text }: { text: string }) {
 }
 
 const styles = StyleSheet.create({
-  button: { marginTop: 8 },
   notice: { padding: 14, borderRadius: 14, marginBottom: 16 },
 })

@@ -3,7 +3,7 @@ import { RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
 import { showAlert } from '@/Platform/alert'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeSession } from '@/Services/Auth/completeSession'
-import { readIdentifier } from '@/Services/Auth/identifier'
+import { profileParams, readIdentifier } from '@/Services/Auth/identifier'
 import { passwordSignIn, sendSignIn } from '@/Services/Auth/signIn'
 
 export async function handleLogin(
@@ -17,10 +17,7 @@ export async function handleLogin(
     void showAlert(t('signIn.invalidTitle'), t('signIn.invalidIdentifier'))
     return
   }
-  const profile =
-    'email' in identifier
-      ? { password, email: identifier.email }
-      : { password, phone: identifier.phoneNumber }
+  const profile = profileParams(identifier, password)
   try {
     const request = passwordSignIn(identifier, password)
     const answer = await sendSignIn(request)

@@ -1,5 +1,4 @@
-import { useIsFocused } from '@react-navigation/native'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet } from 'react-native'
 import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
@@ -8,20 +7,14 @@ import { useAppDispatch } from '@/Core/Store/store'
 import { updateisFirstTime } from '@/Core/Store/userSlice'
 import { Picture } from '@/Platform/Picture'
 import type { PackagedPicture } from '@/Platform/Picture.types'
-import { StatusBar } from '@/Platform/StatusBar'
-import {
-  AuthOnboarding1,
-  AuthOnboarding2,
-  AuthOnboarding3,
-  IC_TARNIVEL_LOGO,
-  OnBoardingLinearBg,
-} from '@/Presentation/Assets/images'
+import { AuthOnboarding1, AuthOnboarding2, AuthOnboarding3 } from '@/Presentation/Assets/images'
 import { AnimatedToggleButton } from '@/Presentation/Components/AnimatedToggleButton'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
+import { FormButton } from '../components/FormButton'
+import { WelcomeGround } from '../components/WelcomeGround'
 import { Pagination } from './Pagination'
 import { useSlides } from './useSlides'
 
@@ -31,7 +24,7 @@ const PICTURES = [AuthOnboarding1, AuthOnboarding2, AuthOnboarding3]
 export function AuthOnboardingScreen() {
   const { t, language } = useTranslation('authOnboardingStack')
   const { colors } = useAppTheme()
-  const { top, bottom } = useSafeAreaInsets()
+  const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
   const dispatch = useAppDispatch()
   const { list, offset, onScroll } = useSlides()
@@ -43,25 +36,17 @@ export function AuthOnboardingScreen() {
   }
 
   return (
-    <View
+    <WelcomeGround
       testID="AuthOnboardingScreen"
-      style={[styles.screen, { backgroundColor: colors.base_100, paddingTop: top + 12 }]}
-    >
-      {useIsFocused() && <StatusBar icons={colors.dark ? 'light' : 'dark'} />}
-      <Picture
-        source={OnBoardingLinearBg}
-        fit="cover"
-        style={[StyleSheet.absoluteFill, colors.dark && styles.faint]}
-      />
-      <View style={styles.header}>
-        <Picture source={IC_TARNIVEL_LOGO} fit="contain" alt="Tarnivel" style={styles.logo} />
+      corner={
         <AnimatedToggleButton
           active={language === 'en'}
           activeColor={colors.surface4}
           inActiveColor={colors.surface4}
           toggleHandler={() => changeLanguage(language === 'en' ? 'bn' : 'en')}
         />
-      </View>
+      }
+    >
       {/* The same on every slide, so only the pictures move. */}
       <CommonTypography
         role="heading"
@@ -95,13 +80,12 @@ export function AuthOnboardingScreen() {
         ))}
       </Animated.ScrollView>
       <Pagination count={PICTURES.length} offset={offset} />
-      <CommonButton
+      <FormButton
         label={t('screens.AuthOnboardingScreen.content.getStarted')}
-        labelProps={{ fontFamily: 'Medium' }}
         onPress={getStarted}
-        buttonStyle={[styles.button, { marginBottom: bottom + 28 }]}
+        style={[styles.button, { marginBottom: bottom + 28 }]}
       />
-    </View>
+    </WelcomeGround>
   )
 }
 
@@ -130,15 +114,6 @@ function Slide({ picture, index, offset }: SlideProps) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1 },
-  faint: { opacity: 0.06 },
-  header: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    paddingHorizontal: 24,
-  },
-  logo: { width: 143, height: 30 },
   slides: { flex: 1 },
   slide: { flexGrow: 1, alignItems: 'center' },
   text: { textAlign: 'center', paddingHorizontal: 24 },

@@ -6,7 +6,6 @@ import { showAlert } from '@/Platform/alert'
 import { pickDate } from '@/Platform/datePicker'
 import { Picture } from '@/Platform/Picture'
 import { IC_LIGHT_BULB } from '@/Presentation/Assets/images'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { LocationPicker } from '@/Presentation/Location/LocationPicker'
 import { useAppTheme } from '@/Presentation/Theme/theme'
@@ -15,6 +14,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthField } from '../components/AuthField'
 import { AuthGround } from '../components/AuthGround'
+import { FormButton } from '../components/FormButton'
 import { TextLink } from '../components/TextLink'
 import { useBusy } from '../components/useBusy'
 import { yearsBefore } from './birthDate'
@@ -190,13 +190,11 @@ export function ProfileSetupScreen() {
           change({ latitude, longitude, location })
         }
       />
-      <CommonButton
+      <FormButton
         label={t(`${texts}.actionButton`)}
-        labelProps={{ fontFamily: 'Medium' }}
-        loading={busy}
-        disabled={busy}
+        busy={busy}
         onPress={next}
-        buttonStyle={styles.button}
+        style={styles.button}
       />
       <TextLink
         label={t('profileSetup.otherAccount')}

@@ -1,11 +1,11 @@
 import { useRef, useState } from 'react'
-import { StyleSheet, type TextInput } from 'react-native'
+import type { TextInput } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/alert'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthField } from '../components/AuthField'
 import { AuthFrame } from '../components/AuthFrame'
+import { FormButton } from '../components/FormButton'
 import { GoogleButton } from '../components/GoogleButton'
 import { handleGoogleSignIn } from '../components/handleGoogleSignIn'
 import { SwitchLine } from '../components/SwitchLine'
@@ -21,6 +21,7 @@ export function RegisterScreen() {
     confirmation: '',
   })
   const [busy, run] = useBusy()
+  const [withGoogle, runGoogle] = useBusy()
   const fields = {
     identifier: useRef<TextInput>(null),
     password: useRef<TextInput>(null),
@@ -48,8 +49,9 @@ export function RegisterScreen() {
       foot={
         <>
           <GoogleButton
-            busy={busy}
-            onPress={() => run(() => handleGoogleSignIn(navigation, { namesDevice: false }))}
+            busy={withGoogle}
+            disabled={busy}
+            onPress={() => runGoogle(() => handleGoogleSignIn(navigation, { namesDevice: false }))}
           />
           <SwitchLine
             question={t('screens.RegisterScreen.content.loginTitle')}
@@ -91,16 +93,12 @@ export function RegisterScreen() {
         returnKeyType="go"
         onSubmitEditing={register}
       />
-      <CommonButton
+      <FormButton
         label={t('screens.RegisterScreen.content.actionButton')}
-        labelProps={{ fontFamily: 'Medium' }}
-        loading={busy}
-        disabled={busy}
+        busy={busy}
+        disabled={withGoogle}
         onPress={register}
-        buttonStyle={styles.button}
       />
     </AuthFrame>
   )
 }
-
-const styles = StyleSheet.create({ button: { marginTop: 8 } })

@@ -5,7 +5,7 @@ import { platformLook } from '@/Platform/look'
 import type { signIn as texts } from '@/Presentation/Translations/en/signIn'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeSession } from '@/Services/Auth/completeSession'
-import { readIdentifier } from '@/Services/Auth/identifier'
+import { profileParams, readIdentifier } from '@/Services/Auth/identifier'
 import { checkSignUp } from '@/Services/Auth/signUp'
 
 export interface RegisterForm {
@@ -37,10 +37,7 @@ export async function handleRegister(
   const t = translator.texts('authOnboardingStack')
   const identifier = readIdentifier(typed)
   if (!identifier) return
-  const profile =
-    'email' in identifier
-      ? { password, email: identifier.email }
-      : { password, phone: identifier.phoneNumber }
+  const profile = profileParams(identifier, password)
   try {
     const { exists, needsCode, message, reply } = await checkSignUp(identifier, password)
     if (exists) {

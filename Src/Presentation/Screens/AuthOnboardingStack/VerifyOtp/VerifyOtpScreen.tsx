@@ -1,9 +1,9 @@
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getCleanPhone } from '@/Services/Auth/identifier'
 import { CodeField } from '../components/CodeField'
 import { CodeFrame } from '../components/CodeFrame'
+import { FormButton } from '../components/FormButton'
 import { maskDigits } from '../components/maskIdentifier'
 import { SendAgain } from '../components/SendAgain'
 import { TextLink } from '../components/TextLink'
@@ -21,10 +21,9 @@ export function VerifyOtpScreen() {
       sentTo={maskDigits(email || (getCleanPhone(phone) ?? phone))}
     >
       <CodeField ref={field} code={code} onChangeCode={setCode} onSubmitEditing={confirm} />
-      <CommonButton
+      <FormButton
         label={t('screens.SubmitOtpScreen.content.actionButton')}
-        labelProps={{ fontFamily: 'Medium' }}
-        loading={busy}
+        busy={busy}
         onPress={confirm}
       />
       <SendAgain sentAt={sentAt} onPress={sendAgain} />

@@ -28,7 +28,8 @@ export function useCodeEntry(params: Params) {
   const [code, setCode] = useState('')
   // Whoever joins comes here with a code on its way.
   const [sentAt, setSentAt] = useState(() => (owner?.joins ? Date.now() : 0))
-  const [sending, runSending] = useBusy()
+  // A code from before may be handed in while another one is on its way.
+  const [, runSending] = useBusy()
   const [verifying, runVerifying] = useBusy()
   const field = useRef<TextInput>(null)
 
@@ -94,5 +95,5 @@ export function useCodeEntry(params: Params) {
   })
   useEffect(() => onOpen(), [])
 
-  return { code, setCode, field, sentAt, busy: sending || verifying, sendAgain, confirm }
+  return { code, setCode, field, sentAt, busy: verifying, sendAgain, confirm }
 }

@@ -5,7 +5,13 @@ import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-export function GoogleButton({ busy, onPress }: { busy: boolean; onPress: () => void }) {
+interface GoogleButtonProps {
+  busy: boolean
+  disabled: boolean
+  onPress: () => void
+}
+
+export function GoogleButton({ busy, disabled, onPress }: GoogleButtonProps) {
   const { colors } = useAppTheme()
   const { t } = useTranslation('authOnboardingStack')
   return (
@@ -16,7 +22,7 @@ export function GoogleButton({ busy, onPress }: { busy: boolean; onPress: () => 
       labelStyle={{ color: colors.text1 }}
       buttonStyle={{ backgroundColor: colors.base_100 }}
       loading={busy}
-      disabled={busy}
+      disabled={busy || disabled}
       onPress={onPress}
     />
   )

@@ -1,0 +1,52 @@
+import { useIsFocused } from '@react-navigation/native'
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Picture } from '@/Platform/Picture'
+import { StatusBar } from '@/Platform/StatusBar'
+import { IC_TARNIVEL_LOGO, OnBoardingLinearBg } from '@/Presentation/Assets/images'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+
+interface WelcomeGroundProps {
+  testID: string
+  /** Opposite the logo. */
+  corner: ReactNode
+  children: ReactNode
+}
+
+/** The coloured ground of the first and the last screen before the app. */
+export function WelcomeGround({ testID, corner, children }: WelcomeGroundProps) {
+  const { colors } = useAppTheme()
+  const { top } = useSafeAreaInsets()
+  return (
+    <View
+      testID={testID}
+      style={[styles.screen, { backgroundColor: colors.base_100, paddingTop: top + 6 }]}
+    >
+      {useIsFocused() && <StatusBar icons={colors.dark ? 'light' : 'dark'} />}
+      <Picture
+        source={OnBoardingLinearBg}
+        fit="cover"
+        style={[StyleSheet.absoluteFill, colors.dark && styles.faint]}
+      />
+      <View style={styles.header}>
+        <Picture source={IC_TARNIVEL_LOGO} fit="contain" alt="Tarnivel" style={styles.logo} />
+        {corner}
+      </View>
+      {children}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  faint: { opacity: 0.06 },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: 48,
+    paddingHorizontal: 24,
+  },
+  logo: { width: 143, height: 30 },
+})
