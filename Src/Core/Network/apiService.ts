@@ -1,4 +1,6 @@
 import { createApi, fetchBaseQuery } from '@reduxjs/toolkit/query/react'
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { laterMiddleware, Store, storeReducers } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/alert'
 import { BASE_URL } from './addresses'
 import { sanitizeApiErrorMessage } from './errors'
@@ -32,3 +34,9 @@ export const apiService = createApi({
   },
   endpoints: () => ({}),
 })
+
+storeReducers.inject(apiService)
+laterMiddleware.addMiddleware(apiService.middleware)
+const reset = () => void Store.dispatch(apiService.util.resetApiState())
+reset() // An injected part of the state is there from the next action on.
+onSignOut('clear', reset)

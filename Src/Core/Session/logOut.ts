@@ -1,4 +1,3 @@
-import { apiService } from '@/Core/Network/apiService'
 import { clearAuthStorage, mmkvStoreData } from '@/Core/Storage/authStorage'
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { removeItems } from '@/Core/Storage/storage'
@@ -37,7 +36,6 @@ export const logOut =
       clearSessionCaches()
       clearAuthStorage()
       mmkvStoreData({ isFirstTime: false }, 'isFirstTime')
-      dispatch(apiService.util.resetApiState())
       dispatch(resetPost())
       dispatch(resetAuth())
       dispatch(logout())

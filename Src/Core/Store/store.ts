@@ -1,24 +1,28 @@
-import { configureStore } from '@reduxjs/toolkit'
+import { combineSlices, configureStore, createDynamicMiddleware } from '@reduxjs/toolkit'
 import { useDispatch, useSelector } from 'react-redux'
-import { apiService } from '@/Core/Network/apiService'
 import { authReducer } from './authSlice'
 import { postReducer } from './postSlice'
 import { settingsReducer } from './settingsSlice'
 import { themeReducer } from './themeSlice'
 import { userReducer } from './userSlice'
 
+/** What few need joins the store when its module is first used. */
+export const storeReducers = combineSlices({
+  theme: themeReducer,
+  dTheme: settingsReducer,
+  user: userReducer,
+  auth: authReducer,
+  posts: postReducer,
+})
+export const laterMiddleware = createDynamicMiddleware()
+
 export const Store = configureStore({
-  reducer: {
-    theme: themeReducer,
-    dTheme: settingsReducer,
-    user: userReducer,
-    auth: authReducer,
-    posts: postReducer,
-    [apiService.reducerPath]: apiService.reducer,
-  },
+  reducer: storeReducers,
   // The checks of the toolkit walk the whole state at each action; in development that is slow.
   middleware: (standard) =>
-    standard({ serializableCheck: false, immutableCheck: false }).concat(apiService.middleware),
+    standard({ serializableCheck: false, immutableCheck: false }).concat(
+      laterMiddleware.middleware,
+    ),
 })
 
 export type RootState = ReturnType<typeof Store.getState>
