@@ -16,7 +16,15 @@ async function open(page: Page, entry: string) {
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const field = (page: Page) => page.getByRole('textbox', { name: 'Search location' }).first()
 const picked = (page: Page) => page.getByTestId('picked-place')
-const map = (page: Page) => page.frameLocator('[data-testid="place-on-map"] iframe').locator('#map')
+
+/** Taps the left edge of the map, some kilometres west of its centre. */
+async function tapWest(page: Page) {
+  // A tap on a sheet that is still on its way up would miss the map.
+  await expect(page.getByRole('button', { name: 'Use this location' })).toBeInViewport({ ratio: 1 })
+  const frame = page.frameLocator('[data-testid="place-on-map"] iframe')
+  await expect(frame.locator('.leaflet-marker-icon')).toBeVisible()
+  await frame.locator('#map').click({ position: { x: 20, y: 200 } })
+}
 
 test('a form takes a place by name and from the phone, and forgets it', async ({ page }) => {
   await open(page, 'Places')
@@ -31,10 +39,10 @@ test('a form takes a place by name and from the phone, and forgets it', async ({
 })
 
 test('a tapped point is taken at once, with its own address', async ({ page, backend }) => {
-  await backend.fault({ path: '/geo/reverse', do: 'late', delayMs: 700 })
+  await backend.fault({ path: '/geo/reverse', do: 'late', delayMs: 300 })
   await open(page, 'Places')
   await press(page, 'Pick on a map')
-  await map(page).click({ position: { x: 20, y: 200 } })
+  await tapWest(page)
   await press(page, 'Use this location')
   await expect(picked(page)).toHaveText(/^23\.\d+, 90\.3\d+: Mirpur, Dhaka/)
 })
@@ -60,8 +68,9 @@ test('without streets and addresses a point can still be picked', async ({ page,
   await backend.fault({ path: '/geo/*', do: 'status', status: 503, times: 0 })
   await open(page, 'Places')
   await press(page, 'Pick on a map')
-  await expect(map(page).locator('..')).toContainText('You can still pick a location.')
-  await map(page).click({ position: { x: 20, y: 200 } })
+  const mapPage = page.frameLocator('[data-testid="place-on-map"] iframe')
+  await expect(mapPage.getByRole('status')).toHaveText(/You can still pick a location/)
+  await tapWest(page)
   await press(page, 'Use this location')
   await expect(picked(page)).toHaveText(/^23\.\d+, 90\.3\d+: 23\.\d{4}, 90\.3\d{3}$/)
 })

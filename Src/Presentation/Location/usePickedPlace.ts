@@ -27,12 +27,18 @@ export function usePickedPlace(start: Place): PickedPlace {
     ...start,
     address: start.address || coordinatesText(start.lat, start.lng),
   }))
+  /** What counts: a press right after a tap comes before the drawing of the tapped point. */
+  const latest = useRef(place)
+  const change = (changed: Place) => {
+    latest.current = changed
+    setPlace(changed)
+  }
   const [isFindingAddress, setFindingAddress] = useState(false)
   const [isLocating, setLocating] = useState(false)
   const [notLocated, setNotLocated] = useState(false)
   const [addresses] = useState(() =>
     followAddress(findAddress, (address) => {
-      setPlace((picked) => ({ ...picked, address }))
+      change({ ...latest.current, address })
       setFindingAddress(false)
     }),
   )
@@ -48,7 +54,7 @@ export function usePickedPlace(start: Place): PickedPlace {
 
   const pick = (lat: number, lng: number) => {
     points.current += 1
-    setPlace({ lat, lng, address: coordinatesText(lat, lng) })
+    change({ lat, lng, address: coordinatesText(lat, lng) })
     setFindingAddress(true)
     setNotLocated(false)
     addresses.follow({ lat, lng })
@@ -75,8 +81,8 @@ export function usePickedPlace(start: Place): PickedPlace {
   }
 
   const settle = async () => {
-    if (!isFindingAddress) return place
-    return { ...place, address: (await addresses.settle()) ?? place.address }
+    const taken = latest.current
+    return { ...taken, address: (await addresses.settle()) ?? taken.address }
   }
 
   return { place, isFindingAddress, isLocating, notLocated, pick, locate, settle }
