@@ -10,16 +10,19 @@ test('addresses run to the next blank, hashtags to the next letter that is not t
     ['link', 'https://a.example/x#y,'],
     ['plain', ' and '],
     ['hashtag', '#blood_O2'],
-    ['plain', '-now #রক্ত HTTP://A.EXAMPLE http:// #'],
+    ['plain', '-now '],
+    ['hashtag', '#রক্ত'],
+    ['plain', ' HTTP://A.EXAMPLE http:// #'],
   ])
 })
 
-test('a link that the fold cuts still leads to the whole address', () => {
+test('a link that the fold cuts leads to the whole address, and shows whose it is or nothing', () => {
   const spans = linkSpans('Sign up: https://donate.example/dhaka #blood')
-  expect(firstSpans(spans, 20)).toEqual([
+  expect(firstSpans(spans, 33)).toEqual([
     { kind: 'plain', text: 'Sign up: ' },
-    { kind: 'link', text: 'https://don', address: 'https://donate.example/dhaka' },
+    { kind: 'link', text: 'https://donate.example/d', address: 'https://donate.example/dhaka' },
   ])
+  expect(firstSpans(spans, 20)).toEqual([{ kind: 'plain', text: 'Sign up:' }])
 })
 
 test.each([
@@ -29,6 +32,9 @@ test.each([
   ['a letter and its vowel sign', 'আমি', 2, 'আ'],
   ['joined consonants', 'আন্তঃ', 3, 'আ'],
   ['nothing', 'আমরা', 2, 'আম'],
+  ['a word', 'Wrapped in a polythene bag', 17, 'Wrapped in a'],
+  ['the blank after a word', 'আজ রাতে রক্ত', 7, 'আজ রাতে'],
+  ['no word without end', `a ${'b'.repeat(60)}`, 50, `a ${'b'.repeat(48)}`],
 ])('the fold cuts before %s', (_, text, length, shown) => {
   expect(firstSpans(linkSpans(text), length)).toEqual([{ kind: 'plain', text: shown }])
 })

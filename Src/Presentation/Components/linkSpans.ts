@@ -5,11 +5,14 @@ export interface Span {
   address?: string
 }
 
+// The letters of all scripts, with their signs and joiners: people here tag in Bengali.
+const ADDRESS_OR_HASHTAG = /https?:\/\/\S+|#[\p{L}\p{M}\p{N}_\u200C\u200D]+/gu
+
 /** Cuts a text at its web addresses and, between them, at its hashtags. */
 export function linkSpans(text: string): Span[] {
   const spans: Span[] = []
   let end = 0
-  for (const { 0: found, index } of text.matchAll(/https?:\/\/\S+|#\w+/g)) {
+  for (const { 0: found, index } of text.matchAll(ADDRESS_OR_HASHTAG)) {
     if (index > end) spans.push({ kind: 'plain', text: text.slice(end, index) })
     spans.push(
       found.startsWith('#')
@@ -27,7 +30,9 @@ export function firstSpans(spans: Span[], length: number): Span[] {
   const first: Span[] = []
   let left = length
   for (const span of spans) {
-    const text = firstCharacters(span.text, left)
+    const cut = firstCharacters(span.text, left)
+    const text =
+      span.kind === 'link' ? withoutHalfHost(cut, span.text) : withoutHalfWord(cut, span.text)
     if (text) first.push({ ...span, text })
     left -= span.text.length
     if (left <= 0) break
@@ -47,6 +52,16 @@ function firstCharacters(text: string, length: number): string {
   let end = Math.min(length, text.length)
   while (end > 0 && end < text.length && isInsideCharacter(text, end)) end -= 1
   return text.slice(0, end)
+}
+
+/** A person has to see where a link leads. */
+const withoutHalfHost = (cut: string, link: string): string =>
+  cut === link || /:\/\/[^/]+\//.test(cut) ? cut : ''
+
+/** Words stay whole, but for those so long that little would be left of the text. */
+function withoutHalfWord(cut: string, text: string): string {
+  const isBetweenWords = /^(\s|$)/.test(text.slice(cut.length))
+  return isBetweenWords ? cut : cut.replace(/(\s)\S{1,30}$/, '$1')
 }
 
 function isInsideCharacter(text: string, at: number): boolean {
