@@ -7,6 +7,8 @@ interface SheetRowProps {
   icon?: IconName
   label: string
   hint?: string
+  /** Another step or screen follows. Without it the press itself does what the row says. */
+  leadsOn?: boolean
   /** What cannot be taken back. */
   isDangerous?: boolean
   onPress(): void
@@ -23,7 +25,14 @@ export const stopFor = (rows: number, windowHeight: number, rest = REST): `${num
   `${Math.min(78, Math.ceil((100 * (HEAD + rows * ROW + rest)) / windowHeight))}%`
 
 /** One choice in a sheet. */
-export function SheetRow({ icon, label, hint, isDangerous = false, onPress }: SheetRowProps) {
+export function SheetRow({
+  icon,
+  label,
+  hint,
+  leadsOn = false,
+  isDangerous = false,
+  onPress,
+}: SheetRowProps) {
   const { colors } = useAppTheme()
   const colour = isDangerous ? DANGER : colors.primaryContent
   return (
@@ -42,7 +51,7 @@ export function SheetRow({ icon, label, hint, isDangerous = false, onPress }: Sh
           </CommonTypography>
         )}
       </View>
-      <Icon name="chevron-forward" size={18} color={colors.secondaryContent} />
+      {leadsOn && <Icon name="chevron-forward" size={18} color={colors.secondaryContent} />}
     </Pressable>
   )
 }

@@ -5,6 +5,11 @@ import { REPORT_REASONS, type ReportReason } from './reportReasons'
 export function ReasonRows({ onChoose }: { onChoose(reason: ReportReason): void }) {
   const { t } = useTranslation('homeScreen')
   return REPORT_REASONS.map((reason) => (
-    <SheetRow key={reason} label={t(`report.reasons.${reason}`)} onPress={() => onChoose(reason)} />
+    <SheetRow
+      key={reason}
+      leadsOn
+      label={t(`report.reasons.${reason}`)}
+      onPress={() => onChoose(reason)}
+    />
   ))
 }

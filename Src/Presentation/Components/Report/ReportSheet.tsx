@@ -60,6 +60,7 @@ type Complaint = ReportReason | 'COPYRIGHT_CLAIM'
 type Step = 'options' | 'reasons' | 'thanks' | { complaint: Complaint }
 
 const THANKS_MS = 800
+const LEADING_ON: PostMenuAction[] = ['share', 'edit', 'report', 'copyright']
 
 interface StepsProps extends Pick<ReportSheetProps, 'postId' | 'onAction' | 'onClose'> {
   facts: PostFacts
@@ -111,6 +112,7 @@ function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
               key={action}
               icon={icon}
               label={t(`postMenu.${label ?? action}`)}
+              leadsOn={LEADING_ON.includes(action)}
               isDangerous={action === 'delete'}
               onPress={() => choose(action)}
             />

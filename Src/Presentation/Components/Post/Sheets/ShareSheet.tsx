@@ -58,6 +58,7 @@ export function ShareSheet({ visible, onClose, post }: ShareSheetProps) {
         <Preview post={post} />
         <SheetRow
           icon="repeat"
+          leadsOn
           label={t('sharing.toFeed')}
           hint={t('sharing.toFeedHint')}
           onPress={shareToFeed}
