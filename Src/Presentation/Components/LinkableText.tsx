@@ -21,6 +21,8 @@ export interface LinkableTextProps {
   onLongPress?(): void
   /** Shows the first 120 characters of a longer text until the person asks for the rest. */
   expandable?: boolean
+  /** The person has come to read it: it begins with all of it. */
+  isOpenAtFirst?: boolean
 }
 
 /** What people wrote, with its addresses to open and its hashtags in colour. */
@@ -32,10 +34,11 @@ export function LinkableText({
   hashtagColor,
   onLongPress,
   expandable = false,
+  isOpenAtFirst = false,
 }: LinkableTextProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation('homeScreen')
-  const [unfolded, setUnfolded] = useState(false)
+  const [unfolded, setUnfolded] = useState(isOpenAtFirst)
   if (typeof text !== 'string' || !text) return null
 
   const open = async (address: string) => {

@@ -4,8 +4,14 @@ import { showToast } from '@/Platform/toast'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { LinkableText } from '../LinkableText'
 
+interface PostCaptionProps {
+  text: string
+  isOpenAtFirst?: boolean
+  onPress?(): void
+}
+
 /** What the author wrote. A long press copies it. */
-export function PostCaption({ text, onPress }: { text: string; onPress?(): void }) {
+export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) {
   const { t } = useTranslation('homeScreen')
   const copyCaption = async () => {
     const caption = text.trim()
@@ -25,7 +31,7 @@ export function PostCaption({ text, onPress }: { text: string; onPress?(): void 
       onLongPress={copyCaption}
       style={styles.caption}
     >
-      <LinkableText expandable text={text} textStyle={styles.text} />
+      <LinkableText expandable isOpenAtFirst={isOpenAtFirst} text={text} textStyle={styles.text} />
     </Pressable>
   )
 }

@@ -75,6 +75,7 @@ function Card({
   mediaId,
   isPreview = false,
   showFullSingleImage,
+  showFullText,
   showViews = false,
   showPinnedBadge = false,
   showFollowing = true,
@@ -153,7 +154,7 @@ function Card({
           </CommonTypography>
         )}
         {!isColoured && !isGated && !!post.postDetails && (
-          <PostCaption text={post.postDetails} onPress={openPost} />
+          <PostCaption text={post.postDetails} isOpenAtFirst={showFullText} onPress={openPost} />
         )}
         {!isColoured && !isGated && original && (
           <ResharedPost

@@ -47,6 +47,8 @@ export interface SinglePostProps {
   /** Shows the post without letting anyone act on it, as the promotion preview does. */
   isPreview?: boolean
   showFullSingleImage?: boolean
+  /** A long text begins unfolded. */
+  showFullText?: boolean
   showViews?: boolean
   showPinnedBadge?: boolean
   /** Whether the header may offer to follow the author; yes unless told otherwise. */

@@ -134,7 +134,9 @@ function Cards({ post, reports, isFocused }: CardsProps) {
         testID="details-list"
         data={cards}
         keyOf={keyOf}
-        renderItem={(card) => <Card card={card} reports={reports} />}
+        renderItem={(card) => (
+          <Card card={card} isFirst={card.key === cards[0]?.key} reports={reports} />
+        )}
         footer={cards.length > 1 ? <OwnersPart post={post} /> : undefined}
         onVisible={setInView}
         visibleAt={VISIBLE_AT}
@@ -147,7 +149,13 @@ function Cards({ post, reports, isFocused }: CardsProps) {
 const keyOf = ({ key }: DetailCard) => key
 const VISIBLE_AT = { percent: 40, ms: 120 }
 
-function Card({ card, reports }: { card: DetailCard; reports: PostReports }) {
+interface CardProps {
+  card: DetailCard
+  isFirst: boolean
+  reports: PostReports
+}
+
+function Card({ card, isFirst, reports }: CardProps) {
   return (
     <View testID={`post-${card.key}`} style={styles.card}>
       <SinglePost
@@ -155,6 +163,8 @@ function Card({ card, reports }: { card: DetailCard; reports: PostReports }) {
         mediaId={card.mediaId}
         reports={reports}
         showFullSingleImage
+        // The others mostly say the same.
+        showFullText={isFirst}
         showOwnerInsights={card.mediaId === undefined}
       />
     </View>
