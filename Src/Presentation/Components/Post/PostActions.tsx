@@ -9,13 +9,15 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from '../CommonTypography'
 import { Icon } from '../Icon'
 
-/** The pictures have air around them. */
+/** The pictures of the row have air around them, those of the reactions have none. */
 const ICON = 28
+const AIR = 3
 
 /** One button of the row. */
 export const actionStyles = StyleSheet.create({
   button: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 44, paddingRight: 6 },
   icon: { width: ICON, height: ICON },
+  reaction: { width: ICON - 2 * AIR, height: ICON - 2 * AIR, margin: AIR },
 })
 
 interface PostActionsProps {

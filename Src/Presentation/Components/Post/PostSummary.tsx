@@ -46,7 +46,7 @@ export function PostSummary({
   return (
     <View style={[styles.row, side === 'right' && styles.mirrored]}>
       {now.likeCount > 0 ? (
-        <Pressable role="button" onPress={onReactions} style={styles.item}>
+        <Pressable role="button" onPress={onReactions} style={[styles.item, styles.shrinks]}>
           <View style={styles.icons}>
             {topReactions(now).map((kind, index) => (
               <Picture
@@ -62,7 +62,7 @@ export function PostSummary({
               />
             ))}
           </View>
-          <CommonTypography variant="small" textStyle={faint}>
+          <CommonTypography variant="small" numberOfLines={1} textStyle={[styles.shrinks, faint]}>
             {t('postCard.reactions', { count: inDigits(now.likeCount, language) })}
           </CommonTypography>
         </Pressable>
@@ -94,6 +94,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
+    gap: 16,
     paddingHorizontal: 16,
     marginBottom: -8,
   },
@@ -101,4 +102,5 @@ const styles = StyleSheet.create({
   group: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   item: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44 },
   icons: { flexDirection: 'row' },
+  shrinks: { flexShrink: 1 },
 })

@@ -87,7 +87,7 @@ export function ReactionButton({
           source={liked ? shown.still : IC_LOVE_OUTLINE}
           tint={liked ? undefined : palette.primaryContent}
           fit="contain"
-          style={actionStyles.icon}
+          style={liked ? actionStyles.reaction : actionStyles.icon}
         />
         <CommonTypography
           variant="semiRegular"

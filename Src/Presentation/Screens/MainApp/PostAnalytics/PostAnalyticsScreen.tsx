@@ -68,16 +68,16 @@ export function PostAnalyticsScreen() {
         contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
       >
         <Card>
-          <View style={styles.between}>
-            <View style={styles.grows}>
+          <View>
+            <View style={styles.between}>
               <Quiet>{t('postAnalytics.performance')}</Quiet>
-              <CommonTypography variant="heading3" fontFamily="Bold">
-                {t('postAnalytics.rate', { rate })}
-              </CommonTypography>
+              <Badge icon="sparkles">
+                {t('postAnalytics.actions', { count: number(totalEngagement) })}
+              </Badge>
             </View>
-            <Badge icon="sparkles">
-              {t('postAnalytics.actions', { count: number(totalEngagement) })}
-            </Badge>
+            <CommonTypography variant="heading3" fontFamily="Bold">
+              {t('postAnalytics.rate', { rate })}
+            </CommonTypography>
           </View>
           <Quiet>
             {t(isReachEstimated ? 'postAnalytics.aboutEstimated' : 'postAnalytics.about')}
@@ -152,9 +152,7 @@ export function PostAnalyticsScreen() {
             </View>
             <Badge>{t('postAnalytics.shortRate', { rate })}</Badge>
           </View>
-          <View style={styles.between}>
-            <Bar percent={Math.min(100, Number(engagementRate) || 0)} />
-          </View>
+          <Bar percent={Math.min(100, Number(engagementRate) || 0)} />
           <Quiet>
             {t('postAnalytics.sum', {
               reactions: number(totalReactions),
@@ -322,7 +320,12 @@ const styles = StyleSheet.create({
   screen: { flex: 1 },
   page: { gap: 12, padding: 16 },
   card: { gap: 12, padding: 16, borderRadius: 16 },
-  between: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  between: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
   grows: { flex: 1 },
   centred: { textAlign: 'center' },
   badge: {
@@ -344,7 +347,7 @@ const styles = StyleSheet.create({
     height: 40,
     borderRadius: 12,
   },
-  track: { flex: 1, height: 8, borderRadius: 4, overflow: 'hidden' },
+  track: { flexGrow: 1, height: 8, borderRadius: 4, overflow: 'hidden' },
   filled: { height: 8, borderRadius: 4 },
   kind: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   emoji: { width: 22, height: 22 },

@@ -3,7 +3,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { CategoryTab } from './categoryTabs'
+import { type CategoryTab, tabLabel } from './categoryTabs'
 
 interface CategoryChipsProps {
   tabs: CategoryTab[]
@@ -13,7 +13,7 @@ interface CategoryChipsProps {
 
 export function CategoryChips({ tabs, selected, onSelect }: CategoryChipsProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t, language } = useTranslation('homeScreen')
   return (
     <View
       style={{
@@ -49,7 +49,7 @@ export function CategoryChips({ tabs, selected, onSelect }: CategoryChipsProps) 
                 fontFamily={isSelected ? 'Bold' : 'Medium'}
                 textStyle={{ color: isSelected ? palette.base_100 : palette.text3 }}
               >
-                {tab.label === undefined ? t(`feed.${tab.key}`) : tab.label}
+                {tabLabel(tab, language, t)}
               </CommonTypography>
             </Pressable>
           )

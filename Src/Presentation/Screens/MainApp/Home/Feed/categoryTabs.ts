@@ -1,13 +1,23 @@
 import type { Id } from '@/Core/types'
+import type { Lookup } from '@/Presentation/Translations/keys'
+import type { Language } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 
-/** One chip above the feed. The app's own have no label: they are named in the person's language. */
-export type CategoryTab = (
-  | { key: string; label: string }
-  | { key: 'all' | 'nearby' | 'food' | 'blood' | 'art'; label?: undefined }
-) & {
+/** The chips that the app can name in the person's language. */
+const OWN_NAMES = ['all', 'nearby', 'food', 'blood', 'art'] as const
+type OwnName = (typeof OWN_NAMES)[number]
+
+/** One chip above the feed. The app's own have no label. */
+export type CategoryTab = ({ key: string; label: string } | { key: OwnName; label?: undefined }) & {
   /** The categories whose posts it shows; absent for the feeds that are no category. */
   matchIds?: readonly Id[]
+}
+
+/** The server names its categories in English only: in Bengali the app's own word is better. */
+export function tabLabel(tab: CategoryTab, language: Language, t: Lookup<'homeScreen'>): string {
+  const own = OWN_NAMES.find((name) => name === tab.key)
+  if (own && (!tab.label || language === 'bn')) return t(`feed.${own}`)
+  return tab.label ?? tab.key
 }
 
 const FEEDS: CategoryTab[] = [{ key: 'all' }, { key: 'nearby' }]
