@@ -9,10 +9,17 @@ const card = (page: Page, key: string) => page.getByTestId(`post-${key}`)
 const chip = (page: Page, name: string) => page.getByRole('radio', { name, exact: true })
 const retry = (page: Page) => page.getByRole('button', { name: 'Retry' })
 
+/** A busy machine scrolls later than it is told to. */
+const drawn = (page: Page) =>
+  page.evaluate(
+    () => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))),
+  )
+
 async function scrollTo(page: Page, seen: () => Promise<boolean>) {
   await list(page).hover()
   await expect(async () => {
     await page.mouse.wheel(0, 1500)
+    await drawn(page)
     expect(await seen()).toBe(true)
   }).toPass({ intervals: [50] })
 }

@@ -1,4 +1,5 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { extractApiErrorMessage } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { showToast } from '@/Platform/toast'
 import { translator } from '@/Presentation/Translations/translator'
@@ -10,7 +11,6 @@ import { toggleSavedPost } from '@/Services/SavedPosts/savedPosts'
 import { blockUser } from '@/Services/Users/connections'
 import type { Engagement } from './engagement'
 import type { PostReports } from './post.types'
-import { reasonOf } from './reason'
 import type { PostEngagement } from './usePostEngagement'
 
 /** What a person can choose in the menu of a post. */
@@ -88,7 +88,7 @@ export async function deleteOwnPost(post: FeedItem, reports?: PostReports): Prom
     const t = texts()
     showToast({
       title: t('postCard.notDeleted'),
-      message: reasonOf(error, t('postCard.notDeletedMessage')),
+      message: extractApiErrorMessage(error, t('postCard.notDeletedMessage')),
       preset: 'error',
     })
   }
@@ -111,7 +111,7 @@ export async function blockAuthor(post: FeedItem, reports?: PostReports): Promis
     reports?.onBlockFailed?.(author)
     showToast({
       title: t('postCard.notBlocked'),
-      message: reasonOf(error),
+      message: extractApiErrorMessage(error),
       preset: 'error',
     })
   }

@@ -1,7 +1,7 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { extractApiErrorMessage } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
-import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/alert'
 import { openOutside } from '@/Platform/links'
 import { showToast } from '@/Platform/toast'
@@ -9,8 +9,8 @@ import { translator } from '@/Presentation/Translations/translator'
 import { fetchPage } from '@/Services/Pages/pages'
 import { pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
+import { idText } from '@/Services/request'
 import type { CallToAction } from './postRules'
-import { reasonOf } from './reason'
 import {
   ComesLater,
   encodePersistedPostPayload,
@@ -23,7 +23,6 @@ import {
 import type { PostEngagement } from './usePostEngagement'
 
 const filled = (text?: string | null) => text?.trim() || undefined
-const idText = (id?: Id | null) => (id === undefined || id === null ? undefined : String(id))
 
 /** Runs what the advertiser's button stands for. */
 export async function runCallToAction(
@@ -118,7 +117,10 @@ async function messageAuthor(
     if (error instanceof ComesLater) {
       showToast({ title: t('postCard.comesLater') })
     } else {
-      await showAlert(t('postCard.notSentTitle'), reasonOf(error, t('postCard.sendAgain')))
+      await showAlert(
+        t('postCard.notSentTitle'),
+        extractApiErrorMessage(error, t('postCard.sendAgain')),
+      )
     }
   }
 }

@@ -1,7 +1,7 @@
+import { extractApiErrorMessage } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/alert'
 import { translator } from '@/Presentation/Translations/translator'
-import { reasonOf } from './reason'
 import type { PostEngagement } from './usePostEngagement'
 
 /** Votes for a contest entry, or takes the vote back; says why it could not. */
@@ -13,6 +13,9 @@ export async function vote({ toggleVote }: PostEngagement): Promise<void> {
   try {
     await toggleVote()
   } catch (error) {
-    await showAlert(t('postCard.voteFailed'), reasonOf(error, t('postCard.tryVoteAgain')))
+    await showAlert(
+      t('postCard.voteFailed'),
+      extractApiErrorMessage(error, t('postCard.tryVoteAgain')),
+    )
   }
 }

@@ -1,10 +1,10 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { extractApiErrorMessage } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/alert'
 import { showToast } from '@/Platform/toast'
 import { translator } from '@/Presentation/Translations/translator'
-import { reasonOf } from '../reason'
 import { ComesLater, type DonorRequest, ensureMessageConversation } from '../upcoming'
 
 export function donorName({ donor }: DonorRequest): string {
@@ -47,6 +47,6 @@ export async function openDonorConversation(
     })
   } catch (error) {
     if (error instanceof ComesLater) showToast({ title: t('postCard.comesLater') })
-    else await showAlert(title, reasonOf(error, otherwise))
+    else await showAlert(title, extractApiErrorMessage(error, otherwise))
   }
 }
