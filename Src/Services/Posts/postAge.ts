@@ -1,3 +1,4 @@
+import { inBengaliDigits } from '@/Core/digits'
 import type { FeedItem } from './records'
 
 const TIME =
@@ -45,9 +46,6 @@ const AGES = [
   { below: 1.5 * YEAR, unit: YEAR, en: 'a year', bn: 'এক বছর' },
   { below: Number.POSITIVE_INFINITY, unit: YEAR, en: '# years', bn: '# বছর' },
 ]
-
-const inBengaliDigits = (count: number) =>
-  String(count).replace(/\d/g, (digit) => String.fromCharCode(0x09e6 + Number(digit)))
 
 /** How long ago a server time was, such as "5 minutes ago"; "" when it is no time. */
 export function formatFeedTimestamp(value: unknown, language = 'en', now = Date.now()): string {

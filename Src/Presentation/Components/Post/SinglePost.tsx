@@ -106,8 +106,10 @@ function Card({
   const openPost = reports?.onPostPress && (() => reports.onPostPress?.(key, post))
 
   const openMenu = async () => {
+    setSheets((latest) => ({ ...latest, menu: true }))
+    // The first look at the saved posts takes a cheap phone a moment.
     const isSaved = await isPostSaved(post.id, post.post_id)
-    setSheets((latest) => ({ ...latest, menu: true, isSaved }))
+    setSheets((latest) => ({ ...latest, isSaved }))
   }
   const openShare = () => setSheets((latest) => ({ ...latest, share: true }))
   const openComments = () => navigation.navigate('CommentsScreen', { postId })
