@@ -4,16 +4,19 @@ import { checkUser } from '@/Core/Session/checkUser'
 import { Store } from '@/Core/Store/store'
 import { App } from '@/Navigation/App'
 import { onUncaughtError } from '@/Platform/appState'
+import { startApp } from '@/Platform/start'
 import { fetchFirstPageEarly } from '@/Services/Posts/feedPages'
 
 onUncaughtError((error, fatal) => {
   console.error('[GlobalHandler]', fatal ? 'FATAL' : 'non-fatal', error)
 })
 
-// Before anything is drawn: a stored session is there at once, so most starts need no splash.
-void Store.dispatch(checkUser())
+startApp(() => {
+  // Before anything is drawn: a stored session is there at once, so most starts need no splash.
+  void Store.dispatch(checkUser())
 
-const { isLogin, isProfileComplete, token } = Store.getState().user
-if (isLogin && isProfileComplete) fetchFirstPageEarly(token)
+  const { isLogin, isProfileComplete, token } = Store.getState().user
+  if (isLogin && isProfileComplete) fetchFirstPageEarly(token)
 
-registerRootComponent(App)
+  registerRootComponent(App)
+})

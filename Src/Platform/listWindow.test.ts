@@ -1,4 +1,4 @@
-import { nextSpan, RowHeights, rowsBetween, spanAfterChange } from './listWindow'
+import { FIRST_ROWS, nextSpan, RowHeights, rowsBetween, spanAfterChange } from './listWindow'
 
 const tops = [0, 100, 300, 400, 900, 1000]
 
@@ -45,8 +45,8 @@ test.each([
   ['rows added at the end', 'abcd', 0, 'abcdefg', span(0, 4)],
   ['rows added above', 'cde', 2, 'xyabcdef', span(4, 7)],
   ['one drawn row deleted', 'cde', 2, 'abcefg', span(2, 4)],
-  ['other rows altogether', 'cdefgh', 2, 'rstuvwxyz', span(2, 5)],
-  ['survivors far apart', 'ab', 0, 'axxxxxxb', span(0, 3)],
+  ['other rows altogether', 'cdefgh', 2, 'rstuvwxyz', span(2, 2 + FIRST_ROWS)],
+  ['survivors far apart', 'ab', 0, 'axxxxxxb', span(0, FIRST_ROWS)],
   ['a shorter list', 'hij', 7, 'xyz', span(2, 3)],
   ['emptied', 'abc', 0, '', span(0, 0)],
 ])('drawn rows after a change: %s', (_, drawn, from, after, expected) => {

@@ -124,5 +124,5 @@ export function spanAfterChange(
   return { first: start, end: Math.min(keys.length, start + FIRST_ROWS) }
 }
 
-/** Drawn before any height is known. */
-export const FIRST_ROWS = 3
+/** Drawn before any height is known; what the window still needs follows before it is seen. */
+export const FIRST_ROWS = 2
