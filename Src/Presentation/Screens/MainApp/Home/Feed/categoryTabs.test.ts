@@ -1,4 +1,5 @@
-import { categoryTabsOf } from './categoryTabs'
+import { changeLanguage, translator } from '@/Presentation/Translations/translator'
+import { categoryTabsOf, tabLabel } from './categoryTabs'
 
 const category = (id: unknown, name: string, more: object = {}) => ({ id, name, ...more })
 
@@ -27,3 +28,16 @@ it.each([[undefined], [{}], [[]], [[category(7, 'Adult', { is_sensitive: true })
   'finds no chip in %j',
   (categories) => expect(categoryTabsOf(categories)).toBeNull(),
 )
+
+it.each([
+  ['en', ['Feed', 'Nearby', 'Food & tea', 'Cricket']],
+  ['bn', ['ফিড', 'আশেপাশে', 'খাবার', 'Cricket']],
+] as const)('names the chips in the language "%s" as far as it can', (language, labels) => {
+  changeLanguage(language)
+  const tabs = categoryTabsOf([
+    category(31, 'Food & tea', { slug: 'food' }),
+    category(41, 'Cricket'),
+  ])
+  const t = translator.texts('homeScreen')
+  expect(tabs?.map((tab) => tabLabel(tab, language, t))).toEqual(labels)
+})
