@@ -117,6 +117,16 @@ test('says that there is no connection, and shows the posts of the last visit', 
   await expect(page.getByText("Couldn't load new posts")).toBeVisible()
 })
 
+test('goes on by itself when the connection is back', async ({ page, context }) => {
+  await page.goto('/')
+  await expect(card(page, 'po-monsoon')).toBeVisible()
+  await context.setOffline(true)
+  await chip(page, 'Food').click()
+  await expect(page.getByText('Check your internet connection')).toBeVisible()
+  await context.setOffline(false)
+  await expect(card(page, 'po-kacchi')).toBeVisible()
+})
+
 test('says that nothing is there only when nothing is there', async ({ page, backend }) => {
   await backend.fault({ path: FEED, do: 'status', status: 503, times: 3 })
   await page.goto('/')

@@ -1,5 +1,5 @@
-import { configure, fetch } from '@react-native-community/netinfo'
-import type { ReadNetworkState } from './network.types'
+import { addEventListener, configure, fetch } from '@react-native-community/netinfo'
+import type { OnReconnect, ReadNetworkState } from './network.types'
 
 export type { NetworkState } from './network.types'
 
@@ -7,12 +7,24 @@ const TYPES = ['wifi', 'ethernet', 'cellular', 'none'] as const
 const GENERATIONS = ['2g', '3g', '4g', '5g'] as const
 let configured = false
 
+function prepare() {
+  if (configured) return
+  configured = true
+  // Without this the package asks a server of its own choice again and again.
+  configure({ reachabilityShouldRun: () => false })
+}
+
+export const onReconnect: OnReconnect = (listener) => {
+  prepare()
+  let wasConnected: boolean | null = null
+  return addEventListener(({ isConnected }) => {
+    if (isConnected && wasConnected === false) listener()
+    wasConnected = isConnected
+  })
+}
+
 export const networkState: ReadNetworkState = async () => {
-  if (!configured) {
-    configured = true
-    // Without this the package asks a server of its own choice again and again.
-    configure({ reachabilityShouldRun: () => false })
-  }
+  prepare()
   try {
     const { type, details } = await fetch()
     const generation =

@@ -4,3 +4,6 @@ export interface NetworkState {
 }
 
 export type ReadNetworkState = () => Promise<NetworkState>
+
+/** Tells each time that the phone has found a network again, until the answer is called. */
+export type OnReconnect = (listener: () => void) => () => void

@@ -1,4 +1,4 @@
-import type { NetworkState, ReadNetworkState } from './network.types'
+import type { NetworkState, OnReconnect, ReadNetworkState } from './network.types'
 import { addToPhone } from './phone'
 
 export type { NetworkState } from './network.types'
@@ -11,6 +11,11 @@ addToPhone({
     chosen = state
   },
 })
+
+export const onReconnect: OnReconnect = (listener) => {
+  window.addEventListener('online', listener)
+  return () => window.removeEventListener('online', listener)
+}
 
 export const networkState: ReadNetworkState = async () => {
   if (chosen) return chosen

@@ -1,4 +1,6 @@
+import { useEffect, useEffectEvent } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { onReconnect } from '@/Platform/network'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'
@@ -58,9 +60,12 @@ export function RetryLine({ text, onRetry }: { text: string; onRetry(): void }) 
   )
 }
 
+/** Presses itself once there is a network again. */
 function RetryButton({ onPress }: { onPress(): void }) {
   const { colors } = useAppTheme()
   const { t } = useTranslation('homeScreen')
+  const retry = useEffectEvent(onPress)
+  useEffect(() => onReconnect(() => retry()), [])
   return (
     <Pressable
       role="button"
