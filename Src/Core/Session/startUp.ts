@@ -3,6 +3,8 @@
  * screen says that it shows something, or until it has had a fair chance to.
  */
 const LONGEST_WAIT_MS = 5000
+/** The content is on its way to the screen when it says so. */
+const DRAWING_MS = 50
 
 let waiting: (() => void)[] | undefined = []
 
@@ -15,8 +17,9 @@ function release() {
 let timer: ReturnType<typeof setTimeout> | undefined
 
 export function firstContentShown(): void {
+  if (!waiting) return
   clearTimeout(timer)
-  release()
+  timer = setTimeout(release, DRAWING_MS)
 }
 
 /** Runs the work after the first content, at once when that is there already; cancellable. */
