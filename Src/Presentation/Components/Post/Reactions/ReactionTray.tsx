@@ -171,7 +171,8 @@ export function ReactionTray({
                 height: tray.height,
                 borderRadius: tray.height / 2,
                 backgroundColor: palette.dark ? '#171C24' : '#FFFFFF',
-                borderColor: palette.base_400,
+                // On dark no shadow sets it off from the card.
+                borderColor: palette.dark ? `${palette.primaryContent}33` : palette.base_400,
               },
             ]}
           >
@@ -198,7 +199,7 @@ const styles = StyleSheet.create({
   tray: {
     position: 'absolute',
     flexDirection: 'row',
-    borderWidth: StyleSheet.hairlineWidth,
+    borderWidth: 1,
     boxShadow: '0 4px 16px rgba(0, 0, 0, 0.18)',
   },
 })
