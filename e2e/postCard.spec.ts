@@ -64,7 +64,7 @@ test('a person leafs through the photos of a post and likes it with a double tap
 }) => {
   await page.goto('/')
   const recipe = card(page, 'po-kacchi')
-  await recipe.scrollIntoViewIfNeeded()
+  await scrollTo(page, 'po-kacchi')
   await press(page, 'po-kacchi', 'Photo 3')
   await expect(page.getByText('3 / 3')).toBeVisible()
   await page.getByRole('button', { name: 'Previous picture' }).click()
