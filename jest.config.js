@@ -24,6 +24,22 @@ module.exports = {
       transform: { '\\.(gif|jpg|png|webp|woff2)$': '<rootDir>/scripts/jestPicture.js' },
       moduleNameMapper: { '^@/(.*)$': '<rootDir>/Src/$1' },
       transformIgnorePatterns: [`node_modules/(?!(${esmPackages.join('|')}))`],
+      testPathIgnorePatterns: ['/node_modules/', '\\.android\\.test\\.'],
+    },
+    {
+      // The files that ship, down to the border of the system's own code.
+      displayName: 'android',
+      preset: 'jest-expo/android',
+      roots: ['<rootDir>/Src'],
+      testMatch: ['**/*.android.test.tsx'],
+      setupFiles: ['<rootDir>/scripts/jestPhone.js'],
+      transform: { '\\.(gif|jpg|mp3|png|webp)$': '<rootDir>/scripts/jestAsset.js' },
+      moduleNameMapper: {
+        '^@/(.*)$': '<rootDir>/Src/$1',
+        // What the bundler takes too.
+        '^@gorhom/bottom-sheet$': '<rootDir>/node_modules/@gorhom/bottom-sheet/src/index.ts',
+      },
+      transformIgnorePatterns: [`node_modules/(?!(${esmPackages.join('|')}))`],
     },
     {
       displayName: 'backend',

@@ -3,14 +3,16 @@ import { newCopy } from './files'
 import type { FileSlice } from './http.types'
 import type { PrepareBody } from './httpBody.types'
 
-type PhoneFormData = FormData & { getParts(): { uri?: string }[] }
+interface PhoneFormData {
+  getParts(): { uri?: string }[]
+}
 
 export const prepareBody: PrepareBody = async (body) => {
   if (body === undefined) return { body: null }
   if (typeof body === 'string') return { body }
   if (body instanceof FormData) {
     // A file that is gone would look like a lost network.
-    for (const { uri } of (body as PhoneFormData).getParts()) {
+    for (const { uri } of (body as unknown as PhoneFormData).getParts()) {
       if (uri && !new File(uri).exists) throw gone()
     }
     return { body }

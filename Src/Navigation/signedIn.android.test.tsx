@@ -1,0 +1,73 @@
+import { act, fireEvent, screen, within } from '@testing-library/react-native'
+import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { authStorage } from '@/Platform/stores'
+import { expectNoFaults, showApp, startApp } from './testing/phone'
+import { PhoneNetwork } from './testing/phoneNetwork'
+
+let network: PhoneNetwork
+
+beforeAll(async () => {
+  network = await PhoneNetwork.start()
+  const session = await network.signIn('u-nabila')
+  authStorage.set('user', JSON.stringify({ ...session, isLogin: true, isProfileComplete: true }))
+  startApp()
+})
+afterAll(() => network.end())
+
+it('asks for the feed before it draws, and shows every kind of post', async () => {
+  expect(network.sent).toMatchObject([
+    {
+      address: 'https://api.tarnivel.test/api/v1/feed?limit=15',
+      headers: {
+        authorization: expect.stringMatching(/^Bearer .+/),
+        'x-device-id': 'rn-9774d56d682e549c',
+        'x-device-signature': expect.stringMatching(/^[\da-f]{64}$/),
+      },
+    },
+  ])
+  showApp()
+  await screen.findByTestId('post-po-friends')
+  expectNoFaults()
+})
+
+it('opens what lies over a post', async () => {
+  showApp()
+  const post = within(await screen.findByTestId('post-po-monsoon'))
+
+  fireEvent.press(post.getByRole('button', { name: 'More options' }))
+  await screen.findByTestId('post-menu')
+  expectNoFaults()
+
+  fireEvent.press(post.getByRole('button', { name: 'Photo 1' }))
+  const close = await screen.findByRole('button', { name: 'Close' })
+  expectNoFaults()
+  fireEvent.press(close)
+
+  fireEvent(post.getByRole('button', { name: 'Love' }), 'accessibilityAction')
+  fireEvent(await screen.findByTestId('reaction-tray'), 'layout')
+  await screen.findByRole('button', { name: 'Haha' })
+  expectNoFaults()
+})
+
+it('opens the list of devices', async () => {
+  showApp()
+  await screen.findByTestId('feed-list')
+  act(() =>
+    appNavigationRef.navigate('MainApp', {
+      screen: 'DashboardStack',
+      params: { screen: 'DeviceSecurityScreen' },
+    }),
+  )
+  await screen.findByTestId('DeviceSecurityScreen')
+  await screen.findAllByRole('button', { name: 'Remove device' })
+  expectNoFaults()
+})
+
+it('shows the form of a profile that is still to be completed', async () => {
+  Store.dispatch(updateUser({ isProfileComplete: false }))
+  showApp()
+  await screen.findByTestId('ProfileSetupScreen')
+  expectNoFaults()
+})

@@ -1,0 +1,54 @@
+import { readFileSync } from 'node:fs'
+import path from 'node:path'
+import { StyleSheet } from 'react-native'
+import type { ReactTestRendererJSON, ReactTestRendererNode } from 'react-test-renderer'
+
+const known: Record<string, unknown> = jest.requireActual(
+  'react-native/Libraries/Components/View/ReactNativeStyleAttributes',
+).default
+
+const root = path.join(__dirname, '../../..')
+const builtIn = new Set(
+  [...readFileSync(path.join(root, 'app.json'), 'utf8').matchAll(/"fontFamily": "(.+?)"/g)].map(
+    ([, name]) => name,
+  ),
+)
+
+const words: Record<string, RegExp> = {
+  position: /^(absolute|relative|static)$/,
+  display: /^(none|flex|contents)$/,
+  overflow: /^(visible|hidden|scroll)$/,
+}
+const LENGTH =
+  /^(width|height|(min|max)(Width|Height)|top|left|right|bottom|start|end|inset\w*|margin\w*|padding\w*|flexBasis|(row|column)?[gG]ap|border\w*Radius)$/
+const NUMBER =
+  /^(fontSize|lineHeight|letterSpacing|opacity|zIndex|elevation|flex(Grow|Shrink)?|border\w*Width|shadow(Opacity|Radius))$/
+
+function isKnownValue(name: string, value: unknown): boolean {
+  // An animated value stands for what it holds.
+  if (value === undefined || value === null || typeof value === 'object') return true
+  if (words[name]) return words[name].test(String(value))
+  if (name === 'fontFamily') return builtIn.has(String(value))
+  if (NUMBER.test(name)) return Number.isFinite(value)
+  if (!LENGTH.test(name)) return true
+  return Number.isFinite(value) || value === 'auto' || /^-?[\d.]+%$/.test(String(value))
+}
+
+/** What a browser puts up with and a phone does not: stray text, and styles that it does not know. */
+export function phoneFaults(tree: ReactTestRendererJSON | ReactTestRendererJSON[] | null) {
+  const faults = new Set<string>()
+  const visit = (node: ReactTestRendererNode, parent: string) => {
+    if (typeof node === 'string') {
+      if (parent !== 'Text') faults.add(`"${node}" stands in ${parent}, not in a text`)
+      return
+    }
+    for (const [name, value] of Object.entries(StyleSheet.flatten(node.props.style) ?? {})) {
+      if (!(name in known) || !isKnownValue(name, value)) {
+        faults.add(`${node.type} ${node.props.testID ?? ''} has the style ${name}: ${value}`)
+      }
+    }
+    for (const child of node.children ?? []) visit(child, node.type)
+  }
+  for (const node of [tree ?? []].flat()) visit(node, 'the window')
+  return [...faults]
+}

@@ -1,0 +1,95 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import { request } from 'node:http'
+import path from 'node:path'
+import { createInterface } from 'node:readline'
+import { DeviceEventEmitter, NativeModules } from 'react-native'
+
+/** A request as the app hands it to the system. */
+export interface SentRequest {
+  method: string
+  address: string
+  headers: Record<string, string>
+  body: { string?: string; formData?: { fieldName: string; [fact: string]: unknown }[] }
+}
+
+const root = path.join(__dirname, '../../..')
+
+/** The system's network, with the local back end behind the address of the build. */
+export class PhoneNetwork {
+  readonly sent: SentRequest[] = []
+
+  private constructor(
+    private address: string,
+    private server: ChildProcess,
+  ) {
+    NativeModules.Networking.sendRequest.mockImplementation(
+      (
+        method: string,
+        address: string,
+        id: number,
+        headers: [string, string][],
+        body: SentRequest['body'],
+      ) => {
+        const sent = { method, address, headers: Object.fromEntries(headers), body }
+        this.sent.push(sent)
+        this.exchange(sent).then(
+          ({ status, text }) => {
+            DeviceEventEmitter.emit('didReceiveNetworkResponse', [id, status, {}, address])
+            DeviceEventEmitter.emit('didReceiveNetworkData', [id, text])
+            DeviceEventEmitter.emit('didCompleteNetworkResponse', [id, '', false])
+          },
+          (error) => {
+            if (this.server.killed) return
+            DeviceEventEmitter.emit('didCompleteNetworkResponse', [id, String(error), false])
+          },
+        )
+      },
+    )
+  }
+
+  static async start(): Promise<PhoneNetwork> {
+    const args = ['--import', 'tsx', 'backend/main.ts', '--port', '0']
+    const server = spawn(process.execPath, args, {
+      cwd: root,
+      // With the secrets of the tests, which only this process knows.
+      env: { ...process.env },
+      stdio: ['ignore', 'pipe', 'inherit'],
+    })
+    for await (const line of createInterface({ input: server.stdout })) {
+      if (line.startsWith('http')) return new PhoneNetwork(line.trim(), server)
+    }
+    throw new Error('The local back end did not start.')
+  }
+
+  end(): void {
+    this.server.kill()
+  }
+
+  /** The session of a person who signed in on this phone earlier. */
+  async signIn(person: string): Promise<{ user: { isProfileComplete: boolean } }> {
+    const { text } = await this.exchange({
+      method: 'POST',
+      address: `${process.env.EXPO_PUBLIC_BASE_URL}control/sign-in`,
+      headers: { 'Content-Type': 'application/json' },
+      body: { string: JSON.stringify({ person, deviceId: 'test-phone' }) },
+    })
+    return JSON.parse(text).responseObject
+  }
+
+  private exchange({ method, address, headers, body }: SentRequest) {
+    return new Promise<{ status: number; text: string }>((resolve, reject) => {
+      const { pathname, search } = new URL(address)
+      const call = request(`${this.address}${pathname}${search}`, { method, headers })
+      call.on('error', reject)
+      call.on('response', (reply) => {
+        let text = ''
+        reply.setEncoding('utf8')
+        reply.on('data', (part) => {
+          text += part
+        })
+        reply.on('end', () => resolve({ status: reply.statusCode ?? 0, text }))
+      })
+      call.end(body.string)
+    })
+  }
+}

@@ -1,0 +1,74 @@
+// What the Android files find on a phone: no browser, and stand-ins for the system's own parts.
+require('./jestSettings')
+require('react-native-gesture-handler/jestSetup')
+
+globalThis.XMLHttpRequest = jest.requireActual(
+  'react-native/Libraries/Network/XMLHttpRequest',
+).default
+globalThis.FormData = jest.requireActual('react-native/Libraries/Network/FormData').default
+for (const name of ['crypto', 'BroadcastChannel', 'MessageChannel', 'Event', 'EventTarget']) {
+  delete globalThis[name]
+}
+// The phone's engine has the rest of Intl only.
+for (const name of Object.getOwnPropertyNames(Intl)) {
+  if (!['Collator', 'DateTimeFormat', 'NumberFormat'].includes(name)) delete Intl[name]
+}
+
+// What the app still waits for at the end of a test must not hold up the process.
+const { setTimeout } = globalThis
+globalThis.setTimeout = (...given) => setTimeout(...given).unref()
+
+jest.mock('@react-native-async-storage/async-storage', () =>
+  require('@react-native-async-storage/async-storage/jest/async-storage-mock'),
+)
+jest.mock('@react-native-community/netinfo', () =>
+  require('@react-native-community/netinfo/jest/netinfo-mock'),
+)
+jest.mock('react-native-worklets', () => jest.requireActual('react-native-worklets/src/mock'))
+jest.mock('react-native-nitro-modules', () => ({ NitroModules: {} }))
+jest.mock('react-native-keyboard-controller', () =>
+  require('react-native-keyboard-controller/jest'),
+)
+jest.mock('expo/src/environment/ExpoGo', () => ({ isRunningInExpoGo: () => false }))
+
+// Nothing is laid out here, and a list draws only what it has room for.
+const mockPage = { x: 0, y: 0, width: 360, height: 760 }
+require('@react-native/jest-preset/jest/MockNativeMethods').default.measure.mockImplementation(
+  (tell) => tell(0, 0, mockPage.width, mockPage.height, 0, 0),
+)
+jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => ({
+  ...jest.requireActual('@shopify/flash-list/dist/recyclerview/utils/measureLayout'),
+  measureParentSize: () => mockPage,
+  measureFirstChildLayout: () => mockPage,
+  measureItemLayout: () => ({ ...mockPage, height: 100 }),
+}))
+
+jest.requireMock('react-native/Libraries/ReactNative/RendererProxy').findNodeHandle = () => 1
+
+Object.assign(require('react-native').NativeModules, {
+  RNCDatePicker: {},
+  RNCMaterialDatePicker: {},
+  RNCMaterialTimePicker: {},
+  RNCTimePicker: {},
+  RNGoogleSignin: { getConstants: () => ({}) },
+})
+
+const { SharedObject } = globalThis.expo
+
+class Player extends SharedObject {
+  play() {}
+  pause() {}
+  async replaceAsync() {}
+  async seekTo() {}
+}
+
+Object.assign(globalThis.expo.modules, {
+  ExpoApplication: { androidId: '9774d56d682e549c' },
+  ExpoVideo: { VideoPlayer: Player, setVideoCacheSizeAsync: async () => {} },
+  ExpoAudio: {
+    AudioPlayer: Player,
+    AudioPlaylist: Player,
+    AudioRecorder: class extends SharedObject {},
+    setAudioModeAsync: async () => {},
+  },
+})
