@@ -1,8 +1,9 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { getFocusedRouteNameFromRoute, type RouteProp } from '@react-navigation/native'
 import { useState } from 'react'
-import { Image, type ImageSourcePropType } from 'react-native'
 import type { RouteName, RouteParams } from '@/Core/Navigation/routes'
+import { Picture } from '@/Platform/Picture'
+import type { PackagedPicture } from '@/Platform/Picture.types'
 import {
   IC_ADD_Feels,
   IC_CONTEST,
@@ -18,27 +19,26 @@ import { AddPostStack } from './AddPostStack'
 import { ContestScreen } from './ContestScreen'
 import { DashboardStack } from './DashboardStack'
 import { FeedStack } from './FeedStack'
+import { TabBar } from './TabBar'
 
 const Tab = createBottomTabNavigator<RouteParams>()
 
 const FOCUSED = '#FF4e8c'
 const HIDDEN = { display: 'none' } as const
 
-/**
- * Each icon has its own two tints: the bar would give all of them those of the focused tab. Without
- * tints it is drawn as it is.
- */
+/** Without tints it is drawn as it is. */
 const icon =
   (
-    source: ImageSourcePropType,
+    source: PackagedPicture,
     size: { width: number; height: number },
     tints?: { focused: string; unfocused: string },
   ) =>
   ({ focused }: { focused: boolean }) => (
-    <Image
+    <Picture
       source={source}
-      style={[size, tints && { tintColor: focused ? tints.focused : tints.unfocused }]}
-      resizeMode="contain"
+      tint={tints && (focused ? tints.focused : tints.unfocused)}
+      fit="contain"
+      style={size}
     />
   )
 
@@ -63,9 +63,9 @@ export function MainApp() {
 
   return (
     <Tab.Navigator
+      tabBar={(bar) => <TabBar {...bar} />}
       screenOptions={{
         headerShown: false,
-        tabBarShowLabel: false,
         tabBarStyle: usual,
         freezeOnBlur: true,
       }}

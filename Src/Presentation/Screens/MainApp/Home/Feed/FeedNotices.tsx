@@ -18,7 +18,7 @@ export function FeedWithoutPosts({ phase, problem, onRetry }: NoticeProps) {
   const { RHeight } = useResponsiveSize()
   const { t } = useTranslation('homeScreen')
   if (phase === 'loading' || phase === 'refreshing' || phase === 'loadingMore') {
-    return Array.from({ length: Math.ceil(RHeight / 420) }, (_, at) => (
+    return Array.from({ length: Math.ceil(RHeight / 500) }, (_, at) => (
       <FeedPostSkeleton key={at} />
     ))
   }
