@@ -33,6 +33,7 @@ module.exports = {
       roots: ['<rootDir>/Src'],
       testMatch: ['**/*.android.test.tsx'],
       setupFiles: ['<rootDir>/scripts/jestPhone.js'],
+      setupFilesAfterEnv: ['<rootDir>/scripts/jestPhoneTests.js'],
       transform: { '\\.(gif|jpg|mp3|png|webp)$': '<rootDir>/scripts/jestAsset.js' },
       moduleNameMapper: {
         '^@/(.*)$': '<rootDir>/Src/$1',

@@ -1,7 +1,15 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
-import { Fragment, type ReactElement, useEffect, useImperativeHandle, useRef } from 'react'
+import {
+  Fragment,
+  type ReactElement,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+} from 'react'
 import { useWindowDimensions } from 'react-native'
 import type { ListProps } from './List.types'
+import { showsEnough, VisibleRows } from './visibleRows'
 
 export type { ListHandle, ListProps } from './List.types'
 
@@ -10,7 +18,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
   const { endAt = 0.5, drawAhead = 1, bottomSpace = 0, visibleAt, onEnd, onVisible } = props
   const { height } = useWindowDimensions()
   const list = useRef<FlashListRef<T>>(null)
-  const told = useRef('')
+  const visible = useRef<VisibleRows>(null)
 
   useImperativeHandle(ref, () => ({
     toTop(animated) {
@@ -21,11 +29,32 @@ export function List<T>(props: ListProps<T>): ReactElement {
     },
   }))
 
-  // The package reports places in the list, so it misses that other rows came to the same places.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each change of the data
+  // The package asks for the same share of every row, which a tall post on a small phone never shows.
+  const tellVisible = () => {
+    const shown = list.current
+    if (!onVisible || !shown || !visible.current) return
+    const { percent, ms } = visibleAt ?? { percent: 60, ms: 120 }
+    const top = shown.getAbsoluteLastScrollOffset() - shown.getFirstItemOffset()
+    const window = { top, bottom: top + shown.getWindowSize().height }
+    const { startIndex, endIndex } = shown.computeVisibleIndices()
+    // Both are negative in an empty list.
+    const inView = data
+      .slice(Math.max(0, startIndex), Math.max(0, endIndex + 1))
+      .filter((_, at) => {
+        const row = shown.getLayout(startIndex + at)
+        return row && showsEnough({ top: row.y, bottom: row.y + row.height }, window, percent)
+      })
+    visible.current.update(inView.map(keyOf), ms)
+  }
+  const tell = useEffectEvent((keys: string[]) => onVisible?.(keys))
+  const rowsChanged = useEffectEvent(tellVisible)
   useEffect(() => {
-    if (onVisible) list.current?.recomputeViewableItems()
-  }, [data])
+    const rows = new VisibleRows((keys) => tell(keys))
+    visible.current = rows
+    return () => rows.end()
+  }, [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: other rows may have come to the same places
+  useEffect(() => rowsChanged(), [data])
 
   return (
     <FlashList
@@ -45,19 +74,8 @@ export function List<T>(props: ListProps<T>): ReactElement {
       onEndReachedThreshold={endAt}
       refreshing={props.refreshing ?? false}
       onRefresh={props.onRefresh}
-      viewabilityConfig={{
-        itemVisiblePercentThreshold: visibleAt?.percent ?? 60,
-        minimumViewTime: visibleAt?.ms ?? 120,
-      }}
-      onViewableItemsChanged={
-        onVisible &&
-        (({ viewableItems }) => {
-          const keys = viewableItems.map(({ item }) => keyOf(item))
-          if (keys.join('\n') === told.current) return
-          told.current = keys.join('\n')
-          onVisible(keys)
-        })
-      }
+      onScroll={tellVisible}
+      onCommitLayoutEffect={tellVisible}
       drawDistance={drawAhead * height}
       maintainVisibleContentPosition={{ disabled: true }}
       contentContainerStyle={{ paddingBottom: bottomSpace }}

@@ -6,6 +6,9 @@ import type { WebPageProps } from './WebPage.types'
 
 export type { WebPageHandle, WebPageProps } from './WebPage.types'
 
+/** Where the page says it comes from: servers of map tiles refuse a page from nowhere. */
+const baseUrl = process.env.EXPO_PUBLIC_WEB_DOMAIN || undefined
+
 export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: WebPageProps) {
   const page = useRef<WebView>(null)
   useImperativeHandle(ref, () => ({
@@ -22,7 +25,7 @@ export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: Web
     <View testID={testID} style={height === undefined ? styles.full : { height }}>
       <WebView
         ref={page}
-        source={{ html }}
+        source={{ html, baseUrl }}
         originWhitelist={['*']}
         onMessage={({ nativeEvent }) => onMessage(nativeEvent.data)}
         onLoadEnd={onLoadEnd}

@@ -1,5 +1,5 @@
 import { nextSpan, RowHeights, rowsBetween, type Span } from './listWindow'
-import { VisibleRows } from './visibleRows'
+import { showsEnough, VisibleRows } from './visibleRows'
 
 export interface ListFacts<T> {
   data: readonly T[]
@@ -223,19 +223,14 @@ export class ListEngine<T> {
 
   private tellVisible({ onVisible, visibleAt }: ListFacts<T>): void {
     if (!onVisible || this.height === 0) return
-    const from = this.scrollTop - this.rowsTop
-    const to = from + this.height
+    const top = this.scrollTop - this.rowsTop
+    const window = { top, bottom: top + this.height }
     const inView: string[] = []
-    const { first, end } = rowsBetween(this.tops, from, to)
+    const { first, end } = rowsBetween(this.tops, window.top, window.bottom)
     for (let index = first; index < end; index++) {
-      const top = this.tops[index] ?? 0
-      const bottom = this.tops[index + 1] ?? 0
-      const shown = Math.min(bottom, to) - Math.max(top, from)
-      // A row taller than the window can never show all of itself.
-      const most = Math.min(bottom - top, this.height)
+      const row = { top: this.tops[index] ?? 0, bottom: this.tops[index + 1] ?? 0 }
       const key = this.keys[index]
-      if (key !== undefined && shown > 0 && shown * 100 >= visibleAt.percent * most)
-        inView.push(key)
+      if (key !== undefined && showsEnough(row, window, visibleAt.percent)) inView.push(key)
     }
     this.visible.update(inView, visibleAt.ms)
   }

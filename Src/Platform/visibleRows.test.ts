@@ -1,4 +1,4 @@
-import { VisibleRows } from './visibleRows'
+import { showsEnough, VisibleRows } from './visibleRows'
 
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
@@ -26,6 +26,16 @@ test('a row is told of once it stayed in view, and again only when something cha
   rows.update(['b'], 120)
   jest.advanceTimersByTime(500)
   expect(told).toHaveLength(3)
+})
+
+test.each([
+  ['more than half of it', { top: -30, bottom: 70 }, true],
+  ['less than half of it', { top: -60, bottom: 40 }, false],
+  ['the middle of a row that is taller than the window', { top: -900, bottom: 900 }, true],
+  ['the end of such a row', { top: -1000, bottom: 200 }, false],
+  ['a row without height', { top: 10, bottom: 10 }, false],
+])('%s: %j', (_, row, expected) => {
+  expect(showsEnough(row, { top: 0, bottom: 500 }, 50)).toBe(expected)
 })
 
 test('nothing is told after the end', () => {

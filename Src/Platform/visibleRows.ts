@@ -1,3 +1,15 @@
+interface Part {
+  top: number
+  bottom: number
+}
+
+/** Whether that much of a row shows. One taller than the window can never show all of itself. */
+export function showsEnough(row: Part, window: Part, percent: number): boolean {
+  const shown = Math.min(row.bottom, window.bottom) - Math.max(row.top, window.top)
+  const most = Math.min(row.bottom - row.top, window.bottom - window.top)
+  return shown > 0 && shown * 100 >= percent * most
+}
+
 /** Tells which rows have been in view long enough, each time that changes. */
 export class VisibleRows {
   private since = new Map<string, number>()

@@ -14,8 +14,6 @@ export function startApp(): void {
 export function showApp(): void {
   const App = jest.mocked(Expo.registerRootComponent).mock.calls[0]?.[0] as ComponentType
   render(<App />)
-  // From here on it draws by itself, as it does on a phone.
-  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false })
 }
 
 export const expectNoFaults = () => expect(phoneFaults(screen.toJSON())).toEqual([])

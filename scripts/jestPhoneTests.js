@@ -1,0 +1,10 @@
+const { configure } = require('@testing-library/react-native')
+
+// Nothing is compiled yet on a fresh clone, and screens load when they are opened.
+jest.setTimeout(60_000)
+configure({ asyncUtilTimeout: 30_000 })
+
+// The app draws by itself, as it does on a phone, and not only when a test says so.
+beforeEach(() => {
+  globalThis.IS_REACT_ACT_ENVIRONMENT = false
+})
