@@ -34,7 +34,16 @@ module.exports = {
       testMatch: ['**/*.android.test.tsx'],
       setupFiles: ['<rootDir>/scripts/jestPhone.js'],
       setupFilesAfterEnv: ['<rootDir>/scripts/jestPhoneTests.js'],
-      transform: { '\\.(gif|jpg|mp3|png|webp)$': '<rootDir>/scripts/jestAsset.js' },
+      transform: {
+        '\\.[jt]sx?$': [
+          'babel-jest',
+          {
+            caller: { name: 'metro', bundler: 'jest', platform: 'android' },
+            plugins: [require.resolve('./scripts/jestImports')],
+          },
+        ],
+        '\\.(gif|jpg|mp3|png|webp)$': '<rootDir>/scripts/jestAsset.js',
+      },
       moduleNameMapper: {
         '^@/(.*)$': '<rootDir>/Src/$1',
         // What the bundler takes too.

@@ -45,11 +45,16 @@ jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => ({
 
 jest.requireMock('react-native/Libraries/ReactNative/RendererProxy').findNodeHandle = () => 1
 
-Object.assign(require('react-native').NativeModules, {
+const { NativeModules } = require('react-native')
+Object.defineProperty(NativeModules, 'ImageLoader', {
+  value: { getSize: async () => ({ width: 1200, height: 800 }) },
+})
+Object.assign(NativeModules, {
   RNCDatePicker: {},
   RNCMaterialDatePicker: {},
   RNCMaterialTimePicker: {},
   RNCTimePicker: {},
+  RNCWebViewModule: { shouldStartLoadWithLockIdentifier() {} },
   RNGoogleSignin: { getConstants: () => ({}) },
 })
 

@@ -2,11 +2,14 @@
  * Settings of the build. They come from the environment or the git-ignored `.env.local`;
  * Expo writes each `process.env.EXPO_PUBLIC_…` into the bundle, so each must be named in full.
  */
-const ownOrigin = typeof location === 'undefined' ? '' : location.origin
+const baseUrl = process.env.EXPO_PUBLIC_BASE_URL
+// A phone has none, or that of its bundler. There the other services stand beside the server.
+const ownOrigin =
+  process.env.EXPO_OS === 'web' ? location.origin : (baseUrl ?? '').replace(/\/$/, '')
 
 export const settings = {
   /** In a browser the app talks to the server it came from unless told otherwise. */
-  baseUrl: process.env.EXPO_PUBLIC_BASE_URL || ownOrigin,
+  baseUrl: baseUrl || ownOrigin,
   v2BaseUrl: process.env.EXPO_PUBLIC_V2_BASE_URL ?? '',
   clientPassphrase: process.env.EXPO_PUBLIC_CLIENT_PASSPHRASE ?? '',
   serverPassphrase: process.env.EXPO_PUBLIC_SERVER_PASSPHRASE ?? '',

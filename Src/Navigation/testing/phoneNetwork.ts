@@ -61,8 +61,11 @@ export class PhoneNetwork {
     throw new Error('The local back end did not start.')
   }
 
-  end(): void {
-    this.server.kill()
+  end(): Promise<void> {
+    return new Promise((resolve) => {
+      this.server.once('close', () => resolve())
+      this.server.kill()
+    })
   }
 
   /** The session of a person who signed in on this phone earlier. */

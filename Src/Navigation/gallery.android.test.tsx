@@ -1,0 +1,41 @@
+import { NavigationContainer } from '@react-navigation/native'
+import { fireEvent, render, screen } from '@testing-library/react-native'
+import { Provider } from 'react-redux'
+import { ActiveProfileProvider } from '@/Core/ActiveProfile/ActiveProfile'
+import { Store } from '@/Core/Store/store'
+import { PlatformRoot } from '@/Platform/PlatformRoot'
+import { GalleryScreen } from '@/Presentation/Screens/Gallery/GalleryScreen'
+import { galleryEntries } from '@/Presentation/Screens/Gallery/registry'
+import { LookProvider } from '@/Presentation/Theme/LookProvider'
+import { expectNoFaults } from './testing/phone'
+
+// Those of the gallery itself: the look, the language, "All" and one for each entry.
+const OWN_BUTTONS = 3 + galleryEntries.length
+
+test.each(galleryEntries.map(({ title }) => title))(
+  'draws, with all that its buttons open: %s',
+  async (title) => {
+    render(
+      <PlatformRoot>
+        <Provider store={Store}>
+          <LookProvider>
+            <ActiveProfileProvider>
+              <NavigationContainer>
+                <GalleryScreen />
+              </NavigationContainer>
+            </ActiveProfileProvider>
+          </LookProvider>
+        </Provider>
+      </PlatformRoot>,
+    )
+    fireEvent.press(screen.getByRole('button', { name: title }))
+    expectNoFaults()
+    const count = screen.getAllByRole('button').length
+    for (let at = OWN_BUTTONS; at < count; at++) {
+      const button = screen.getAllByRole('button')[at]
+      if (button) fireEvent.press(button)
+      await new Promise((resolve) => setTimeout(resolve, 10))
+      expectNoFaults()
+    }
+  },
+)
