@@ -20,7 +20,8 @@ const SLOWDOWN = 4
 const POSTS = 300
 const at = process.argv.indexOf('--repeat')
 const REPEAT = at < 0 ? 5 : Number(process.argv[at + 1])
-const LATE_FRAME_MS = 33
+// Two frames of the screen take 33.3 ms.
+const LATE_FRAME_MS = 34
 
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
 
@@ -62,18 +63,31 @@ async function phone(address, stored = {}) {
   return { context, page, devtools }
 }
 
+/** Watches from inside the page: a question from outside would itself cost the slowed page time. */
+function watchFor(selector) {
+  const isThere = () =>
+    selector.startsWith('text=')
+      ? document.body?.textContent.includes(selector.slice(5))
+      : document.querySelector(selector)
+  const watcher = new MutationObserver(() => {
+    if (!isThere()) return
+    watcher.disconnect()
+    // The next frame is the one that shows it.
+    requestAnimationFrame(() => {
+      window.seenAt_ = performance.now()
+    })
+  })
+  watcher.observe(document, { childList: true, subtree: true })
+}
+
 async function timeToSee(address, selector, stored) {
   const times = []
   for (let index = 0; index < REPEAT; index++) {
     const { context, page } = await phone(address, stored)
+    await page.addInitScript(watchFor, selector)
     await page.goto('/', { waitUntil: 'commit' })
-    await page.waitForSelector(selector, { timeout: 60_000 })
-    // The next frame is the one that shows it.
-    times.push(
-      await page.evaluate(
-        () => new Promise((done) => requestAnimationFrame(() => done(performance.now()))),
-      ),
-    )
+    const seen = await page.waitForFunction(() => window.seenAt_, null, { polling: 500 })
+    times.push(await seen.jsonValue())
     await context.close()
   }
   return Math.round(median(times))
@@ -90,6 +104,7 @@ async function storedSession(address) {
   return {
     'tarnivel-auth/user': JSON.stringify(session),
     'tarnivel-auth/isFirstTime': '{"isFirstTime":false}',
+    'tarnivel-phone/device-id': 'bench',
   }
 }
 
@@ -99,40 +114,56 @@ const heapMegabytes = async (devtools) => {
   return usedSize / 1024 / 1024
 }
 
-/** Flings through the list with the wheel, as a thumb would, until so many rows have passed. */
-async function fling(address, { list, row, stored }) {
+/** Notes the time of each frame and every row that was drawn, with next to no work of its own. */
+function watchFling(row) {
+  const frames = []
+  const rows = new Set()
+  const note = (node) => {
+    const found = node.matches?.(row) ? node : node.querySelector?.(row)
+    if (found) rows.add(found.dataset.testid)
+  }
+  for (const drawn of document.querySelectorAll(row)) note(drawn)
+  new MutationObserver((changes) => {
+    for (const { addedNodes } of changes) addedNodes.forEach(note)
+  }).observe(document.body, { childList: true, subtree: true })
+  let last = performance.now()
+  const tick = (now) => {
+    frames.push(now - last)
+    last = now
+    requestAnimationFrame(tick)
+  }
+  requestAnimationFrame(tick)
+  window.fling_ = { frames, rows }
+}
+
+/** Flings through the list as a thumb would, until so many rows have passed. */
+async function fling(address, { row, stored }) {
   const { context, page, devtools } = await phone(address, stored)
   await page.goto('/')
   await page.waitForSelector(row, { timeout: 60_000 })
   await page.waitForTimeout(1500)
   const before = await heapMegabytes(devtools)
-  await page.evaluate(() => {
-    window.frames_ = []
-    let last = performance.now()
-    const tick = (now) => {
-      window.frames_.push(now - last)
-      last = now
-      requestAnimationFrame(tick)
-    }
-    requestAnimationFrame(tick)
-  })
-  const box = await page.locator(list).first().boundingBox()
-  await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2)
-  const seen = new Set()
+  await page.evaluate(watchFling, row)
   const giveUpAt = Date.now() + 180_000
-  while (seen.size < POSTS && Date.now() < giveUpAt) {
-    await page.mouse.wheel(0, 500)
-    await page.waitForTimeout(50)
-    const keys = await page.$$eval(row, (rows) =>
-      rows.map((one) => one.dataset.testid ?? one.textContent),
-    )
-    for (const key of keys) seen.add(key)
+  let passed = 0
+  while (passed < POSTS && Date.now() < giveUpAt) {
+    // Two screens and a half in half a second, then the thumb goes back for the next swipe.
+    await devtools.send('Input.synthesizeScrollGesture', {
+      x: 195,
+      y: 600,
+      yDistance: -2000,
+      speed: 4000,
+      gestureSourceType: 'mouse',
+      repeatCount: 9,
+      repeatDelayMs: 250,
+    })
+    passed = await page.evaluate(() => window.fling_.rows.size)
   }
-  const frames = await page.evaluate(() => window.frames_)
+  const frames = await page.evaluate(() => window.fling_.frames)
   const after = await heapMegabytes(devtools)
   await context.close()
   return {
-    rows: seen.size,
+    rows: passed,
     latePercent: (100 * frames.filter((ms) => ms > LATE_FRAME_MS).length) / frames.length,
     worstFrameMs: Math.round(Math.max(...frames)),
     heapMb: Math.round(after),
@@ -141,11 +172,16 @@ async function fling(address, { list, row, stored }) {
 }
 
 const app = await serve('dist/web')
+await fetch(`${app}/control/reset`, {
+  method: 'POST',
+  headers: { 'Content-Type': 'application/json' },
+  body: JSON.stringify({ posts: POSTS + 50 }),
+})
 const empty = await serve('dist/empty')
 const session = await storedSession(app)
 const firstRun = { 'tarnivel-auth/isFirstTime': '{"isFirstTime":false}' }
 
-const emptyStart = await timeToSee(empty, 'text="Row 1"')
+const emptyStart = await timeToSee(empty, 'text=Row 1')
 const compared = (ms) => ({ ms, timesEmpty: Number((ms / emptyStart).toFixed(2)) })
 const results = {
   bundleKb: { app: bundleKilobytes('dist/web'), empty: bundleKilobytes('dist/empty') },
@@ -154,7 +190,6 @@ const results = {
   tabs: compared(await timeToSee(app, '[role="tab"], [role="tablist"] a', session)),
   firstPost: compared(await timeToSee(app, '[data-testid^="post-"]', session)),
   fling: await fling(app, {
-    list: '[data-testid="feed-list"]',
     row: '[data-testid^="post-"]',
     stored: session,
   }),

@@ -129,7 +129,8 @@ const Row = memo(function Row({ id, type, row, index, draw, engine }: RowProps) 
 })
 
 const columnStyle: CSSProperties = { display: 'flex', flexDirection: 'column', flexShrink: 0 }
-const rowStyle: CSSProperties = { ...columnStyle, contain: 'layout style' }
+// Plain blocks: a column of flexible boxes would be measured again for each new row.
+const rowStyle: CSSProperties = { display: 'flow-root', contain: 'layout style' }
 const spacerStyle: CSSProperties = { flexShrink: 0, overflowAnchor: 'none' }
 // The browser would keep the footer in view, and the next pages would follow by themselves.
 const endStyle: CSSProperties = { ...columnStyle, overflowAnchor: 'none' }
@@ -141,7 +142,6 @@ const frameStyle: CSSProperties = {
   overflow: 'hidden',
 }
 const listStyle: CSSProperties = {
-  ...columnStyle,
   position: 'relative',
   flex: 1,
   minHeight: 0,
@@ -149,6 +149,4 @@ const listStyle: CSSProperties = {
   overflowY: 'auto',
   overscrollBehaviorY: 'contain',
   scrollbarWidth: 'none',
-  // A layer of its own, so that scrolling paints nothing anew.
-  willChange: 'transform',
 }
