@@ -60,6 +60,7 @@ test('picks a photo, moves it below the frame and gets the part that was seen', 
   expect(seen).toEqual({ width: 800, height: 800, colours: ['blue', 'red'] })
 
   await page.getByRole('button', { name: 'Crop freely' }).click()
+  await expect(screen).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(screen).toBeHidden()
   await expect(page.getByTestId('phone-tools-answer')).toHaveText('null')
