@@ -1,3 +1,7 @@
+const { writeMapPages } = require('./scripts/writeMapPages')
+
+writeMapPages()
+
 const esmPackages = [
   '(jest-)?react-native',
   '@react-native',
