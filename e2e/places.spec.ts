@@ -97,4 +97,11 @@ test('a GIF is searched and chosen', async ({ page }) => {
   await picker.getByRole('button', { name: 'tea', exact: true }).click()
   await expect(page.getByRole('img', { name: 'Chosen GIF' })).toHaveAttribute('src', /tea-steam/)
   await expect(picker).toBeHidden()
+
+  await press(page, 'Choose a GIF')
+  await picker.getByRole('textbox').fill('rain')
+  await page.keyboard.press('Escape')
+  await expect(picker.getByRole('textbox')).not.toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(picker).toBeHidden()
 })

@@ -1,16 +1,22 @@
 import type { Back } from './back.types'
 import { addBackHandler, pressBack } from './backHandlers'
+import { hideKeyboard, isKeyboardShown } from './keyboard.web'
 
 let listening = false
 
 export const onBack: Back['onBack'] = (handler) => {
   if (!listening) {
     listening = true
-    window.addEventListener('keydown', (event) => {
+    // Text fields keep their keys to themselves, so this listens before them.
+    const listen = (event: KeyboardEvent) => {
       // While a word is being put together the key belongs to the keyboard's own window.
-      if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return
-      if (pressBack()) event.preventDefault()
-    })
+      if (event.key !== 'Escape' || event.isComposing) return
+      // As on a phone, the first press only puts the keyboard away.
+      if (isKeyboardShown()) hideKeyboard()
+      else if (!pressBack()) return
+      event.preventDefault()
+    }
+    window.addEventListener('keydown', listen, { capture: true })
   }
   return addBackHandler(handler)
 }

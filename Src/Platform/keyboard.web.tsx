@@ -19,6 +19,9 @@ function takesText(target: EventTarget | null): boolean {
   return target instanceof HTMLElement && target.matches('input, textarea, [contenteditable]')
 }
 
+/** Where it is a part of the screen: while a field has the focus. */
+export const isKeyboardShown = (): boolean => takesText(document.activeElement)
+
 export const hideKeyboard: Keyboard['hideKeyboard'] = () => {
   const { activeElement } = document
   if (takesText(activeElement)) (activeElement as HTMLElement).blur()
