@@ -1,3 +1,4 @@
+import { useEffect, useState } from 'react'
 import { ActivityIndicator, StyleSheet } from 'react-native'
 import { LoadNotice, RetryLine } from '@/Presentation/Components/LoadNotice'
 import type { LoadProblem } from '@/Presentation/Components/loadProblem'
@@ -13,14 +14,25 @@ interface NoticeProps {
   onRetry(): void
 }
 
+/** Posts that are there sooner would make the placeholders flash, and wait for their drawing. */
+const PLACEHOLDERS_AFTER_MS = 150
+
+function Placeholders() {
+  const { RHeight } = useResponsiveSize()
+  const [isDue, setDue] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setDue(true), PLACEHOLDERS_AFTER_MS)
+    return () => clearTimeout(timer)
+  }, [])
+  if (!isDue) return null
+  return Array.from({ length: Math.ceil(RHeight / 500) }, (_, at) => <FeedPostSkeleton key={at} />)
+}
+
 /** In place of the posts while there are none. */
 export function FeedWithoutPosts({ phase, problem, onRetry }: NoticeProps) {
-  const { RHeight } = useResponsiveSize()
   const { t } = useTranslation('homeScreen')
   if (phase === 'loading' || phase === 'refreshing' || phase === 'loadingMore') {
-    return Array.from({ length: Math.ceil(RHeight / 500) }, (_, at) => (
-      <FeedPostSkeleton key={at} />
-    ))
+    return <Placeholders />
   }
   return problem ? (
     <LoadNotice title={t('feed.notLoaded')} problem={problem} onRetry={onRetry} />
