@@ -1,6 +1,6 @@
 // npm run bench: how fast the app is in Chromium slowed down four times, beside an empty app of the
 // same toolkit. Builds must be fresh, so it builds both; `--repeat N` changes the number of runs.
-import { spawn } from 'node:child_process'
+import { execFileSync, spawn } from 'node:child_process'
 import { mkdirSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { createInterface } from 'node:readline'
@@ -15,6 +15,7 @@ run('npx', ['expo', 'export', '--platform', 'web', '--output-dir', path.join(roo
   stdio: 'ignore',
 })
 const { chromium } = await import('@playwright/test')
+const { buildSync } = await import('esbuild')
 
 const SLOWDOWN = 4
 const POSTS = 300
@@ -171,6 +172,21 @@ async function fling(address, { row, stored }) {
   }
 }
 
+/** Without a compiler, as the app runs on a phone. */
+function timeToOpenSealedReply() {
+  const outfile = path.join(root, 'dist/sealedReply.cjs')
+  buildSync({
+    entryPoints: [path.join(root, 'scripts/bench/sealedReply.ts')],
+    outfile,
+    bundle: true,
+    platform: 'node',
+    // Only sealing needs its random bytes.
+    alias: { 'expo-crypto': 'node:crypto' },
+  })
+  const args = ['--jitless', `--env-file=${path.join(root, '.env.local')}`, outfile]
+  return Math.round(Number(execFileSync(process.execPath, args, { encoding: 'utf8' })))
+}
+
 const app = await serve('dist/web')
 await fetch(`${app}/control/reset`, {
   method: 'POST',
@@ -193,6 +209,7 @@ const results = {
     row: '[data-testid^="post-"]',
     stored: session,
   }),
+  sealedReplyMs: timeToOpenSealedReply(),
 }
 await browser.close()
 

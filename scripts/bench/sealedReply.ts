@@ -1,0 +1,17 @@
+import { decryptV2Payload } from '@/Core/Network/envelope'
+import { replyKeyId, seal } from '../../backend/frame/sealing'
+
+/** Prints how many milliseconds the app takes to open a sealed reply of 60 KB, in the middle of many. */
+const passphrase = process.env.EXPO_PUBLIC_SERVER_PASSPHRASE ?? ''
+const posts = Array.from({ length: 60 }, (_, id) => ({
+  id,
+  content: 'রিকশা, rain and tea. '.repeat(28),
+}))
+const reply = { encrypted: true, ...seal(JSON.stringify(posts), replyKeyId, passphrase) }
+
+const times = Array.from({ length: 21 }, () => {
+  const start = performance.now()
+  decryptV2Payload(reply)
+  return performance.now() - start
+})
+console.log(times.sort((a, b) => a - b)[10])
