@@ -1,5 +1,5 @@
 import { type CSSProperties, type SyntheticEvent, useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet, View, type ViewStyle } from 'react-native'
 import type { PictureProps } from './Picture.types'
 import { pictureAddress } from './pictures.web'
 
@@ -19,6 +19,10 @@ export function Picture({
   testID,
 }: PictureProps) {
   const address = source ? pictureAddress(source) : undefined
+  // Icons come in hundreds, and each picture element costs as much as ten others.
+  if (tint && address && !alt && !onLoad && !onError) {
+    return <View testID={testID} style={[style, silhouette(address, fit, tint)]} />
+  }
   return (
     <View testID={testID} style={[styles.frame, style]}>
       {address && (
@@ -70,11 +74,6 @@ function BrowserPicture({
 
   const shown = still && frozen?.address === address ? frozen.picture : address
   const place: CSSProperties = { ...fill, objectFit: fit }
-  const shape = tint && (
-    <div style={{ ...fill, ...silhouette(shown, fit), backgroundColor: tint }} />
-  )
-  // Icons come in hundreds, and each picture element costs as much as ten others.
-  if (shape && !alt && !onLoad && !onError) return shape
   return (
     <>
       {waiting && <img src={placeholder} alt="" draggable={false} style={place} />}
@@ -87,7 +86,7 @@ function BrowserPicture({
         onError={onError}
         style={tint ? { ...place, opacity: 0 } : place}
       />
-      {shape}
+      {tint && <View style={[StyleSheet.absoluteFill, silhouette(shown, fit, tint)]} />}
     </>
   )
 }
@@ -105,8 +104,10 @@ function firstFrame(image: HTMLImageElement): string | undefined {
   }
 }
 
-function silhouette(address: string, fit: 'cover' | 'contain'): CSSProperties {
-  return { mask: `url(${JSON.stringify(address)}) center / ${fit} no-repeat` }
+/** The colour, cut out by the picture. */
+function silhouette(address: string, fit: 'cover' | 'contain', backgroundColor: string) {
+  const mask = `url(${JSON.stringify(address)}) center / ${fit} no-repeat`
+  return { backgroundColor, mask } as ViewStyle
 }
 
 const fill: CSSProperties = { position: 'absolute', inset: 0, width: '100%', height: '100%' }
