@@ -3,8 +3,8 @@ import { registerRootComponent } from 'expo'
 import { checkUser } from '@/Core/Session/checkUser'
 import { Store } from '@/Core/Store/store'
 import { App } from '@/Navigation/App'
-import { onUncaughtError } from '@/Platform/appState'
-import { startApp } from '@/Platform/start'
+import { onUncaughtError } from '@/Platform/frame/appState'
+import { startApp } from '@/Platform/frame/start'
 import { fetchFirstPageEarly } from '@/Services/Posts/feedPages'
 
 onUncaughtError((error, fatal) => {

@@ -1,7 +1,7 @@
 import { Provider } from 'react-redux'
 import { ActiveProfileProvider } from '@/Core/ActiveProfile/ActiveProfile'
 import { Store } from '@/Core/Store/store'
-import { PlatformRoot } from '@/Platform/PlatformRoot'
+import { PlatformRoot } from '@/Platform/frame/PlatformRoot'
 import { LookProvider } from '@/Presentation/Theme/LookProvider'
 import { AppErrorBoundary } from './AppErrorBoundary'
 import { AppNavigator } from './AppNavigator'

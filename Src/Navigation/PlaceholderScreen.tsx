@@ -1,7 +1,7 @@
 import { useIsFocused, useRoute } from '@react-navigation/native'
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { StatusBar } from '@/Platform/StatusBar'
+import { StatusBar } from '@/Platform/frame/StatusBar'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'

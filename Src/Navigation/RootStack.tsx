@@ -1,5 +1,7 @@
 import type { RouteName } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
+import { PostAnalyticsScreen } from '@/Presentation/Screens/MainApp/PostAnalytics/PostAnalyticsScreen'
+import { PostDetailsScreen } from '@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen'
 import { GalleryPage } from './GalleryPage'
 import { AuthenticationStack } from './Navigators/AuthenticationStack'
 import { MainApp } from './Navigators/MainApp'
@@ -49,9 +51,7 @@ export function RootStack() {
         name="PostDetailsScreen"
         // A shared post opens over the post that shares it, instead of taking its place.
         getId={({ params }) => String(params?.postId)}
-        getComponent={() =>
-          require('@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen').PostDetailsScreen
-        }
+        getComponent={() => PostDetailsScreen}
       />
       {placeholder('BloodRequestDetailsScreen')}
       {placeholder('BloodRequestRespondScreen')}
@@ -64,13 +64,7 @@ export function RootStack() {
         <>
           <Stack.Screen name="MainApp" getComponent={() => MainApp} />
           <Stack.Screen name="MessageStack" getComponent={() => MessageStack} />
-          <Stack.Screen
-            name="PostAnalyticsScreen"
-            getComponent={() =>
-              require('@/Presentation/Screens/MainApp/PostAnalytics/PostAnalyticsScreen')
-                .PostAnalyticsScreen
-            }
-          />
+          <Stack.Screen name="PostAnalyticsScreen" getComponent={() => PostAnalyticsScreen} />
           <Stack.Screen name="PromoteStack" getComponent={() => PromoteStack} />
           {placeholder('CreatorDashboardScreen')}
           {placeholder('ContentEarningsScreen')}

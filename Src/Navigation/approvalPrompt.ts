@@ -2,7 +2,7 @@ import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
 import { Store } from '@/Core/Store/store'
-import { showAlert } from '@/Platform/alert'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { deviceTexts } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/deviceTexts'
 import { translator } from '@/Presentation/Translations/translator'
 import {

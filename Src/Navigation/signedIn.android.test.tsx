@@ -2,7 +2,7 @@ import { act, fireEvent, screen, within } from '@testing-library/react-native'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
-import { authStorage } from '@/Platform/stores'
+import { authStorage } from '@/Platform/stores/stores'
 import { expectNoFaults, showApp, startApp } from './testing/phone'
 import { PhoneNetwork } from './testing/phoneNetwork'
 

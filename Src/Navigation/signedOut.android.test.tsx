@@ -1,5 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react-native'
-import { authStorage } from '@/Platform/stores'
+import { authStorage } from '@/Platform/stores/stores'
 import { expectNoFaults, showApp, startApp } from './testing/phone'
 import { PhoneNetwork } from './testing/phoneNetwork'
 

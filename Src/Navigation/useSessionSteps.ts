@@ -3,8 +3,8 @@ import { setAuthInvalidHandler } from '@/Core/Network'
 import { logOut } from '@/Core/Session/logOut'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
-import { showAlert } from '@/Platform/alert'
-import { appState, onAppState } from '@/Platform/appState'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { appState, onAppState } from '@/Platform/frame/appState'
 import { translator } from '@/Presentation/Translations/translator'
 import {
   bootstrapActivitySession,

@@ -3,7 +3,7 @@ import type { PropsWithChildren } from 'react'
 import { Provider } from 'react-redux'
 import { Store } from '@/Core/Store/store'
 import { logout, updateIsLoading, updateUser } from '@/Core/Store/userSlice'
-import { generalStorage } from '@/Platform/stores'
+import { generalStorage } from '@/Platform/stores/stores'
 import { ActiveProfileProvider, useActiveProfile } from './ActiveProfile'
 import { type ActivePage, getActiveProfileSelection } from './selection'
 

@@ -2,13 +2,13 @@ import { endSession } from '@/Core/Session/sessionNumber'
 import { mmkvGetData, mmkvStoreData } from '@/Core/Storage/authStorage'
 import { Store } from '@/Core/Store/store'
 import { logout, updateUser } from '@/Core/Store/userSlice'
-import { send, TransportError } from '@/Platform/http'
-import type { HttpReply, HttpRequest } from '@/Platform/http.types'
+import { send, TransportError } from '@/Platform/network/http'
+import type { HttpReply, HttpRequest } from '@/Platform/network/http.types'
 import { BASE_URL, FetchClient, setAuthInvalidHandler, uploadFormData } from '.'
 import { failureTexts, setFailureTexts } from './errors'
 
-jest.mock('@/Platform/http', () => ({
-  ...jest.requireActual('@/Platform/http'),
+jest.mock('@/Platform/network/http', () => ({
+  ...jest.requireActual('@/Platform/network/http'),
   send: jest.fn(),
 }))
 

@@ -1,6 +1,6 @@
 import { sessionNumber } from '@/Core/Session/sessionNumber'
-import { send, TransportError } from '@/Platform/http'
-import type { HttpReply, HttpRequest } from '@/Platform/http.types'
+import { send, TransportError } from '@/Platform/network/http'
+import type { HttpReply, HttpRequest } from '@/Platform/network/http.types'
 import { BASE_URL, V2_BASE_URL } from './addresses'
 import { getDeviceIdentityHeaders } from './deviceIdentity'
 import { encryptV2Payload, isV2Url } from './envelope'

@@ -1,7 +1,7 @@
 import { createApi, fetchBaseQuery } from '@reduxjs/toolkit/query/react'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { laterMiddleware, Store, storeReducers } from '@/Core/Store/store'
-import { showAlert } from '@/Platform/alert'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { BASE_URL } from './addresses'
 import { sanitizeApiErrorMessage } from './errors'
 

@@ -1,6 +1,6 @@
 import { settings } from '@/Core/settings'
-import { hmacSha256 } from '@/Platform/crypto'
-import { deviceInfo } from '@/Platform/device'
+import { hmacSha256 } from '@/Platform/phone/crypto'
+import { deviceInfo } from '@/Platform/phone/device'
 import { toHex } from './bytes'
 
 export type DeviceIdentityHeaders = Record<

@@ -1,5 +1,5 @@
 import { settings } from '@/Core/settings'
-import { decryptAes, encryptAes, hmacSha256, randomBytes, sha256 } from '@/Platform/crypto'
+import { decryptAes, encryptAes, hmacSha256, randomBytes, sha256 } from '@/Platform/phone/crypto'
 import { fromBase64, fromHex, toBase64 } from './bytes'
 
 const REQUEST_KEY_ID = 'trn-ck-v1'

@@ -1,4 +1,4 @@
-import type { HttpReply } from '@/Platform/http.types'
+import type { HttpReply } from '@/Platform/network/http.types'
 import { decryptV2Payload } from './envelope'
 import { getApiErrorFallbackMessage, RequestError, sanitizeApiErrorMessage } from './errors'
 

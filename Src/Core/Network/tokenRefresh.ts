@@ -3,7 +3,7 @@ import { getRefreshToken, getStoredAuthSession, persistAuthSession } from '@/Cor
 import type { AuthSession } from '@/Core/Storage/storage.types'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
-import { send } from '@/Platform/http'
+import { send } from '@/Platform/network/http'
 import { BASE_URL } from './addresses'
 import { getDeviceIdentityHeaders } from './deviceIdentity'
 import { API_ENDPOINTS } from './endpoints'

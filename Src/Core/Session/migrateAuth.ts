@@ -1,5 +1,5 @@
 import { authStorage } from '@/Core/Storage/authStorage'
-import { generalStorage } from '@/Platform/stores'
+import { generalStorage } from '@/Platform/stores/stores'
 
 const OLD_KEYS = ['user', 'theme', 'isFirstTime']
 

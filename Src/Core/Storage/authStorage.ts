@@ -1,4 +1,4 @@
-import { authStorage } from '@/Platform/stores'
+import { authStorage } from '@/Platform/stores/stores'
 
 export { authStorage }
 

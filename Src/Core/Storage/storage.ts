@@ -1,5 +1,5 @@
 import { Store } from '@/Core/Store/store'
-import { generalStorage } from '@/Platform/stores'
+import { generalStorage } from '@/Platform/stores/stores'
 import {
   isAuthKey,
   mmkvGetData,

@@ -1,3 +1,4 @@
+import { DeviceSecurityScreen } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/DeviceSecurityScreen'
 import { InterimProfileScreen } from '../InterimProfileScreen'
 import { PlaceholderScreen } from '../PlaceholderScreen'
 import { createStack, withoutHeader } from './stack'
@@ -9,13 +10,7 @@ export function DashboardStack() {
     <Stack.Navigator screenOptions={withoutHeader}>
       <Stack.Screen name="ProfileScreen" getComponent={() => InterimProfileScreen} />
       <Stack.Screen name="SettingsScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen
-        name="DeviceSecurityScreen"
-        getComponent={() =>
-          require('@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/DeviceSecurityScreen')
-            .DeviceSecurityScreen
-        }
-      />
+      <Stack.Screen name="DeviceSecurityScreen" getComponent={() => DeviceSecurityScreen} />
       <Stack.Screen name="AccountScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="EditProfileScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="VerifyAccountScreen" getComponent={() => PlaceholderScreen} />

@@ -2,8 +2,8 @@ import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { getFocusedRouteNameFromRoute, type RouteProp } from '@react-navigation/native'
 import { useState } from 'react'
 import type { RouteName, RouteParams } from '@/Core/Navigation/routes'
-import { Picture } from '@/Platform/Picture'
-import type { PackagedPicture } from '@/Platform/Picture.types'
+import { Picture } from '@/Platform/photos/Picture'
+import type { PackagedPicture } from '@/Platform/photos/Picture.types'
 import {
   IC_ADD_Feels,
   IC_CONTEST,

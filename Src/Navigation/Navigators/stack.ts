@@ -1,7 +1,7 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
 import { type ComponentProps, createElement } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
-import { screenMoves } from '@/Platform/afterTransition'
+import { screenMoves } from '@/Platform/frame/afterTransition'
 
 const movement = {
   transitionStart: () => screenMoves(true),

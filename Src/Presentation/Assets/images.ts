@@ -1,5 +1,5 @@
-import type { PackagedPicture } from '@/Platform/Picture.types'
-import { packagedPicture } from '@/Platform/pictures'
+import type { PackagedPicture } from '@/Platform/photos/Picture.types'
+import { packagedPicture } from '@/Platform/photos/pictures'
 
 // Files hold three pixels for each point: every picture needs a size where it is shown.
 

@@ -1,6 +1,6 @@
 import { type GestureResponderEvent, Pressable, StyleSheet } from 'react-native'
 import Animated, { useAnimatedStyle, useDerivedValue, withSpring } from 'react-native-reanimated'
-import { Picture } from '@/Platform/Picture'
+import { Picture } from '@/Platform/photos/Picture'
 import { IC_FLAG_BN, IC_FLAG_EN } from '@/Presentation/Assets/images'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useAppTheme } from '@/Presentation/Theme/theme'

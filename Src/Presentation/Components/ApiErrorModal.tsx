@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import { FullScreen } from '@/Platform/FullScreen'
+import { FullScreen } from '@/Platform/photos/FullScreen'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'

@@ -11,7 +11,7 @@ import {
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
-import { FullScreen } from '@/Platform/FullScreen'
+import { FullScreen } from '@/Platform/photos/FullScreen'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 
 const CLOSING_DRAG = 100

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { onReconnect } from '@/Platform/network'
+import { onReconnect } from '@/Platform/network/network'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'

@@ -1,5 +1,5 @@
 import type { DimensionValue, StyleProp, ViewStyle } from 'react-native'
-import { Pulse } from '@/Platform/Pulse'
+import { Pulse } from '@/Platform/frame/Pulse'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 export interface SkeletonProps {

@@ -1,5 +1,5 @@
 import { View } from 'react-native'
-import { Picture } from '@/Platform/Picture'
+import { Picture } from '@/Platform/photos/Picture'
 import { IC_VERIFIED_BADGE } from '@/Presentation/Assets/images'
 import { useTranslation } from '@/Presentation/Translations/translator'
 

@@ -1,8 +1,8 @@
 import { act, renderHook } from '@testing-library/react'
-import { send } from '@/Platform/http'
+import { send } from '@/Platform/network/http'
 import { useGifSearch } from './useGifSearch'
 
-jest.mock('@/Platform/http')
+jest.mock('@/Platform/network/http')
 
 interface Asked {
   text: string | null

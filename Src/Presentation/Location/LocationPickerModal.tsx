@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Sheet } from '@/Platform/Sheet'
+import { Sheet } from '@/Platform/dialogs/Sheet'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { DHAKA } from './appLocation'
 import { PlaceOnMap, TakePlaceButton } from './PlaceOnMap'

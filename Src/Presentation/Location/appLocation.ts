@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { phoneStorage } from '@/Platform/stores'
+import { phoneStorage } from '@/Platform/stores/stores'
 
 export interface Place {
   lat: number

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { askPermission, type PermissionState, permission } from '@/Platform/permissions'
+import { askPermission, type PermissionState, permission } from '@/Platform/phone/permissions'
 
 export type LocationPermission = 'checking' | 'granted' | 'denied'
 

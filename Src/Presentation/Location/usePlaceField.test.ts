@@ -1,8 +1,8 @@
 import { act, renderHook } from '@testing-library/react'
-import { currentPosition } from '@/Platform/location'
+import { currentPosition } from '@/Platform/phone/location'
 import { usePlaceField } from './usePlaceField'
 
-jest.mock('@/Platform/location')
+jest.mock('@/Platform/phone/location')
 jest.mock('@/Services/Places/places', () => ({ findAddress: async () => 'Sylhet' }))
 
 const onLocationSelect = jest.fn()

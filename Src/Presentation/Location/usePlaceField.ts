@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { PlatformError } from '@/Platform/error'
-import { currentPosition } from '@/Platform/location'
+import { PlatformError } from '@/Platform/phone/error'
+import { currentPosition } from '@/Platform/phone/location'
 import { type FoundPlace, findAddress, searchPlaces } from '@/Services/Places/places'
 import { DHAKA } from './appLocation'
 

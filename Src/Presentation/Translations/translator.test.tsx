@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react'
 import { Text } from 'react-native'
-import { phoneStorage } from '@/Platform/stores'
+import { phoneStorage } from '@/Platform/stores/stores'
 import { TranslateBengaliAuthOnboarding } from './bn/authOnboardingStack'
 import { TranslateBengaliHomeScreen } from './bn/homeScreen'
 import { TranslateEnglishAuthOnboarding } from './en/authOnboardingStack'

@@ -1,5 +1,5 @@
 import { createContext, use, useSyncExternalStore } from 'react'
-import { generalStorage, phoneStorage } from '@/Platform/stores'
+import { generalStorage, phoneStorage } from '@/Platform/stores/stores'
 import { TranslateBengaliAuthOnboarding } from './bn/authOnboardingStack'
 import { TranslateBengaliHomeScreen } from './bn/homeScreen'
 import { TranslateEnglishAuthOnboarding } from './en/authOnboardingStack'

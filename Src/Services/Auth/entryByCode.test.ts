@@ -2,10 +2,10 @@ import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
 import { resetToProfileSetup } from '@/Core/Navigation/resetToProfileSetup'
 import { Store } from '@/Core/Store/store'
 import { logout } from '@/Core/Store/userSlice'
-import { send } from '@/Platform/http'
+import { send } from '@/Platform/network/http'
 import { entryByCode } from './entryByCode'
 
-jest.mock('@/Platform/http', () => ({ send: jest.fn() }))
+jest.mock('@/Platform/network/http', () => ({ send: jest.fn() }))
 jest.mock('@/Core/Navigation/resetToMainApp', () => ({ resetToMainApp: jest.fn() }))
 jest.mock('@/Core/Navigation/resetToProfileSetup', () => ({ resetToProfileSetup: jest.fn() }))
 

@@ -7,7 +7,7 @@ import {
   sanitizeApiErrorMessage,
 } from '@/Core/Network'
 import { failureOf, isSuccess, type ReadReply, readReply } from '@/Core/Network/reply'
-import { send } from '@/Platform/http'
+import { send } from '@/Platform/network/http'
 
 const TIME_LIMIT_MS = 30_000
 

@@ -1,7 +1,7 @@
 import { io } from 'socket.io-client'
 import { V2_BASE_URL } from '@/Core/Network'
 import { type AnyRecord, isRecord } from '@/Core/records'
-import { appState, onAppState } from '@/Platform/appState'
+import { appState, onAppState } from '@/Platform/frame/appState'
 import {
   fetchPendingDeviceApprovals,
   type PendingDeviceApproval,

@@ -1,7 +1,7 @@
 import { RequestError } from '@/Core/Network/errors'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
-import { send } from '@/Platform/http'
+import { send } from '@/Platform/network/http'
 
 export interface Gif {
   id: string

@@ -1,6 +1,6 @@
 import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
-import { send } from '@/Platform/http'
+import { send } from '@/Platform/network/http'
 
 export interface FoundPlace {
   id: string

@@ -4,8 +4,8 @@ import { getAuthToken, getStoredAuthSession, persistAuthSession } from '@/Core/S
 import { Store } from '@/Core/Store/store'
 import { updateUserData } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, Id } from '@/Core/types'
-import { appendFile } from '@/Platform/files'
-import type { PickedMedia } from '@/Platform/mediaPicker.types'
+import { appendFile } from '@/Platform/files/files'
+import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { updateCoverPhotos, updateUserProfile } from '@/Services/Users/profile'
 

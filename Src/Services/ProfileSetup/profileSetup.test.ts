@@ -2,13 +2,13 @@ import { logOut } from '@/Core/Session/logOut'
 import { getStoredAuthSession, storeData } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { logout, updateUser } from '@/Core/Store/userSlice'
-import { addFile } from '@/Platform/files.web'
-import { send } from '@/Platform/http'
+import { addFile } from '@/Platform/files/files.web'
+import { send } from '@/Platform/network/http'
 import { completeProfile } from './completeProfile'
 import { uploadProfilePictures } from './profilePictures'
 
-jest.mock('@/Platform/http', () => ({
-  ...jest.requireActual('@/Platform/http'),
+jest.mock('@/Platform/network/http', () => ({
+  ...jest.requireActual('@/Platform/network/http'),
   send: jest.fn(),
 }))
 

@@ -1,4 +1,4 @@
-import { generalStorage } from '@/Platform/stores'
+import { generalStorage } from '@/Platform/stores/stores'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import { serverPost } from '@/Services/Posts/testing/serverPosts'
 

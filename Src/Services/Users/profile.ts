@@ -7,8 +7,8 @@ import {
 } from '@/Core/Network'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { CurrentUserProfile, Id, PersonProfile } from '@/Core/types'
-import { appendFile } from '@/Platform/files'
-import type { FilePart } from '@/Platform/files.types'
+import { appendFile } from '@/Platform/files/files'
+import type { FilePart } from '@/Platform/files/files.types'
 import { accepted } from '@/Services/reply'
 import { bearer } from '@/Services/request'
 

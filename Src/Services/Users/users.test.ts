@@ -1,7 +1,7 @@
 import { BASE_URL } from '@/Core/Network'
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
-import { addFile } from '@/Platform/files.web'
-import { send } from '@/Platform/http'
+import { addFile } from '@/Platform/files/files.web'
+import { send } from '@/Platform/network/http'
 import { queuedActivityEvents } from '@/Services/Activity/activityQueue'
 import { saveRemoteAppLockPasscode, verifyRemoteAppLockPasscode } from './appLock'
 import { blockUser, fetchUserFollowers, followUser, unfollowUser } from './connections'
@@ -12,8 +12,8 @@ import { fetchUserProfile } from './profile'
 import { addFcmToken } from './pushToken'
 import { createVerificationCheckout } from './verification'
 
-jest.mock('@/Platform/http', () => ({
-  ...jest.requireActual('@/Platform/http'),
+jest.mock('@/Platform/network/http', () => ({
+  ...jest.requireActual('@/Platform/network/http'),
   send: jest.fn(),
 }))
 

@@ -1,6 +1,6 @@
 import { API_ENDPOINTS, BASE_URL, FetchClient, uploadFormData } from '@/Core/Network'
 import type { Id, VerificationPlan } from '@/Core/types'
-import { appendFile } from '@/Platform/files'
+import { appendFile } from '@/Platform/files/files'
 import { accepted } from '@/Services/reply'
 import { bearer, withQuery } from '@/Services/request'
 

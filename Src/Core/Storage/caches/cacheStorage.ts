@@ -1,6 +1,6 @@
 import type { Id } from '@/Core/types'
-import { onAppState } from '@/Platform/appState'
-import { cacheStorage, whenFull } from '@/Platform/stores'
+import { onAppState } from '@/Platform/frame/appState'
+import { cacheStorage, whenFull } from '@/Platform/stores/stores'
 import { canBeFetchedAgain } from './keys'
 
 /**

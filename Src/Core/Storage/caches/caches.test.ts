@@ -1,4 +1,4 @@
-import { cacheStorage } from '@/Platform/stores'
+import { cacheStorage } from '@/Platform/stores/stores'
 import { patchAuthorInCachedPosts } from './authors'
 import { clearSessionCaches, readCache, saveCaches, writeCache } from './cacheStorage'
 import { cacheFeed, clearCachedFeed, getCachedFeed } from './feed'

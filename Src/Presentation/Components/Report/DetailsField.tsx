@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, type TextInputProps } from 'react-native'
-import { SheetInput } from '@/Platform/Sheet'
+import { SheetInput } from '@/Platform/dialogs/Sheet'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'

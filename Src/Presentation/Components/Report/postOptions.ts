@@ -1,5 +1,5 @@
 import type { IconName } from '../Icon'
-import type { PostMenuAction } from '../Post/postMenu'
+import type { PostMenuAction } from '../Post/Owner/postMenu'
 
 /** What the menu has to know of a post. */
 export interface PostFacts {

@@ -1,9 +1,9 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import { Picture } from '@/Platform/Picture'
+import { Picture } from '@/Platform/photos/Picture'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem, FeelsData } from '@/Services/Posts/records'
 import { Icon } from '../../Icon'
-import { normalizeFeedAspectRatio } from '../postHeights'
+import { normalizeFeedAspectRatio } from '../Card/postHeights'
 import { useTaps } from './useTaps'
 
 export interface FeelsPostProps {

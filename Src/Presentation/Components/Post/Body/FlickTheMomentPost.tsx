@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { Picture } from '@/Platform/Picture'
+import { Picture } from '@/Platform/photos/Picture'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'

@@ -5,7 +5,7 @@ import type { TypographyVariant } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from '../../CommonTypography'
 import { Icon } from '../../Icon'
-import { isLength, normalizeFeedAspectRatio } from '../postHeights'
+import { isLength, normalizeFeedAspectRatio } from '../Card/postHeights'
 import { PhotoTile } from './PhotoTile'
 import { type PhotoLayout, photoGrid, TILE_GAP } from './photoGrid'
 

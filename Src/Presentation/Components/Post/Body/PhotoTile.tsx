@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
-import { Picture } from '@/Platform/Picture'
+import { Picture } from '@/Platform/photos/Picture'
 import { dLightTheme } from '@/Presentation/Theme/palettes'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import type { TypographyVariant } from '@/Presentation/Theme/typography'

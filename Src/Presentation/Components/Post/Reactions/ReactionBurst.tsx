@@ -8,9 +8,9 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
-import { Picture } from '@/Platform/Picture'
+import { Picture } from '@/Platform/photos/Picture'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { reactionKind } from '../reactionKinds'
+import { reactionKind } from '../Engagement/reactionKinds'
 
 interface ReactionBurstProps {
   kind: string

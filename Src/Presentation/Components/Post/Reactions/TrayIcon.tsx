@@ -7,11 +7,11 @@ import Animated, {
   withSpring,
   withTiming,
 } from 'react-native-reanimated'
-import { Picture } from '@/Platform/Picture'
+import { Picture } from '@/Platform/photos/Picture'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ReactionType } from '@/Services/Posts/records'
 import { CommonTypography } from '../../CommonTypography'
-import { reactionKind } from '../reactionKinds'
+import { reactionKind } from '../Engagement/reactionKinds'
 
 interface TrayIconProps {
   kind: ReactionType

@@ -1,4 +1,4 @@
-import { loadSound, type Sound } from '@/Platform/sound'
+import { loadSound, type Sound } from '@/Platform/players/sound'
 import type { PackagedSound } from '@/Presentation/Assets/sounds'
 
 /** Each sound is loaded once, when it is first heard, and serves every card. */

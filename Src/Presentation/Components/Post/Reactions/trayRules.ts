@@ -1,4 +1,4 @@
-import type { Finger } from '@/Platform/HoldButton'
+import type { Finger } from '@/Platform/touch/HoldButton'
 
 export interface Rect {
   x: number

@@ -5,7 +5,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from '../../CommonTypography'
 import { Icon } from '../../Icon'
-import type { DonorRequest } from '../upcoming'
+import type { DonorRequest } from '../Card/upcoming'
 import { donorName, openDonorConversation } from './donorConversation'
 import { PanelButtons } from './RequestPanel'
 

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { useAppTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography } from '../../CommonTypography'
 import { Icon, type IconName } from '../../Icon'
-import type { DonorRequest } from '../upcoming'
+import type { DonorRequest } from '../Card/upcoming'
 
 const ANSWER_COLOURS: Record<string, string> = { ACCEPTED: '#16A34A', REJECTED: '#DC2626' }
 

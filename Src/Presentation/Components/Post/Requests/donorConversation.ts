@@ -2,10 +2,10 @@ import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
-import { showAlert } from '@/Platform/alert'
-import { showToast } from '@/Platform/toast'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { showToast } from '@/Platform/dialogs/toast'
 import { translator } from '@/Presentation/Translations/translator'
-import { ComesLater, type DonorRequest, ensureMessageConversation } from '../upcoming'
+import { ComesLater, type DonorRequest, ensureMessageConversation } from '../Card/upcoming'
 
 export function donorName({ donor }: DonorRequest): string {
   const full = [donor?.firstName, donor?.lastName].filter(Boolean).join(' ').trim()

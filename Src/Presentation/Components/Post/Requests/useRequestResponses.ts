@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useTypedSelector } from '@/Core/Store/store'
-import { type DonorRequest, loadDonationStatuses, loadOwnerDonorRequests } from '../upcoming'
+import { type DonorRequest, loadDonationStatuses, loadOwnerDonorRequests } from '../Card/upcoming'
 
 interface RequestResponses {
   /** How the author has answered the viewer: "PENDING", "ACCEPTED" or "REJECTED". */

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { showAlert } from '@/Platform/alert'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendResetCode } from '@/Services/Auth/forgottenPassword'
 import { readIdentifier } from '@/Services/Auth/identifier'

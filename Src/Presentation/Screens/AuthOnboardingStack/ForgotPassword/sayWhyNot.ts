@@ -1,5 +1,5 @@
 import { RequestError } from '@/Core/Network'
-import { showAlert } from '@/Platform/alert'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
 
 /** Shows the server's reason, or the given sentence when it has none. */

@@ -1,6 +1,6 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
 import { RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
-import { showAlert } from '@/Platform/alert'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeSession } from '@/Services/Auth/completeSession'
 import { profileParams, readIdentifier } from '@/Services/Auth/identifier'

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
-import { Picture } from '@/Platform/Picture'
+import { Picture } from '@/Platform/photos/Picture'
 import { DEMO_PROFILE_BOY } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'

@@ -1,7 +1,7 @@
-import { showAlert } from '@/Platform/alert'
-import { type CropOptions, cropPhoto } from '@/Platform/cropper'
-import { PlatformError } from '@/Platform/error'
-import { type PickedMedia, pickMedia } from '@/Platform/mediaPicker'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { PlatformError } from '@/Platform/phone/error'
+import { type CropOptions, cropPhoto } from '@/Platform/photos/cropper'
+import { type PickedMedia, pickMedia } from '@/Platform/photos/mediaPicker'
 import { translator } from '@/Presentation/Translations/translator'
 
 /** A photo of the person's choice, cut to size. Nothing when they think better of it. */

@@ -1,7 +1,7 @@
 import type { ProfileSetupParams } from '@/Core/Navigation/routes'
 import type { SignUpFormState } from '@/Core/Store/authSlice'
 import type { CurrentUserProfile } from '@/Core/types'
-import type { PickedMedia } from '@/Platform/mediaPicker.types'
+import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { DHAKA } from '@/Presentation/Location/appLocation'
 import { getCleanPhone } from '@/Services/Auth/identifier'
 import type { NewProfile } from '@/Services/ProfileSetup/completeProfile'

@@ -1,5 +1,5 @@
 import { sessionNumber } from '@/Core/Session/sessionNumber'
-import { showAlert } from '@/Platform/alert'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
 import {
   type ProfilePictures,

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { showAlert } from '@/Platform/alert'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthField } from '../components/AuthField'
 import { AuthFrame } from '../components/AuthFrame'

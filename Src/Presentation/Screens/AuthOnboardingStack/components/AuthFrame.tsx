@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { Picture } from '@/Platform/Picture'
+import { Picture } from '@/Platform/photos/Picture'
 import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native'
-import { Picture } from '@/Platform/Picture'
+import { Picture } from '@/Platform/photos/Picture'
 import { IC_GOOGLE } from '@/Presentation/Assets/images'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { useAppTheme } from '@/Presentation/Theme/theme'

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useState } from 'react'
-import { onAppState } from '@/Platform/appState'
+import { onAppState } from '@/Platform/frame/appState'
 
 /** Counts down to a moment by the clock: timers rest while the app is in the background. */
 export function useSecondsUntil(moment: number): number {

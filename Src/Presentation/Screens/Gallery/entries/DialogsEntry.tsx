@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { askToConfirm, showAlert } from '@/Platform/alert'
-import { showToast } from '@/Platform/toast'
+import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
+import { showToast } from '@/Platform/dialogs/toast'
 import { ApiErrorModal } from '@/Presentation/Components/ApiErrorModal'
 import { BasicModal } from '@/Presentation/Components/BasicModal'
 import { CommonButton } from '@/Presentation/Components/CommonButton'

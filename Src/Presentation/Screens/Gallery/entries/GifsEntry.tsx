@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { Picture } from '@/Platform/Picture'
+import { Picture } from '@/Platform/photos/Picture'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { GifPickerModal } from '@/Presentation/Gifs/GifPickerModal'
 

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { Picture } from '@/Platform/Picture'
+import { Picture } from '@/Platform/photos/Picture'
 import * as pictures from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useTypedSelector } from '@/Core/Store/store'
-import { SinglePost } from '@/Presentation/Components/Post/SinglePost'
+import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { fetchFeed } from '@/Services/Posts/fetchPosts'
 import { getFeedItemStableKey, mapBackendPosts } from '@/Services/Posts/mapPost'

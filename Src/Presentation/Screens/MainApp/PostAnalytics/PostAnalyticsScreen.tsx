@@ -3,11 +3,14 @@ import type { ReactNode } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { Picture } from '@/Platform/Picture'
-import { StatusBar } from '@/Platform/StatusBar'
+import { StatusBar } from '@/Platform/frame/StatusBar'
+import { Picture } from '@/Platform/photos/Picture'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
-import { reactionKind, reactionKinds } from '@/Presentation/Components/Post/reactionKinds'
+import {
+  reactionKind,
+  reactionKinds,
+} from '@/Presentation/Components/Post/Engagement/reactionKinds'
 import { ScreenHeader } from '@/Presentation/Components/ScreenHeader'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useAppTheme } from '@/Presentation/Theme/theme'

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { type PackagedPicture, Picture } from '@/Platform/Picture'
+import { type PackagedPicture, Picture } from '@/Platform/photos/Picture'
 import { IC_MESSAGE, IC_NOTIFICATION, IC_SERACH, IC_TEXT_LOGO } from '@/Presentation/Assets/images'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'

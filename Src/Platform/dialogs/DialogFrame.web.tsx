@@ -1,0 +1,125 @@
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { Modal, Pressable, StyleSheet, Text, View } from 'react-native'
+import { usePlatformLook } from '../frame/look'
+import { onBack } from '../touch/back'
+
+interface DialogFrameProps {
+  role: 'alertdialog' | 'dialog'
+  title?: string
+  message?: string
+  /** The back button, or a press beside the dialog. */
+  onBack(): void
+  buttons: ReactNode
+  stackedButtons?: boolean
+  children?: ReactNode
+}
+
+/** What a phone's system draws around its dialogs. */
+export function DialogFrame(props: DialogFrameProps) {
+  const { role, title, message, buttons, stackedButtons, children } = props
+  const { colours, fonts } = usePlatformLook()
+  const backPressed = useEffectEvent(() => {
+    props.onBack()
+    return true
+  })
+  useEffect(() => onBack(() => backPressed()), [])
+  return (
+    <Modal transparent animationType="fade" visible>
+      <View style={styles.room}>
+        <View
+          role={role}
+          // The first that can have the focus gets it. A button would take an Enter meant for a
+          // field, when a question comes while the person is typing.
+          tabIndex={-1}
+          aria-label={title}
+          style={[styles.card, { backgroundColor: colours.card }]}
+        >
+          {!!title && (
+            <Text
+              role="heading"
+              style={[styles.title, { color: colours.text, fontFamily: fonts.bold }]}
+            >
+              {title}
+            </Text>
+          )}
+          {!!message && (
+            <Text style={[styles.message, { color: colours.faintText, fontFamily: fonts.regular }]}>
+              {message}
+            </Text>
+          )}
+          {children}
+          <View style={[styles.buttons, stackedButtons && styles.stacked]}>{buttons}</View>
+        </View>
+        <Pressable
+          aria-hidden
+          tabIndex={-1}
+          onPress={props.onBack}
+          style={[StyleSheet.absoluteFill, { backgroundColor: colours.backdrop }]}
+        />
+      </View>
+    </Modal>
+  )
+}
+
+interface DialogButtonProps {
+  text: string
+  style?: 'default' | 'cancel' | 'destructive'
+  disabled?: boolean
+  onPress(): void
+}
+
+export function DialogButton({ text, style = 'default', disabled, onPress }: DialogButtonProps) {
+  const { colours, fonts } = usePlatformLook()
+  const [lit, setLit] = useState(false)
+  const colour = {
+    default: colours.accent,
+    cancel: colours.faintText,
+    destructive: colours.danger,
+  }[style]
+  return (
+    <Pressable
+      role="button"
+      disabled={disabled}
+      onPress={onPress}
+      onHoverIn={() => setLit(true)}
+      onHoverOut={() => setLit(false)}
+      style={({ pressed }) => [
+        styles.button,
+        (lit || pressed) && { backgroundColor: colours.line },
+        disabled && styles.disabled,
+      ]}
+    >
+      <Text style={[styles.buttonText, { color: colour, fontFamily: fonts.medium }]}>{text}</Text>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  room: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32 },
+  card: {
+    zIndex: 1,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+    width: '100%',
+    maxWidth: 340,
+    borderRadius: 24,
+    paddingTop: 24,
+    paddingHorizontal: 24,
+    paddingBottom: 16,
+    boxShadow: '0 16px 48px rgba(0, 0, 0, 0.28)',
+  },
+  title: { fontSize: 19, lineHeight: 26, fontWeight: '700', marginBottom: 8 },
+  message: { fontSize: 15, lineHeight: 22 },
+  buttons: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    gap: 4,
+    marginTop: 20,
+    marginRight: -8,
+  },
+  stacked: { flexDirection: 'column', flexWrap: 'nowrap', alignItems: 'flex-end' },
+  button: { borderRadius: 12, paddingVertical: 10, paddingHorizontal: 14 },
+  buttonText: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  disabled: { opacity: 0.4 },
+})

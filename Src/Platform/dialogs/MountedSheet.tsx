@@ -1,0 +1,122 @@
+import BottomSheet, {
+  BottomSheetBackdrop,
+  type BottomSheetBackdropProps,
+} from '@gorhom/bottom-sheet'
+import { useEffect, useImperativeHandle, useRef } from 'react'
+import { type LayoutChangeEvent, StyleSheet } from 'react-native'
+import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { usePlatformLook } from '../frame/look'
+import { onBack } from '../touch/back'
+import { useKeyboardHeight } from '../touch/keyboard'
+import { Overlay } from './Overlay'
+import type { SheetProps } from './Sheet.types'
+
+/** A file of its own: its code loads when the first sheet opens. */
+export function MountedSheet({
+  visible,
+  onClose,
+  onGone,
+  stops,
+  startAt = 0,
+  backdrop = 0.5,
+  dragContent = true,
+  onStop,
+  testID,
+  ref,
+  children,
+}: SheetProps & { onGone(): void }) {
+  const sheet = useRef<BottomSheet>(null)
+  const { colours } = usePlatformLook()
+  const { top, bottom } = useSafeAreaInsets()
+  const position = useSharedValue(0)
+  const height = useSharedValue(0)
+  const stop = useSharedValue(startAt)
+  const keyboard = useKeyboardHeight()
+
+  const shares = stops.map((share) => Number.parseFloat(share) / 100)
+
+  // The sheet rises with the keyboard as far as the screen allows; its content gives up the rest.
+  const lifted = useAnimatedStyle(() => ({
+    transform: [{ translateY: -Math.min(keyboard.value, Math.max(0, position.value - top)) }],
+  }))
+  // The sheet is as tall as its highest stop, and at a lower one its end lies below the screen. The
+  // content ends where the screen does, so that its last row and an input bar can be reached. It
+  // takes the whole height as soon as the sheet is drawn up: one new layout, not one a frame.
+  const fitted = useAnimatedStyle(() => {
+    const highest = height.value * (1 - (shares.at(-1) ?? 1))
+    const resting = height.value * (1 - (shares[stop.value] ?? 1))
+    const below = position.value < resting - 8 ? 0 : resting - highest
+    const covered = keyboard.value - Math.max(0, position.value - top)
+    return { paddingBottom: below + Math.max(bottom, covered) }
+  })
+
+  useImperativeHandle(ref, () => ({
+    jumpTo: (index: number) => sheet.current?.snapToIndex(index),
+  }))
+
+  const shown = useRef(false)
+  useEffect(() => {
+    if (!visible) {
+      sheet.current?.close()
+      return
+    }
+    // It comes up by itself at first; later it may be called back on its way down.
+    if (shown.current) sheet.current?.snapToIndex(startAt)
+    shown.current = true
+    return onBack(() => {
+      sheet.current?.close()
+      return true
+    })
+  }, [visible, startAt])
+
+  return (
+    <Overlay>
+      <Animated.View
+        onLayout={({ nativeEvent }: LayoutChangeEvent) => {
+          height.value = nativeEvent.layout.height
+        }}
+        style={[StyleSheet.absoluteFill, styles.room, lifted]}
+      >
+        <BottomSheet
+          ref={sheet}
+          index={startAt}
+          snapPoints={stops}
+          enableDynamicSizing={false}
+          enablePanDownToClose
+          enableContentPanningGesture={dragContent}
+          animatedPosition={position}
+          accessible={false}
+          backgroundStyle={{ backgroundColor: colours.card, borderRadius: 24 }}
+          handleIndicatorStyle={{ backgroundColor: colours.line, width: 40 }}
+          backdropComponent={(given: BottomSheetBackdropProps) => (
+            <BottomSheetBackdrop
+              {...given}
+              appearsOnIndex={0}
+              disappearsOnIndex={-1}
+              opacity={backdrop}
+            />
+          )}
+          onChange={(index) => {
+            if (index < 0) return
+            stop.value = index
+            onStop?.(index)
+          }}
+          onClose={() => {
+            onGone()
+            if (visible) onClose()
+          }}
+        >
+          <Animated.View testID={testID} style={[styles.content, fitted]}>
+            {children}
+          </Animated.View>
+        </BottomSheet>
+      </Animated.View>
+    </Overlay>
+  )
+}
+
+const styles = StyleSheet.create({
+  room: { pointerEvents: 'box-none' },
+  content: { flex: 1 },
+})

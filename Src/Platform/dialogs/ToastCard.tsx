@@ -1,0 +1,67 @@
+import { StyleSheet, Text, View } from 'react-native'
+import Animated, { FadeInUp, FadeOutUp } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { usePlatformLook } from '../frame/look'
+import type { Toast } from './toast.types'
+
+// A file of its own, so that the app starts without the code of animations.
+export function ToastCard({ toast: { title, message, preset, colour } }: { toast: Toast }) {
+  const { colours, fonts } = usePlatformLook()
+  const { top } = useSafeAreaInsets()
+  const tint = colour ?? (preset === 'error' ? colours.danger : colours.success)
+  return (
+    <View style={[styles.place, { top: top + 12 }]}>
+      <Animated.View
+        role="status"
+        entering={FadeInUp.duration(180)}
+        exiting={FadeOutUp.duration(150)}
+        style={[styles.card, { backgroundColor: colours.card, borderColor: colours.line }]}
+      >
+        {preset && (
+          <View style={[styles.mark, { backgroundColor: tint }]}>
+            <Text style={[styles.sign, { color: colours.card }]}>
+              {preset === 'done' ? '✓' : '!'}
+            </Text>
+          </View>
+        )}
+        <View style={styles.texts}>
+          <Text style={[styles.title, { color: colour ?? colours.text, fontFamily: fonts.medium }]}>
+            {title}
+          </Text>
+          {!!message && (
+            <Text style={[styles.message, { color: colours.faintText, fontFamily: fonts.regular }]}>
+              {message}
+            </Text>
+          )}
+        </View>
+      </Animated.View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  place: {
+    position: 'absolute',
+    left: 16,
+    right: 16,
+    alignItems: 'center',
+    zIndex: 10,
+    pointerEvents: 'none',
+  },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    maxWidth: 420,
+    paddingVertical: 12,
+    paddingHorizontal: 16,
+    borderRadius: 16,
+    borderWidth: StyleSheet.hairlineWidth,
+    boxShadow: '0 6px 24px rgba(0, 0, 0, 0.18)',
+  },
+  mark: { width: 24, height: 24, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
+  sign: { fontSize: 14, lineHeight: 18, fontWeight: '700' },
+  texts: { flexShrink: 1, gap: 2 },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  message: { fontSize: 13, lineHeight: 18 },
+})

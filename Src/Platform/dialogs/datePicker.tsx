@@ -1,0 +1,26 @@
+import { DateTimePickerAndroid } from '@react-native-community/datetimepicker'
+import { platformLook } from '../frame/look'
+import { PlatformError } from '../phone/error'
+import { oneAtATime } from '../phone/oneAtATime'
+import type { PickDate } from './datePicker.types'
+
+export type { DateOptions } from './datePicker.types'
+
+export const pickDate: PickDate = oneAtATime(
+  ({ mode, value, min, max }) =>
+    new Promise<Date | null>((resolve, reject) => {
+      const { words } = platformLook()
+      DateTimePickerAndroid.open({
+        mode,
+        value,
+        minimumDate: min,
+        maximumDate: max,
+        positiveButton: { label: words.confirm },
+        negativeButton: { label: words.cancel },
+        onValueChange: (_, date) => resolve(date),
+        onDismiss: () => resolve(null),
+        onError: (cause) =>
+          reject(new PlatformError('failed', 'The calendar could not be opened.', { cause })),
+      })
+    }),
+)

@@ -1,0 +1,106 @@
+import { Directory, File, Paths } from 'expo-file-system'
+import { PlatformError } from '../phone/error'
+import { cleanFileName, nameInAddress } from './fileName'
+import type { Files } from './files.types'
+
+export type { FilePart, MediaInfo } from './files.types'
+
+let count = 0
+
+function copies(): Directory {
+  return new Directory(Paths.cache, 'copies')
+}
+
+/** Each in a folder of its own, named after its time, so that two files of one name never meet. */
+export function newCopy(name: string): File {
+  count += 1
+  const folder = new Directory(copies(), `${Date.now()}-${count}`)
+  folder.create({ intermediates: true, idempotent: true })
+  return new File(folder, cleanFileName(name))
+}
+
+export const displayUri: Files['displayUri'] = (address) => address
+
+export const appendFile: Files['appendFile'] = (form, field, file) => {
+  form.append(field, file as unknown as Blob)
+}
+
+export const fileInfo: Files['fileInfo'] = async (address) => {
+  try {
+    const file = new File(address)
+    if (!file.exists) return null
+    return {
+      size: file.size,
+      name: file.name || undefined,
+      mimeType: file.type || undefined,
+      modifiedAt: file.lastModified ?? undefined,
+    }
+  } catch {
+    return null
+  }
+}
+
+export const localCopy: Files['localCopy'] = async (address, name) => {
+  try {
+    const source = new File(address)
+    const copy = newCopy(name ?? (source.name || nameInAddress(address)))
+    await source.copy(copy)
+    return copy.uri
+  } catch (cause) {
+    throw new PlatformError('failed', 'The file could not be read.', { cause })
+  }
+}
+
+const STALLED_MS = 60_000
+
+export const downloadFile: Files['downloadFile'] = async (address, name, signal) => {
+  const target = newCopy(name || nameInAddress(address))
+  const given = new AbortController()
+  const stop = () => given.abort()
+  let stalled = setTimeout(stop, STALLED_MS)
+  signal?.addEventListener('abort', stop)
+  try {
+    if (signal?.aborted) stop()
+    await File.downloadFileAsync(address, target, {
+      signal: given.signal,
+      onProgress: () => {
+        clearTimeout(stalled)
+        stalled = setTimeout(stop, STALLED_MS)
+      },
+    })
+    return target.uri
+  } catch (cause) {
+    await deleteFile(target.uri)
+    throw new PlatformError('failed', 'The download failed.', { cause })
+  } finally {
+    clearTimeout(stalled)
+    signal?.removeEventListener('abort', stop)
+  }
+}
+
+export const deleteFile: Files['deleteFile'] = async (address) => {
+  // Any other address may be the person's own file.
+  if (!address.startsWith(Paths.cache.uri)) return
+  try {
+    const file = new File(address)
+    if (!file.exists) return
+    const folder = file.parentDirectory
+    if (folder.parentDirectory.uri === copies().uri) folder.delete()
+    else file.delete()
+  } catch (error) {
+    console.warn('A file could not be deleted', error)
+  }
+}
+
+export const clearOldCopies: Files['clearOldCopies'] = async (olderThanMs) => {
+  const limit = Date.now() - olderThanMs
+  try {
+    if (!copies().exists) return
+    for (const folder of copies().list()) {
+      const madeAt = Number.parseInt(folder.name, 10)
+      if (!(madeAt > limit)) folder.delete()
+    }
+  } catch (error) {
+    console.warn('Old files could not be deleted', error)
+  }
+}

@@ -1,0 +1,104 @@
+import { PlatformError } from '../phone/error'
+import { cleanFileName, nameInAddress } from './fileName'
+import type { Files } from './files.types'
+
+export type { FilePart, MediaInfo } from './files.types'
+
+interface VirtualFile {
+  blob: Blob
+  name: string
+  createdAt: number
+  /** Made when it is first shown. */
+  url?: string
+}
+
+// Like the caches of a phone: gone when the system wants it, here after a reload.
+const files = new Map<string, VirtualFile>()
+let count = 0
+
+/** Gives what a browser produced an address like those of a phone. */
+export function addFile(blob: Blob, name: string): string {
+  count += 1
+  const clean = cleanFileName(name)
+  const address = `file:///caches/${count}/${clean}`
+  files.set(address, { blob, name: clean, createdAt: Date.now() })
+  return address
+}
+
+export function fileBlob(address: string): Blob | undefined {
+  return files.get(address)?.blob
+}
+
+export const displayUri: Files['displayUri'] = (address) => {
+  const file = files.get(address)
+  if (!file) return address
+  file.url ??= URL.createObjectURL(file.blob)
+  return file.url
+}
+
+export const appendFile: Files['appendFile'] = (form, field, { uri, type, name }) => {
+  const blob = fileBlob(uri)
+  if (!blob) throw new PlatformError('failed', 'The file is no longer there.')
+  form.append(field, blob.type === type ? blob : new Blob([blob], { type }), name)
+}
+
+export const fileInfo: Files['fileInfo'] = async (address) => {
+  const file = files.get(address)
+  if (!file) return null
+  const { blob, name, createdAt } = file
+  return { size: blob.size, name, mimeType: blob.type || undefined, modifiedAt: createdAt }
+}
+
+export const localCopy: Files['localCopy'] = async (address, name) => {
+  const file = files.get(address)
+  if (!file) throw new PlatformError('failed', 'The file is no longer there.')
+  return addFile(file.blob, name ?? file.name)
+}
+
+const STALLED_MS = 60_000
+
+export const downloadFile: Files['downloadFile'] = (address, name, signal) =>
+  new Promise((resolve, reject) => {
+    const fail = () => {
+      clearTimeout(stalled)
+      signal?.removeEventListener('abort', stop)
+      reject(new PlatformError('failed', 'The download failed.'))
+    }
+    const stop = () => {
+      xhr.abort()
+      fail()
+    }
+    const waitOn = () => {
+      clearTimeout(stalled)
+      stalled = setTimeout(stop, STALLED_MS)
+    }
+    let stalled: ReturnType<typeof setTimeout> | undefined
+    const xhr = new XMLHttpRequest()
+    xhr.open('GET', address)
+    xhr.responseType = 'blob'
+    xhr.onprogress = waitOn
+    xhr.onerror = fail
+    xhr.onload = () => {
+      if (xhr.status < 200 || xhr.status > 299) return fail()
+      clearTimeout(stalled)
+      signal?.removeEventListener('abort', stop)
+      resolve(addFile(xhr.response as Blob, name || nameInAddress(address)))
+    }
+    if (signal?.aborted) return fail()
+    signal?.addEventListener('abort', stop)
+    waitOn()
+    xhr.send()
+  })
+
+export const deleteFile: Files['deleteFile'] = async (address) => {
+  const url = files.get(address)?.url
+  if (url) URL.revokeObjectURL(url)
+  files.delete(address)
+}
+
+export const clearOldCopies: Files['clearOldCopies'] = async (olderThanMs) => {
+  const limit = Date.now() - olderThanMs
+  for (const [address, { createdAt }] of [...files]) {
+    if (createdAt <= limit) await deleteFile(address)
+  }
+}

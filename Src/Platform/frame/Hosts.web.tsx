@@ -1,0 +1,20 @@
+import './appState'
+import '../phone/links'
+import './looseText.web'
+import '../network/network'
+import '../phone/permissions'
+import '../phone/sharing'
+import { AlertHost } from '../dialogs/alert'
+import { QuestionHost } from '../dialogs/questions'
+import { HomeScreen } from './HomeScreen.web'
+
+/** Draws what a phone's system draws itself. The bare imports fill `window.phone` at the start. */
+export function Hosts() {
+  return (
+    <>
+      <QuestionHost />
+      <AlertHost />
+      <HomeScreen />
+    </>
+  )
+}

@@ -1,0 +1,47 @@
+import { type ReactNode, useEffect } from 'react'
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context'
+import { OverlayRoot } from '../dialogs/Overlay'
+import { ToastHost } from '../dialogs/toast'
+import { clearOldCopies } from '../files/files'
+import { limitVideoCache } from '../players/videoCache'
+import { GestureRoot } from '../touch/GestureRoot'
+import { KeyboardRoot } from '../touch/keyboard'
+import { hideSplash } from './appState'
+import { Hosts } from './Hosts'
+
+// A browser knows its insets only after the first drawing, which would hold everything back.
+const firstMetrics = initialWindowMetrics ?? {
+  frame: { x: 0, y: 0, width: 0, height: 0 },
+  insets: { top: 0, right: 0, bottom: 0, left: 0 },
+}
+
+// An app that fails before it has drawn anything must not hide that behind the start picture.
+const LONGEST_SPLASH_MS = 5000
+
+// Not while the app starts.
+const CLEAN_UP_MS = 15_000
+const DAY_MS = 24 * 60 * 60 * 1000
+
+/** Around the whole app: what this layer needs to have on the screen. */
+export function PlatformRoot({ children }: { children: ReactNode }) {
+  useEffect(() => {
+    void limitVideoCache()
+    const splash = setTimeout(hideSplash, LONGEST_SPLASH_MS)
+    const copies = setTimeout(() => clearOldCopies(DAY_MS), CLEAN_UP_MS)
+    return () => {
+      clearTimeout(splash)
+      clearTimeout(copies)
+    }
+  }, [])
+  return (
+    <GestureRoot>
+      <KeyboardRoot>
+        <SafeAreaProvider initialMetrics={firstMetrics}>
+          <OverlayRoot>{children}</OverlayRoot>
+          <Hosts />
+          <ToastHost />
+        </SafeAreaProvider>
+      </KeyboardRoot>
+    </GestureRoot>
+  )
+}

@@ -1,0 +1,83 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { addFile, appendFile } from '../files/files.web'
+import { type HttpRequest, send } from './http'
+
+/** Answers after reading the request, as long as the test has not said otherwise. */
+let answer: (request: IncomingMessage, reply: ServerResponse, body: string) => void
+let server: Server
+let address: string
+
+beforeAll(async () => {
+  server = createServer(async (request, reply) => {
+    reply.setHeader('access-control-allow-origin', '*')
+    reply.setHeader('access-control-allow-headers', '*')
+    reply.setHeader('access-control-allow-methods', '*')
+    if (request.method === 'OPTIONS') return reply.end()
+    const parts: Buffer[] = []
+    for await (const part of request) parts.push(part)
+    answer(request, reply, Buffer.concat(parts).toString())
+  })
+  await new Promise<void>((resolve) => server.listen(0, resolve))
+  address = `http://localhost:${(server.address() as AddressInfo).port}/`
+})
+
+afterAll(() => {
+  server.closeAllConnections()
+  server.close()
+})
+
+const get = (more: Partial<HttpRequest> = {}) => send({ method: 'GET', address, ...more })
+
+it('gives any status as a reply, with its text', async () => {
+  answer = (_, reply) => reply.writeHead(503).end('{"message":"পরে চেষ্টা করুন"}')
+  expect(await get()).toEqual({ status: 503, text: '{"message":"পরে চেষ্টা করুন"}', address })
+})
+
+it('calls every missing reply by the name that retry rules know', async () => {
+  jest.spyOn(console, 'error').mockImplementation()
+  answer = (request) => request.socket.destroy()
+  // A short limit, here and below: the tests' browser lets the clock of a failed request run on.
+  await expect(get({ timeoutMs: 400 })).rejects.toThrow('Network request failed')
+  answer = () => {}
+  await expect(get({ timeoutMs: 60 })).rejects.toMatchObject({
+    kind: 'timeout',
+    message: 'Network request failed',
+  })
+})
+
+it('ends at once when it is aborted, before and during the exchange', async () => {
+  const abort = new AbortController()
+  answer = () => abort.abort()
+  const aborted = get({ signal: abort.signal, timeoutMs: 400 })
+  await expect(aborted).rejects.toMatchObject({ kind: 'aborted' })
+  answer = () => fail('Nothing may be sent')
+  await expect(get({ signal: abort.signal })).rejects.toMatchObject({ kind: 'aborted' })
+})
+
+it.each<[string, Partial<HttpRequest>]>([
+  ['no web address', { address: 'file:///etc/passwd' }],
+  ['a header that is not ASCII', { headers: { 'X-Name': 'আম' } }],
+  ['a file that is gone', { body: { address: 'file:///caches/0/gone', offset: 0, length: 1 } }],
+])('refuses what cannot be sent: %s', async (_, wrong) => {
+  answer = () => fail('Nothing may be sent')
+  await expect(get({ method: 'POST', ...wrong })).rejects.toMatchObject({ kind: 'unsent' })
+})
+
+it('sends texts, forms with files, and parts of files', async () => {
+  const file = addFile(new Blob(['0123456789'], { type: 'video/mp4' }), 'clip.mp4')
+  const form = new FormData()
+  form.append('caption', 'নমস্কার')
+  appendFile(form, 'clip', { uri: file, type: 'video/mp4', name: 'clip.mp4' })
+  answer = ({ headers }, reply, body) => reply.end(`${headers['content-type']}\n${body}`)
+  const post = async (body: HttpRequest['body']) => (await get({ method: 'POST', body })).text
+
+  expect(await post('{"a":1}')).toBe('application/json\n{"a":1}')
+  expect(await post({ address: file, offset: 4, length: 3 })).toBe('application/octet-stream\n456')
+
+  const sent = await post(form)
+  expect(sent).toMatch(/name="caption"\r\n\r\nনমস্কার/)
+  expect(sent).toMatch(
+    /name="clip"; filename="clip.mp4"\r\nContent-Type: video\/mp4\r\n\r\n0123456789/,
+  )
+})

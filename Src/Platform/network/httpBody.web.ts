@@ -1,0 +1,15 @@
+import { fileBlob } from '../files/files.web'
+import type { PrepareBody } from './httpBody.types'
+
+export const prepareBody: PrepareBody = async (body) => {
+  if (body === undefined) return { body: null }
+  if (typeof body === 'string' || body instanceof FormData) return { body }
+  const blob = fileBlob(body.address)
+  if (!blob) throw new Error('The file is no longer there.')
+  return { body: blob.slice(body.offset, body.offset + body.length) }
+}
+
+/** Browsers set these themselves and complain about others who try. */
+export function maySetHeader(name: string): boolean {
+  return !/^(connection|user-agent)$/i.test(name)
+}

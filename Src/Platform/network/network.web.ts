@@ -1,0 +1,26 @@
+import { addToPhone } from '../phone/phone'
+import type { NetworkState, OnReconnect, ReadNetworkState } from './network.types'
+
+export type { NetworkState } from './network.types'
+
+const KNOWN = ['wifi', 'ethernet', 'cellular', 'none'] as const
+let chosen: NetworkState | undefined
+
+addToPhone({
+  network(state) {
+    chosen = state
+  },
+})
+
+export const onReconnect: OnReconnect = (listener) => {
+  window.addEventListener('online', listener)
+  return () => window.removeEventListener('online', listener)
+}
+
+export const networkState: ReadNetworkState = async () => {
+  if (chosen) return chosen
+  if (!navigator.onLine) return { type: 'none' }
+  // Browsers on phones name it, those on desks do not.
+  const { connection } = navigator as { connection?: { type?: string } }
+  return { type: KNOWN.find((known) => known === connection?.type) ?? 'other' }
+}

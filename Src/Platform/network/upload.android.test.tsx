@@ -1,0 +1,69 @@
+import { File, Paths } from 'expo-file-system'
+import { DeviceEventEmitter, NativeModules } from 'react-native'
+import { appendFile } from '../files/files'
+import { send } from './http'
+
+const upload = { method: 'POST', address: 'https://api.tarnivel.test/photos' } as const
+const { sendRequest } = NativeModules.Networking
+
+/** What the system is given to send; a file is read at that moment. */
+const handedOver: { body: { uri?: string }; bytes?: string; headers: unknown }[] = []
+
+beforeEach(() => {
+  handedOver.length = 0
+  sendRequest.mockImplementation(
+    (_: string, address: string, id: number, headers: unknown, body: { uri?: string }) => {
+      const bytes = body.uri && new File(body.uri).textSync()
+      handedOver.push({ body, bytes, headers })
+      queueMicrotask(() => {
+        DeviceEventEmitter.emit('didReceiveNetworkResponse', [id, 201, {}, address])
+        DeviceEventEmitter.emit('didCompleteNetworkResponse', [id, '', false])
+      })
+    },
+  )
+})
+
+function storedFile(name: string, text: string): File {
+  const file = new File(Paths.cache, name)
+  file.create({ overwrite: true })
+  file.write(text)
+  return file
+}
+
+test('a photo goes along as a file that the system reads by itself', async () => {
+  const { uri } = storedFile('me.jpg', 'a photo')
+  const form = new FormData()
+  form.append('caption', 'বৃষ্টি')
+  appendFile(form, 'image', { uri, type: 'image/jpeg', name: 'me.jpg' })
+  expect((await send({ ...upload, body: form })).status).toBe(201)
+  expect(handedOver[0]?.body).toMatchObject({
+    formData: [
+      { fieldName: 'caption', string: 'বৃষ্টি' },
+      {
+        fieldName: 'image',
+        uri,
+        headers: [
+          ['content-disposition', expect.stringContaining('filename="me.jpg"')],
+          ['content-type', 'image/jpeg'],
+        ],
+      },
+    ],
+  })
+})
+
+test('a photo that is gone is told at once, not as a lost network', async () => {
+  const form = new FormData()
+  appendFile(form, 'image', { uri: 'file:///gone.jpg', type: 'image/jpeg', name: 'gone.jpg' })
+  await expect(send({ ...upload, body: form })).rejects.toMatchObject({ kind: 'unsent' })
+  expect(handedOver).toEqual([])
+})
+
+test('a part of a video goes through a file of its own, which is deleted again', async () => {
+  const { uri } = storedFile('clip.mp4', 'first second third')
+  await send({ ...upload, method: 'PUT', body: { address: uri, offset: 6, length: 6 } })
+  const part = handedOver[0]
+  expect(part?.bytes).toBe('second')
+  expect(part?.headers).toContainEqual(['content-type', 'application/octet-stream'])
+  expect(new File(part?.body.uri ?? '').exists).toBe(false)
+  expect(new File(uri).exists).toBe(true)
+})

@@ -1,0 +1,70 @@
+import {
+  type ImagePickerAsset,
+  type ImagePickerResult,
+  launchCameraAsync,
+  launchImageLibraryAsync,
+  type MediaType,
+} from 'expo-image-picker'
+import { nameInAddress } from '../files/fileName'
+import { fileInfo } from '../files/files'
+import { keepFile } from '../files/keepFile'
+import { PlatformError } from '../phone/error'
+import { oneAtATime } from '../phone/oneAtATime'
+import { askPermission } from '../phone/permissions'
+import type { MediaPicker, PickedMedia, PickOptions } from './mediaPicker.types'
+
+export type { PickedMedia } from './mediaPicker.types'
+
+const KINDS: Record<PickOptions['kinds'], MediaType[]> = {
+  photos: ['images'],
+  videos: ['videos'],
+  both: ['images', 'videos'],
+}
+
+async function mediaOf(asset: ImagePickerAsset): Promise<PickedMedia> {
+  const name = asset.fileName ?? nameInAddress(asset.uri)
+  const address = await keepFile(asset.uri, name)
+  const info = await fileInfo(address)
+  const kind = asset.type === 'video' ? 'video' : 'photo'
+  return {
+    address,
+    kind,
+    name,
+    mimeType: asset.mimeType ?? info?.mimeType ?? (kind === 'video' ? 'video/mp4' : 'image/jpeg'),
+    size: asset.fileSize ?? info?.size ?? 0,
+    width: asset.width,
+    height: asset.height,
+    ...(asset.duration && { durationSec: asset.duration / 1000 }),
+  }
+}
+
+async function chosen(open: () => Promise<ImagePickerResult>, max: number) {
+  try {
+    const { assets } = await open()
+    // Some galleries let the person choose more than they were told.
+    return assets?.length ? await Promise.all(assets.slice(0, max).map(mediaOf)) : null
+  } catch (cause) {
+    throw new PlatformError('failed', 'The gallery or the camera could not be opened.', { cause })
+  }
+}
+
+export const pickMedia: MediaPicker['pickMedia'] = oneAtATime(({ kinds, max = 1 }: PickOptions) =>
+  chosen(
+    () =>
+      launchImageLibraryAsync({
+        mediaTypes: KINDS[kinds],
+        allowsMultipleSelection: max > 1,
+        selectionLimit: max,
+        orderedSelection: true,
+      }),
+    max,
+  ),
+)
+
+export const takePhoto: MediaPicker['takePhoto'] = oneAtATime(async () => {
+  if ((await askPermission('camera')) !== 'granted') {
+    throw new PlatformError('refused', 'The camera may not be used. Allow it in the settings.')
+  }
+  const photos = await chosen(() => launchCameraAsync({ mediaTypes: ['images'] }), 1)
+  return photos?.[0] ?? null
+})

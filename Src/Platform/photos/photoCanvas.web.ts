@@ -1,0 +1,38 @@
+import { jpegName } from '../files/fileName'
+import { addFile, displayUri } from '../files/files.web'
+import { PlatformError } from '../phone/error'
+import type { Box } from './cropFrame'
+
+/** Upright, as it is shown. */
+export async function readPhoto(address: string): Promise<ImageBitmap> {
+  try {
+    const reply = await fetch(displayUri(address))
+    return await createImageBitmap(await reply.blob())
+  } catch (cause) {
+    throw new PlatformError('failed', 'The photo could not be opened.', { cause })
+  }
+}
+
+/** One part of a photo as a JPEG of its own, without anything the camera wrote into it. */
+export async function writePhoto(
+  photo: ImageBitmap,
+  part: Box,
+  to: { width: number; height: number; quality: number; name: string },
+): Promise<{ address: string; name: string; size: number }> {
+  const canvas = document.createElement('canvas')
+  canvas.width = to.width
+  canvas.height = to.height
+  const context = canvas.getContext('2d')
+  if (!context) throw new PlatformError('failed', 'The photo could not be saved.')
+  // A JPEG knows no transparency and would turn it black.
+  context.fillStyle = '#FFFFFF'
+  context.fillRect(0, 0, to.width, to.height)
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(photo, part.x, part.y, part.width, part.height, 0, 0, to.width, to.height)
+  const blob = await new Promise<Blob | null>((resolve) =>
+    canvas.toBlob(resolve, 'image/jpeg', to.quality),
+  )
+  if (!blob) throw new PlatformError('failed', 'The photo could not be saved.')
+  const name = jpegName(to.name)
+  return { address: addFile(blob, name), name, size: blob.size }
+}

@@ -1,0 +1,31 @@
+import { displayUri } from '../files/files'
+import type { PackagedPicture } from './Picture.types'
+import type { Pictures } from './pictures.types'
+
+/** In a browser a packaged picture is its address, or a record that holds it. */
+export function pictureAddress(source: string | PackagedPicture): string {
+  if (typeof source === 'string') return displayUri(source)
+  return (source as unknown as { uri: string }).uri
+}
+
+async function load(address: string): Promise<HTMLImageElement | null> {
+  const image = new Image()
+  image.src = displayUri(address)
+  try {
+    await image.decode()
+    return image
+  } catch {
+    return null
+  }
+}
+
+export const preloadPictures: Pictures['preloadPictures'] = async (addresses) => {
+  await Promise.all(addresses.map(load))
+}
+
+export const pictureSize: Pictures['pictureSize'] = async (address) => {
+  const image = await load(address)
+  return image && { width: image.naturalWidth, height: image.naturalHeight }
+}
+
+export const packagedPicture: Pictures['packagedPicture'] = pictureAddress

@@ -1,0 +1,88 @@
+import { useEventListener } from 'expo'
+import { useVideoPlayer, VideoView } from 'expo-video'
+import { useEffect, useImperativeHandle, useRef } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { displayUri } from '../files/files'
+import type { VideoProps } from './Video.types'
+import { videoProblem } from './videoProblem'
+
+export type { VideoHandle, VideoProblem, VideoProps } from './Video.types'
+
+export function Video(props: VideoProps) {
+  const { source, paused, muted = false, loop = false, rate = 1, fit = 'contain', buffer } = props
+  const { cached = false, ref } = props
+  // Without a source of its own, so that the next one does not make another player.
+  const player = useVideoPlayer(null, (made) => {
+    made.timeUpdateEventInterval = 0.5
+  })
+  const loaded = useRef(false)
+
+  useEffect(() => {
+    player.muted = muted
+    player.loop = loop
+    player.preservesPitch = true
+    player.playbackRate = rate
+  }, [player, muted, loop, rate])
+
+  const aheadSec = buffer?.aheadSec
+  const startSec = buffer?.startSec
+  useEffect(() => {
+    if (aheadSec === undefined || startSec === undefined) return
+    player.bufferOptions = {
+      preferredForwardBufferDuration: aheadSec,
+      minBufferForPlayback: startSec,
+    }
+  }, [player, aheadSec, startSec])
+
+  useEffect(() => {
+    loaded.current = false
+    const uri = source && displayUri(source)
+    player.replaceAsync(uri ? { uri, useCaching: cached && uri.startsWith('http') } : null).catch(
+      // The player reports it as well, unless it is gone by now.
+      () => {},
+    )
+  }, [player, source, cached])
+
+  useEffect(() => {
+    if (paused) player.pause()
+    else player.play()
+  }, [player, paused])
+
+  useEventListener(player, 'statusChange', ({ status, error }) => {
+    if (status === 'error') props.onError?.(videoProblem(error?.message ?? ''))
+    if (status === 'readyToPlay' && !loaded.current) {
+      loaded.current = true
+      props.onLoad?.({ durationSec: Math.max(0, player.duration) })
+    }
+    props.onBuffering?.(status === 'loading')
+  })
+  useEventListener(player, 'playingChange', ({ isPlaying }) => props.onPlaying?.(isPlaying))
+  useEventListener(player, 'timeUpdate', ({ currentTime }) => props.onPosition?.(currentTime))
+  useEventListener(player, 'playToEnd', () => props.onEnd?.())
+
+  useImperativeHandle(ref, () => ({
+    play() {
+      player.play()
+    },
+    pause() {
+      player.pause()
+    },
+    seek(sec) {
+      player.currentTime = sec
+    },
+  }))
+
+  return (
+    <View style={props.style} testID={props.testID}>
+      <VideoView
+        player={player}
+        contentFit={fit}
+        nativeControls={false}
+        // Only this kind scrolls, turns and is cut off with the views around it.
+        surfaceType="textureView"
+        onFirstFrameRender={props.onFirstFrame}
+        style={StyleSheet.absoluteFill}
+      />
+    </View>
+  )
+}

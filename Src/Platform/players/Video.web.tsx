@@ -1,0 +1,147 @@
+import {
+  type CSSProperties,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react'
+import { View } from 'react-native'
+import { displayUri } from '../files/files'
+import { appState, onAppState } from '../frame/appState'
+import type { VideoProblem, VideoProps } from './Video.types'
+
+export type { VideoHandle, VideoProblem, VideoProps } from './Video.types'
+
+const POSITION_MS = 500
+
+export function Video(props: VideoProps) {
+  const { source, paused, muted = false, loop = false, rate = 1, fit = 'contain', ref } = props
+  const element = useRef<HTMLVideoElement>(null)
+  const [active, setActive] = useState(() => appState() !== 'background')
+  const [silenced, setSilenced] = useState(false)
+  const told = useRef({ loaded: false, playing: false, buffering: false, positionAt: 0 })
+
+  useEffect(() => onAppState((state) => setActive(state !== 'background')), [])
+
+  useEffect(() => {
+    const video = element.current
+    if (!video || !source) return
+    told.current.loaded = false
+    video.src = displayUri(source)
+    return () => {
+      video.removeAttribute('src')
+      video.load()
+    }
+  }, [source])
+
+  useEffect(() => {
+    const video = element.current
+    if (!video) return
+    // A new source starts with the default rate.
+    video.defaultPlaybackRate = rate
+    video.playbackRate = rate
+  }, [rate])
+
+  const play = useEffectEvent(() => {
+    element.current?.play().catch((error: DOMException) => {
+      // Before the first tap a browser plays no sound.
+      if (error.name === 'NotAllowedError') setSilenced(true)
+    })
+  })
+  const playing = source !== null && !paused && active
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each source and the silence start it anew
+  useEffect(() => {
+    if (playing) play()
+    else element.current?.pause()
+  }, [playing, source, silenced])
+  useEffect(() => {
+    if (!silenced) return
+    const restore = () => setSilenced(false)
+    window.addEventListener('click', restore, { once: true })
+    return () => window.removeEventListener('click', restore)
+  }, [silenced])
+
+  useImperativeHandle(ref, () => ({
+    play,
+    pause: () => element.current?.pause(),
+    seek(sec) {
+      if (element.current) element.current.currentTime = sec
+    },
+  }))
+
+  const tellPlaying = (on: boolean) => {
+    if (told.current.playing === on) return
+    told.current.playing = on
+    props.onPlaying?.(on)
+  }
+  const tellBuffering = (on: boolean) => {
+    if (told.current.buffering === on) return
+    told.current.buffering = on
+    props.onBuffering?.(on)
+  }
+  const tellLoaded = () => {
+    const durationSec = element.current?.duration ?? 0
+    // A recording has no length until it was read to its end.
+    if (told.current.loaded || !Number.isFinite(durationSec)) return
+    told.current.loaded = true
+    props.onLoad?.({ durationSec })
+  }
+
+  return (
+    <View style={props.style} testID={props.testID}>
+      <video
+        ref={element}
+        muted={muted || silenced}
+        playsInline
+        preload="auto"
+        style={{ ...videoStyle, objectFit: fit }}
+        onLoadStart={() => tellBuffering(true)}
+        onLoadedMetadata={tellLoaded}
+        onDurationChange={tellLoaded}
+        onLoadedData={props.onFirstFrame}
+        onCanPlay={() => tellBuffering(false)}
+        onWaiting={() => {
+          tellBuffering(true)
+          tellPlaying(false)
+        }}
+        onPlaying={() => {
+          tellBuffering(false)
+          tellPlaying(true)
+        }}
+        onPause={() => tellPlaying(false)}
+        onTimeUpdate={(event) => {
+          const now = Date.now()
+          if (now - told.current.positionAt < POSITION_MS - 50 || event.currentTarget.paused) return
+          told.current.positionAt = now
+          props.onPosition?.(event.currentTarget.currentTime)
+        }}
+        onEnded={(event) => {
+          props.onEnd?.()
+          if (!loop) return
+          event.currentTarget.currentTime = 0
+          if (playing) play()
+        }}
+        onError={({ currentTarget: { error, currentSrc } }) => {
+          tellBuffering(false)
+          if (error) void problemOf(error, currentSrc).then((problem) => props.onError?.(problem))
+        }}
+      />
+    </View>
+  )
+}
+
+async function problemOf({ code, message }: MediaError, source: string): Promise<VideoProblem> {
+  if (code === MediaError.MEDIA_ERR_NETWORK) return { kind: 'network', message }
+  if (code === MediaError.MEDIA_ERR_DECODE || message.includes('DEMUXER')) {
+    return { kind: 'media', message }
+  }
+  // The browser gives one text for a file that is gone and for a server out of reach.
+  const status = await fetch(source, { method: 'HEAD' }).then(
+    (reply) => reply.status,
+    () => 0,
+  )
+  return { kind: status > 0 && status < 500 ? 'media' : 'network', message }
+}
+
+const videoStyle: CSSProperties = { position: 'absolute', inset: 0, width: '100%', height: '100%' }

@@ -1,0 +1,89 @@
+import { createAudioPlayer, setAudioModeAsync } from 'expo-audio'
+import { displayUri } from '../files/files'
+import type { LoadSound } from './sound.types'
+
+export type { Sound } from './sound.types'
+
+const LOADING_MS = 20_000
+let mixing = false
+
+/** Otherwise the first sound of the app ends the person's music. */
+function mixWithOthers() {
+  if (mixing) return
+  mixing = true
+  setAudioModeAsync({ interruptionMode: 'mixWithOthers', playsInSilentMode: true }).catch(() => {
+    mixing = false
+  })
+}
+
+export const loadSound: LoadSound = (source) => {
+  mixWithOthers()
+  const player = createAudioPlayer(typeof source === 'number' ? source : displayUri(source))
+  let released = false
+  let ended = false
+  let onEnd: ((finished: boolean) => void) | undefined
+  const finish = (finished: boolean) => {
+    const tell = onEnd
+    onEnd = undefined
+    tell?.(finished)
+  }
+
+  let settle: (facts: { durationSec: number } | null) => void = () => {}
+  const ready = new Promise<{ durationSec: number } | null>((resolve) => {
+    const late = setTimeout(() => settle(null), LOADING_MS)
+    settle = (facts) => {
+      clearTimeout(late)
+      resolve(facts)
+    }
+  })
+  const listening = player.addListener('playbackStatusUpdate', (status) => {
+    if (status.isLoaded) settle({ durationSec: status.duration })
+    if (status.error) {
+      settle(null)
+      finish(false)
+    }
+    if (status.didJustFinish) {
+      ended = true
+      finish(true)
+    }
+  })
+  const seek = (sec: number) => {
+    ended = false
+    player.seekTo(sec).catch(() => {})
+  }
+
+  return {
+    ready,
+    play(tell) {
+      finish(false)
+      if (released) return tell?.(false)
+      onEnd = tell
+      if (ended) seek(0)
+      player.play()
+    },
+    pause() {
+      if (!released) player.pause()
+    },
+    stop() {
+      if (released) return
+      player.pause()
+      seek(0)
+      finish(false)
+    },
+    seek(sec) {
+      if (!released) seek(sec)
+    },
+    position: () => (released ? 0 : player.currentTime),
+    volume(level) {
+      if (!released) player.volume = level
+    },
+    release() {
+      if (released) return
+      released = true
+      listening.remove()
+      player.remove()
+      settle(null)
+      finish(false)
+    },
+  }
+}

@@ -1,0 +1,87 @@
+import { useState } from 'react'
+import type { FeedItem } from '@/Services/Posts/records'
+import { FeelsPost } from '../Body/FeelsPost'
+import { FlickTheMomentPost } from '../Body/FlickTheMomentPost'
+import { HeartBurst } from '../Body/HeartBurst'
+import { ClassicPost, DefaultPost, ModernPost } from '../Body/PhotoLayouts'
+import { PreviewBackgroundPost } from '../Body/PreviewBackgroundPost'
+import { bodyKindOf } from './postRules'
+
+export interface PostBodyProps {
+  post: FeedItem
+  isLiked: boolean
+  showFullSingleImage?: boolean
+  onOpenPost?(): void
+  onOpenImage?(address: string): void
+  onOpenVideo?(): void
+  onDoubleTapLike?(): void
+  /** The video has played long enough to count as seen. */
+  onRecordView?(): void
+  onWatchTime?(seconds: number): void
+}
+
+/** What the post shows: photos, a video, or a text on a colour. A double tap on it likes the post. */
+export function PostBody(props: PostBodyProps) {
+  const { isLiked, onDoubleTapLike } = props
+  const [bursting, setBursting] = useState(false)
+  const like = () => {
+    if (!isLiked) setBursting(true)
+    onDoubleTapLike?.()
+  }
+  return (
+    <>
+      <Layout {...props} onDoubleTapLike={onDoubleTapLike && like} />
+      {bursting && <HeartBurst onEnd={() => setBursting(false)} />}
+    </>
+  )
+}
+
+function Layout({
+  post,
+  showFullSingleImage,
+  onOpenPost,
+  onOpenImage,
+  onOpenVideo,
+  onDoubleTapLike,
+  onRecordView,
+  onWatchTime,
+}: PostBodyProps) {
+  const { postTemplateType: template, images = [], feelsData, backgroundPostData } = post
+  const kind = bodyKindOf(post)
+  if (kind === 'colour') {
+    return <PreviewBackgroundPost caption={post.postDetails} {...backgroundPostData} />
+  }
+  if (kind === 'flick') {
+    return (
+      <FlickTheMomentPost
+        data={post.flickData}
+        onPress={onOpenPost}
+        onDoubleTap={onDoubleTapLike}
+      />
+    )
+  }
+  if (kind === 'video' && feelsData) {
+    return (
+      <FeelsPost
+        data={feelsData}
+        postId={post.id}
+        onOpenFullFeels={onOpenVideo}
+        onDoubleTapLike={onDoubleTapLike}
+        onRecordView={onRecordView}
+        onWatchTime={onWatchTime}
+      />
+    )
+  }
+  if (kind !== 'photos') return null
+  const photos = { images, onImagePress: onOpenImage, onDoubleTap: onDoubleTapLike }
+  // A layout for several photos has no good place for one alone.
+  if (images.length > 1 && template === 'modern') return <ModernPost {...photos} />
+  if (images.length > 1 && template === 'classic') return <ClassicPost {...photos} />
+  return (
+    <DefaultPost
+      {...photos}
+      showFullSingleImage={showFullSingleImage}
+      primaryAspectRatio={post.primaryMediaMeta?.aspectRatio}
+    />
+  )
+}

@@ -1,0 +1,106 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import type { ReactionMode } from '@/Core/Store/userSlice'
+import { Picture } from '@/Platform/photos/Picture'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useAppTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { FeedItem } from '@/Services/Posts/records'
+import { countOf, type Engagement } from '../Engagement/engagement'
+import { reactionKind, topReactions } from '../Engagement/reactionKinds'
+import { compactCount } from './postCounts'
+import { isContestEntry } from './postRules'
+
+interface PostSummaryProps {
+  post: FeedItem
+  now: Engagement
+  side: ReactionMode
+  showViews: boolean
+  onReactions(): void
+  onComments(): void
+}
+
+const MANY_VIEWS = 50
+
+/** How many people reacted, commented or voted, and watched. Nothing while nobody has. */
+export function PostSummary({
+  post,
+  now,
+  side,
+  showViews,
+  onReactions,
+  onComments,
+}: PostSummaryProps) {
+  const { colors } = useAppTheme()
+  const { OrientationRS } = useResponsiveSize()
+  const { t, language } = useTranslation('homeScreen')
+  const isEntry = isContestEntry(post)
+  const comments = isEntry ? now.voteCount : countOf(post.commentCount)
+  if (now.likeCount <= 0 && comments <= 0) return null
+
+  const hasViews =
+    post.postTemplateType === 'feels' && (showViews || countOf(post.viewCount) > MANY_VIEWS)
+  const faint = { color: colors.secondaryContent }
+  const size = OrientationRS(20)
+  return (
+    <View style={[styles.row, side === 'right' && styles.mirrored]}>
+      {now.likeCount > 0 ? (
+        <Pressable role="button" onPress={onReactions} style={[styles.item, styles.shrinks]}>
+          <View style={styles.icons}>
+            {topReactions(now).map((kind, index) => (
+              <Picture
+                key={kind}
+                source={reactionKind(kind).still}
+                fit="contain"
+                style={{
+                  width: size,
+                  height: size,
+                  marginLeft: index ? -OrientationRS(6) : 0,
+                  zIndex: -index,
+                }}
+              />
+            ))}
+          </View>
+          <CommonTypography variant="small" numberOfLines={1} textStyle={[styles.shrinks, faint]}>
+            {t('postCard.reactions', { count: inDigits(now.likeCount, language) })}
+          </CommonTypography>
+        </Pressable>
+      ) : (
+        <View />
+      )}
+      <View style={[styles.group, side === 'right' && styles.mirrored]}>
+        {comments > 0 && (
+          <Pressable role="button" onPress={onComments} style={styles.item}>
+            <CommonTypography variant="small" textStyle={faint}>
+              {t(isEntry ? 'postCard.votes' : 'postCard.comments', {
+                count: inDigits(comments, language),
+              })}
+            </CommonTypography>
+          </Pressable>
+        )}
+        {hasViews && (
+          <CommonTypography variant="small" textStyle={faint}>
+            {t('postCard.views', { count: compactCount(now.viewCount, language, t) })}
+          </CommonTypography>
+        )}
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+    paddingHorizontal: 16,
+    marginBottom: -8,
+  },
+  mirrored: { flexDirection: 'row-reverse' },
+  group: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  item: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44 },
+  icons: { flexDirection: 'row' },
+  shrinks: { flexShrink: 1 },
+})

@@ -1,0 +1,273 @@
+import { memo, useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { useTypedSelector } from '@/Core/Store/store'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { isPostSaved } from '@/Services/SavedPosts/savedPosts'
+import { bodyFrame } from '../Body/bodyFrame'
+import { openVideo } from '../Engagement/openVideo'
+import { ReactionButton } from '../Engagement/ReactionButton'
+import { usePostEngagement } from '../Engagement/usePostEngagement'
+import { usePostWatching } from '../Engagement/usePostWatching'
+import { ContestBanner } from '../Extras/ContestBanner'
+import { SponsoredButton } from '../Extras/SponsoredButton'
+import { vote } from '../Extras/vote'
+import { OwnerButtons } from '../Owner/OwnerButtons'
+import {
+  blockAuthor,
+  deleteOwnPost,
+  editPost,
+  mayBlock,
+  type PostMenuAction,
+  postWith,
+  toggleFollowing,
+  togglePinned,
+  toggleSaved,
+} from '../Owner/postMenu'
+import { RequestPanels } from '../Requests/RequestPanels'
+import { AdultGate } from './AdultGate'
+import { PostActions } from './PostActions'
+import { PostBody } from './PostBody'
+import { PostCaption } from './PostCaption'
+import { PinnedBadge, PostHeader } from './PostHeader'
+import { PostMenuSheet, ShareSheet } from './PostSheets'
+import { PostSummary } from './PostSummary'
+import type { SinglePostProps } from './post.types'
+import { HiddenPost, RemovedPost } from './postNotices'
+import { bodyKindOf, isContestEntry, isOwnPost, isRemoved, mayOfferFollow } from './postRules'
+import { ResharedPost, ReshareHeading } from './ResharedPost'
+import { useHiding } from './useHiding'
+import { selectViewer } from './viewer'
+
+/**
+ * The card that shows a post in every list. Key it by its post, or it keeps another's state. A list
+ * that keeps its records and reports redraws only the cards whose post has changed.
+ */
+export const SinglePost = memo(function SinglePost(props: SinglePostProps) {
+  const { post, reports } = props
+  const { isHidden, hide, undo } = useHiding(getFeedItemStableKey(post), reports?.onNotInterested)
+  if (isRemoved(post)) return <RemovedPost reason={post.content_removal_reason} />
+  if (isHidden) return <HiddenPost onUndo={undo} />
+  return <Card {...props} onHide={hide} />
+})
+
+interface CardProps extends SinglePostProps {
+  onHide(): void
+}
+
+/** A sheet is there from its first opening on, so that it can slide away. */
+interface Sheets {
+  menu?: boolean
+  share?: boolean
+  isSaved: boolean
+}
+
+function Card({
+  post,
+  reports,
+  mediaId,
+  isPreview = false,
+  showFullSingleImage,
+  showFullText,
+  showViews = false,
+  showPinnedBadge = false,
+  showFollowing = true,
+  showOwnerInsights = true,
+  onHide,
+}: CardProps) {
+  const palette = useDravikTheme()
+  const sizes = useResponsiveSize()
+  const { t } = useTranslation('homeScreen')
+  const navigation = useAppNavigation()
+  const viewer = useTypedSelector(selectViewer)
+  const { pageId } = useActiveProfile()
+  const engagement = usePostEngagement(post, { reports, mediaId, pageId })
+  const watching = usePostWatching(post, engagement, reports)
+  const [sheets, setSheets] = useState<Sheets>({ isSaved: false })
+  const [picture, setPicture] = useState<string>()
+  const [isRevealed, setRevealed] = useState(false)
+
+  const { now } = engagement
+  const key = getFeedItemStableKey(post)
+  const postId = String(post.id)
+  const original = post.originalPost
+  const isOwn = isOwnPost(post.userDetails, { userId: viewer.userId, pageId })
+  const isGated = !!post.is_18_plus && !isRevealed
+  const isEntry = isContestEntry(post)
+  /** Its text stands in the coloured box of the body. */
+  const isColoured = post.postTemplateType === 'backgroundPost'
+  const openPost = reports?.onPostPress && (() => reports.onPostPress?.(key, post))
+
+  const openMenu = async () => {
+    setSheets((latest) => ({ ...latest, menu: true }))
+    // The first look at the saved posts takes a cheap phone a moment.
+    const isSaved = await isPostSaved(post.id, post.post_id)
+    setSheets((latest) => ({ ...latest, isSaved }))
+  }
+  const openShare = () => setSheets((latest) => ({ ...latest, share: true }))
+  const openComments = () => navigation.navigate('CommentsScreen', { postId })
+
+  const act = (action: PostMenuAction) => {
+    if (action === 'share') openShare()
+    else if (action === 'edit') editPost(post, reports)
+    else if (action === 'delete') void deleteOwnPost(post, reports)
+    else if (action === 'block') void blockAuthor(post, reports)
+    else if (action === 'not_interested') onHide()
+    else if (action === 'save') void toggleSaved(postWith(post, now), reports)
+    else if (action === 'pin' || action === 'unpin') void togglePinned(engagement)
+    else if (action === 'follow' || action === 'unfollow') void toggleFollowing(engagement)
+  }
+
+  return (
+    <>
+      <Pressable
+        role="article"
+        aria-label={t('postCard.postBy', { name: post.userDetails.name })}
+        accessible={false}
+        tabIndex={-1}
+        onPress={openPost}
+        style={({ pressed }) => [
+          styles.card,
+          { backgroundColor: surfaceColour(palette) },
+          pressed && openPost && styles.pressed,
+          isPreview && styles.preview,
+        ]}
+      >
+        {showPinnedBadge && now.pinned && <PinnedBadge />}
+        <PostHeader
+          post={post}
+          isFollowing={now.following}
+          onFollow={
+            showFollowing && mayOfferFollow(isOwn, now) ? engagement.toggleFollow : undefined
+          }
+          onMenu={openMenu}
+        />
+        {original && <ReshareHeading original={original} />}
+        {!isColoured && isGated && (
+          <CommonTypography variant="semiRegular" textStyle={styles.adult}>
+            {t('postCard.adultCaption')}
+          </CommonTypography>
+        )}
+        {!isColoured && !isGated && !!post.postDetails && (
+          <PostCaption text={post.postDetails} isOpenAtFirst={showFullText} onPress={openPost} />
+        )}
+        {!isColoured && !isGated && original && (
+          <ResharedPost
+            original={original}
+            onOpenVideo={() =>
+              openVideo(navigation, {
+                ...original,
+                likeCount: String(now.likeCount),
+                commentCount: post.commentCount,
+                viewCount: String(now.viewCount),
+              })
+            }
+          />
+        )}
+        {isGated && <AdultGate place={bodyFrame(post, sizes)} onReveal={() => setRevealed(true)} />}
+        {!isGated && bodyKindOf(post) && (
+          <View style={styles.body}>
+            <PostBody
+              post={post}
+              isLiked={now.liked}
+              showFullSingleImage={showFullSingleImage}
+              onOpenPost={openPost}
+              onOpenImage={setPicture}
+              onOpenVideo={() => openVideo(navigation, postWith(post, now))}
+              onDoubleTapLike={engagement.toggleLike}
+              onRecordView={watching.recordView}
+              onWatchTime={watching.addWatchTime}
+            />
+          </View>
+        )}
+        {!isColoured && (post.blood_request || post.product_request) && (
+          <RequestPanels post={post} isOwn={isOwn} />
+        )}
+        {isEntry && <ContestBanner post={post} />}
+        {post.isSponsored && <SponsoredButton post={post} isOwn={isOwn} engagement={engagement} />}
+        <PostSummary
+          post={post}
+          now={now}
+          side={viewer.side}
+          showViews={showViews}
+          onReactions={() =>
+            navigation.navigate('ReactionListScreen', {
+              postId,
+              mediaId,
+              reaction_counts: now.reactionCounts,
+            })
+          }
+          onComments={openComments}
+        />
+        <PostActions
+          side={viewer.side}
+          vote={isEntry ? { voted: now.voted, onVote: () => vote(engagement) } : undefined}
+          onComment={openComments}
+          onShare={openShare}
+        >
+          <ReactionButton
+            liked={now.liked}
+            reactionType={now.reactionType}
+            side={viewer.side}
+            onTap={engagement.toggleLike}
+            onChoose={engagement.react}
+          />
+        </PostActions>
+        {isOwn && showOwnerInsights && !viewer.isPrivate && (
+          <OwnerButtons
+            post={post}
+            now={now}
+            mediaId={mediaId}
+            watchedSeconds={watching.watchedSeconds}
+          />
+        )}
+      </Pressable>
+      {sheets.menu !== undefined && (
+        <PostMenuSheet
+          visible={sheets.menu}
+          onClose={() => setSheets((latest) => ({ ...latest, menu: false }))}
+          post={post}
+          isSaved={sheets.isSaved}
+          isPinned={now.pinned}
+          isFollowing={now.following}
+          isOwnPost={isOwn}
+          mayBlock={mayBlock(post)}
+          onAction={act}
+        />
+      )}
+      {sheets.share !== undefined && (
+        <ShareSheet
+          visible={sheets.share}
+          onClose={() => setSheets((latest) => ({ ...latest, share: false }))}
+          post={post}
+        />
+      )}
+      {picture && (
+        <FullScreenImageViewer
+          visible
+          imageUrl={picture}
+          pictures={post.images?.map((imageUrl) => ({
+            imageUrl,
+            caption: post.media?.find(({ media_url }) => media_url === imageUrl)?.caption,
+          }))}
+          onClose={() => setPicture(undefined)}
+        />
+      )}
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: { paddingTop: 12 },
+  pressed: { opacity: 0.95 },
+  preview: { pointerEvents: 'none' },
+  adult: { paddingTop: 8, paddingHorizontal: 16, fontStyle: 'italic', opacity: 0.7 },
+  body: { marginTop: 10 },
+})

@@ -1,0 +1,123 @@
+import { useRef, useState } from 'react'
+import { View } from 'react-native'
+import type { ReactionMode } from '@/Core/Store/userSlice'
+import { vibrate } from '@/Platform/phone/sharing'
+import { Picture } from '@/Platform/photos/Picture'
+import { moveFocus } from '@/Platform/touch/focus'
+import { HoldButton } from '@/Platform/touch/HoldButton'
+import { IC_LOVE_OUTLINE } from '@/Presentation/Assets/images'
+import {
+  SOUND_BOX_DOWN,
+  SOUND_BOX_UP,
+  SOUND_ICON_CHOOSE,
+  SOUND_SHORT_PRESS_LIKE,
+} from '@/Presentation/Assets/sounds'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { actionStyles } from '../Card/PostActions'
+import { ReactionBurst } from '../Reactions/ReactionBurst'
+import { ReactionTray, type ReactionTrayHandle } from '../Reactions/ReactionTray'
+import { playReactionSound } from '../Reactions/reactionSounds'
+import type { Rect } from '../Reactions/trayRules'
+import { reactionKind, reactionName } from './reactionKinds'
+
+const HOLD_MS = 250
+
+export interface ReactionButtonProps {
+  liked: boolean
+  /** The viewer's kind; none while they have not reacted. */
+  reactionType: string | null
+  /** Where the button stands in the row. */
+  side: ReactionMode
+  onTap(): void
+  onChoose(kind: string): void
+}
+
+interface OpenTray {
+  button: Rect
+  takesFocus: boolean
+}
+
+/** Likes with a tap, and opens the tray of all reactions when it is held. */
+export function ReactionButton({
+  liked,
+  reactionType,
+  side,
+  onTap,
+  onChoose,
+}: ReactionButtonProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation('homeScreen')
+  const button = useRef<View>(null)
+  const tray = useRef<ReactionTrayHandle>(null)
+  const [open, setOpen] = useState<OpenTray>()
+  const [burst, setBurst] = useState<{ kind: string; count: number }>()
+  const shown = reactionKind(reactionType)
+
+  const openTray = (hasFinger: boolean) => {
+    vibrate(50)
+    playReactionSound(SOUND_BOX_UP)
+    button.current?.measure((_, __, width, height, x, y) =>
+      setOpen({ button: { x, y, width, height }, takesFocus: !hasFinger }),
+    )
+  }
+  const closeTray = () => {
+    setOpen(undefined)
+    if (open?.takesFocus) moveFocus(button.current)
+  }
+
+  return (
+    <View>
+      <HoldButton
+        ref={button}
+        isOn={liked}
+        onPress={() => {
+          onTap()
+          playReactionSound(SOUND_SHORT_PRESS_LIKE)
+        }}
+        holdMs={HOLD_MS}
+        holdLabel={t('reactions.choose')}
+        onHold={openTray}
+        onSlide={(finger) => tray.current?.slide(finger)}
+        onLift={(isWanted) => tray.current?.lift(isWanted)}
+        style={actionStyles.button}
+      >
+        <Picture
+          source={liked ? shown.still : IC_LOVE_OUTLINE}
+          tint={liked ? undefined : palette.primaryContent}
+          fit="contain"
+          style={liked ? actionStyles.reaction : actionStyles.icon}
+        />
+        <CommonTypography
+          variant="semiRegular"
+          fontFamily="Medium"
+          textStyle={liked && { color: shown.colour }}
+        >
+          {t(`reactions.${reactionName(liked ? reactionType : null)}`)}
+        </CommonTypography>
+      </HoldButton>
+      {open && (
+        <ReactionTray
+          ref={tray}
+          {...open}
+          side={side}
+          onChoose={(kind) => {
+            closeTray()
+            onChoose(kind)
+            setBurst((last) => ({ kind, count: (last?.count ?? 0) + 1 }))
+            vibrate(30)
+            playReactionSound(SOUND_ICON_CHOOSE)
+          }}
+          onClose={() => {
+            closeTray()
+            playReactionSound(SOUND_BOX_DOWN)
+          }}
+        />
+      )}
+      {burst && (
+        <ReactionBurst key={burst.count} kind={burst.kind} onEnd={() => setBurst(undefined)} />
+      )}
+    </View>
+  )
+}

@@ -1,0 +1,68 @@
+import type { PackagedPicture } from '@/Platform/photos/Picture.types'
+import {
+  GIF_ANGRY_REACT,
+  GIF_CARE_REACT,
+  GIF_CRYING_REACT,
+  GIF_LAUGHING_REACT,
+  GIF_LIKE_REACT,
+  GIF_LOVE_REACT,
+  GIF_WOW_REACT,
+  IC_ANGRY_REACT,
+  IC_CARE_REACT,
+  IC_HAHA_REACT,
+  IC_LIKE_REACT,
+  IC_LOVE_REACT,
+  IC_SAD_REACT,
+  IC_WOW_REACT,
+} from '@/Presentation/Assets/images'
+import type { ReactionType } from '@/Services/Posts/records'
+import type { ReactionState } from './engagement'
+
+export interface ReactionKind {
+  colour: string
+  moving: PackagedPicture
+  still: PackagedPicture
+}
+
+/** In the order in which the tray offers them. */
+export const reactionKinds: Record<ReactionType, ReactionKind> = {
+  LOVE: { colour: '#F44236', moving: GIF_LOVE_REACT, still: IC_LOVE_REACT },
+  LIKE: { colour: '#ff4e8c', moving: GIF_LIKE_REACT, still: IC_LIKE_REACT },
+  CARE: { colour: '#F7B928', moving: GIF_CARE_REACT, still: IC_CARE_REACT },
+  HAHA: { colour: '#F7B928', moving: GIF_LAUGHING_REACT, still: IC_HAHA_REACT },
+  WOW: { colour: '#F7B928', moving: GIF_WOW_REACT, still: IC_WOW_REACT },
+  SAD: { colour: '#F7B928', moving: GIF_CRYING_REACT, still: IC_SAD_REACT },
+  ANGRY: { colour: '#E9710F', moving: GIF_ANGRY_REACT, still: IC_ANGRY_REACT },
+}
+
+export const trayOrder = Object.keys(reactionKinds) as ReactionType[]
+
+/** What the app knows of a kind. One that only newer versions know is drawn as love. */
+export const reactionKind = (type: string | null): ReactionKind =>
+  reactionKinds[type as ReactionType] ?? reactionKinds.LOVE
+
+/** The key of its name. */
+export const reactionName = (type: string | null): ReactionType =>
+  type && type in reactionKinds ? (type as ReactionType) : 'LOVE'
+
+const MOST_SHOWN = 3
+
+/** The kinds that most people chose, the viewer's own among them while it counts. */
+export function topReactions({
+  liked,
+  likeCount,
+  reactionType,
+  reactionCounts,
+}: ReactionState): string[] {
+  const counts = new Map(reactionCounts.map(({ type, count }) => [type.toUpperCase(), count]))
+  if (liked && reactionType && !counts.get(reactionType)) counts.set(reactionType, 1)
+  const kinds = [...counts]
+    .filter(([, count]) => count > 0)
+    .sort(
+      ([one, ones], [other, others]) =>
+        others - ones ||
+        trayOrder.indexOf(one as ReactionType) - trayOrder.indexOf(other as ReactionType),
+    )
+    .map(([type]) => type)
+  return kinds.length || likeCount <= 0 ? kinds.slice(0, MOST_SHOWN) : ['LOVE']
+}

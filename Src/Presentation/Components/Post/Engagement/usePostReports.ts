@@ -1,0 +1,53 @@
+import { useEffect, useState } from 'react'
+import { type AppNavigation, useAppNavigation } from '@/Core/Navigation/routes'
+import { hidePost } from '@/Services/Posts/hiddenPosts'
+import {
+  changeFollow,
+  changePhotoReaction,
+  changePin,
+  changeReaction,
+  changeViews,
+  changeVote,
+  isBy,
+  isPost,
+  without,
+} from '@/Services/Posts/listChanges'
+import {
+  changeInLists,
+  openPostList,
+  type PostList,
+  takeBackIntoLists,
+  takeOutOfLists,
+} from '@/Services/Posts/postLists'
+import type { PostReports } from '../Card/post.types'
+
+const reportsWith = (navigation: AppNavigation): PostReports => ({
+  onLikeSuccess: (...report) => changeInLists((posts) => changeReaction(posts, ...report)),
+  onPhotoLikeSuccess: (...report) =>
+    changeInLists((posts) => changePhotoReaction(posts, ...report)),
+  onFollowSuccess: (...report) => changeInLists((posts) => changeFollow(posts, ...report)),
+  onVoteSuccess: (...report) => changeInLists((posts) => changeVote(posts, ...report)),
+  onViewRecorded: (...report) => changeInLists((posts) => changeViews(posts, ...report)),
+  onPinStatusChange: (...report) => changeInLists((posts) => changePin(posts, ...report)),
+  onDeleteSuccess: (key) => takeOutOfLists(key, isPost(key)),
+  onDeleteFailed: (key) => takeBackIntoLists(key, isPost(key)),
+  onBlock: (author) => takeOutOfLists(author, isBy(author)),
+  onBlockFailed: (author) => takeBackIntoLists(author, isBy(author)),
+  onNotInterested(key) {
+    hidePost(key)
+    changeInLists((posts) => without(posts, isPost(key)))
+  },
+  onPostPress: (postId, post) => navigation.navigate('PostDetailsScreen', { postId, post }),
+})
+
+/**
+ * What a list gives to the cards of its posts: one record for the list's whole life. `changePosts`
+ * is the setter of the list's posts; it also hears what happens to them in other lists.
+ */
+export function usePostReports(changePosts: PostList['change']): PostReports {
+  const navigation = useAppNavigation()
+  const [reports] = useState(() => reportsWith(navigation))
+  const [list] = useState<PostList>(() => ({ change: changePosts, before: new Map() }))
+  useEffect(() => openPostList(list), [list])
+  return reports
+}

@@ -1,0 +1,40 @@
+import { useRef } from 'react'
+import { Store } from '@/Core/Store/store'
+import { addWatchTimeLocal } from '@/Services/Activity/watchTime'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { claimView, sendView } from '@/Services/Posts/postViews'
+import type { FeedItem } from '@/Services/Posts/records'
+import type { PostReports } from '../Card/post.types'
+import { countsWatchTime } from '../Card/postRules'
+import { recordAdCampaignImpression } from '../Card/upcoming'
+import type { PostEngagement } from './usePostEngagement'
+
+/** Counts who watches the post's video, and for how long. */
+export function usePostWatching(
+  post: FeedItem,
+  { now, showViews }: PostEngagement,
+  reports?: PostReports,
+) {
+  const seconds = useRef(0)
+  return {
+    async recordView() {
+      const key = getFeedItemStableKey(post)
+      if (!claimView(key)) return
+      const { token } = Store.getState().user
+      const campaignId = post.isSponsored && post.sponsoredMeta?.campaignId
+      if (campaignId) recordAdCampaignImpression({ campaignId, postId: key, token })
+      const view = token && (await sendView(key, token, post.postDetails))
+      if (!view) return
+      const viewCount = view.viewCount ?? now.viewCount + 1
+      showViews(viewCount)
+      reports?.onViewRecorded?.(key, viewCount)
+    },
+    addWatchTime(watched: number) {
+      const whole = Math.floor(watched)
+      if (whole <= 0 || !countsWatchTime(post)) return
+      seconds.current += whole
+      addWatchTimeLocal(post.id, whole, post.postDetails)
+    },
+    watchedSeconds: () => seconds.current,
+  }
+}

@@ -1,0 +1,41 @@
+import { StyleSheet, View } from 'react-native'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { FeedItem } from '@/Services/Posts/records'
+import { callToActionOf } from '../Card/postRules'
+import type { PostEngagement } from '../Engagement/usePostEngagement'
+import { WideButton } from '../Owner/WideButton'
+import { runCallToAction } from './sponsored'
+
+interface SponsoredButtonProps {
+  post: FeedItem
+  isOwn: boolean
+  engagement: PostEngagement
+}
+
+/** What an advertiser asks people to do. It goes quiet once they follow. */
+export function SponsoredButton({ post, isOwn, engagement }: SponsoredButtonProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation('homeScreen')
+  const { activeProfile } = useActiveProfile()
+  const call = callToActionOf(post, isOwn)
+  if (!call) return null
+
+  const isDone = call.key === 'FOLLOW' && engagement.now.following
+  const actingPage = activeProfile.type === 'page' ? activeProfile.page : undefined
+  return (
+    <View style={[styles.row, { borderColor: palette.base_300 }]}>
+      <WideButton
+        label={isDone ? t('postCard.following') : call.label}
+        colour={isDone ? palette.base_300 : palette.primary}
+        textColour={isDone ? palette.primaryContent : palette.on_primary}
+        onPress={() => runCallToAction(call, post, engagement, actingPage)}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', marginHorizontal: 16, paddingVertical: 12, borderBottomWidth: 1 },
+})

@@ -1,0 +1,68 @@
+import { NavigationContainer } from '@react-navigation/native'
+import { act, render, screen } from '@testing-library/react'
+import { Provider } from 'react-redux'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { mapBackendPosts } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+import { serverPost } from '@/Services/Posts/testing/serverPosts'
+import * as upcoming from '../Card/upcoming'
+import { RequestPanels } from './RequestPanels'
+
+const blood = (status: string) =>
+  serverPost({
+    post_id: 'po-blood',
+    type: 'BLOOD_REQUEST',
+    blood_request: { blood_group: 'O+', bag_count: 2, location: 'Dhaka', status },
+  })
+const offer = (status: string) =>
+  serverPost({
+    post_id: 'po-blood',
+    type: 'DONATION_REQUEST',
+    product_request: { title: 'Rice', quantity: 1, is_free: true, price: 0, status },
+  })
+
+beforeEach(() => {
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-nabila' } }))
+})
+
+async function show(post: object, isOwn: boolean) {
+  const [item] = mapBackendPosts([post])
+  await act(async () =>
+    render(
+      <Provider store={Store}>
+        <NavigationContainer>
+          <RequestPanels post={item as FeedItem} isOwn={isOwn} />
+        </NavigationContainer>
+      </Provider>,
+    ),
+  )
+  return screen.getAllByRole('button').map(({ textContent }) => textContent)
+}
+
+it.each([
+  [blood('ACTIVE'), false, undefined, ['Donate Now', 'View Details']],
+  [blood('FULFILLED'), false, undefined, ['View Details']],
+  [blood('ACTIVE'), true, undefined, ['View Details', 'See Donor List']],
+  [blood('ACTIVE'), false, 'PENDING', ['View Details'], 'Donation Requested'],
+  [blood('ACTIVE'), false, 'ACCEPTED', ['View Details'], 'Donation Accepted'],
+  [offer('ACTIVE'), false, undefined, ['Collect Now', 'View Details']],
+  [offer('ACTIVE'), false, 'REJECTED', ['View Details'], 'Request Rejected'],
+  [offer('CANCELLED'), false, undefined, ['View Details']],
+])('who may answer a request (%#)', async (post, isOwn, ownStatus, buttons, answer = '') => {
+  jest
+    .spyOn(upcoming, 'loadDonationStatuses')
+    .mockResolvedValue(new Map(ownStatus ? [['po-blood', ownStatus]] : []))
+  expect(await show(post, isOwn)).toEqual(buttons)
+  if (answer) expect(screen.getByText(answer)).toBeTruthy()
+})
+
+test('the author learns who is ready to help', async () => {
+  jest.spyOn(upcoming, 'loadOwnerDonorRequests').mockResolvedValue([
+    { status: 'PENDING', donor: { name: 'Rafiq' } },
+    { status: 'accepted', donor: { name: 'Arif' } },
+    { status: 'ACCEPTED', donor: { firstName: 'Sumaiya', lastName: 'Khan' } },
+  ])
+  expect(await show(blood('ACTIVE'), true)).toContain('Message donor')
+  expect(screen.getByText(/^Arif and 1 more accepted donors/)).toBeTruthy()
+})

@@ -1,0 +1,34 @@
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+import { BloodRequestCard } from './BloodRequestCard'
+import { ProductRequestCard } from './ProductRequestCard'
+import { useRequestResponses } from './useRequestResponses'
+
+interface RequestPanelsProps {
+  post: FeedItem
+  isOwn: boolean
+}
+
+/** What a post asks for or offers, and the way to an answer. */
+export function RequestPanels({ post, isOwn }: RequestPanelsProps) {
+  const { blood_request: blood, product_request: offer, postCategory } = post
+  const navigation = useAppNavigation()
+  const postId = getFeedItemStableKey(post)
+  const { ownStatus, accepted } = useRequestResponses(postId, isOwn)
+  const openResponses = () =>
+    navigation.navigate('RequestDonorListScreen', {
+      postId,
+      bloodRequest: blood,
+      productRequest: offer,
+      postCategory,
+      isOwnedActorPost: isOwn,
+    })
+  const common = { postId, isOwn, ownStatus, accepted, openResponses }
+  return (
+    <>
+      {blood && <BloodRequestCard {...common} request={blood} />}
+      {offer && <ProductRequestCard {...common} offer={offer} postCategory={postCategory} />}
+    </>
+  )
+}
