@@ -1,0 +1,60 @@
+import type { ReactElement, Ref } from 'react'
+import type { StyleProp, ViewStyle } from 'react-native'
+import type { SharedValue } from 'react-native-reanimated'
+
+export interface CameraInfo {
+  id: string
+  side: 'back' | 'front'
+  /** Has a light of its own. */
+  flash: boolean
+  /** Can be told where to look sharp. */
+  focus: boolean
+  minZoom: number
+  /** What the person sees as "1x". */
+  neutralZoom: number
+  /** 10 at most. */
+  maxZoom: number
+  fps60: boolean
+}
+
+export interface RecordedVideo {
+  address: string
+  durationSec: number
+  width: number
+  height: number
+}
+
+export interface CameraHandle {
+  /** The address of a JPEG. */
+  capture(): Promise<string>
+  /** Ends after `stop` or `maxSec`, with what was recorded until then. */
+  record(options: { flash: boolean; maxSec: number }): Promise<RecordedVideo>
+  stop(): void
+  /** In points of the view. */
+  focus(x: number, y: number): void
+}
+
+/** The picture of a camera. Ask for the permissions first. */
+export interface CameraProps {
+  camera: CameraInfo
+  /** `false` gives the camera free, as for another screen. */
+  active: boolean
+  mode: 'photo' | 'video'
+  /** Videos with sound; it needs the microphone. */
+  sound?: boolean
+  fps?: 30 | 60
+  /** Followed without drawing anew. */
+  zoom?: SharedValue<number>
+  /** The picture is there, and `capture` and `record` work. */
+  onReady?(): void
+  onError?(error: Error): void
+  style?: StyleProp<ViewStyle>
+  testID?: string
+  ref?: Ref<CameraHandle>
+}
+
+export interface Cameras {
+  /** One for each side at most, the back one first. Empty without the permission. */
+  cameras(): Promise<CameraInfo[]>
+  Camera(props: CameraProps): ReactElement
+}

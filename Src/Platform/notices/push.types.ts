@@ -1,0 +1,21 @@
+export interface PushMessage {
+  /** With it the system shows the message itself while the app is in the background. */
+  notification?: { title?: string; body?: string }
+  data: Record<string, string>
+}
+
+/** None of these fails; a build without the messaging service's configuration stays silent. */
+export interface Push {
+  /** The address of this phone; `null`: it gets none. */
+  pushToken(): Promise<string | null>
+  /** The service may give the phone another address at any time. */
+  onPushToken(listener: (token: string) => void): () => void
+  /** While the app is in front. */
+  onPush(listener: (message: PushMessage) => void): () => void
+  /** A message that the system showed was pressed and brought the app back. */
+  onPushOpened(listener: (message: PushMessage) => void): () => void
+  /** The message whose press started the app; the same answer to everybody who asks. */
+  launchPush(): Promise<PushMessage | null>
+  /** May run without any screen. Once, before the app is registered. */
+  handlePushInBackground(handler: (message: PushMessage) => Promise<void>): void
+}

@@ -1,0 +1,56 @@
+export interface UploadProgress {
+  uploadId: string
+  uploadedBytes?: number
+  fileSize?: number
+  /** From 0 to 100. */
+  progress?: number
+}
+
+/** Sends a file on the phone's own threads. What a build leaves out is `undefined`. */
+export interface ResumableUploader {
+  uploadFileToSession?(request: {
+    uploadId: string
+    sessionId: string
+    filePath: string
+    baseUrl: string
+    authToken: string
+    extraHeaders: Record<string, string>
+    chunkSize: number
+    uploadedBytes: number
+    fileSize: number
+  }): Promise<{ uploadedBytes?: number; fileSize?: number }>
+  getFileSize?(address: string): Promise<unknown>
+  getMediaSourceInfo?(address: string): Promise<unknown>
+  onProgress(listener: (progress: UploadProgress) => void): () => void
+}
+
+export interface SpeedProcessor {
+  process?(address: string, speed: number): Promise<unknown>
+  processVideoSpeed?(address: string, speed: number): Promise<unknown>
+}
+
+/** A look as colours, opacities and shares from 0 to 1. */
+export interface VideoLook {
+  filterTint: string
+  filterOpacity: number
+  accentTint: string
+  accentOpacity: number
+  smoothAmount: number
+  toneAmount: number
+  warmthAmount: number
+  brightenAmount: number
+  definitionAmount: number
+  contourAmount: number
+  faceFilterOverlay: unknown
+}
+
+export interface EffectComposer {
+  composeVideo?(address: string, look: VideoLook): Promise<unknown>
+}
+
+/** Looked up at each call; `null`: this build goes without it. */
+export interface OwnModules {
+  resumableUploader(): ResumableUploader | null
+  speedProcessor(): SpeedProcessor | null
+  effectComposer(): EffectComposer | null
+}

@@ -1,0 +1,3 @@
+import type { EditPhoto } from './photoEditor.types'
+
+export const editPhoto: EditPhoto = async () => null

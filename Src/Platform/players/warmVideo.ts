@@ -1,0 +1,3 @@
+import type { WarmVideo } from './warmVideo.types'
+
+export const warmVideo: WarmVideo = () => () => {}

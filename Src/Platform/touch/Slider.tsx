@@ -1,0 +1,27 @@
+import SystemSlider from '@react-native-community/slider'
+import { usePlatformLook } from '../frame/look'
+import type { SliderProps } from './Slider.types'
+
+export type { SliderProps } from './Slider.types'
+
+export function Slider(props: SliderProps) {
+  const { value, min, max, step = 1, onChange, onDone, disabled, label, style, testID } = props
+  const { colours } = usePlatformLook()
+  return (
+    <SystemSlider
+      testID={testID}
+      style={style}
+      aria-label={label}
+      value={value}
+      minimumValue={min}
+      maximumValue={max}
+      step={step}
+      onValueChange={onChange}
+      onSlidingComplete={onDone}
+      disabled={disabled}
+      minimumTrackTintColor={colours.accent}
+      maximumTrackTintColor={colours.line}
+      thumbTintColor={colours.accent}
+    />
+  )
+}

@@ -1,0 +1,3 @@
+import type { ChangeSpeed } from './changeSpeed.types'
+
+export const changeSpeed: ChangeSpeed = async (address) => address

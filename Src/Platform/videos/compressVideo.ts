@@ -1,0 +1,3 @@
+import type { CompressVideo } from './compressVideo.types'
+
+export const compressVideo: CompressVideo = async (address) => address

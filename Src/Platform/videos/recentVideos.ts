@@ -1,0 +1,3 @@
+import type { RecentVideos } from './recentVideos.types'
+
+export const recentVideos: RecentVideos = async () => []

@@ -1,0 +1,15 @@
+export interface TrimOptions {
+  title: string
+  minSec: number
+  maxSec: number
+  /** The word on the button that ends it. */
+  done?: string
+}
+
+export interface TrimmedVideo {
+  address: string
+  durationSec: number
+}
+
+/** The person chooses a part. `null`: closed without one. */
+export type TrimVideo = (address: string, options: TrimOptions) => Promise<TrimmedVideo | null>

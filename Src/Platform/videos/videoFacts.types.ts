@@ -1,0 +1,13 @@
+export interface VideoFacts {
+  durationSec: number
+  /** As it is seen: a video that was held upright is higher than wide. */
+  width: number
+  height: number
+}
+
+/** Neither fails; `null`: it cannot be read. */
+export interface ReadVideo {
+  videoFacts(address: string): Promise<VideoFacts | null>
+  /** One of its pictures as a JPEG, at most 1280 long. */
+  videoStill(address: string, atSec?: number): Promise<string | null>
+}
