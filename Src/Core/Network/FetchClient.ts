@@ -5,7 +5,14 @@ import { BASE_URL, V2_BASE_URL } from './addresses'
 import { getDeviceIdentityHeaders } from './deviceIdentity'
 import { encryptV2Payload, isV2Url } from './envelope'
 import { getApiErrorFallbackMessage, normalizeTransportErrorMessage, RequestError } from './errors'
-import { type ApiResponse, failureOf, isSuccess, isTokenInvalidError, readReply } from './reply'
+import {
+  type ApiResponse,
+  failureOf,
+  isSuccess,
+  isTokenInvalidError,
+  type ReadReply,
+  readReply,
+} from './reply'
 import { REFRESH_ADDRESS, refreshAccessToken } from './tokenRefresh'
 
 type Headers = Record<string, string>
@@ -28,7 +35,7 @@ const UPLOAD_TIME_LIMIT_MS = 60_000
 const HANDLER_COOLDOWN_MS = 2000
 
 const TRANSIENT_MESSAGE =
-  /network request failed|failed to fetch|load failed|network error|temporarily unavailable|timed out|timeout|gateway|try again in a moment/i
+  /\b(network request failed|failed to fetch|load failed|network error|temporarily unavailable|timed out|timeout|gateway|try again in a moment)\b/i
 
 interface Schedule {
   waits: number[]
@@ -88,26 +95,38 @@ interface Call {
 type SendOnce = (headers: Headers) => Promise<HttpReply>
 
 /** Sends a call; when its token has run out, refreshes the session and sends it once more. */
-async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<ApiResponse> {
+async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<ReadReply> {
   const { address, headers, session } = call
-  let current = headers
-  for (const isReplay of [false, true]) {
+  const exchange = async (current: Headers) => {
     const read = readReply(await sendOnce(current), address)
     // An answer for somebody who has signed out must not reach the screens and caches of the next.
-    if (headers.Authorization && session !== sessionNumber()) break
-    if (isSuccess(read)) return read.body
-    if (!headers.Authorization || !isTokenInvalidError(read)) throw failureOf(read)
-
-    const isRefresh = address.replace(/\/$/, '') === REFRESH_ADDRESS
-    const token = isRefresh ? null : await refreshAccessToken(session)
-    if (!token) {
-      reportInvalidSession(session)
-      throw failureOf(read)
-    }
-    if (isReplay || session !== sessionNumber()) break
-    current = { ...headers, Authorization: `Bearer ${token}` }
+    if (headers.Authorization) expectSession(call)
+    return read
   }
-  throw new RequestError(getApiErrorFallbackMessage(401, address))
+  const read = await exchange(headers)
+  if (!headers.Authorization || !isTokenInvalidError(read)) return read
+
+  const isRefresh = address.replace(/\/$/, '') === REFRESH_ADDRESS
+  const token = isRefresh ? null : await refreshAccessToken(session)
+  if (!token) {
+    reportInvalidSession(session)
+    return read
+  }
+  expectSession(call)
+  const Authorization = `Bearer ${token}`
+  // Where a fresh token is refused, the next one would be too.
+  return Authorization === headers.Authorization ? read : exchange({ ...headers, Authorization })
+}
+
+function expectSession({ address, session }: Call): void {
+  if (session !== sessionNumber()) {
+    throw new RequestError(getApiErrorFallbackMessage(401, address))
+  }
+}
+
+const bodyOf = (read: ReadReply): ApiResponse => {
+  if (isSuccess(read)) return read.body
+  throw failureOf(read)
 }
 
 /** The app's own words for a server that is busy or late, in whichever language it speaks. */
@@ -157,11 +176,14 @@ async function sendJson<T>(
     if (isSealed) return JSON.stringify(encryptV2Payload(body))
     return body === undefined ? undefined : JSON.stringify(body)
   }
-  return withRetries<T>(call, schedule, () =>
-    executeWithRefreshRetry(call, (current) =>
+  return withRetries<T>(call, schedule, async () => {
+    const read = await executeWithRefreshRetry(call, (current) =>
       send({ method, address, headers: current, body: bodyText(), timeoutMs: JSON_TIME_LIMIT_MS }),
-    ),
-  )
+    )
+    // What is gone already was removed earlier, often by this very call, whose answer got lost.
+    const isGone = method === 'DELETE' && read.status === 404 && read.isServers
+    return isGone ? { success: true } : bodyOf(read)
+  })
 }
 
 const writer =
@@ -195,7 +217,7 @@ export async function uploadFormData<T = unknown>(
     const limit = new AbortController()
     const timer = setTimeout(() => limit.abort(), timeLimitMs)
     try {
-      return await executeWithRefreshRetry(call, (headers) =>
+      const read = await executeWithRefreshRetry(call, (headers) =>
         send({
           method,
           address,
@@ -205,6 +227,7 @@ export async function uploadFormData<T = unknown>(
           signal: limit.signal,
         }),
       )
+      return bodyOf(read)
     } catch (failure) {
       const isOver =
         failure instanceof TransportError && ['aborted', 'timeout'].includes(failure.kind)

@@ -59,7 +59,8 @@ export function sanitizeApiErrorMessage(value: unknown, fallback = textOf('any')
   return text && text.length <= 300 && !UNSAFE.test(text) ? text : fallback
 }
 
-const TRANSFER_FAILURE = /network request failed|failed to fetch|load failed|network error/i
+// Whole words: "Upload failed" is what a server says, not the network.
+const TRANSFER_FAILURE = /\b(network request failed|failed to fetch|load failed|network error)\b/i
 
 export const isTransferFailure = (message: unknown): boolean =>
   typeof message === 'string' && TRANSFER_FAILURE.test(message)

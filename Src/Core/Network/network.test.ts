@@ -59,6 +59,10 @@ test('a lost connection is told in words', () => {
   expect(normalizeTransportErrorMessage(failure)).toMatch(/^Network error/)
   expect(normalizeTransportErrorMessage(failure, '/api/v1/upload/sessions')).toMatch(/^Upload/)
 })
+test('a failed upload is not taken for a lost connection', () => {
+  const sentence = getApiErrorFallbackMessage(503, '/api/v1/posts')
+  expect(normalizeTransportErrorMessage(new Error(sentence))).toBe(sentence)
+})
 
 const sealed = {
   encrypted: true,

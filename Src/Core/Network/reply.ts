@@ -20,29 +20,45 @@ export interface ReadReply {
   status: number
   body: ApiResponse
   fallback: string
+  /** False: something on the way answered, a proxy or the sign-in page of a network. */
+  isServers: boolean
 }
 
-function parseJsonSafely(text: string, fallback: string): unknown {
-  if (!text) return {}
+const NO_CONTENT = 204
+const BAD_GATEWAY = 502
+
+const isGood = (status: number) => status >= 200 && status < 300
+
+/** The record or list in a reply. The server sends nothing else; whoever stands in its way does. */
+function recordIn({ status, text }: HttpReply): object | undefined {
+  if (status === NO_CONTENT) return {}
   try {
-    return JSON.parse(text)
+    const value: unknown = JSON.parse(text)
+    return typeof value === 'object' && value !== null ? value : undefined
   } catch {
-    return { message: sanitizeApiErrorMessage(text, fallback) }
+    return undefined
   }
 }
 
 export function readReply(reply: HttpReply, address: string): ReadReply {
-  const fallback = getApiErrorFallbackMessage(reply.status, address)
-  const parsed = parseJsonSafely(reply.text, fallback)
+  const record = recordIn(reply)
+  // The call has not reached the server, or its answer got lost: no success, whatever the status.
+  const status = !record && isGood(reply.status) ? BAD_GATEWAY : reply.status
+  const fallback = getApiErrorFallbackMessage(status, address)
+  if (!record) {
+    const message = status === reply.status ? reply.text : ''
+    const body = { message: sanitizeApiErrorMessage(message, fallback) }
+    return { status, body, fallback, isServers: false }
+  }
   try {
-    const body = (decryptV2Payload(parsed) ?? {}) as ApiResponse
-    return { status: reply.status, body, fallback }
+    const body = decryptV2Payload(record) as ApiResponse
+    return { status, body, fallback, isServers: true }
   } catch (failure) {
     throw new RequestError(sanitizeApiErrorMessage((failure as Error).message, fallback))
   }
 }
 
-export const isSuccess = ({ status }: ReadReply): boolean => status >= 200 && status < 300
+export const isSuccess = ({ status }: ReadReply): boolean => isGood(status)
 
 export function isTokenInvalidError({ status, body }: ReadReply): boolean {
   if (status !== 401) return false
