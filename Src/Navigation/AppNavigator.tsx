@@ -49,7 +49,7 @@ function useBackButton() {
       }
       const now = Date.now()
       if (now - lastPress < LEAVE_WINDOW_MS) leaveApp()
-      else showToast({ title: translator.texts('homeScreen')('navigation.leave') })
+      else showToast({ title: translator.texts()('navigation.leave') })
       lastPress = now
       return true
     })

@@ -8,7 +8,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 const logoWidth = Math.min(Dimensions.get('window').width * 0.45, 180)
 
 export function SplashScreen() {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const { dark, base_100 } = useDravikTheme()
   const { OrientationRS } = useResponsiveSize()
   const logo = { width: OrientationRS(logoWidth), height: OrientationRS(logoWidth * 0.22) }

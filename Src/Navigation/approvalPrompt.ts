@@ -19,7 +19,7 @@ export function showApprovalPrompt(approval: PendingDeviceApproval, userId: stri
   if (!requestToken || requestToken === lastPrompted) return
   lastPrompted = requestToken
 
-  const t = translator.texts('homeScreen')
+  const t = translator.texts()
   const send = (choice: 'approve' | 'deny') => () => {
     // The question may outlast the token, and even the person's stay.
     const { token, user } = Store.getState().user

@@ -32,7 +32,7 @@ export function useSessionSteps(): void {
   useEffect(() => {
     if (!token) return
     setAuthInvalidHandler(() => {
-      const t = translator.texts('homeScreen')
+      const t = translator.texts()
       void dispatch(logOut({ sendPending: false }))
       // Nobody asked for it, so the sign-in screen needs a reason.
       void showAlert(t('navigation.sessionEnded'), t('navigation.sessionEndedMessage'))

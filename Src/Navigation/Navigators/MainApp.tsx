@@ -49,7 +49,7 @@ const shows = (route: RouteProp<RouteParams>, first: RouteName, ...names: RouteN
   (names as string[]).includes(getFocusedRouteNameFromRoute(route) ?? first)
 
 export function MainApp() {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const palette = useDravikTheme()
   const [feelsTabFocused, setFeelsTabFocused] = useState(false)
 

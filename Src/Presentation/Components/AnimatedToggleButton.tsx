@@ -3,7 +3,6 @@ import Animated, { useAnimatedStyle, useDerivedValue, withSpring } from 'react-n
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_FLAG_BN, IC_FLAG_EN } from '@/Presentation/Assets/images'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography } from './CommonTypography'
 
 const SPRING = { mass: 1, damping: 15, stiffness: 120 }
@@ -24,7 +23,6 @@ export function AnimatedToggleButton({
   toggleHandler,
 }: AnimatedToggleButtonProps) {
   const { Rp } = useResponsiveSize()
-  const { colors } = useAppTheme()
   const knob = Rp(60)
   const gap = Rp(20)
   const travel = Rp(200) - knob - 2 * gap
@@ -54,12 +52,7 @@ export function AnimatedToggleButton({
       }}
     >
       <Animated.View style={[styles.label, { width: travel + gap }, labelStyle]}>
-        <CommonTypography
-          variant="semiRegular"
-          fontFamily="Medium"
-          numberOfLines={1}
-          textStyle={{ color: colors.text1 }}
-        >
+        <CommonTypography variant="semiRegular" fontFamily="Medium" numberOfLines={1} color="text1">
           {active ? 'Eng' : 'বাংলা'}
         </CommonTypography>
       </Animated.View>

@@ -15,7 +15,7 @@ export interface ApiErrorModalProps {
 /** A dialog that tells of one failure. */
 export function ApiErrorModal({ visible, title, message, onDismiss }: ApiErrorModalProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const heading = title ?? t('shared.somethingWentWrong')
   const box = {
     backgroundColor: palette.base_100,

@@ -1,6 +1,6 @@
 import { type StyleProp, TextInput, type TextStyle, View, type ViewStyle } from 'react-native'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { Icon, type IconName } from './Icon'
 
@@ -24,7 +24,7 @@ export function CommonInput({
   textInputStyle,
 }: CommonInputProps) {
   const { Rp } = useResponsiveSize()
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const isContact = variant === 'contact'
   const frame: ViewStyle = {
     flexDirection: 'row',
@@ -32,12 +32,12 @@ export function CommonInput({
     minHeight: 48,
     paddingHorizontal: Rp(isContact ? 25 : 50),
     borderRadius: Rp(isContact ? 30 : 38),
-    backgroundColor: colors.surface4,
+    backgroundColor: palette.surface4,
   }
   return (
     <View style={[frame, viewStyle]}>
       {leftIcon && (
-        <Icon name={leftIcon} size={Rp(isContact ? 45 : 40)} color={colors.secondaryContent} />
+        <Icon name={leftIcon} size={Rp(isContact ? 45 : 40)} color={palette.secondaryContent} />
       )}
       {isContact && (
         <View
@@ -46,19 +46,19 @@ export function CommonInput({
             width: Rp(2.5),
             marginLeft: Rp(25),
             marginRight: Rp(28),
-            backgroundColor: colors.primary,
+            backgroundColor: palette.primary,
           }}
         />
       )}
       <TextInput
         autoCorrect={false}
         placeholder={placeholder}
-        placeholderTextColor={placeholderTextColor ?? colors.secondaryContent}
+        placeholderTextColor={placeholderTextColor ?? palette.secondaryContent}
         style={[
           {
             flex: 1,
             paddingHorizontal: Rp(15),
-            color: colors.text1,
+            color: palette.text1,
             fontFamily: customFont.PrimaryRegular,
             fontSize: Rp(40),
           },

@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native'
+import type { PaletteColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import {
   type FontFamily,
@@ -9,6 +10,8 @@ import {
 export interface CommonTypographyProps extends TextProps {
   variant?: TypographyVariant
   fontFamily?: FontFamily
+  /** The name of a colour of the palette; the main text colour when absent. */
+  color?: PaletteColour
   textStyle?: StyleProp<TextStyle>
 }
 
@@ -16,12 +19,15 @@ export interface CommonTypographyProps extends TextProps {
 export function CommonTypography({
   variant = 'regular',
   fontFamily = 'Regular',
+  color,
   textStyle,
   style,
   ...rest
 }: CommonTypographyProps) {
   // The compiler's memory costs more at each mount than it saves: a third of the time of a text.
   'use no memo'
-  const own = getTypographyVariants(fontFamily, useDravikTheme())[variant]
-  return <Text {...rest} style={textStyle || style ? [own, textStyle, style] : own} />
+  const palette = useDravikTheme()
+  const own = getTypographyVariants(fontFamily, palette)[variant]
+  const tint = color && { color: palette[color] }
+  return <Text {...rest} style={tint || textStyle || style ? [own, tint, textStyle, style] : own} />
 }

@@ -56,7 +56,7 @@ interface ViewerProps {
 function Viewer({ pictures, start, onClose }: ViewerProps) {
   const { top, bottom } = useSafeAreaInsets()
   const { RWidth } = useResponsiveSize()
-  const { t, language } = useTranslation('homeScreen')
+  const { t, language } = useTranslation()
   const [at, setAt] = useState(start)
   const [isZoomed, setZoomed] = useState(false)
   const list = useRef<FlatList<ViewedPicture>>(null)

@@ -37,7 +37,7 @@ export function LinkableText({
   isOpenAtFirst = false,
 }: LinkableTextProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const [unfolded, setUnfolded] = useState(isOpenAtFirst)
   if (typeof text !== 'string' || !text) return null
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { onReconnect } from '@/Platform/network/network'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'
 import { Icon } from './Icon'
@@ -17,28 +17,25 @@ interface LoadNoticeProps {
 
 /** In place of what could not be loaded, or is not there. */
 export function LoadNotice({ title, problem, message, onRetry }: LoadNoticeProps) {
-  const { colors } = useAppTheme()
-  const { t } = useTranslation('homeScreen')
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
   const reason = problem
     ? t(problem === 'connection' ? 'shared.offline' : 'shared.serverFailed')
     : message
   return (
     <View role="status" style={styles.page}>
-      <View style={[styles.mark, { backgroundColor: `${colors.primary}1A` }]}>
+      <View style={[styles.mark, { backgroundColor: `${palette.primary}1A` }]}>
         <Icon
           name={problem === 'connection' ? 'cloud-offline-outline' : 'file-tray-outline'}
           size={30}
-          color={colors.primary}
+          color={palette.primary}
         />
       </View>
       <CommonTypography variant="regular" fontFamily="Medium" textStyle={styles.centred}>
         {title}
       </CommonTypography>
       {reason && (
-        <CommonTypography
-          variant="semiRegular"
-          textStyle={[styles.centred, { color: colors.secondaryContent }]}
-        >
+        <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.centred}>
           {reason}
         </CommonTypography>
       )}
@@ -49,9 +46,9 @@ export function LoadNotice({ title, problem, message, onRetry }: LoadNoticeProps
 
 /** Beside content that is there, when more or newer content is not to be had. */
 export function RetryLine({ text, onRetry }: { text: string; onRetry(): void }) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   return (
-    <View style={[styles.line, { backgroundColor: colors.base_300 }]}>
+    <View style={[styles.line, { backgroundColor: palette.base_300 }]}>
       <CommonTypography variant="semiRegular" textStyle={styles.text}>
         {text}
       </CommonTypography>
@@ -62,8 +59,8 @@ export function RetryLine({ text, onRetry }: { text: string; onRetry(): void }) 
 
 /** Presses itself once there is a network again. */
 function RetryButton({ onPress }: { onPress(): void }) {
-  const { colors } = useAppTheme()
-  const { t } = useTranslation('homeScreen')
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
   const retry = useEffectEvent(onPress)
   useEffect(() => onReconnect(() => retry()), [])
   return (
@@ -73,15 +70,11 @@ function RetryButton({ onPress }: { onPress(): void }) {
       hitSlop={8}
       style={({ pressed }) => [
         styles.retry,
-        { backgroundColor: colors.primary },
+        { backgroundColor: palette.primary },
         pressed && styles.pressed,
       ]}
     >
-      <CommonTypography
-        variant="semiRegular"
-        fontFamily="Bold"
-        textStyle={{ color: colors.on_primary }}
-      >
+      <CommonTypography variant="semiRegular" fontFamily="Bold" color="on_primary">
         {t('shared.retry')}
       </CommonTypography>
     </Pressable>

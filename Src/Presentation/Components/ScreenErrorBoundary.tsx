@@ -78,7 +78,7 @@ interface FallbackProps {
 }
 
 function Fallback({ label, onBlack, onRetry }: FallbackProps) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const { base_100, primaryContent } = useDravikTheme()
   return (
     <View style={[styles.fallback, { backgroundColor: onBlack ? '#000' : base_100 }]}>

@@ -10,7 +10,7 @@ import { Icon } from './Icon'
 export function ScreenHeader({ title, onBack }: { title: string; onBack(): void }) {
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   return (
     <View
       style={[

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography } from './CommonTypography'
 import { Icon, type IconName } from './Icon'
 
@@ -33,25 +33,25 @@ export function SheetRow({
   isDangerous = false,
   onPress,
 }: SheetRowProps) {
-  const { colors } = useAppTheme()
-  const colour = isDangerous ? DANGER : colors.primaryContent
+  const palette = useDravikTheme()
+  const colour = isDangerous ? DANGER : palette.primaryContent
   return (
     <Pressable
       role="button"
       aria-label={label}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && { backgroundColor: colors.base_300 }]}
+      style={({ pressed }) => [styles.row, pressed && { backgroundColor: palette.base_300 }]}
     >
       {icon && <Icon name={icon} size={22} color={colour} style={styles.icon} />}
       <View style={styles.texts}>
         <CommonTypography textStyle={{ color: colour }}>{label}</CommonTypography>
         {hint && (
-          <CommonTypography variant="small" textStyle={{ color: colors.secondaryContent }}>
+          <CommonTypography variant="small" color="secondaryContent">
             {hint}
           </CommonTypography>
         )}
       </View>
-      {leadsOn && <Icon name="chevron-forward" size={18} color={colors.secondaryContent} />}
+      {leadsOn && <Icon name="chevron-forward" size={18} color={palette.secondaryContent} />}
     </Pressable>
   )
 }

@@ -5,7 +5,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** The tick after the name of a verified person or page. */
 export function VerifiedBadge({ size = 16 }: { size?: number }) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   return (
     <View style={{ marginLeft: 4, justifyContent: 'center' }}>
       <Picture

@@ -6,7 +6,7 @@ import { hideKeyboard } from '@/Platform/touch/keyboard'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { LoadNotice, RetryLine } from '@/Presentation/Components/LoadNotice'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Gif } from '@/Services/Gifs/gifs'
@@ -30,8 +30,8 @@ export function GifPickerModal({ visible, onClose, onSelectGif }: GifPickerModal
 const COLUMNS = 3
 
 function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>) {
-  const { t } = useTranslation('homeScreen')
-  const { colors } = useAppTheme()
+  const { t } = useTranslation()
+  const palette = useDravikTheme()
   const [text, setText] = useState('')
   const { gifs, state, problem, text: submitted, submit, more, retry } = useGifSearch()
 
@@ -62,15 +62,15 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
         <SheetInput
           accessibilityLabel={t('gifs.hint')}
           placeholder={t('gifs.hint')}
-          placeholderTextColor={colors.secondaryContent}
-          selectionColor={colors.primary}
+          placeholderTextColor={palette.secondaryContent}
+          selectionColor={palette.primary}
           value={text}
           onChangeText={setText}
           onSubmitEditing={search}
           returnKeyType="search"
           autoCorrect={false}
           autoCapitalize="none"
-          style={[styles.input, { color: colors.text1, backgroundColor: colors.surface4 }]}
+          style={[styles.input, { color: palette.text1, backgroundColor: palette.surface4 }]}
         />
         <Pressable
           role="button"
@@ -78,12 +78,12 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
           aria-busy={state === 'loading'}
           disabled={state === 'loading'}
           onPress={search}
-          style={[styles.searchButton, { backgroundColor: colors.primary }]}
+          style={[styles.searchButton, { backgroundColor: palette.primary }]}
         >
           {state === 'loading' ? (
-            <ActivityIndicator size={20} color={colors.on_primary} />
+            <ActivityIndicator size={20} color={palette.on_primary} />
           ) : (
-            <Icon name="search" size={20} color={colors.on_primary} />
+            <Icon name="search" size={20} color={palette.on_primary} />
           )}
         </Pressable>
       </View>
@@ -104,7 +104,7 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
           >
             <Picture
               source={item.preview}
-              style={[styles.picture, { backgroundColor: colors.surface4 }]}
+              style={[styles.picture, { backgroundColor: palette.surface4 }]}
             />
           </Pressable>
         )}
@@ -116,14 +116,14 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
         keyboardDismissMode="on-drag"
         ListFooterComponent={
           state === 'loadingMore' ? (
-            <ActivityIndicator color={colors.primary} style={styles.footer} />
+            <ActivityIndicator color={palette.primary} style={styles.footer} />
           ) : problem && gifs.length > 0 ? (
             <RetryLine text={t('gifs.notLoaded')} onRetry={retry} />
           ) : null
         }
         ListEmptyComponent={
           state === 'loading' ? (
-            <ActivityIndicator size="large" color={colors.primary} style={styles.loading} />
+            <ActivityIndicator size="large" color={palette.primary} style={styles.loading} />
           ) : problem ? (
             <LoadNotice
               title={t('gifs.notLoaded')}

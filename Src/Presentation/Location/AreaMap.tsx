@@ -21,7 +21,7 @@ export interface AreaMapProps {
 /** A street map with a marker on the point. Its page loads once: what changes is told to it. */
 export function AreaMap({ lat, lng, radiusKm, color, onSelect, style }: AreaMapProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const [start] = useState({ lat, lng, radiusKm })
   const html = usePageText(({ buildLeafletMapHtml }) =>
     buildLeafletMapHtml({

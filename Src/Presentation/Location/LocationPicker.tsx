@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, TextInput, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { usePlaceField } from './usePlaceField'
@@ -25,18 +25,18 @@ export function LocationPicker({
   error,
   autoLocateOnMount = false,
 }: LocationPickerProps) {
-  const { colors } = useAppTheme()
-  const { t } = useTranslation('homeScreen')
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
   const [isFocused, setFocused] = useState(false)
   const field = usePlaceField({ value, onLocationSelect, autoLocateOnMount })
   const { text, found, notice, isLocating } = field
   const hint = placeholder ?? t('places.searchHint')
-  const line = colors.dark ? colors.base_500 : '#D5D9DF'
-  const border = error ? '#ef4444' : isFocused ? colors.primary : line
+  const line = palette.dark ? palette.base_500 : '#D5D9DF'
+  const border = error ? '#ef4444' : isFocused ? palette.primary : line
 
   return (
     <View style={styles.all}>
-      <View style={[styles.field, { backgroundColor: colors.base_100, borderColor: border }]}>
+      <View style={[styles.field, { backgroundColor: palette.base_100, borderColor: border }]}>
         {text ? (
           <Pressable
             role="button"
@@ -44,11 +44,11 @@ export function LocationPicker({
             onPress={field.clear}
             style={styles.side}
           >
-            <Icon name="close-circle" size={20} color={colors.secondaryContent} />
+            <Icon name="close-circle" size={20} color={palette.secondaryContent} />
           </Pressable>
         ) : (
           <View style={styles.side}>
-            <Icon name="search" size={20} color={colors.secondaryContent} />
+            <Icon name="search" size={20} color={palette.secondaryContent} />
           </View>
         )}
         <TextInput
@@ -56,15 +56,15 @@ export function LocationPicker({
           value={text}
           onChangeText={field.type}
           placeholder={hint}
-          placeholderTextColor={colors.secondaryContent}
-          selectionColor={colors.primary}
+          placeholderTextColor={palette.secondaryContent}
+          selectionColor={palette.primary}
           autoCorrect={false}
           onFocus={() => {
             setFocused(true)
             field.open()
           }}
           onBlur={() => setFocused(false)}
-          style={[styles.input, { color: colors.text1 }]}
+          style={[styles.input, { color: palette.text1 }]}
         />
         <Pressable
           role="button"
@@ -75,9 +75,9 @@ export function LocationPicker({
           style={styles.side}
         >
           {isLocating ? (
-            <ActivityIndicator size={20} color={colors.primary} />
+            <ActivityIndicator size={20} color={palette.primary} />
           ) : (
-            <Icon name="locate" size={22} color={colors.primary} />
+            <Icon name="locate" size={22} color={palette.primary} />
           )}
         </Pressable>
       </View>
@@ -85,7 +85,7 @@ export function LocationPicker({
         <ScrollView
           nestedScrollEnabled
           keyboardShouldPersistTaps="handled"
-          style={[styles.list, { backgroundColor: colors.base_100, borderColor: line }]}
+          style={[styles.list, { backgroundColor: palette.base_100, borderColor: line }]}
         >
           {found.map((place) => (
             <Pressable
@@ -94,7 +94,7 @@ export function LocationPicker({
               onPress={() => field.choose(place)}
               style={styles.row}
             >
-              <Icon name="location" size={20} color={colors.primary} />
+              <Icon name="location" size={20} color={palette.primary} />
               <CommonTypography variant="semiRegular" numberOfLines={2} style={styles.grow}>
                 {place.address}
               </CommonTypography>
@@ -110,7 +110,7 @@ export function LocationPicker({
       <CommonTypography
         variant="small"
         aria-live="polite"
-        style={{ color: colors.secondaryContent }}
+        style={{ color: palette.secondaryContent }}
       >
         {t(notice ? `places.${notice}` : 'places.fieldHint')}
       </CommonTypography>

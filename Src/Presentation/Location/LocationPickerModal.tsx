@@ -44,7 +44,7 @@ interface ContentProps extends Pick<LocationPickerModalProps, 'onClose' | 'onSel
 }
 
 function Content({ start, onClose, onSelect }: ContentProps) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const picked = usePickedPlace(start)
   const [isTaking, setTaking] = useState(false)
   const take = async () => {

@@ -28,7 +28,7 @@ export function LocationPickerSheet({ visible, onClose, onSaved }: LocationPicke
 }
 
 function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const [start] = useState(appLocation)
   const picked = usePickedPlace(start)
   const token = useTypedSelector((state) => state.user.token)

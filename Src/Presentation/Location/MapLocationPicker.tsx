@@ -51,7 +51,7 @@ function Content({ lat, lng, onClose, onSelect }: ContentProps) {
   const palette = useDravikTheme()
   const { OrientationRS } = useResponsiveSize()
   const { top, bottom } = useSafeAreaInsets()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const html = usePageText(({ buildCrosshairHtml }) => buildCrosshairHtml(lat, lng))
   const page = useRef<WebPageHandle>(null)
   const [isLoaded, setLoaded] = useState(false)

@@ -19,7 +19,7 @@ export interface PlaceOnMapProps {
 /** What the sheets that pick a place on a map have in common. */
 export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMapProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const { place, isFindingAddress, isLocating, notLocated, pick, locate } = picked
   return (
     <View testID="place-on-map" style={styles.content}>

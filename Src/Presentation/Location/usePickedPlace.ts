@@ -22,7 +22,7 @@ export interface PickedPlace {
 
 /** The point that a person picks: it counts at once, and its address follows. */
 export function usePickedPlace(start: Place): PickedPlace {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const [place, setPlace] = useState(() => ({
     ...start,
     address: start.address || coordinatesText(start.lat, start.lng),

@@ -44,6 +44,7 @@ export const dLightTheme = {
   text4: '#455161',
   text5: '#616A78',
   text6: '#FFFFFF',
+  secondaryContent: '#616A78',
   background: '#FFFFFF',
   state: { success: '#64A57D', warning: '#CC9F2D', error: '#CD6969', info: '#31728B' },
 }
@@ -73,11 +74,17 @@ export const dDarkTheme: ThemePalette = {
   text4: '#64748B',
   text5: '#475569',
   text6: '#FFFFFF',
+  secondaryContent: '#94A3B8',
   background: '#17181c',
   state: { success: '#27AE60', warning: '#E2B93B', error: '#EB5757', info: '#2F80ED' },
 }
 
 export const DTheme = { light: dLightTheme, dark: dDarkTheme }
+
+/** The colours that a text or an icon can name. */
+export type PaletteColour = {
+  [Name in keyof ThemePalette]: ThemePalette[Name] extends string ? Name : never
+}[keyof ThemePalette]
 
 /** The ground of posts and of the bars above them, apart from the screen that they lie on. */
 export const surfaceColour = (palette: ThemePalette): string =>

@@ -31,7 +31,7 @@ test.each([
 })
 
 test('values go into a text as they are, and the count chooses the row', () => {
-  const t = translator.texts('homeScreen')
+  const t = translator.texts()
   expect(t('createPost.specialPost.daysAgo', { count: 1 })).toBe('1 day ago')
   expect(t('createPost.specialPost.daysAgo', { count: 0 })).toBe('0 days ago')
   expect(t('notificationScreen.daysAgo', { count: 3 })).toBe('3d ago')
@@ -41,7 +41,7 @@ test('values go into a text as they are, and the count chooses the row', () => {
 })
 
 function Title() {
-  return <Text>{useTranslation('homeScreen').t('settingsScreen.title')}</Text>
+  return <Text>{useTranslation().t('settingsScreen.title')}</Text>
 }
 
 function App() {

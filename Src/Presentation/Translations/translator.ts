@@ -22,6 +22,9 @@ const tables = {
   },
 }
 
+/** The texts of every screen behind the sign-in. */
+const MOST_TEXTS = 'homeScreen'
+
 type Lookups = { [N in TranslationNamespace]?: Lookup<N> }
 
 const lookups: Record<Language, Lookups> = { en: {}, bn: {} }
@@ -68,8 +71,10 @@ export const translator = {
   get language(): Language {
     return current
   },
-  texts: <N extends TranslationNamespace>(namespace: N, language = current): Lookup<N> =>
-    lookup(language, namespace),
+  texts: <N extends TranslationNamespace = typeof MOST_TEXTS>(
+    namespace: N = MOST_TEXTS as N,
+    language = current,
+  ): Lookup<N> => lookup(language, namespace),
 }
 
 function subscribe(listener: () => void): () => void {
@@ -87,8 +92,8 @@ export function useLanguage(): Language {
 export const LanguageContext = createContext<Language | null>(null)
 
 /** The texts of a screen. `t` is another function in each language, so all that uses it redraws. */
-export function useTranslation<N extends TranslationNamespace>(
-  namespace: N,
+export function useTranslation<N extends TranslationNamespace = typeof MOST_TEXTS>(
+  namespace: N = MOST_TEXTS as N,
 ): { t: Lookup<N>; language: Language } {
   const language = use(LanguageContext) ?? current
   return { t: lookup(language, namespace), language }

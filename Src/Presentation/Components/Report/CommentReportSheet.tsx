@@ -10,7 +10,7 @@ import { FullScreen } from '@/Platform/photos/FullScreen'
 import { KeyboardLift } from '@/Platform/touch/keyboard'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { reportComment } from '@/Services/Posts/reports'
 import { CommonButton } from '../CommonButton'
@@ -68,16 +68,16 @@ function InlineSheet({ openings, ...props }: FrameProps) {
 }
 
 function InlineBody(props: CommentReportSheetProps) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const { RHeight } = useResponsiveSize()
   const { top, bottom } = useSafeAreaInsets()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const [isFirst, setFirst] = useState(true)
   const own = {
     height: inlineHeight(RHeight, top, isFirst),
     paddingBottom: bottom,
-    backgroundColor: surfaceColour(colors),
-    borderColor: colors.base_400,
+    backgroundColor: surfaceColour(palette),
+    borderColor: palette.base_400,
   }
   return (
     <KeyboardLift style={[styles.window, { paddingTop: top + 8 }]}>
@@ -88,7 +88,7 @@ function InlineBody(props: CommentReportSheetProps) {
         style={[StyleSheet.absoluteFill, styles.backdrop]}
       />
       <View style={[styles.sheet, own]}>
-        <View style={[styles.handle, { backgroundColor: colors.base_400 }]} />
+        <View style={[styles.handle, { backgroundColor: palette.base_400 }]} />
         <ScrollView keyboardShouldPersistTaps="handled" showsVerticalScrollIndicator={false}>
           <Steps {...props} onStep={setFirst} />
         </ScrollView>
@@ -102,8 +102,8 @@ interface StepsProps extends CommentReportSheetProps {
 }
 
 function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: StepsProps) {
-  const { colors } = useAppTheme()
-  const { t } = useTranslation('homeScreen')
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
   const [reason, setReason] = useState<ReportReason>()
   const [text, setText] = useState('')
   const [isSending, setSending] = useState(false)
@@ -139,7 +139,7 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
           {t(reason ? 'report.commentDetails' : 'report.commentTitle')}
         </CommonTypography>
         {commentOwnerName && (
-          <CommonTypography variant="small" textStyle={{ color: colors.secondaryContent }}>
+          <CommonTypography variant="small" color="secondaryContent">
             {t('report.commentBy', { name: commentOwnerName })}
           </CommonTypography>
         )}
@@ -147,12 +147,8 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
       {reason ? (
         <View style={styles.form}>
           <Pressable role="button" onPress={() => choose()} style={styles.back}>
-            <Icon name="arrow-back" size={20} color={colors.primary} />
-            <CommonTypography
-              variant="semiRegular"
-              fontFamily="Medium"
-              textStyle={{ color: colors.primary }}
-            >
+            <Icon name="arrow-back" size={20} color={palette.primary} />
+            <CommonTypography variant="semiRegular" fontFamily="Medium" color="primary">
               {t('report.commentReason', { reason: t(`report.reasons.${reason}`) })}
             </CommonTypography>
           </Pressable>

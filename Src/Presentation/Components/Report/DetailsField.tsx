@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, type TextInputProps } from 'react-native'
 import { SheetInput } from '@/Platform/dialogs/Sheet'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 
 const LONGEST = 500
@@ -10,7 +10,7 @@ const PADDING = 12
 
 /** What a person adds to a report. It grows with the text, up to a point. */
 export function DetailsField(props: TextInputProps) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const { OrientationRS } = useResponsiveSize()
   const [content, setContent] = useState(0)
   const height = Math.min(OrientationRS(180), Math.max(OrientationRS(100), content + 2 * PADDING))
@@ -20,12 +20,12 @@ export function DetailsField(props: TextInputProps) {
       multiline
       maxLength={LONGEST}
       aria-label={props.placeholder}
-      placeholderTextColor={colors.secondaryContent}
+      placeholderTextColor={palette.secondaryContent}
       onContentSizeChange={({ nativeEvent }) => setContent(nativeEvent.contentSize.height)}
       style={[
-        getTypographyVariants('Regular', colors).regular,
+        getTypographyVariants('Regular', palette).regular,
         styles.field,
-        { height, backgroundColor: colors.base_300 },
+        { height, backgroundColor: palette.base_300 },
       ]}
     />
   )

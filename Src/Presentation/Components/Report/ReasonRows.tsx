@@ -3,7 +3,7 @@ import { SheetRow } from '../SheetRow'
 import { REPORT_REASONS, type ReportReason } from './reportReasons'
 
 export function ReasonRows({ onChoose }: { onChoose(reason: ReportReason): void }) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   return REPORT_REASONS.map((reason) => (
     <SheetRow
       key={reason}

@@ -68,7 +68,7 @@ interface StepsProps extends Pick<ReportSheetProps, 'postId' | 'onAction' | 'onC
 }
 
 function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const [step, setStep] = useState<Step>('options')
   const go = (to: Step) => {
     setStep(to)
@@ -131,7 +131,7 @@ interface DetailsProps {
 }
 
 function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const [text, setText] = useState('')
   const [isSending, setSending] = useState(false)
 
@@ -178,7 +178,7 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
 /** Closes the sheet after a moment, unless the person was faster. */
 function Thanks({ onEnd }: { onEnd(): void }) {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const end = useEffectEvent(onEnd)
   useEffect(() => {
     const timer = setTimeout(() => end(), THANKS_MS)

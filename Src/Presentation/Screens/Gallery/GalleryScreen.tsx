@@ -12,7 +12,7 @@ import { galleryEntries } from './registry'
 export function GalleryScreen() {
   const palette = useDravikTheme()
   const dispatch = useAppDispatch()
-  const { language } = useTranslation('homeScreen')
+  const { language } = useTranslation()
   const [chosen, setChosen] = useState('All')
   const shown = galleryEntries.filter(({ title }) => chosen === 'All' || title === chosen)
 

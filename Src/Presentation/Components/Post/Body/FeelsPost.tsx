@@ -17,7 +17,7 @@ export interface FeelsPostProps {
 
 /** A short video by its still picture. A press opens it in the pager of all videos. */
 export function FeelsPost({ data, onOpenFullFeels, onDoubleTapLike }: FeelsPostProps) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const tap = useTaps(onOpenFullFeels, onDoubleTapLike)
   return (
     <Pressable

@@ -24,7 +24,7 @@ export function FlickTheMomentPost({
 }: FlickTheMomentPostProps) {
   const palette = useDravikTheme()
   const { RWidth } = useResponsiveSize()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const [swapped, setSwapped] = useState(false)
   const tap = useTaps(onPress, onDoubleTap)
   const side = RWidth / 4

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { dLightTheme } from '@/Presentation/Theme/palettes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { TypographyVariant } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -34,8 +34,8 @@ export function PhotoTile({
   onSize,
   style,
 }: PhotoTileProps) {
-  const { colors } = useAppTheme()
-  const { t, language } = useTranslation('homeScreen')
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
   const [{ tries, failed }, setLoading] = useState({ tries: 0, failed: false })
   const tap = useTaps(onPress && (() => address && onPress(address)), onDoubleTap)
   const press = failed ? () => setLoading({ tries: tries + 1, failed: false }) : tap
@@ -48,15 +48,15 @@ export function PhotoTile({
       disabled={!press}
       onPress={press}
       style={({ pressed }) => [
-        { backgroundColor: colors.dark ? colors.base_300 : '#e0e0e0' },
+        { backgroundColor: palette.dark ? palette.base_300 : '#e0e0e0' },
         style,
         pressed && styles.pressed,
       ]}
     >
       {failed ? (
         <View style={styles.over}>
-          <Icon name="refresh" size={24} color={colors.secondaryContent} />
-          <CommonTypography variant="small" textStyle={{ color: colors.secondaryContent }}>
+          <Icon name="refresh" size={24} color={palette.secondaryContent} />
+          <CommonTypography variant="small" color="secondaryContent">
             {t('shared.retry')}
           </CommonTypography>
         </View>

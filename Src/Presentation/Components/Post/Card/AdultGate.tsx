@@ -11,7 +11,7 @@ interface AdultGateProps {
 
 /** Keeps the place of what only adults may see until the viewer asks for it. */
 export function AdultGate({ place, onReveal }: AdultGateProps) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   return (
     <View style={[styles.place, place]}>
       <Pressable role="button" onPress={onReveal} style={[styles.gate, !place && styles.textOnly]}>

@@ -33,7 +33,7 @@ interface PostActionsProps {
 /** What the viewer can do with the post. */
 export function PostActions({ children, side, vote, onComment, onShare }: PostActionsProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   return (
     <View style={[styles.row, side === 'right' && styles.mirrored]}>
       {children}

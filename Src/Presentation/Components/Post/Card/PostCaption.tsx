@@ -12,7 +12,7 @@ interface PostCaptionProps {
 
 /** What the author wrote. A long press copies it. */
 export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const copyCaption = async () => {
     const caption = text.trim()
     if (!caption) return

@@ -3,7 +3,7 @@ import type { ReactionMode } from '@/Core/Store/userSlice'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/records'
@@ -32,16 +32,16 @@ export function PostSummary({
   onReactions,
   onComments,
 }: PostSummaryProps) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const { OrientationRS } = useResponsiveSize()
-  const { t, language } = useTranslation('homeScreen')
+  const { t, language } = useTranslation()
   const isEntry = isContestEntry(post)
   const comments = isEntry ? now.voteCount : countOf(post.commentCount)
   if (now.likeCount <= 0 && comments <= 0) return null
 
   const hasViews =
     post.postTemplateType === 'feels' && (showViews || countOf(post.viewCount) > MANY_VIEWS)
-  const faint = { color: colors.secondaryContent }
+  const faint = { color: palette.secondaryContent }
   const size = OrientationRS(20)
   return (
     <View style={[styles.row, side === 'right' && styles.mirrored]}>

@@ -84,7 +84,7 @@ function Card({
 }: CardProps) {
   const palette = useDravikTheme()
   const sizes = useResponsiveSize()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const navigation = useAppNavigation()
   const viewer = useTypedSelector(selectViewer)
   const { pageId } = useActiveProfile()

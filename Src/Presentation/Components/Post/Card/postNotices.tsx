@@ -9,7 +9,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 /** Stands in place of a post that the moderators took away. */
 export function RemovedPost({ reason }: { reason?: string }) {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   return (
     <View role="article" style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
       <View style={[styles.panel, styles.removed, { backgroundColor: palette.base_300 }]}>
@@ -31,7 +31,7 @@ export function RemovedPost({ reason }: { reason?: string }) {
 export function HiddenPost({ onUndo }: { onUndo(): void }) {
   const palette = useDravikTheme()
   const { OrientationRS } = useResponsiveSize()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   return (
     <View role="article" style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
       <View
@@ -51,11 +51,7 @@ export function HiddenPost({ onUndo }: { onUndo(): void }) {
           onPress={onUndo}
           style={[styles.undo, { backgroundColor: palette.primary }]}
         >
-          <CommonTypography
-            variant="semiRegular"
-            fontFamily="Medium"
-            textStyle={{ color: palette.on_primary }}
-          >
+          <CommonTypography variant="semiRegular" fontFamily="Medium" color="on_primary">
             {t('postCard.undo')}
           </CommonTypography>
         </Pressable>

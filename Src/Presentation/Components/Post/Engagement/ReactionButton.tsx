@@ -48,7 +48,7 @@ export function ReactionButton({
   onChoose,
 }: ReactionButtonProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const button = useRef<View>(null)
   const tray = useRef<ReactionTrayHandle>(null)
   const [open, setOpen] = useState<OpenTray>()

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/records'
@@ -10,8 +10,8 @@ import { contestEnd } from './contestEnd'
 
 /** Leads from an entry to its contest. */
 export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'contestId'> }) {
-  const { colors } = useAppTheme()
-  const { t, language } = useTranslation('homeScreen')
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { contest, contestId } = post
   const id = contest?.id || contestId
@@ -36,22 +36,22 @@ export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'cont
       onPress={open}
       style={({ pressed }) => [
         styles.row,
-        { borderColor: `${colors.primary}40`, backgroundColor: `${colors.primary}0D` },
+        { borderColor: `${palette.primary}40`, backgroundColor: `${palette.primary}0D` },
         pressed && styles.pressed,
       ]}
     >
-      <View style={[styles.tile, { backgroundColor: colors.primary }]}>
-        <Icon name="trophy" size={20} color={colors.on_primary} />
+      <View style={[styles.tile, { backgroundColor: palette.primary }]}>
+        <Icon name="trophy" size={20} color={palette.on_primary} />
       </View>
       <View style={styles.texts}>
-        <CommonTypography variant="small" textStyle={{ color: colors.primary }}>
+        <CommonTypography variant="small" color="primary">
           {t('postCard.contest')}
         </CommonTypography>
         <CommonTypography variant="semiRegular" fontFamily="Bold" numberOfLines={1}>
           {contest?.title || t('postCard.openContest')}
         </CommonTypography>
         {end !== undefined && (
-          <CommonTypography variant="small" textStyle={{ color: colors.secondaryContent }}>
+          <CommonTypography variant="small" color="secondaryContent">
             {end === 'ended'
               ? t('postCard.contestEnded')
               : end === 0
@@ -61,12 +61,8 @@ export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'cont
         )}
       </View>
       {end !== 'ended' && (
-        <View style={[styles.pill, { backgroundColor: colors.primary }]}>
-          <CommonTypography
-            variant="small"
-            fontFamily="Bold"
-            textStyle={{ color: colors.on_primary }}
-          >
+        <View style={[styles.pill, { backgroundColor: palette.primary }]}>
+          <CommonTypography variant="small" fontFamily="Bold" color="on_primary">
             {t('postCard.joinContest')}
           </CommonTypography>
         </View>

@@ -17,7 +17,7 @@ interface SponsoredButtonProps {
 /** What an advertiser asks people to do. It goes quiet once they follow. */
 export function SponsoredButton({ post, isOwn, engagement }: SponsoredButtonProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const { activeProfile } = useActiveProfile()
   const call = callToActionOf(post, isOwn)
   if (!call) return null

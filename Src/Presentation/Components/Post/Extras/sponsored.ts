@@ -40,7 +40,7 @@ export async function runCallToAction(
   } else if (key === 'SEND_MESSAGE') {
     await messageAuthor(post, engagement.now.friendship, actingPage)
   } else if (address && !(await openOutside(address))) {
-    const t = translator.texts('homeScreen')
+    const t = translator.texts()
     await showAlert(t('postCard.noLinkTitle'), t('postCard.noLinkMessage'))
   }
 }
@@ -84,7 +84,7 @@ async function messageAuthor(
   friendshipStatus: string | undefined,
   actingPage?: ActivePage,
 ): Promise<void> {
-  const t = translator.texts('homeScreen')
+  const t = translator.texts()
   const { token, user: currentUser } = Store.getState().user
   if (!token || !currentUser) {
     return showAlert(t('postCard.signInTitle'), t('postCard.signInToMessage'))

@@ -21,7 +21,7 @@ interface OwnerButtonsProps {
 /** Lead the author from a post to its figures and to its promotion. */
 export function OwnerButtons({ post, now, mediaId, watchedSeconds }: OwnerButtonsProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const navigation = useAppNavigation()
   const postId = String(post.id)
 

@@ -29,7 +29,7 @@ export type PostMenuAction =
   | 'copyright'
 
 const token = () => Store.getState().user.token
-const texts = () => translator.texts('homeScreen')
+const texts = () => translator.texts()
 
 /** The post with what its card has learnt since: what other features keep or show. */
 export const postWith = (post: FeedItem, now: Engagement): FeedItem => ({

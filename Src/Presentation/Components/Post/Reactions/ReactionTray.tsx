@@ -65,7 +65,7 @@ export function ReactionTray({
 }: ReactionTrayProps) {
   const palette = useDravikTheme()
   const { OrientationRS } = useResponsiveSize()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const { top } = useSafeAreaInsets()
   const layer = useRef<View>(null)
   const [room, setRoom] = useState<Rect>()

@@ -30,7 +30,7 @@ const calm = { damping: 14, stiffness: 260 }
 
 /** Grows under the finger and shows its name, while the others make room. */
 export function TrayIcon({ kind, place, size, isPointed, isOther, onPress, ref }: TrayIconProps) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const arrival = useSharedValue(0)
   useEffect(() => {
     arrival.value = withDelay(place * 30, withTiming(1, { duration: 250 }))

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from '../../CommonTypography'
@@ -16,22 +16,22 @@ interface AcceptedDonorSummaryProps {
 
 /** Tells the author who is ready to help, and leads to them. */
 export function AcceptedDonorSummary({ accepted, onList }: AcceptedDonorSummaryProps) {
-  const { colors } = useAppTheme()
-  const { t, language } = useTranslation('homeScreen')
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
   const { pageId } = useActiveProfile()
   const [first] = accepted
   if (!first) return null
   const others = accepted.length - 1
   const names = { donorName: donorName(first), count: inDigits(others, language) }
   return (
-    <View style={[styles.summary, { borderColor: `${colors.primary}40` }]}>
+    <View style={[styles.summary, { borderColor: `${palette.primary}40` }]}>
       <View style={styles.row}>
-        <Icon name="checkmark-circle" size={28} color={colors.primary} />
+        <Icon name="checkmark-circle" size={28} color={palette.primary} />
         <View style={styles.texts}>
           <CommonTypography variant="semiRegular" fontFamily="Bold">
             {t('createPost.specialPost.acceptedDonorSummaryTitle')}
           </CommonTypography>
-          <CommonTypography variant="semiRegular" textStyle={{ color: colors.secondaryContent }}>
+          <CommonTypography variant="semiRegular" color="secondaryContent">
             {others
               ? t('createPost.specialPost.acceptedDonorSummaryMany', names)
               : t('createPost.specialPost.acceptedDonorSummarySingle', names)}

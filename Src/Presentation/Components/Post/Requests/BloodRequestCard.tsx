@@ -1,5 +1,5 @@
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { BloodRequest } from '@/Services/Posts/records'
@@ -17,8 +17,8 @@ export function BloodRequestCard({
   accepted,
   openResponses,
 }: RequestCardProps & { request: BloodRequest }) {
-  const { colors } = useAppTheme()
-  const { t, language } = useTranslation('homeScreen')
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const unknown = t('createPost.specialPost.notAvailable')
   const isOpen = request.status === 'ACTIVE'
@@ -51,7 +51,7 @@ export function BloodRequestCard({
           variant="semiRegular"
           fontFamily="Bold"
           allowFontScaling={false}
-          textStyle={{ color: colors.on_primary }}
+          color="on_primary"
         >
           {request.blood_group}
         </CommonTypography>
@@ -62,7 +62,7 @@ export function BloodRequestCard({
       })}
       chip={
         isOpen
-          ? { label: t('postCard.urgent'), colour: colors.primary }
+          ? { label: t('postCard.urgent'), colour: palette.primary }
           : { label: t('createPost.specialPost.status.fulfilled').toUpperCase(), colour: '#2563EB' }
       }
       facts={[

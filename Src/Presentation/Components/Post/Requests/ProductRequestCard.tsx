@@ -1,5 +1,5 @@
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ProductRequest } from '@/Services/Posts/records'
@@ -18,8 +18,8 @@ export function ProductRequestCard({
   accepted,
   openResponses,
 }: RequestCardProps & { offer: ProductRequest; postCategory?: string }) {
-  const { colors } = useAppTheme()
-  const { t, language } = useTranslation('homeScreen')
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const isFood = offer.type === 'FOOD' || postCategory === 'food'
   const { isOpen, isExpired, label, colour } = offerState(offer)
@@ -53,7 +53,7 @@ export function ProductRequestCard({
   }
   return (
     <RequestPanel
-      badge={<Icon name={isFood ? 'fast-food' : 'cube'} size={22} color={colors.on_primary} />}
+      badge={<Icon name={isFood ? 'fast-food' : 'cube'} size={22} color={palette.on_primary} />}
       title={
         offer.title ||
         t(isFood ? 'createPost.forms.food.title' : 'createPost.forms.essentials.title')

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography } from '../../CommonTypography'
 import { Icon, type IconName } from '../../Icon'
 import type { DonorRequest } from '../Card/upcoming'
@@ -53,15 +53,15 @@ export interface PanelButton {
 /** What a post asks for or offers, at a glance, and what can be done about it. */
 export function RequestPanel(props: RequestPanelProps) {
   const { badge, title, subtitle, chip, facts, answer, answerTexts, buttons, children } = props
-  const { colors } = useAppTheme()
-  const readable = (colour: string) => (colors.dark && IN_DARK[colour]) || colour
-  const answerColour = readable(ANSWER_COLOURS[answer ?? ''] ?? colors.primary)
+  const palette = useDravikTheme()
+  const readable = (colour: string) => (palette.dark && IN_DARK[colour]) || colour
+  const answerColour = readable(ANSWER_COLOURS[answer ?? ''] ?? palette.primary)
   const chipColour = readable(chip.colour)
-  const faint = { color: colors.secondaryContent }
+  const faint = { color: palette.secondaryContent }
   return (
-    <View style={[styles.panel, { backgroundColor: `${colors.primary}14` }]}>
+    <View style={[styles.panel, { backgroundColor: `${palette.primary}14` }]}>
       <View style={styles.head}>
-        <View style={[styles.badge, { backgroundColor: colors.primary }]}>{badge}</View>
+        <View style={[styles.badge, { backgroundColor: palette.primary }]}>{badge}</View>
         <View style={styles.texts}>
           <CommonTypography fontFamily="Bold" numberOfLines={2}>
             {title}
@@ -102,11 +102,11 @@ export function RequestPanel(props: RequestPanelProps) {
 }
 
 function FactLine({ icon, label, value, colour }: Fact) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const coloured = colour ? { color: colour } : undefined
   return (
     <View style={styles.fact}>
-      <Icon name={icon} size={16} color={colour ?? colors.secondaryContent} />
+      <Icon name={icon} size={16} color={colour ?? palette.secondaryContent} />
       <CommonTypography variant="semiRegular" numberOfLines={1} textStyle={[styles.grow, coloured]}>
         {label && `${label}: `}
         <CommonTypography
@@ -122,7 +122,7 @@ function FactLine({ icon, label, value, colour }: Fact) {
 }
 
 export function PanelButtons({ buttons }: { buttons: PanelButton[] }) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   return (
     <View style={styles.buttons}>
       {buttons.map(({ label, isMain, onPress }) => (
@@ -132,15 +132,15 @@ export function PanelButtons({ buttons }: { buttons: PanelButton[] }) {
           onPress={onPress}
           style={({ pressed }) => [
             styles.button,
-            { borderColor: colors.primary },
-            isMain && { backgroundColor: colors.primary },
+            { borderColor: palette.primary },
+            isMain && { backgroundColor: palette.primary },
             pressed && styles.pressed,
           ]}
         >
           <CommonTypography
             variant="semiRegular"
             fontFamily="Medium"
-            textStyle={[styles.label, { color: isMain ? colors.on_primary : colors.primary }]}
+            textStyle={[styles.label, { color: isMain ? palette.on_primary : palette.primary }]}
           >
             {label}
           </CommonTypography>

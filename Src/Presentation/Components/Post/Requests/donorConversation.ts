@@ -9,7 +9,7 @@ import { ComesLater, type DonorRequest, ensureMessageConversation } from '../Car
 
 export function donorName({ donor }: DonorRequest): string {
   const full = [donor?.firstName, donor?.lastName].filter(Boolean).join(' ').trim()
-  const t = translator.texts('homeScreen')
+  const t = translator.texts()
   return full || donor?.name || t('createPost.specialPost.donorNameUnavailable')
 }
 
@@ -18,7 +18,7 @@ export async function openDonorConversation(
   response: DonorRequest,
   senderPageId?: Id,
 ): Promise<void> {
-  const t = translator.texts('homeScreen')
+  const t = translator.texts()
   const { token, user: currentUser } = Store.getState().user
   if (!token || !currentUser) {
     return showAlert(t('postCard.signInTitle'), t('postCard.signInToMessage'))

@@ -6,7 +6,7 @@ import { showAlert } from '@/Platform/dialogs/alert'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { momentText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthGround } from '../components/AuthGround'
@@ -28,7 +28,7 @@ const STATUS_ICONS: Record<string, IconName> = {
 
 function Waiting() {
   const { t, language } = useTranslation('authOnboardingStack')
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const navigation = useAppNavigation()
   const params = useRouteParams<'DeviceApprovalWaitScreen'>()
   const { challenge, status, message, busy, refresh, replay } = useHeldSignIn(params)
@@ -49,7 +49,7 @@ function Waiting() {
     }
   }
 
-  const quiet = { color: colors.secondaryContent }
+  const quiet = { color: palette.secondaryContent }
   return (
     <AuthGround testID="DeviceApprovalWaitScreen" gap={8}>
       <Pressable
@@ -58,17 +58,18 @@ function Waiting() {
         onPress={() => navigation.goBack()}
         style={styles.back}
       >
-        <Icon name="arrow-back" color={colors.text1} />
+        <Icon name="arrow-back" color={palette.text1} />
       </Pressable>
 
-      <View style={[styles.badge, { backgroundColor: `${colors.primary}1F` }]}>
-        <Icon name="phone-portrait-outline" size={40} color={colors.primary} />
+      <View style={[styles.badge, { backgroundColor: `${palette.primary}1F` }]}>
+        <Icon name="phone-portrait-outline" size={40} color={palette.primary} />
       </View>
       <CommonTypography
         role="heading"
         variant="heading3"
         fontFamily="Bold"
-        textStyle={[styles.centred, { color: colors.text1, lineHeight: 32 }]}
+        color="text1"
+        textStyle={[styles.centred, { lineHeight: 32 }]}
       >
         {t('deviceApprovalWaitScreen.title')}
       </CommonTypography>
@@ -79,11 +80,11 @@ function Waiting() {
         {message}
       </CommonTypography>
 
-      <View style={[styles.device, { backgroundColor: colors.surface4 }]}>
+      <View style={[styles.device, { backgroundColor: palette.surface4 }]}>
         <CommonTypography variant="semiRegular" textStyle={quiet}>
           {t('deviceApprovalWaitScreen.requestedDevice')}
         </CommonTypography>
-        <CommonTypography fontFamily="Medium" textStyle={{ color: colors.text1, lineHeight: 24 }}>
+        <CommonTypography fontFamily="Medium" color="text1" textStyle={{ lineHeight: 24 }}>
           {challenge.deviceName || t('deviceApprovalWaitScreen.newDevice')}
         </CommonTypography>
         {!Number.isNaN(expires.getTime()) && (
@@ -92,17 +93,13 @@ function Waiting() {
           </CommonTypography>
         )}
       </View>
-      <View style={[styles.pill, { backgroundColor: `${colors.primary}1F` }]}>
+      <View style={[styles.pill, { backgroundColor: `${palette.primary}1F` }]}>
         {busy ? (
-          <ActivityIndicator size={18} color={colors.primary} />
+          <ActivityIndicator size={18} color={palette.primary} />
         ) : (
-          <Icon name={STATUS_ICONS[status] ?? 'time-outline'} size={18} color={colors.primary} />
+          <Icon name={STATUS_ICONS[status] ?? 'time-outline'} size={18} color={palette.primary} />
         )}
-        <CommonTypography
-          variant="semiRegular"
-          fontFamily="Medium"
-          textStyle={{ color: colors.primary }}
-        >
+        <CommonTypography variant="semiRegular" fontFamily="Medium" color="primary">
           {t('deviceApprovalWaitScreen.status')}: {t(`deviceApprovalWaitScreen.statuses.${status}`)}
         </CommonTypography>
       </View>
@@ -121,8 +118,8 @@ function Waiting() {
           label={t('deviceApprovalWaitScreen.verifyOtp')}
           variant="outline"
           loading={opening}
-          labelStyle={{ color: colors.primary }}
-          buttonStyle={{ backgroundColor: colors.base_100 }}
+          labelStyle={{ color: palette.primary }}
+          buttonStyle={{ backgroundColor: palette.base_100 }}
           onPress={verifyByCode}
         />
         <TextLink

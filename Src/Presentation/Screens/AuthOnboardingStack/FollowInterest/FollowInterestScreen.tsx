@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 import { fetchCategories } from '@/Services/Categories/fetchCategories'
@@ -15,7 +15,7 @@ import { SingleFollowCard } from './SingleFollowCard'
 
 export function FollowInterestScreen() {
   const { t } = useTranslation('authOnboardingStack')
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const [categories, setCategories] = useState<ContentCategory[] | null>(null)
   const [picked, setPicked] = useState<string[]>([])
@@ -42,7 +42,7 @@ export function FollowInterestScreen() {
       testID="FollowInterestScreen"
       corner={
         <Pressable role="button" disabled={busy} onPress={finish} style={styles.skip}>
-          <CommonTypography fontFamily="Medium" textStyle={{ color: colors.secondaryContent }}>
+          <CommonTypography fontFamily="Medium" color="secondaryContent">
             {t('screens.InterestOfRegisteredPerson.content.skip')}
           </CommonTypography>
         </Pressable>
@@ -53,13 +53,12 @@ export function FollowInterestScreen() {
           role="heading"
           variant="heading3"
           fontFamily="Bold"
-          textStyle={[styles.centred, { color: colors.text1 }]}
+          color="text1"
+          textStyle={styles.centred}
         >
           {t('screens.InterestOfRegisteredPerson.content.heading')}
         </CommonTypography>
-        <CommonTypography
-          textStyle={[styles.centred, styles.subHeading, { color: colors.secondaryContent }]}
-        >
+        <CommonTypography color="secondaryContent" textStyle={[styles.centred, styles.subHeading]}>
           {t('screens.InterestOfRegisteredPerson.content.subHeading')}
         </CommonTypography>
         {categories?.length ? (
@@ -75,8 +74,8 @@ export function FollowInterestScreen() {
           </View>
         ) : (
           <View style={styles.notice}>
-            {!categories && <ActivityIndicator color={colors.primary} />}
-            <CommonTypography textStyle={{ color: colors.secondaryContent }}>
+            {!categories && <ActivityIndicator color={palette.primary} />}
+            <CommonTypography color="secondaryContent">
               {t(`screens.InterestOfRegisteredPerson.content.${categories ? 'none' : 'loading'}`)}
             </CommonTypography>
           </View>

@@ -4,7 +4,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 
 interface SingleFollowCardProps {
@@ -14,7 +14,7 @@ interface SingleFollowCardProps {
 }
 
 export function SingleFollowCard({ category, picked, onPress }: SingleFollowCardProps) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const { Rp } = useResponsiveSize()
   const { name, image, icon } = category
   const address = resolveImageUrl(image || icon)
@@ -27,10 +27,10 @@ export function SingleFollowCard({ category, picked, onPress }: SingleFollowCard
       onPress={onPress}
       style={[
         styles.card,
-        { width: side, height: side, backgroundColor: colors.base_100 },
+        { width: side, height: side, backgroundColor: palette.base_100 },
         picked
-          ? [styles.picked, { borderColor: colors.primary }]
-          : { borderColor: `${colors.text5}${colors.dark ? '99' : '40'}` },
+          ? [styles.picked, { borderColor: palette.primary }]
+          : { borderColor: `${palette.text5}${palette.dark ? '99' : '40'}` },
       ]}
     >
       <Picture
@@ -42,7 +42,7 @@ export function SingleFollowCard({ category, picked, onPress }: SingleFollowCard
         variant="small"
         fontFamily={picked ? 'Bold' : 'Regular'}
         numberOfLines={1}
-        textStyle={{ color: picked ? colors.primary : colors.text1 }}
+        textStyle={{ color: picked ? palette.primary : palette.text1 }}
       >
         {name}
       </CommonTypography>

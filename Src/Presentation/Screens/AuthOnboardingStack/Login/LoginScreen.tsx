@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { StyleSheet, type TextInput, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthField } from '../components/AuthField'
 import { AuthFrame } from '../components/AuthFrame'
@@ -89,10 +89,10 @@ export function LoginScreen() {
 
 /** Why the person was sent here. */
 function Notice({ text }: { text: string }) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   return (
-    <View style={[styles.notice, { backgroundColor: `${colors.primary}1A` }]}>
-      <CommonTypography variant="semiRegular" textStyle={{ color: colors.text1, lineHeight: 20 }}>
+    <View style={[styles.notice, { backgroundColor: `${palette.primary}1A` }]}>
+      <CommonTypography variant="semiRegular" color="text1" textStyle={{ lineHeight: 20 }}>
         {text}
       </CommonTypography>
     </View>

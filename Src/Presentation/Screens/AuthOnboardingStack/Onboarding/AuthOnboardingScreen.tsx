@@ -11,7 +11,7 @@ import { AuthOnboarding1, AuthOnboarding2, AuthOnboarding3 } from '@/Presentatio
 import { AnimatedToggleButton } from '@/Presentation/Components/AnimatedToggleButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
 import { FormButton } from '../components/FormButton'
 import { WelcomeGround } from '../components/WelcomeGround'
@@ -23,7 +23,7 @@ const PICTURES = [AuthOnboarding1, AuthOnboarding2, AuthOnboarding3]
 /** What a person sees who opens the app for the first time. */
 export function AuthOnboardingScreen() {
   const { t, language } = useTranslation('authOnboardingStack')
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
   const dispatch = useAppDispatch()
@@ -41,8 +41,8 @@ export function AuthOnboardingScreen() {
       corner={
         <AnimatedToggleButton
           active={language === 'en'}
-          activeColor={colors.surface4}
-          inActiveColor={colors.surface4}
+          activeColor={palette.surface4}
+          inActiveColor={palette.surface4}
           toggleHandler={() => changeLanguage(language === 'en' ? 'bn' : 'en')}
         />
       }
@@ -55,12 +55,12 @@ export function AuthOnboardingScreen() {
         textStyle={[
           styles.text,
           styles.heading,
-          { color: colors.dark ? colors.text1 : colors.text3 },
+          { color: palette.dark ? palette.text1 : palette.text3 },
         ]}
       >
         {t('screens.AuthOnboardingScreen.content.heading')}
       </CommonTypography>
-      <CommonTypography textStyle={[styles.text, { color: colors.secondaryContent }]}>
+      <CommonTypography color="secondaryContent" textStyle={styles.text}>
         {t('screens.AuthOnboardingScreen.content.subHeading')}
       </CommonTypography>
       <Animated.ScrollView

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface PaginationProps {
   count: number
@@ -22,7 +22,7 @@ export function Pagination({ count, offset }: PaginationProps) {
 
 function Dot({ index, offset }: { index: number; offset: SharedValue<number> }) {
   const { RWidth, Rp } = useResponsiveSize()
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const moving = useAnimatedStyle(() => {
     const stops = [index - 1, index, index + 1].map((slide) => slide * RWidth)
     return {
@@ -32,7 +32,7 @@ function Dot({ index, offset }: { index: number; offset: SharedValue<number> }) 
   }, [index, RWidth])
   return (
     <Animated.View
-      style={[styles.dot, { marginHorizontal: Rp(13), backgroundColor: colors.primary }, moving]}
+      style={[styles.dot, { marginHorizontal: Rp(13), backgroundColor: palette.primary }, moving]}
     />
   )
 }

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { FieldFrame } from '../components/FieldFrame'
 
 interface ChoiceFieldProps {
@@ -18,17 +18,17 @@ interface ChoiceFieldProps {
 /** Looks like a field of the form, and is filled by choosing instead of typing. */
 export function ChoiceField(props: ChoiceFieldProps) {
   const { label, invitation = label, value, icon, isOpen = false, onPress } = props
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const content = (
     <FieldFrame label={value ? label : invitation} raised={Boolean(value)} active={isOpen}>
       <CommonTypography
         numberOfLines={1}
-        textStyle={[styles.value, { color: onPress ? colors.text1 : colors.secondaryContent }]}
+        textStyle={[styles.value, { color: onPress ? palette.text1 : palette.secondaryContent }]}
       >
         {value}
       </CommonTypography>
       <View style={styles.icon}>
-        <Icon name={icon} size={20} color={colors.secondaryContent} />
+        <Icon name={icon} size={20} color={palette.secondaryContent} />
       </View>
     </FieldFrame>
   )

@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import type { SheetProps } from '@/Platform/dialogs/Sheet.types'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface ChoiceSheetProps<T extends string>
@@ -24,7 +24,7 @@ export function ChoiceSheet<T extends string>({
   onChoose,
   ...sheet
 }: ChoiceSheetProps<T>) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
   const { bottom } = useSafeAreaInsets()
   return (
@@ -33,7 +33,8 @@ export function ChoiceSheet<T extends string>({
         role="heading"
         variant="medium"
         fontFamily="Bold"
-        textStyle={[styles.title, { color: colors.text1 }]}
+        color="text1"
+        textStyle={styles.title}
       >
         {title}
       </CommonTypography>
@@ -53,22 +54,15 @@ export function ChoiceSheet<T extends string>({
                 }}
                 style={({ pressed }) => [
                   styles.row,
-                  pressed && { backgroundColor: colors.surface4 },
-                  isChosen && { backgroundColor: `${colors.primary}1F` },
+                  pressed && { backgroundColor: palette.surface4 },
+                  isChosen && { backgroundColor: `${palette.primary}1F` },
                 ]}
               >
-                <CommonTypography
-                  fontFamily={isChosen ? 'Bold' : 'Regular'}
-                  textStyle={{ color: colors.text1 }}
-                >
+                <CommonTypography fontFamily={isChosen ? 'Bold' : 'Regular'} color="text1">
                   {labelOf(option)}
                 </CommonTypography>
                 {isChosen && (
-                  <CommonTypography
-                    variant="semiRegular"
-                    fontFamily="Medium"
-                    textStyle={{ color: colors.primary }}
-                  >
+                  <CommonTypography variant="semiRegular" fontFamily="Medium" color="primary">
                     {t('profileSetup.selected')}
                   </CommonTypography>
                 )}

@@ -4,7 +4,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { DEMO_PROFILE_BOY } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface PicturesFieldProps {
@@ -18,7 +18,7 @@ interface PicturesFieldProps {
 /** The head of a profile as others will see it; pressing a picture chooses another one. */
 export function PicturesField({ cover, image, onPickCover, onPickImage }: PicturesFieldProps) {
   const { t } = useTranslation('authOnboardingStack')
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   return (
     <View style={styles.all}>
       <Pressable
@@ -27,7 +27,7 @@ export function PicturesField({ cover, image, onPickCover, onPickImage }: Pictur
         onPress={onPickCover}
         style={({ pressed }) => [
           styles.cover,
-          { backgroundColor: colors.primary },
+          { backgroundColor: palette.primary },
           pressed && styles.pressed,
         ]}
       >
@@ -49,7 +49,10 @@ export function PicturesField({ cover, image, onPickCover, onPickImage }: Pictur
         <Picture
           source={resolveImageUrl(image) || DEMO_PROFILE_BOY}
           testID="picked-image"
-          style={[styles.face, { borderColor: colors.base_100, backgroundColor: colors.surface4 }]}
+          style={[
+            styles.face,
+            { borderColor: palette.base_100, backgroundColor: palette.surface4 },
+          ]}
         />
         <CameraMark style={styles.imageMark} />
       </Pressable>
@@ -58,10 +61,10 @@ export function PicturesField({ cover, image, onPickCover, onPickImage }: Pictur
 }
 
 function CameraMark({ style }: { style: ViewStyle }) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   return (
-    <View style={[styles.mark, { backgroundColor: colors.base_100 }, style]}>
-      <Icon name="camera" size={20} color={colors.primary} />
+    <View style={[styles.mark, { backgroundColor: palette.base_100 }, style]}>
+      <Icon name="camera" size={20} color={palette.primary} />
     </View>
   )
 }

@@ -8,7 +8,6 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_LIGHT_BULB } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { LocationPicker } from '@/Presentation/Location/LocationPicker'
-import { useAppTheme } from '@/Presentation/Theme/theme'
 import { dayText } from '@/Presentation/Translations/dates'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -39,7 +38,6 @@ const LATEST_BIRTH_YEARS = 18
 /** What an account tells of its person before it enters the app. */
 export function ProfileSetupScreen() {
   const { t, language } = useTranslation('authOnboardingStack')
-  const { colors } = useAppTheme()
   const navigation = useAppNavigation()
   const params = useRouteParams<'ProfileSetupScreen'>()
   // Read once: signing in on the way to the app must not change what the person sees here.
@@ -99,7 +97,8 @@ export function ProfileSetupScreen() {
         role="heading"
         variant="heading3"
         fontFamily="Bold"
-        textStyle={[styles.centred, { color: colors.text1 }]}
+        color="text1"
+        textStyle={styles.centred}
       >
         {t(`${texts}.heading`)}
       </CommonTypography>
@@ -107,7 +106,8 @@ export function ProfileSetupScreen() {
         <Picture source={IC_LIGHT_BULB} fit="contain" style={styles.bulb} />
         <CommonTypography
           variant="semiRegular"
-          textStyle={[styles.hintText, { color: colors.secondaryContent }]}
+          color="secondaryContent"
+          textStyle={styles.hintText}
         >
           {t(`${texts}.subHeading`)}
         </CommonTypography>
@@ -177,7 +177,8 @@ export function ProfileSetupScreen() {
       <CommonTypography
         variant="semiRegular"
         fontFamily="Medium"
-        textStyle={[styles.label, { color: colors.text1 }]}
+        color="text1"
+        textStyle={styles.label}
       >
         {t(`${fields}.location.title`)}
       </CommonTypography>

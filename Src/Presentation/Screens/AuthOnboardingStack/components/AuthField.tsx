@@ -1,7 +1,7 @@
 import { type Ref, useState } from 'react'
 import { Pressable, StyleSheet, TextInput, type TextInputProps } from 'react-native'
 import { Icon } from '@/Presentation/Components/Icon'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { FieldFrame } from './FieldFrame'
@@ -23,7 +23,7 @@ export function AuthField({
   ref,
   ...rest
 }: AuthFieldProps) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
   const [focused, setFocused] = useState(false)
   const [hidden, setHidden] = useState(secret)
@@ -36,8 +36,8 @@ export function AuthField({
         autoCapitalize="none"
         autoCorrect={false}
         placeholder={raised ? placeholder : undefined}
-        placeholderTextColor={colors.secondaryContent}
-        selectionColor={colors.primary}
+        placeholderTextColor={palette.secondaryContent}
+        selectionColor={palette.primary}
         {...rest}
         secureTextEntry={hidden}
         onFocus={(event) => {
@@ -48,7 +48,7 @@ export function AuthField({
           setFocused(false)
           onBlur?.(event)
         }}
-        style={[styles.input, { color: colors.text1 }]}
+        style={[styles.input, { color: palette.text1 }]}
       />
       {secret && (
         <Pressable
@@ -61,7 +61,7 @@ export function AuthField({
           <Icon
             name={hidden ? 'eye-off-outline' : 'eye-outline'}
             size={22}
-            color={colors.secondaryContent}
+            color={palette.secondaryContent}
           />
         </Pressable>
       )}

@@ -4,7 +4,6 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
 import { AuthGround } from './AuthGround'
 
 export interface AuthFrameProps {
@@ -21,7 +20,6 @@ export function AuthFrame({ testID, heading, subHeading, children, foot }: AuthF
   const { RHeight } = useResponsiveSize()
   // On a small phone the way to the other form would lie below the edge of the screen.
   const isShort = RHeight < 720
-  const { colors } = useAppTheme()
   return (
     <AuthGround testID={testID} gap={isShort ? 24 : RHeight * 0.118}>
       <Picture
@@ -34,17 +32,14 @@ export function AuthFrame({ testID, heading, subHeading, children, foot }: AuthF
         role="heading"
         variant="heading2"
         fontFamily="Bold"
-        textStyle={[styles.centred, { color: colors.text1 }]}
+        color="text1"
+        textStyle={styles.centred}
       >
         {heading.trim()}
       </CommonTypography>
       <CommonTypography
-        textStyle={[
-          styles.centred,
-          styles.subHeading,
-          isShort && styles.near,
-          { color: colors.secondaryContent },
-        ]}
+        color="secondaryContent"
+        textStyle={[styles.centred, styles.subHeading, isShort && styles.near]}
       >
         {subHeading}
       </CommonTypography>

@@ -1,7 +1,7 @@
 import { type Ref, useState } from 'react'
 import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CODE_LENGTH, readCode } from './readCode'
 
@@ -18,11 +18,11 @@ const places = Array.from({ length: CODE_LENGTH }, (_, place) => place)
  * key work as everywhere.
  */
 export function CodeField({ code, onChangeCode, ref, ...rest }: CodeFieldProps) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
   const [focused, setFocused] = useState(false)
   const next = Math.min(code.length, CODE_LENGTH - 1)
-  const edge = `${colors.text5}${colors.dark ? 'CC' : '40'}`
+  const edge = `${palette.text5}${palette.dark ? 'CC' : '40'}`
   return (
     <View style={styles.row}>
       {places.map((place) => {
@@ -33,14 +33,14 @@ export function CodeField({ code, onChangeCode, ref, ...rest }: CodeFieldProps) 
             aria-hidden
             style={[
               styles.box,
-              { backgroundColor: colors.base_100, borderColor: isNext ? colors.primary : edge },
+              { backgroundColor: palette.base_100, borderColor: isNext ? palette.primary : edge },
               isNext && styles.next,
             ]}
           >
             <CommonTypography
               variant="subHeading3"
               fontFamily="SemiBold"
-              textStyle={{ color: code[place] ? colors.text1 : `${colors.text5}66` }}
+              textStyle={{ color: code[place] ? palette.text1 : `${palette.text5}66` }}
             >
               {code[place] ?? (isNext ? '' : '0')}
             </CommonTypography>

@@ -1,13 +1,11 @@
 import type { ReactNode } from 'react'
 import { Text } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { useAppTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthFrame } from './AuthFrame'
 
 /** The form for a code, with whom it was sent to. */
 export function CodeFrame(props: { testID: string; sentTo: string; children: ReactNode }) {
-  const { colors } = useAppTheme()
   const { t } = useTranslation('authOnboardingStack')
   return (
     <AuthFrame
@@ -17,7 +15,7 @@ export function CodeFrame(props: { testID: string; sentTo: string; children: Rea
         <Text>
           {t('screens.SubmitOtpScreen.content.subHeading')}
           {'\n'}
-          <CommonTypography fontFamily="Medium" textStyle={{ color: colors.primary }}>
+          <CommonTypography fontFamily="Medium" color="primary">
             {props.sentTo}
           </CommonTypography>
         </Text>

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { Animated, StyleSheet, View } from 'react-native'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 
 export interface FieldFrameProps {
@@ -13,19 +13,19 @@ export interface FieldFrameProps {
 
 /** The outline of a field, with a label that makes room for what the field holds. */
 export function FieldFrame({ label, raised, active, children }: FieldFrameProps) {
-  const { colors } = useAppTheme()
-  const line = `${colors.text5}${colors.dark ? 'CC' : '40'}`
+  const palette = useDravikTheme()
+  const line = `${palette.text5}${palette.dark ? 'CC' : '40'}`
   return (
     <View
       style={[
         styles.frame,
-        { backgroundColor: colors.base_100, borderColor: active ? colors.primary : line },
+        { backgroundColor: palette.base_100, borderColor: active ? palette.primary : line },
       ]}
     >
       <Label
         text={label}
         raised={raised}
-        color={active ? colors.primary : colors.secondaryContent}
+        color={active ? palette.primary : palette.secondaryContent}
       />
       {children}
     </View>

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_GOOGLE } from '@/Presentation/Assets/images'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface GoogleButtonProps {
@@ -12,15 +12,15 @@ interface GoogleButtonProps {
 }
 
 export function GoogleButton({ busy, disabled, onPress }: GoogleButtonProps) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
   return (
     <CommonButton
       label={t('signIn.google.action')}
       variant="outline"
       leftIcon={<Picture source={IC_GOOGLE} style={styles.mark} />}
-      labelStyle={{ color: colors.text1 }}
-      buttonStyle={{ backgroundColor: colors.base_100 }}
+      labelStyle={{ color: palette.text1 }}
+      buttonStyle={{ backgroundColor: palette.base_100 }}
       loading={busy}
       disabled={busy || disabled}
       onPress={onPress}

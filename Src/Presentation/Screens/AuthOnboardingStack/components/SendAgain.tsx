@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { useAppTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { TextLink } from './TextLink'
@@ -10,7 +9,6 @@ const WAIT_MS = 60_000
 
 /** Offers another code once the last one, sent at `sentAt`, has had its time to arrive. */
 export function SendAgain({ sentAt, onPress }: { sentAt: number; onPress: () => void }) {
-  const { colors } = useAppTheme()
   const { t, language } = useTranslation('authOnboardingStack')
   const seconds = useSecondsUntil(sentAt + WAIT_MS)
   if (!seconds) {
@@ -19,7 +17,7 @@ export function SendAgain({ sentAt, onPress }: { sentAt: number; onPress: () => 
   const clock = `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
   return (
     <View style={styles.wait}>
-      <CommonTypography variant="semiRegular" textStyle={{ color: colors.secondaryContent }}>
+      <CommonTypography variant="semiRegular" color="secondaryContent">
         {t('screens.SubmitOtpScreen.content.sendAgainIn', { time: inDigits(clock, language) })}
       </CommonTypography>
     </View>

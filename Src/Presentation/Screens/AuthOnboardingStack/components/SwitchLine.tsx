@@ -1,15 +1,13 @@
 import { Pressable, StyleSheet } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { useAppTheme } from '@/Presentation/Theme/theme'
 
 /** "New here?" with the way to the other form; the whole line can be pressed. */
 export function SwitchLine(props: { question: string; action: string; onPress: () => void }) {
-  const { colors } = useAppTheme()
   return (
     <Pressable role="link" onPress={props.onPress} style={styles.line}>
-      <CommonTypography textStyle={[styles.text, { color: colors.secondaryContent }]}>
+      <CommonTypography color="secondaryContent" textStyle={styles.text}>
         {props.question}{' '}
-        <CommonTypography fontFamily="Bold" textStyle={{ color: colors.primary }}>
+        <CommonTypography fontFamily="Bold" color="primary">
           {props.action}
         </CommonTypography>
       </CommonTypography>

@@ -1,13 +1,11 @@
 import { Pressable, StyleSheet } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { useAppTheme } from '@/Presentation/Theme/theme'
 
 /** A quiet way to another screen, under the button of a form. */
 export function TextLink({ label, onPress }: { label: string; onPress: () => void }) {
-  const { colors } = useAppTheme()
   return (
     <Pressable role="link" onPress={onPress} style={styles.link}>
-      <CommonTypography variant="regular" fontFamily="Bold" textStyle={{ color: colors.primary }}>
+      <CommonTypography variant="regular" fontFamily="Bold" color="primary">
         {label}
       </CommonTypography>
     </Pressable>

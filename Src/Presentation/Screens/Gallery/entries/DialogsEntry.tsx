@@ -13,7 +13,7 @@ const picture =
   'data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="900" height="600"><rect width="900" height="600" fill="%23113E58"/><circle cx="450" cy="300" r="200" fill="%23FF4E8C"/></svg>'
 
 export function DialogsEntry() {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const palette = useDravikTheme()
   const [open, setOpen] = useState<'failure' | 'picture' | 'modal' | null>(null)
   const close = () => setOpen(null)

@@ -1,7 +1,7 @@
 import { translator } from '@/Presentation/Translations/translator'
 import { reachText, share, watchText } from './figures'
 
-const t = translator.texts('homeScreen')
+const t = translator.texts()
 
 it.each([
   [undefined, '0'],

@@ -31,7 +31,7 @@ import { createPostDetails } from './postDetails'
 /** One post on a page of its own. */
 export function PostDetailsScreen() {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const { postId, post: known } = useRouteParams<'PostDetailsScreen'>() ?? {}
   const isFocused = useIsFocused()
   const goBack = useWayBack()

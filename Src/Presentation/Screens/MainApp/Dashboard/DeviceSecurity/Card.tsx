@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { CommonButton, type CommonButtonProps } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface CardProps {
   icon: IconName
@@ -15,7 +15,7 @@ interface CardProps {
 }
 
 export function Card({ icon, title, highlighted, onPress, children, buttons }: CardProps) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   // A disabled pressable would take its buttons with it.
   const Frame = onPress ? Pressable : View
   return (
@@ -24,18 +24,18 @@ export function Card({ icon, title, highlighted, onPress, children, buttons }: C
       style={[
         styles.card,
         {
-          backgroundColor: colors.base_100,
-          borderColor: `${colors.text5}${colors.dark ? '80' : '26'}`,
+          backgroundColor: palette.base_100,
+          borderColor: `${palette.text5}${palette.dark ? '80' : '26'}`,
         },
-        highlighted && { backgroundColor: `${colors.primary}14`, borderColor: colors.primary },
+        highlighted && { backgroundColor: `${palette.primary}14`, borderColor: palette.primary },
       ]}
     >
       <View style={styles.top}>
-        <View style={[styles.mark, { backgroundColor: `${colors.primary}1F` }]}>
-          <Icon name={icon} size={22} color={colors.primary} />
+        <View style={[styles.mark, { backgroundColor: `${palette.primary}1F` }]}>
+          <Icon name={icon} size={22} color={palette.primary} />
         </View>
         <View style={styles.texts}>
-          <CommonTypography fontFamily="Bold" textStyle={{ color: colors.text1, lineHeight: 22 }}>
+          <CommonTypography fontFamily="Bold" color="text1" textStyle={{ lineHeight: 22 }}>
             {title}
           </CommonTypography>
           {children}
@@ -47,25 +47,21 @@ export function Card({ icon, title, highlighted, onPress, children, buttons }: C
 }
 
 export function Line({ text }: { text: string }) {
-  const { colors } = useAppTheme()
   return (
-    <CommonTypography
-      variant="semiRegular"
-      textStyle={{ color: colors.secondaryContent, lineHeight: 20 }}
-    >
+    <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={{ lineHeight: 20 }}>
       {text}
     </CommonTypography>
   )
 }
 
 export function CardButton(props: CommonButtonProps) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const outlined = props.variant === 'outline'
   return (
     <CommonButton
       {...props}
       labelProps={{ variant: 'semiRegular', fontFamily: 'Medium' }}
-      labelStyle={outlined && { color: colors.primary }}
+      labelStyle={outlined && { color: palette.primary }}
       buttonStyle={[styles.button, props.disabled && styles.disabled]}
     />
   )

@@ -3,7 +3,7 @@ import { BasicModal } from '@/Presentation/Components/BasicModal'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { PendingDeviceApproval } from '@/Services/Auth/devices'
 import { useDeviceTexts } from './deviceTexts'
 
@@ -19,20 +19,20 @@ interface NewLoginSheetProps {
 }
 
 export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetProps) {
-  const { colors } = useAppTheme()
+  const palette = useDravikTheme()
   const { t, deviceLine } = useDeviceTexts()
   const done = !approval || busy
-  const quiet = { ...styles.centred, color: colors.secondaryContent }
-  const plain = { color: colors.text1 }
+  const quiet = { ...styles.centred, color: palette.secondaryContent }
+  const plain = { color: palette.text1 }
   return (
     <BasicModal isVisible={visible} onSwipeComplete={on.onClose} position="center">
       <View
         role="dialog"
         aria-label={t('devices.newLogin.title')}
-        style={[styles.card, { backgroundColor: colors.base_200 }]}
+        style={[styles.card, { backgroundColor: palette.base_200 }]}
       >
-        <View style={[styles.mark, { backgroundColor: `${colors.primary}1F` }]}>
-          <Icon name="shield-checkmark-outline" size={30} color={colors.primary} />
+        <View style={[styles.mark, { backgroundColor: `${palette.primary}1F` }]}>
+          <Icon name="shield-checkmark-outline" size={30} color={palette.primary} />
         </View>
         <CommonTypography
           role="heading"
@@ -64,7 +64,7 @@ export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetP
             variant="outline"
             disabled={done}
             onPress={on.onDeny}
-            labelStyle={{ color: colors.primary }}
+            labelStyle={{ color: palette.primary }}
             buttonStyle={[styles.button, done && styles.disabled]}
           />
           <CommonButton
@@ -72,13 +72,13 @@ export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetP
             variant="outline"
             onPress={on.onChangePassword}
             labelStyle={plain}
-            buttonStyle={[styles.button, { borderColor: `${colors.text5}80` }]}
+            buttonStyle={[styles.button, { borderColor: `${palette.text5}80` }]}
           />
           <CommonButton
             label={t('devices.newLogin.later')}
             variant="outline"
             onPress={on.onClose}
-            labelStyle={{ color: colors.secondaryContent }}
+            labelStyle={{ color: palette.secondaryContent }}
             buttonStyle={[styles.button, styles.bare]}
           />
         </View>

@@ -79,6 +79,6 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
 }
 
 export function useDeviceTexts() {
-  const { t, language } = useTranslation('homeScreen')
+  const { t, language } = useTranslation()
   return { t, ...deviceTexts(t, language) }
 }

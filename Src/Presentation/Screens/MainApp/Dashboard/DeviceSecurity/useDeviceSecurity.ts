@@ -22,7 +22,7 @@ import {
  * They load on every visit, and again when the person is sent here for another login.
  */
 export function useDeviceSecurity(focusRequestToken?: string) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const dispatch = useAppDispatch()
   const token = useTypedSelector((state) => state.user.token)
   const [pending, setPending] = useState<PendingDeviceApproval[]>([])

@@ -13,7 +13,7 @@ interface CategoryChipsProps {
 
 export function CategoryChips({ tabs, selected, onSelect }: CategoryChipsProps) {
   const palette = useDravikTheme()
-  const { t, language } = useTranslation('homeScreen')
+  const { t, language } = useTranslation()
   return (
     <View
       style={{

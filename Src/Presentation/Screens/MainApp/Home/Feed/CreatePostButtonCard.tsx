@@ -12,7 +12,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { fetchMe } from '@/Services/Users/currentUser'
 
@@ -51,9 +51,9 @@ function useOwnPicture(): string {
 
 /** The row that reads like an empty text field and leads to the composer. */
 export function CreatePostButtonCard() {
-  const { dark, colors } = useAppTheme()
+  const palette = useDravikTheme()
   const { OrientationRS: rs, primaryHorizontalGap } = useResponsiveSize()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const navigation = useAppNavigation()
   const picture = useOwnPicture()
   const round = (size: number) => ({ width: rs(size), height: rs(size), borderRadius: rs(size) })
@@ -68,7 +68,7 @@ export function CreatePostButtonCard() {
           gap: rs(12),
           paddingHorizontal: primaryHorizontalGap,
           paddingVertical: rs(10),
-          backgroundColor: surfaceColour(colors),
+          backgroundColor: surfaceColour(palette),
         },
       ]}
     >
@@ -80,8 +80,8 @@ export function CreatePostButtonCard() {
         {picture ? (
           <Picture source={picture} recycleKey={picture} style={round(50)} />
         ) : (
-          <View style={[styles.centred, round(50), { backgroundColor: `${colors.primary}25` }]}>
-            <Icon name="person" size={rs(26)} color={colors.primary} />
+          <View style={[styles.centred, round(50), { backgroundColor: `${palette.primary}25` }]}>
+            <Icon name="person" size={rs(26)} color={palette.primary} />
           </View>
         )}
       </Pressable>
@@ -91,14 +91,14 @@ export function CreatePostButtonCard() {
         onPress={compose}
         style={({ pressed }) => [
           styles.prompt,
-          { backgroundColor: colors.base_300, borderColor: colors.base_300 },
+          { backgroundColor: palette.base_300, borderColor: palette.base_300 },
           pressed && styles.pressed,
         ]}
       >
         <CommonTypography
           variant="small"
           numberOfLines={1}
-          textStyle={{ color: dark ? 'white' : colors.text5 }}
+          textStyle={{ color: palette.dark ? 'white' : palette.text5 }}
         >
           {t('createPost.placeholders.default')}
         </CommonTypography>

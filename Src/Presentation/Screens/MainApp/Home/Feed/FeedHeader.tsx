@@ -10,7 +10,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 export function FeedHeader() {
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const navigation = useAppNavigation()
   return (
     <View style={[styles.bar, { paddingTop: top + 6, backgroundColor: surfaceColour(palette) }]}>

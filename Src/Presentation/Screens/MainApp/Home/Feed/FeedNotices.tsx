@@ -4,7 +4,7 @@ import { LoadNotice, RetryLine } from '@/Presentation/Components/LoadNotice'
 import type { LoadProblem } from '@/Presentation/Components/loadProblem'
 import { FeedPostSkeleton } from '@/Presentation/Components/Post/Card/FeedPostSkeleton'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { useAppTheme } from '@/Presentation/Theme/theme'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedPhase } from './feedState'
 
@@ -30,7 +30,7 @@ function Placeholders() {
 
 /** In place of the posts while there are none. */
 export function FeedWithoutPosts({ phase, problem, onRetry }: NoticeProps) {
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   if (phase === 'loading' || phase === 'refreshing' || phase === 'loadingMore') {
     return <Placeholders />
   }
@@ -43,10 +43,10 @@ export function FeedWithoutPosts({ phase, problem, onRetry }: NoticeProps) {
 
 /** Below the posts, while more of them load or after that has failed. */
 export function FeedFooter({ phase, onRetry }: NoticeProps) {
-  const { colors } = useAppTheme()
-  const { t } = useTranslation('homeScreen')
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
   if (phase === 'loadingMore') {
-    return <ActivityIndicator size="small" color={colors.primary} style={styles.spinner} />
+    return <ActivityIndicator size="small" color={palette.primary} style={styles.spinner} />
   }
   return phase === 'moreFailed' && <RetryLine text={t('feed.noMore')} onRetry={onRetry} />
 }

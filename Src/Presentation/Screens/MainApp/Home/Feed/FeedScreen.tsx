@@ -39,7 +39,7 @@ function useBackToTop(): number {
 
 export function FeedScreen() {
   const palette = useDravikTheme()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const asked = useRouteParams<'FeedScreen'>()?.refreshTrigger ?? 0
   const backPressedAt = useBackToTop()
   const tabs = useCategoryTabs()

@@ -39,7 +39,7 @@ export function PostListSection({
 }: PostListSectionProps) {
   const leftOut = useTypedSelector(({ user }) => user.user?.feed_filter_categories)
   const place = useAppLocation()
-  const { t } = useTranslation('homeScreen')
+  const { t } = useTranslation()
   const { feed, state } = useFeed(
     feedScopeOf({ feedType, categoryIds: feedTypeMatchIds, leftOut, place }),
   )

@@ -38,6 +38,6 @@ it.each([
     category(31, 'Food & tea', { slug: 'food' }),
     category(41, 'Cricket'),
   ])
-  const t = translator.texts('homeScreen')
+  const t = translator.texts()
   expect(tabs?.map((tab) => tabLabel(tab, language, t))).toEqual(labels)
 })
