@@ -1,4 +1,5 @@
 import type { RouteName } from '@/Core/Navigation/routes'
+import { useSessionNumber } from '@/Core/Session/sessionNumber'
 import { useTypedSelector } from '@/Core/Store/store'
 import { PostAnalyticsScreen } from '@/Presentation/Screens/MainApp/PostAnalytics/PostAnalyticsScreen'
 import { PostDetailsScreen } from '@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen'
@@ -19,66 +20,65 @@ const placeholder = (name: RouteName) => (
   <Stack.Screen key={name} name={name} getComponent={() => PlaceholderScreen} />
 )
 
-/** Signing in or out discards the whole stack with its history: its key follows `isLogin`. */
+/** Opens on its first screen, as does each new session. */
 export function RootStack() {
+  const session = useSessionNumber()
   const isLogin = useTypedSelector((state) => state.user.isLogin)
   const isProfileComplete = useTypedSelector((state) => state.user.isProfileComplete === true)
-  const isInside = isLogin && isProfileComplete
   return (
-    <Stack.Navigator
-      key={isLogin ? 'authenticated' : 'unauthenticated'}
-      initialRouteName={isGallery ? 'GalleryScreen' : isInside ? 'MainApp' : 'AuthStacks'}
-      screenOptions={withoutHeader}
-    >
-      {placeholder('PublicProfileScreen')}
-      {placeholder('ReactionListScreen')}
-      <Stack.Screen
-        name="CommentsScreen"
-        getComponent={() => PlaceholderScreen}
-        options={{
-          presentation: 'transparentModal',
-          contentStyle: { backgroundColor: 'transparent' },
-        }}
-      />
-      <Stack.Screen
-        name="SharePostScreen"
-        getComponent={() => PlaceholderScreen}
-        options={{ presentation: 'modal' }}
-      />
-      {placeholder('MusicDetailsScreen')}
-      {placeholder('ConnectionsListScreen')}
-      <Stack.Screen
-        name="PostDetailsScreen"
-        // A shared post opens over the post that shares it, instead of taking its place.
-        getId={({ params }) => String(params?.postId)}
-        getComponent={() => PostDetailsScreen}
-      />
-      {placeholder('BloodRequestDetailsScreen')}
-      {placeholder('BloodRequestRespondScreen')}
-      {placeholder('ProductRequestDetailsScreen')}
-      {placeholder('ProductRequestRespondScreen')}
-      {placeholder('RequestDonorListScreen')}
-      {placeholder('RequestDonorDetailsScreen')}
+    <Stack.Navigator screenOptions={withoutHeader}>
       {isGallery && <Stack.Screen name="GalleryScreen" component={GalleryPage} />}
-      {isInside ? (
-        <>
-          <Stack.Screen name="MainApp" getComponent={() => MainApp} />
-          <Stack.Screen name="MessageStack" getComponent={() => MessageStack} />
-          <Stack.Screen name="PostAnalyticsScreen" getComponent={() => PostAnalyticsScreen} />
-          <Stack.Screen name="PromoteStack" getComponent={() => PromoteStack} />
-          {placeholder('CreatorDashboardScreen')}
-          {placeholder('ContentEarningsScreen')}
-          {placeholder('WalletScreen')}
-          {placeholder('WebViewScreen')}
-          <Stack.Screen
-            name="CreateStoryStack"
-            getComponent={() => PlaceholderScreen}
-            options={{ presentation: 'modal' }}
-          />
-        </>
-      ) : (
-        <Stack.Screen name="AuthStacks" getComponent={() => AuthenticationStack} />
-      )}
+      {/* Signing in or out discards every open screen: a screen with another key is another one. */}
+      <Stack.Group navigationKey={`${session} ${isLogin}`}>
+        {isLogin && isProfileComplete ? (
+          <>
+            <Stack.Screen name="MainApp" getComponent={() => MainApp} />
+            <Stack.Screen name="MessageStack" getComponent={() => MessageStack} />
+            <Stack.Screen name="PostAnalyticsScreen" getComponent={() => PostAnalyticsScreen} />
+            <Stack.Screen name="PromoteStack" getComponent={() => PromoteStack} />
+            {placeholder('CreatorDashboardScreen')}
+            {placeholder('ContentEarningsScreen')}
+            {placeholder('WalletScreen')}
+            {placeholder('WebViewScreen')}
+            <Stack.Screen
+              name="CreateStoryStack"
+              getComponent={() => PlaceholderScreen}
+              options={{ presentation: 'modal' }}
+            />
+          </>
+        ) : (
+          <Stack.Screen name="AuthStacks" getComponent={() => AuthenticationStack} />
+        )}
+        {placeholder('PublicProfileScreen')}
+        {placeholder('ReactionListScreen')}
+        <Stack.Screen
+          name="CommentsScreen"
+          getComponent={() => PlaceholderScreen}
+          options={{
+            presentation: 'transparentModal',
+            contentStyle: { backgroundColor: 'transparent' },
+          }}
+        />
+        <Stack.Screen
+          name="SharePostScreen"
+          getComponent={() => PlaceholderScreen}
+          options={{ presentation: 'modal' }}
+        />
+        {placeholder('MusicDetailsScreen')}
+        {placeholder('ConnectionsListScreen')}
+        <Stack.Screen
+          name="PostDetailsScreen"
+          // A shared post opens over the post that shares it, instead of taking its place.
+          getId={({ params }) => String(params?.postId)}
+          getComponent={() => PostDetailsScreen}
+        />
+        {placeholder('BloodRequestDetailsScreen')}
+        {placeholder('BloodRequestRespondScreen')}
+        {placeholder('ProductRequestDetailsScreen')}
+        {placeholder('ProductRequestRespondScreen')}
+        {placeholder('RequestDonorListScreen')}
+        {placeholder('RequestDonorDetailsScreen')}
+      </Stack.Group>
     </Stack.Navigator>
   )
 }

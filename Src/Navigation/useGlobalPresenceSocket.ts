@@ -1,23 +1,24 @@
 import { useEffect } from 'react'
 import { personId } from '@/Core/person'
 import { afterFirstContent } from '@/Core/Session/startUp'
+import { useHasSession } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import { openPresence } from '@/Services/Auth/presenceSocket'
 import { showApprovalPrompt } from './approvalPrompt'
 
 /** Keeps the realtime connection that shows the person as online and asks about new phones. */
 export function useGlobalPresenceSocket(): void {
-  const token = useTypedSelector((state) => state.user.token)
+  const hasSession = useHasSession()
   const userId = useTypedSelector((state) => personId(state.user.user))
   useEffect(() => {
-    if (!token || !userId) return
+    if (!hasSession || !userId) return
     let close: (() => void) | undefined
     const stopWaiting = afterFirstContent(() => {
-      close = openPresence(token, userId, (approval) => showApprovalPrompt(approval, userId))
+      close = openPresence(userId, (approval) => showApprovalPrompt(approval, userId))
     })
     return () => {
       stopWaiting()
       close?.()
     }
-  }, [token, userId])
+  }, [hasSession, userId])
 }

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react'
 import { setAuthInvalidHandler } from '@/Core/Network'
 import { logOut } from '@/Core/Session/logOut'
 import { afterFirstContent } from '@/Core/Session/startUp'
+import { currentToken } from '@/Core/Session/token'
 import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { appState, onAppState } from '@/Platform/frame/appState'
@@ -23,14 +24,14 @@ const warn = (error: unknown) => console.warn('Activity session error:', error)
 /** Everything that runs for a signed-in session, after the person has something to look at. */
 export function useSessionSteps(): void {
   const dispatch = useAppDispatch()
-  const token = useTypedSelector(({ user }) => (user.isLogin ? user.token : null))
+  const isSignedIn = useTypedSelector(({ user }) => user.isLogin && Boolean(user.token))
   const user = useTypedSelector((state) => state.user.user)
   const userId = user ? (user.user_id ?? user.id) : undefined
   const userRecord = useRef(user)
   userRecord.current = user
 
   useEffect(() => {
-    if (!token) return
+    if (!isSignedIn) return
     setAuthInvalidHandler(() => {
       const t = translator.texts()
       void dispatch(logOut({ sendPending: false }))
@@ -38,18 +39,21 @@ export function useSessionSteps(): void {
       void showAlert(t('navigation.sessionEnded'), t('navigation.sessionEndedMessage'))
     })
     return () => setAuthInvalidHandler()
-  }, [dispatch, token])
+  }, [dispatch, isSignedIn])
 
   useEffect(() => {
-    if (!token) return
+    if (!isSignedIn) return
     let cancelled = false
+    const isCancelled = () => cancelled
     let prefetch: ReturnType<typeof setTimeout> | undefined
     const stopWaiting = afterFirstContent(() => {
+      const token = currentToken()
+      if (!token) return
       prefetch = setTimeout(
-        () => void prefetchShortVideos(token, () => cancelled),
+        () => void prefetchShortVideos(currentToken() ?? token, isCancelled),
         PREFETCH_WAIT_MS,
       )
-      void syncReactionMode(token, () => cancelled)
+      void syncReactionMode(token, isCancelled)
       registerPushNotifications(token)
     })
     return () => {
@@ -57,35 +61,36 @@ export function useSessionSteps(): void {
       clearTimeout(prefetch)
       stopWaiting()
     }
-  }, [token])
+  }, [isSignedIn])
 
   useEffect(() => {
-    if (!token || userId === undefined) return
+    if (!isSignedIn || userId === undefined) return
     return afterFirstContent(() => {
-      if (userRecord.current) {
+      const token = currentToken()
+      if (token && userRecord.current) {
         bootstrapMessagingSession({ token, currentUser: userRecord.current })
       }
       bootstrapActivitySession(token).catch(warn)
     })
-  }, [token, userId])
+  }, [isSignedIn, userId])
 
   useEffect(() => {
-    if (!token) return
+    if (!isSignedIn) return
     let last = appState()
     const stopWatching = onAppState((next) => {
       const wasAway = last !== 'active'
       last = next
-      if (wasAway && next === 'active') scheduleActivitySync(token)
+      if (wasAway && next === 'active') scheduleActivitySync(currentToken())
       if (!wasAway && next !== 'active') {
-        flushPendingActivitySession(token, { forceWatchTime: true }).catch(warn)
+        flushPendingActivitySession(currentToken(), { forceWatchTime: true }).catch(warn)
       }
     })
     const period = setInterval(() => {
-      if (last === 'active') scheduleActivitySync(token)
+      if (last === 'active') scheduleActivitySync(currentToken())
     }, ACTIVITY_PERIOD_MS)
     return () => {
       stopWatching()
       clearInterval(period)
     }
-  }, [token])
+  }, [isSignedIn])
 }

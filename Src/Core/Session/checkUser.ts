@@ -10,6 +10,7 @@ import {
   updateisFirstTime,
   updateUser,
 } from '@/Core/Store/userSlice'
+import { isLogOutUnfinished, logOut } from './logOut'
 import { migrateAuthFromAsyncStorage } from './migrateAuth'
 
 const isAppearance = (value: unknown): value is Appearance =>
@@ -60,6 +61,11 @@ async function restorePreferences(dispatch: AppDispatch): Promise<void> {
  */
 export const checkUser = (): Operation<Promise<void>> => async (dispatch) => {
   try {
+    if (isLogOutUnfinished()) {
+      // What is done for the person who leaves needs to know who that was.
+      dispatch(updateUser({ ...mmkvGetData<AuthSession>('user'), isLogin: false }))
+      await dispatch(logOut({ sendPending: false }))
+    }
     const moved = migrateAuthFromAsyncStorage()
     if (!mmkvGetData('user')) await moved
     restoreSession(dispatch)

@@ -1,4 +1,4 @@
-import { clearAuthStorage, mmkvStoreData } from '@/Core/Storage/authStorage'
+import { clearAuthStorage, mmkvGetData, mmkvStoreData } from '@/Core/Storage/authStorage'
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { removeItems } from '@/Core/Storage/storage'
 import { resetAuth } from '@/Core/Store/authSlice'
@@ -7,8 +7,15 @@ import type { Operation } from '@/Core/Store/store'
 import { logout } from '@/Core/Store/userSlice'
 import { endSession } from './sessionNumber'
 import { runSignOutTasks } from './sessionTasks'
+import { afterFirstContent } from './startUp'
 
 const SEND_LIMIT_MS = 3000
+
+/** Stands in the store while a person is on the way out, and goes with everything else there. */
+const LEAVING = 'isLeaving'
+
+/** The app was closed before a sign-out had come to its end. */
+export const isLogOutUnfinished = (): boolean => mmkvGetData(LEAVING) === true
 
 const atMost = (ms: number, work: Promise<void>) =>
   Promise.race([work, new Promise<void>((resolve) => setTimeout(resolve, ms))])
@@ -25,6 +32,7 @@ export const logOut =
     underWay ??= (async () => {
       const { token } = getState().user
       if (token && sendPending) {
+        mmkvStoreData(true, LEAVING)
         await atMost(SEND_LIMIT_MS, runSignOutTasks('send', getState().user))
       }
       await removeItems(['activeProfile', 'reactionMode'])
@@ -39,7 +47,7 @@ export const logOut =
       dispatch(resetPost())
       dispatch(resetAuth())
       dispatch(logout())
-      void runSignOutTasks('after', session)
+      afterFirstContent(() => void runSignOutTasks('after', session))
     })().finally(() => {
       underWay = undefined
     })

@@ -6,6 +6,7 @@ import { cacheStorage, generalStorage } from '@/Platform/stores/stores'
 import { checkUser } from './checkUser'
 import { logOut } from './logOut'
 import { onSignOut } from './sessionTasks'
+import { afterFirstContent, firstContentShown } from './startUp'
 
 const stored = (key: string, value: unknown) => authStorage.set(key, JSON.stringify(value))
 const start = async () => {
@@ -15,6 +16,10 @@ const start = async () => {
   return Store.getState()
 }
 
+beforeAll(async () => {
+  firstContentShown()
+  await new Promise((resolve) => afterFirstContent(() => resolve(undefined)))
+})
 beforeEach(() => {
   localStorage.clear()
   Store.dispatch(logout())
@@ -72,6 +77,29 @@ describe('at the start', () => {
       autoplayEnabled: false,
     })
   })
+})
+
+test('a sign-out that the app was closed over is finished at the next start', async () => {
+  const nextRun = async () => {
+    jest.resetModules()
+    const core = {
+      ...jest.requireActual<typeof import('@/Core/Store/store')>('@/Core/Store/store'),
+      ...jest.requireActual<typeof import('./checkUser')>('./checkUser'),
+      ...jest.requireActual<typeof import('./logOut')>('./logOut'),
+      ...jest.requireActual<typeof import('./sessionTasks')>('./sessionTasks'),
+    }
+    await core.Store.dispatch(core.checkUser())
+    return core
+  }
+  stored('user', { token: 't', user: { id: 101 } })
+  const closed = await nextRun()
+  closed.onSignOut('send', () => new Promise(() => {}))
+  void closed.Store.dispatch(closed.logOut())
+  expect(mmkvGetData('user')).not.toBeNull()
+
+  const { user } = (await nextRun()).Store.getState()
+  expect(user).toMatchObject({ token: null, isLogin: false })
+  expect(authStorage.keys()).toEqual(['isFirstTime'])
 })
 
 test('signing out lets waiting work go first, then leaves nothing of the person', async () => {

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useTypedSelector } from '@/Core/Store/store'
+import { currentToken, useHasSession } from '@/Core/Session/token'
 import { type DonorRequest, loadDonationStatuses, loadOwnerDonorRequests } from '../Card/upcoming'
 
 interface RequestResponses {
@@ -13,10 +13,11 @@ const NONE: RequestResponses = { accepted: [] }
 
 /** What has become of a request, as far as it is the viewer's to know. */
 export function useRequestResponses(postId: string, isOwn: boolean): RequestResponses {
-  const token = useTypedSelector((state) => state.user.token)
+  const hasSession = useHasSession()
   const [responses, setResponses] = useState(NONE)
   useEffect(() => {
-    if (!token || !postId) return
+    const token = currentToken()
+    if (!hasSession || !token || !postId) return
     let isCurrent = true
     const load = async (): Promise<RequestResponses> => {
       if (!isOwn) return { ...NONE, ownStatus: (await loadDonationStatuses(token)).get(postId) }
@@ -30,6 +31,6 @@ export function useRequestResponses(postId: string, isOwn: boolean): RequestResp
     return () => {
       isCurrent = false
     }
-  }, [token, postId, isOwn])
+  }, [hasSession, postId, isOwn])
   return responses
 }

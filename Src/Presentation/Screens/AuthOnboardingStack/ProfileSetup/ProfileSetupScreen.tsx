@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, type TextInput, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { logOut } from '@/Core/Session/logOut'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { pickDate } from '@/Platform/dialogs/datePicker'
@@ -20,7 +21,6 @@ import { yearsBefore } from './birthDate'
 import { ChoiceField } from './ChoiceField'
 import { ChoiceSheet } from './ChoiceSheet'
 import { handleProfileSetupNext } from './handleProfileSetupNext'
-import { leaveAccount } from './leaveAccount'
 import { PicturesField } from './PicturesField'
 import { pickPicture } from './pickPicture'
 import {
@@ -199,7 +199,7 @@ export function ProfileSetupScreen() {
       />
       <TextLink
         label={t('profileSetup.otherAccount')}
-        onPress={() => run(() => leaveAccount(navigation))}
+        onPress={() => run(() => Store.dispatch(logOut()))}
       />
 
       <ChoiceSheet

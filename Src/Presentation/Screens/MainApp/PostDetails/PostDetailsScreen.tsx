@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { currentToken, useHasSession } from '@/Core/Session/token'
 import { Store, useTypedSelector } from '@/Core/Store/store'
 import { StatusBar } from '@/Platform/frame/StatusBar'
 import { List } from '@/Platform/lists/List'
@@ -108,12 +109,12 @@ function useDetailReports(details: Details, goBack: () => void): PostReports {
 
 /** Each look at the post counts as a view; the server decides which ones are too many. */
 function useViews(post: FeedItem | undefined) {
-  const token = useTypedSelector(({ user }) => user.token)
+  const hasSession = useHasSession()
   const isFocused = useIsFocused()
   const id = post?.id
   useEffect(() => {
-    if (isFocused && id && token) recordPostView(id, token).catch(() => {})
-  }, [isFocused, id, token])
+    if (isFocused && id && hasSession) recordPostView(id, currentToken()).catch(() => {})
+  }, [isFocused, id, hasSession])
 }
 
 interface CardsProps {

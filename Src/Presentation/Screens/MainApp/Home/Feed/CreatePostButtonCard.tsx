@@ -4,6 +4,7 @@ import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import { afterFirstContent } from '@/Core/Session/startUp'
+import { currentToken, useHasSession } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { CurrentUserProfile } from '@/Core/types'
 import { Picture } from '@/Platform/photos/Picture'
@@ -28,25 +29,26 @@ const pictureOf = (person?: CurrentUserProfile | null): string =>
 /** The picture of whom the person acts as; of themselves the stored one until the server answers. */
 function useOwnPicture(): string {
   const { activeProfile } = useActiveProfile()
-  const { token, user } = useTypedSelector((state) => state.user)
-  const [fetched, setFetched] = useState<{ token: string; person?: CurrentUserProfile }>()
+  const hasSession = useHasSession()
+  const user = useTypedSelector((state) => state.user.user)
+  const [fetched, setFetched] = useState<CurrentUserProfile>()
   const isPerson = activeProfile.type === 'personal'
 
   useEffect(() => {
-    if (!token || !isPerson) return
+    if (!hasSession || !isPerson) return
     let isCurrent = true
     const stopWaiting = afterFirstContent(async () => {
-      const reply = await fetchMe(token).catch(() => undefined)
-      if (isCurrent && reply?.success) setFetched({ token, person: reply.responseObject })
+      const reply = await fetchMe(currentToken()).catch(() => undefined)
+      if (isCurrent && reply?.success) setFetched(reply.responseObject)
     })
     return () => {
       isCurrent = false
       stopWaiting()
     }
-  }, [token, isPerson])
+  }, [hasSession, isPerson])
 
   if (activeProfile.type === 'page') return resolveImageUrl(activeProfile.page.image)
-  return pictureOf(fetched?.token === token ? fetched?.person : user)
+  return pictureOf(fetched ?? user)
 }
 
 /** The row that reads like an empty text field and leads to the composer. */

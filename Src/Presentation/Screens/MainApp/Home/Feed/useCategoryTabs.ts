@@ -1,18 +1,19 @@
 import { useEffect, useState } from 'react'
 import { afterFirstContent } from '@/Core/Session/startUp'
-import { useTypedSelector } from '@/Core/Store/store'
+import { currentToken, useHasSession } from '@/Core/Session/token'
 import { fetchCategories } from '@/Services/Categories/fetchCategories'
 import { categoryTabsOf, DEFAULT_CATEGORY_TABS } from './categoryTabs'
 
 /** The chips above the feed. While the server's are not to be had, those that are there stay. */
 export function useCategoryTabs() {
-  const token = useTypedSelector(({ user }) => user.token)
+  const hasSession = useHasSession()
   const [tabs, setTabs] = useState(DEFAULT_CATEGORY_TABS)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each person may be offered others
   useEffect(() => {
     let isCurrent = true
     const stopWaiting = afterFirstContent(async () => {
       try {
-        const found = categoryTabsOf((await fetchCategories(token)).responseObject)
+        const found = categoryTabsOf((await fetchCategories(currentToken())).responseObject)
         if (isCurrent && found) setTabs(found)
       } catch (error) {
         console.warn('Loading the categories failed:', error)
@@ -22,6 +23,6 @@ export function useCategoryTabs() {
       isCurrent = false
       stopWaiting()
     }
-  }, [token])
+  }, [hasSession])
   return tabs
 }
