@@ -73,11 +73,12 @@ afterEach(() => {
 describe('retries', () => {
   const form = new FormData()
   const read = () => FetchClient.get(BASE_URL + PAGE)
-  const write = () => FetchClient.post(BASE_URL + PAGE, {})
-  const once = () => FetchClient.post(BASE_URL + PAGE, {}, {}, { once: true })
+  const repeatable = { repeatable: true }
+  const write = () => FetchClient.post(BASE_URL + PAGE, {}, {}, repeatable)
+  const once = () => FetchClient.post(BASE_URL + PAGE, {})
   const remove = () => FetchClient.delete(BASE_URL + PAGE)
-  const upload = () => uploadFormData(BASE_URL + PAGE, 'POST', form)
-  const uploadOnce = () => uploadFormData(BASE_URL + PAGE, 'POST', form, {}, 9000, { once: true })
+  const upload = () => uploadFormData(BASE_URL + PAGE, 'POST', form, {}, 9000, repeatable)
+  const uploadOnce = () => uploadFormData(BASE_URL + PAGE, 'POST', form)
 
   test.each([
     ['a read after a lost reply', read, lost, 3],
@@ -87,7 +88,7 @@ describe('retries', () => {
     ['a write after 500 with a sentence of its own', write, reply(500, { message: 'No' }), 1],
     ['a write after 500 without one', write, reply(500), 3],
     ['a write after 429', write, reply(429), 1],
-    ['a write that must happen once', once, lost, 1],
+    ['a write that nobody marked', once, lost, 1],
     ['a removal', remove, lost, 1],
     ['an upload after 500', upload, reply(500, { message: 'No' }), 3],
     ['an upload that must happen once', uploadOnce, reply(503), 1],
@@ -128,7 +129,7 @@ describe('replies', () => {
   test.each([
     ['nothing', get, reply(200, ''), 502, 3],
     ['the page of a hotspot', get, reply(200, '<html>Welcome</html>'), 502, 3],
-    ['a text', () => FetchClient.post(BASE_URL + PAGE, {}), reply(200, 'OK'), 502, 3],
+    ['a text', () => FetchClient.post(BASE_URL + PAGE, {}), reply(200, 'OK'), 502, 1],
     ['a page instead of a removal', remove, reply(200, '<html></html>'), 502, 1],
     ['a page that knows no such address', remove, reply(404, '<html></html>'), 404, 1],
   ])('%s is a failure that may pass', async (_name, call, answer, statusCode, times) => {
@@ -147,7 +148,7 @@ describe('replies', () => {
 describe('a rejected token', () => {
   test('is refreshed once for all waiting calls, which are sent again', async () => {
     serve({ [PAGE]: [expired, expired, reply(200, { success: true })], [REFRESH]: [renewed] })
-    const call = () => FetchClient.post(BASE_URL + PAGE, {}, bearer, { once: true })
+    const call = () => FetchClient.post(BASE_URL + PAGE, {}, bearer)
     const results = await settle(Promise.all([call(), call()]))
     expect(results).toEqual([{ success: true }, { success: true }])
     expect(sent(REFRESH)).toHaveLength(1)

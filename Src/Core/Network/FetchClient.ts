@@ -19,13 +19,14 @@ type Headers = Record<string, string>
 
 export interface CallOptions {
   /**
-   * For a call that creates or flips something: a lost reply must not make it happen twice, so it
-   * is sent once. (The replay after a token refresh stays, since a 401 means "not done".)
+   * A call that creates or flips something is sent once: a lost reply must not make it happen
+   * twice. This marks those that do no harm a second time. (The replay after a token refresh is
+   * for all, since a 401 means "not done".)
    */
-  once?: boolean
+  repeatable?: boolean
 }
 
-interface FormOptions extends CallOptions {
+export interface FormOptions extends CallOptions {
   /** False: the call goes without the identity of this phone. */
   namesDevice?: boolean
 }
@@ -46,7 +47,7 @@ const READ: Schedule = { waits: [600, 1500], statuses: MAY_PASS }
 const WRITE: Schedule = { waits: [500, 1200], statuses: [502, 503, 504] }
 const UPLOAD: Schedule = { waits: [1500, 3500], statuses: MAY_PASS }
 const ONCE: Schedule = { waits: [], statuses: [] }
-const scheduleFor = (usual: Schedule, options?: CallOptions) => (options?.once ? ONCE : usual)
+const scheduleFor = (usual: Schedule, options?: CallOptions) => (options?.repeatable ? usual : ONCE)
 
 let authInvalidHandler: (() => void) | undefined
 let handlerCoolsDown = false
@@ -186,18 +187,24 @@ async function sendJson<T>(
   })
 }
 
-const writer =
-  (method: 'POST' | 'PUT' | 'PATCH') =>
-  <T = unknown>(address: string, body?: unknown, headers: Headers = {}, options?: CallOptions) =>
-    sendJson<T>(method, address, headers, scheduleFor(WRITE, options), body)
+/** Setting the same fields twice changes nothing. */
+const setter =
+  (method: 'PUT' | 'PATCH') =>
+  <T = unknown>(address: string, body?: unknown, headers: Headers = {}) =>
+    sendJson<T>(method, address, headers, WRITE, body)
 
 /** The one JSON client of every server call. Callers give the whole address and the bearer. */
 export const FetchClient = {
   get: <T = unknown>(address: string, headers: Headers = {}) =>
     sendJson<T>('GET', address, headers, READ),
-  post: writer('POST'),
-  put: writer('PUT'),
-  patch: writer('PATCH'),
+  post: <T = unknown>(
+    address: string,
+    body?: unknown,
+    headers: Headers = {},
+    options?: CallOptions,
+  ) => sendJson<T>('POST', address, headers, scheduleFor(WRITE, options), body),
+  put: setter('PUT'),
+  patch: setter('PATCH'),
   delete: <T = unknown>(address: string, headers: Headers = {}, body?: unknown) =>
     sendJson<T>('DELETE', address, headers, ONCE, body),
 }

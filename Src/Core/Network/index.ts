@@ -1,4 +1,4 @@
-export { BASE_URL, resolveImageUrl, V2_BASE_URL } from './addresses'
+export { addressOf, BASE_URL, resolveImageUrl, V2_BASE_URL } from './addresses'
 export { apiService } from './apiService'
 export { type DeviceIdentityHeaders, getDeviceIdentityHeaders } from './deviceIdentity'
 export { API_ENDPOINTS, endpoints } from './endpoints'
@@ -10,5 +10,11 @@ export {
   RequestError,
   sanitizeApiErrorMessage,
 } from './errors'
-export { type CallOptions, FetchClient, setAuthInvalidHandler, uploadFormData } from './FetchClient'
+export {
+  type CallOptions,
+  FetchClient,
+  type FormOptions,
+  setAuthInvalidHandler,
+  uploadFormData,
+} from './FetchClient'
 export type { ApiResponse } from './reply'

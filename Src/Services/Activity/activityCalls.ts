@@ -1,13 +1,6 @@
-import {
-  API_ENDPOINTS,
-  type ApiResponse,
-  BASE_URL,
-  FetchClient,
-  type RequestError,
-  V2_BASE_URL,
-} from '@/Core/Network'
+import { API_ENDPOINTS, type ApiResponse, type RequestError } from '@/Core/Network'
 import type { Id } from '@/Core/types'
-import { bearer } from '@/Services/request'
+import { server } from '@/Services/server'
 import { type ActivityEvent, hasTarget } from './activityQueue'
 
 type Token = string | null | undefined
@@ -23,11 +16,8 @@ export const wholeSeconds = (seconds: unknown): number =>
 const NOTHING_TO_SEND: ApiResponse = { success: true }
 
 /** What is not accepted stays queued on the phone and goes out with the next sync: no retries. */
-const post = (address: string, body: unknown, token: Token) =>
-  FetchClient.post(address, body, bearer(token), { once: true })
-
 const postActivity = (entries: ActivityEvent[], token: Token) =>
-  post(V2_BASE_URL + API_ENDPOINTS.v2.activity.sync, { entries }, token)
+  server.post(API_ENDPOINTS.v2.activity.sync, token, { entries })
 
 const toEntry = (event: ActivityEvent): ActivityEvent => ({
   postId: event.postId ?? undefined,
@@ -50,10 +40,7 @@ export async function syncActivityV2(events: readonly ActivityEvent[], token: To
 export const ensureActivityPersonaV2 = (token: Token) => postActivity([], token)
 
 export const fetchActivityPersonaV2 = (token: Token) =>
-  FetchClient.get<{ persona?: unknown }>(
-    V2_BASE_URL + API_ENDPOINTS.v2.activity.persona,
-    bearer(token),
-  )
+  server.get<{ persona?: unknown }>(API_ENDPOINTS.v2.activity.persona, token)
 
 export interface WatchTime {
   postId: string
@@ -72,15 +59,13 @@ export async function syncPostWatchTimeBatch(entries: readonly WatchTime[], toke
     }))
     .filter((item) => item.watch_time_seconds > 0)
   if (!items.length) return NOTHING_TO_SEND
-  return post(BASE_URL + API_ENDPOINTS.posts.watchTimeBatch, { items }, token)
+  return server.post(API_ENDPOINTS.posts.watchTimeBatch, token, { items })
 }
 
 export const syncPostWatchTime = async (postId: Id, seconds: number, token: Token) =>
-  post(
-    BASE_URL + API_ENDPOINTS.posts.watchTime(postId),
-    { watch_time_seconds: wholeSeconds(seconds) },
-    token,
-  )
+  server.post(API_ENDPOINTS.posts.watchTime(postId), token, {
+    watch_time_seconds: wholeSeconds(seconds),
+  })
 
 /** No connection, or a service that is down: worth waiting for. */
 export const isUnavailable = (error: unknown): boolean =>

@@ -1,6 +1,5 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
-import { accepted } from '@/Services/reply'
-import { bearer, withQuery } from '@/Services/request'
+import { API_ENDPOINTS } from '@/Core/Network'
+import { server } from '@/Services/server'
 
 /** Which versions the server still accepts, where a new one is, and whether it serves this region. */
 export interface AppVersionConfig {
@@ -22,9 +21,9 @@ export async function fetchAppVersionConfig(
   token?: string | null,
 ): Promise<AppVersionConfig | null> {
   try {
-    // The time in the address keeps caches on the way from answering.
-    const address = withQuery(BASE_URL + API_ENDPOINTS.app.version, { _ts: Date.now() })
-    const reply = accepted(await FetchClient.get<AppVersionConfig>(address, bearer(token)))
+    const reply = await server.get<AppVersionConfig>(API_ENDPOINTS.app.version, token, {
+      _ts: Date.now(),
+    })
     return reply.responseObject ?? reply.data ?? (reply as AppVersionConfig)
   } catch {
     return null

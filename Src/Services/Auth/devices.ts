@@ -1,8 +1,7 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
+import { API_ENDPOINTS } from '@/Core/Network'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
-import { accepted } from '../reply'
-import { bearer } from '../request'
+import { server } from '@/Services/server'
 import { resultOf } from './resultOf'
 
 export interface DeviceApprovalStatusResult {
@@ -75,36 +74,34 @@ const readDevice = (sent: AnyRecord): AuthorizedDevice => ({
 export async function fetchDeviceApprovalStatus(
   requestToken: string,
 ): Promise<DeviceApprovalStatusResult> {
-  return resultOf(await FetchClient.get(BASE_URL + auth.deviceApprovalStatus(requestToken)))
+  return resultOf(await server.get(auth.deviceApprovalStatus(requestToken), null))
 }
 
 export async function fetchPendingDeviceApprovals(token: string): Promise<PendingDeviceApproval[]> {
-  const reply = await FetchClient.get(BASE_URL + auth.pendingDeviceApprovals, bearer(token))
-  return listIn(accepted(reply), 'pendingApprovals', 'requests').map(readPendingApproval)
+  const reply = await server.get(auth.pendingDeviceApprovals, token)
+  return listIn(reply, 'pendingApprovals', 'requests').map(readPendingApproval)
 }
 
 const decide = (path: string) => async (token: string, requestToken: string) => {
   const body = { requestToken }
-  accepted(await FetchClient.post(BASE_URL + path, body, bearer(token), { once: true }))
+  await server.post(path, token, body)
 }
 
 export const approveDeviceApproval = decide(auth.approveDeviceApproval)
 export const denyDeviceApproval = decide(auth.denyDeviceApproval)
 
 export async function fetchAuthorizedDevices(token: string): Promise<AuthorizedDevice[]> {
-  const reply = await FetchClient.get(BASE_URL + auth.devices, bearer(token))
-  return listIn(accepted(reply), 'devices').map(readDevice)
+  const reply = await server.get(auth.devices, token)
+  return listIn(reply, 'devices').map(readDevice)
 }
 
 export async function revokeAuthorizedDevice(token: string, deviceId: string): Promise<void> {
-  accepted(await FetchClient.delete(BASE_URL + auth.revokeDevice(deviceId), bearer(token)))
+  await server.delete(auth.revokeDevice(deviceId), token)
 }
 
 export async function changePassword(
   token: string,
   body: { currentPassword: string; newPassword: string },
 ): Promise<void> {
-  accepted(
-    await FetchClient.post(BASE_URL + auth.changePassword, body, bearer(token), { once: true }),
-  )
+  await server.post(auth.changePassword, token, body)
 }

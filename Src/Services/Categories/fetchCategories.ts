@@ -1,10 +1,9 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
-import { accepted } from '@/Services/reply'
-import { bearer } from '@/Services/request'
+import { API_ENDPOINTS } from '@/Core/Network'
+import { server } from '@/Services/server'
 import type { ContentCategory } from './ContentCategory'
 
 const fetchTree = (path: string) => async (token?: string | null) =>
-  accepted(await FetchClient.get<ContentCategory[]>(BASE_URL + path, bearer(token)))
+  server.get<ContentCategory[]>(path, token)
 
 export const fetchCategories = fetchTree(API_ENDPOINTS.categories)
 export const fetchFoodCategories = fetchTree(API_ENDPOINTS.foodCategories)

@@ -1,7 +1,6 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
+import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
-import { accepted } from '@/Services/reply'
-import { bearer } from '@/Services/request'
+import { server } from '@/Services/server'
 
 export interface ContestVote {
   voted?: boolean
@@ -10,11 +9,4 @@ export interface ContestVote {
 
 /** Votes for an entry of a contest, or takes the vote back: every call turns it round. */
 export const toggleContestPostVote = async (postId: Id, token?: string | null) =>
-  accepted(
-    await FetchClient.post<ContestVote>(
-      BASE_URL + API_ENDPOINTS.contests.vote(postId),
-      {},
-      bearer(token),
-      { once: true },
-    ),
-  )
+  server.post<ContestVote>(API_ENDPOINTS.contests.vote(postId), token)

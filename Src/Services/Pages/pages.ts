@@ -1,7 +1,7 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
+import { idText } from '@/Core/ids'
+import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id, PageRecord } from '@/Core/types'
-import { accepted } from '@/Services/reply'
-import { bearer, idText } from '@/Services/request'
+import { server } from '@/Services/server'
 
 interface PageFollow {
   isFollowing?: boolean
@@ -10,20 +10,11 @@ interface PageFollow {
 
 /** Follows a page, or ends it: every call turns it round. */
 export const followPage = async (pageId: Id, token?: string | null) =>
-  accepted(
-    await FetchClient.post<PageFollow>(
-      BASE_URL + API_ENDPOINTS.pages.follow(pageId),
-      {},
-      bearer(token),
-      { once: true },
-    ),
-  )
+  server.post<PageFollow>(API_ENDPOINTS.pages.follow(pageId), token)
 
 /** The record of a page; `ownerUserId` names its owner, however the server does. */
 export async function fetchPage(pageId: Id, token?: string | null) {
-  const reply = accepted(
-    await FetchClient.get<PageRecord>(BASE_URL + API_ENDPOINTS.pages.byId(pageId), bearer(token)),
-  )
+  const reply = await server.get<PageRecord>(API_ENDPOINTS.pages.byId(pageId), token)
   const page = reply.responseObject
   const owner = page?.ownerUserId ?? page?.owner?.user_id ?? page?.ownerId
   return page ? { ...reply, responseObject: { ...page, ownerUserId: idText(owner) } } : reply

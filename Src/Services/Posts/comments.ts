@@ -1,8 +1,8 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
+import { idText } from '@/Core/ids'
+import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
-import { accepted } from '@/Services/reply'
-import { bearer, idText, withQuery } from '@/Services/request'
+import { server } from '@/Services/server'
 import type { ReactionCount } from './records'
 import { sendReaction } from './sendReaction'
 
@@ -36,16 +36,11 @@ export interface CommentsQuery {
 }
 
 export const fetchPostComments = async (postId: Id, query: CommentsQuery, token: Token) =>
-  accepted(
-    await FetchClient.get<PostComment[]>(
-      withQuery(BASE_URL + API_ENDPOINTS.posts.comments(postId), {
-        page: query.page || undefined,
-        limit: query.limit || undefined,
-        pageId: query.pageId,
-      }),
-      bearer(token),
-    ),
-  )
+  server.get<PostComment[]>(API_ENDPOINTS.posts.comments(postId), token, {
+    page: query.page || undefined,
+    limit: query.limit || undefined,
+    pageId: query.pageId,
+  })
 
 export async function createComment(
   postId: Id,
@@ -56,27 +51,18 @@ export async function createComment(
   pageId?: Id | null,
 ) {
   const content = text?.trim() ?? ''
-  const reply = accepted(
-    await FetchClient.post<PostComment>(
-      BASE_URL + API_ENDPOINTS.posts.comments(postId),
-      {
-        content,
-        parent_id: idText(parentId) || undefined,
-        gif_url: gifUrl || undefined,
-        pageId: idText(pageId),
-      },
-      bearer(token),
-      { once: true },
-    ),
-  )
+  const reply = await server.post<PostComment>(API_ENDPOINTS.posts.comments(postId), token, {
+    content,
+    parent_id: idText(parentId) || undefined,
+    gif_url: gifUrl || undefined,
+    pageId: idText(pageId),
+  })
   recordActivityEvent({ postId, activityType: 'COMMENT', signalText: content })
   return reply
 }
 
 export const deleteComment = async (commentId: Id, token: Token) =>
-  accepted(
-    await FetchClient.delete(BASE_URL + API_ENDPOINTS.comments.byId(commentId), bearer(token)),
-  )
+  server.delete(API_ENDPOINTS.comments.byId(commentId), token)
 
 /** The same type again takes the reaction back. */
 export const toggleLikeComment = async (

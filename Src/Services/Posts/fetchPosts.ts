@@ -1,7 +1,6 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
+import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
-import { accepted } from '@/Services/reply'
-import { bearer, withQuery } from '@/Services/request'
+import { server } from '@/Services/server'
 import type { BackendPost } from './records'
 
 type Token = string | null | undefined
@@ -29,32 +28,23 @@ const pageValues = ({ limit, offset }: Page) => ({
   offset: offset || undefined,
 })
 
-const fetchList = async (address: string, token: Token) =>
-  accepted(await FetchClient.get<BackendPost[]>(address, bearer(token)))
-
 export const fetchFeed = (query: FeedQuery, token: Token) =>
-  fetchList(
-    withQuery(BASE_URL + API_ENDPOINTS.feed.base, {
-      ...pageValues(query),
-      latitude: query.latitude,
-      longitude: query.longitude,
-      type: query.type,
-      categoryIds: query.categoryIds?.join(','),
-    }),
-    token,
-  )
+  server.get<BackendPost[]>(API_ENDPOINTS.feed.base, token, {
+    ...pageValues(query),
+    latitude: query.latitude,
+    longitude: query.longitude,
+    type: query.type,
+    categoryIds: query.categoryIds?.join(','),
+  })
 
 const feelsOf = (path: string) => (query: FeelsQuery, token: Token) =>
-  fetchList(
-    withQuery(BASE_URL + path, {
-      limit: query.limit || undefined,
-      excludePostIds: query.excludePostIds
-        ?.map((id) => String(id).trim())
-        .filter(Boolean)
-        .join(','),
-    }),
-    token,
-  )
+  server.get<BackendPost[]>(path, token, {
+    limit: query.limit || undefined,
+    excludePostIds: query.excludePostIds
+      ?.map((id) => String(id).trim())
+      .filter(Boolean)
+      .join(','),
+  })
 
 export const fetchFeelsFeed = feelsOf(API_ENDPOINTS.posts.feels)
 export const fetchFollowingFeelsFeed = feelsOf(API_ENDPOINTS.posts.followingFeels)
@@ -64,29 +54,18 @@ export interface AuthorPostsQuery extends Page {
 }
 
 export const fetchUserPosts = async (userId: Id, query: AuthorPostsQuery, token: Token) =>
-  fetchList(
-    withQuery(BASE_URL + API_ENDPOINTS.posts.byUser(userId), {
-      ...pageValues(query),
-      category: query.category,
-    }),
-    token,
-  )
+  server.get<BackendPost[]>(API_ENDPOINTS.posts.byUser(userId), token, {
+    ...pageValues(query),
+    category: query.category,
+  })
 
 export const fetchPagePosts = (pageId: Id, query: AuthorPostsQuery, token: Token) =>
-  fetchList(
-    withQuery(BASE_URL + API_ENDPOINTS.posts.base, {
-      pageId,
-      ...pageValues(query),
-      category: query.category,
-    }),
-    token,
-  )
+  server.get<BackendPost[]>(API_ENDPOINTS.posts.base, token, {
+    pageId,
+    ...pageValues(query),
+    category: query.category,
+  })
 
 /** `pageId`: the page that the viewer acts as. */
 export const fetchPostById = async (postId: Id, token: Token, pageId?: Id | null) =>
-  accepted(
-    await FetchClient.get<BackendPost>(
-      withQuery(BASE_URL + API_ENDPOINTS.posts.byId(postId), { pageId }),
-      bearer(token),
-    ),
-  )
+  server.get<BackendPost>(API_ENDPOINTS.posts.byId(postId), token, { pageId })

@@ -1,8 +1,7 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient, uploadFormData } from '@/Core/Network'
+import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
-import { accepted } from '@/Services/reply'
-import { bearer } from '@/Services/request'
+import { server } from '@/Services/server'
 import type { BackendPost } from './records'
 import { sendReaction } from './sendReaction'
 
@@ -47,15 +46,13 @@ export async function reactToMedia(
   return isDone ? reply : likeMedia(mediaId, wanted ?? reactionType, token, pageId)
 }
 
+const REPEATABLE = { repeatable: true }
+
 export const recordPostView = async (postId: Id, token: Token) =>
-  FetchClient.post<{ view_count?: number }>(
-    BASE_URL + API_ENDPOINTS.posts.view(postId),
-    {},
-    bearer(token),
-  )
+  server.post<{ view_count?: number }>(API_ENDPOINTS.posts.view(postId), token, {}, REPEATABLE)
 
 export const deletePost = async (postId: Id, token: Token) =>
-  accepted(await FetchClient.delete(BASE_URL + API_ENDPOINTS.posts.byId(postId), bearer(token)))
+  server.delete(API_ENDPOINTS.posts.byId(postId), token)
 
 export interface PostChanges {
   content?: string
@@ -81,10 +78,11 @@ export async function updatePost(postId: Id, changes: PostChanges, token: Token)
     category: category || undefined,
     categoryMetadata: hasMetadata ? JSON.stringify(categoryMetadata) : undefined,
   })
-  const address = BASE_URL + API_ENDPOINTS.posts.byId(postId)
-  return accepted(
-    await uploadFormData<BackendPost>(address, 'PUT', form, bearer(token), UPDATE_LIMIT_MS),
-  )
+  return server.form<BackendPost>(API_ENDPOINTS.posts.byId(postId), token, form, {
+    method: 'PUT',
+    timeLimitMs: UPDATE_LIMIT_MS,
+    repeatable: true,
+  })
 }
 
 function formOf(fields: Record<string, string | undefined>): FormData {
@@ -94,8 +92,6 @@ function formOf(fields: Record<string, string | undefined>): FormData {
   }
   return form
 }
-
-const SHARE_LIMIT_MS = 60_000
 
 /** Shares a post to the viewer's own feed. `signalText`: the caption, else the post's text. */
 export async function sharePost(
@@ -110,12 +106,7 @@ export async function sharePost(
     visibility: 'PUBLIC',
     sharedPostId: String(postId),
   })
-  const address = BASE_URL + API_ENDPOINTS.posts.base
-  const reply = accepted(
-    await uploadFormData<BackendPost>(address, 'POST', form, bearer(token), SHARE_LIMIT_MS, {
-      once: true,
-    }),
-  )
+  const reply = await server.form<BackendPost>(API_ENDPOINTS.posts.base, token, form)
   recordActivityEvent({ postId, activityType: 'SHARE', signalText })
   return reply
 }

@@ -51,9 +51,9 @@ test('what must not happen twice is sent once, with its body', async () => {
     options,
   ])
   expect(sent).toEqual([
-    [{ pageId: '9' }, { once: true }],
-    [{ type: 'LIKE' }, { once: true }],
-    [{ content: 'Nice', parent_id: '0' }, { once: true }],
+    [{ pageId: '9' }, undefined],
+    [{ type: 'LIKE' }, undefined],
+    [{ content: 'Nice', parent_id: '0' }, undefined],
     [{ targetId: '5', type: 'POST', reason: 'SPAM', description: '' }, undefined],
   ])
 })

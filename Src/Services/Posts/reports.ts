@@ -1,7 +1,6 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
+import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
-import { accepted } from '@/Services/reply'
-import { bearer } from '@/Services/request'
+import { server } from '@/Services/server'
 
 const reporter =
   (type: 'POST' | 'COMMENT' | 'USER') =>
@@ -11,13 +10,12 @@ const reporter =
     description: string | null | undefined,
     token?: string | null,
   ) =>
-    accepted(
-      await FetchClient.post(
-        BASE_URL + API_ENDPOINTS.reports.base,
-        { targetId: String(targetId), type, reason, description: description ?? '' },
-        bearer(token),
-      ),
-    )
+    server.post(API_ENDPOINTS.reports.base, token, {
+      targetId: String(targetId),
+      type,
+      reason,
+      description: description ?? '',
+    })
 
 export const reportPost = reporter('POST')
 export const reportComment = reporter('COMMENT')

@@ -1,7 +1,6 @@
-import { BASE_URL, FetchClient } from '@/Core/Network'
+import { idText } from '@/Core/ids'
 import type { Id } from '@/Core/types'
-import { accepted } from '@/Services/reply'
-import { bearer, idText } from '@/Services/request'
+import { server } from '@/Services/server'
 import type { ReactionResult } from './records'
 
 /** Posts, photos and comments take a reaction alike. `pageId`: the page that the viewer acts as. */
@@ -10,12 +9,4 @@ export const sendReaction = async (
   type: string | undefined,
   token?: string | null,
   pageId?: Id | null,
-) =>
-  accepted(
-    await FetchClient.post<ReactionResult>(
-      BASE_URL + path,
-      { type, pageId: idText(pageId) },
-      bearer(token),
-      { once: true },
-    ),
-  )
+) => server.post<ReactionResult>(path, token, { type, pageId: idText(pageId) })

@@ -1,4 +1,4 @@
-import { API_ENDPOINTS, BASE_URL, uploadFormData } from '@/Core/Network'
+import { API_ENDPOINTS } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage'
@@ -9,8 +9,7 @@ import type { CurrentUserProfile, LoginApprovalChallenge, SignInRequest } from '
 import { TOKEN_FIELDS } from '@/Services/Auth/completeSession'
 import { resultOf } from '@/Services/Auth/resultOf'
 import { isPendingDeviceApprovalResponse, sendSignIn } from '@/Services/Auth/signIn'
-import { accepted } from '@/Services/reply'
-import { bearer } from '@/Services/request'
+import { server } from '@/Services/server'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { type ProfilePictures, previewOf } from './profilePictures'
 
@@ -100,16 +99,9 @@ export async function completeProfile(submission: ProfileSubmission): Promise<Pr
     if (answer?.kind === 'session') await keepSession(answer.reply, false)
   }
 
-  const reply = accepted(
-    await uploadFormData(
-      BASE_URL + API_ENDPOINTS.user.sync,
-      'POST',
-      formOf(submission),
-      bearer(token()),
-      undefined,
-      { once: true, namesDevice: false },
-    ),
-  )
+  const reply = await server.form(API_ENDPOINTS.user.sync, token(), formOf(submission), {
+    namesDevice: false,
+  })
   if (isPendingDeviceApprovalResponse(reply)) {
     const challenge = resultOf(reply) as unknown as LoginApprovalChallenge
     return { kind: 'challenge', challenge, request }

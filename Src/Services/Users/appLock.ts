@@ -1,11 +1,5 @@
-import {
-  API_ENDPOINTS,
-  BASE_URL,
-  FetchClient,
-  RequestError,
-  sanitizeApiErrorMessage,
-} from '@/Core/Network'
-import { bearer } from '@/Services/request'
+import { API_ENDPOINTS, RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
+import { server } from '@/Services/server'
 
 interface AppLockState {
   app_lock_enabled?: boolean
@@ -14,7 +8,7 @@ interface AppLockState {
 
 /** These calls open the lock, so anything but a clear yes is a refusal. */
 const sender = (path: string) => async (passcode: string, token: string | null | undefined) => {
-  const reply = await FetchClient.post<AppLockState>(BASE_URL + path, { passcode }, bearer(token))
+  const reply = await server.post<AppLockState>(path, token, { passcode })
   if (reply.success !== true) throw new RequestError(sanitizeApiErrorMessage(reply.message))
   return { success: true as const, responseObject: reply.responseObject ?? (reply as AppLockState) }
 }

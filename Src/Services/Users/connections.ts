@@ -1,26 +1,33 @@
-import { API_ENDPOINTS, type ApiResponse, BASE_URL, FetchClient } from '@/Core/Network'
+import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import type { ConnectionUser, Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
-import { accepted } from '@/Services/reply'
-import { bearer, withQuery } from '@/Services/request'
+import { server } from '@/Services/server'
 import { normalizeConnectionUser } from './connectionUser'
 
 type Token = string | null | undefined
 
 export async function followUser(userId: Id, token: Token) {
-  const address = BASE_URL + API_ENDPOINTS.users.follow(userId)
-  const reply = accepted(await FetchClient.post(address, {}, bearer(token)))
+  const reply = await server.post(
+    API_ENDPOINTS.users.follow(userId),
+    token,
+    {},
+    { repeatable: true },
+  )
   recordActivityEvent({ targetUserId: userId, activityType: 'FOLLOW' }, token)
   return reply
 }
 
 export const unfollowUser = async (userId: Id, token: Token) =>
-  accepted(await FetchClient.delete(BASE_URL + API_ENDPOINTS.users.follow(userId), bearer(token)))
+  server.delete(API_ENDPOINTS.users.follow(userId), token)
 
 export async function blockUser(userId: Id, token: Token) {
-  const address = BASE_URL + API_ENDPOINTS.users.block
-  return accepted(await FetchClient.post(address, { blockedId: String(userId) }, bearer(token)))
+  return server.post(
+    API_ENDPOINTS.users.block,
+    token,
+    { blockedId: String(userId) },
+    { repeatable: true },
+  )
 }
 
 interface Paging {
@@ -34,8 +41,10 @@ async function fetchConnections(
   token: Token,
   { limit, offset }: Paging,
 ): Promise<{ success: true; responseObject: ConnectionUser[] }> {
-  const address = withQuery(BASE_URL + API_ENDPOINTS.users[kind](userId), { limit, offset })
-  const reply: ApiResponse = accepted(await FetchClient.get(address, bearer(token)))
+  const reply: ApiResponse = await server.get(API_ENDPOINTS.users[kind](userId), token, {
+    limit,
+    offset,
+  })
   const payload = reply.responseObject ?? reply
   const list = isRecord(payload) ? payload[kind] : payload
   const entries = Array.isArray(list) ? list.filter(isRecord) : []
@@ -59,6 +68,5 @@ export async function fetchUserSuggestions(
   token: Token,
 ) {
   const query = { limit: limit ?? 10, latitude, longitude }
-  const address = withQuery(BASE_URL + API_ENDPOINTS.users.suggestions, query)
-  return accepted(await FetchClient.get<unknown[]>(address, bearer(token)))
+  return server.get<unknown[]>(API_ENDPOINTS.users.suggestions, token, query)
 }

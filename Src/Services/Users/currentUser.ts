@@ -1,9 +1,9 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
+import { API_ENDPOINTS } from '@/Core/Network'
 import { personId } from '@/Core/person'
 import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { CurrentUserProfile } from '@/Core/types'
-import { bearer } from '@/Services/request'
+import { server } from '@/Services/server'
 
 interface AppConfig {
   reaction_mode?: 'left' | 'right'
@@ -30,7 +30,7 @@ let outdated = 0
 async function request(token: string): Promise<FetchMeResult> {
   latestRequest += 1
   const own = latestRequest
-  const reply = await FetchClient.get<MeReply>(BASE_URL + API_ENDPOINTS.auth.me, bearer(token))
+  const reply = await server.get<MeReply>(API_ENDPOINTS.auth.me, token)
   const profile = reply.responseObject?.user ?? reply.responseObject
   const data = {
     success: Boolean(profile),

@@ -1,16 +1,13 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
+import { API_ENDPOINTS } from '@/Core/Network'
 import type { PrivacySettings } from '@/Core/types'
-import { accepted } from '@/Services/reply'
-import { bearer } from '@/Services/request'
+import { server } from '@/Services/server'
 
 type Token = string | null | undefined
-
-const ADDRESS = BASE_URL + API_ENDPOINTS.user.privacySettings
 
 export async function getPrivacySettings(
   token: Token,
 ): Promise<{ success: true; responseObject: Partial<PrivacySettings> }> {
-  const reply = accepted(await FetchClient.get<PrivacySettings>(ADDRESS, bearer(token)))
+  const reply = await server.get<PrivacySettings>(API_ENDPOINTS.user.privacySettings, token)
   return { success: true, responseObject: reply.responseObject ?? (reply as object) }
 }
 
@@ -18,6 +15,6 @@ export async function updatePrivacySettings(
   settings: Partial<PrivacySettings>,
   token: Token,
 ): Promise<{ success: true }> {
-  accepted(await FetchClient.patch(ADDRESS, settings, bearer(token)))
+  await server.patch(API_ENDPOINTS.user.privacySettings, token, settings)
   return { success: true }
 }

@@ -1,16 +1,9 @@
-import {
-  API_ENDPOINTS,
-  type ApiResponse,
-  BASE_URL,
-  FetchClient,
-  uploadFormData,
-} from '@/Core/Network'
+import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { CurrentUserProfile, Id, PersonProfile } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
-import { accepted } from '@/Services/reply'
-import { bearer } from '@/Services/request'
+import { server } from '@/Services/server'
 
 type Token = string | null | undefined
 type ProfileReply = PersonProfile & { user?: PersonProfile }
@@ -32,8 +25,7 @@ function idForRelation(reply: ApiResponse): Id | null {
 /** A person by number, text id or user name. */
 export async function fetchUserProfile(identifier: Id, token?: Token) {
   const { byId, byUserId } = API_ENDPOINTS.users
-  const fetchAt = async (path: string) =>
-    accepted(await FetchClient.get<ProfileReply>(BASE_URL + path, bearer(token)))
+  const fetchAt = async (path: string) => server.get<ProfileReply>(path, token)
   if (/^\d+$/.test(String(identifier))) return fetchAt(byId(identifier))
 
   const reply = await fetchAt(byUserId(identifier))
@@ -42,22 +34,19 @@ export async function fetchUserProfile(identifier: Id, token?: Token) {
 }
 
 export async function updateUsername(userId: Id, username: string, token: Token) {
-  const address = BASE_URL + API_ENDPOINTS.users.username(userId)
-  return accepted(await FetchClient.patch<CurrentUserProfile>(address, { username }, bearer(token)))
+  return server.patch<CurrentUserProfile>(API_ENDPOINTS.users.username(userId), token, { username })
 }
 
-const upload = async (address: string, form: FormData, token: Token, timeLimitMs: number) =>
-  accepted(
-    await uploadFormData<CurrentUserProfile>(address, 'POST', form, bearer(token), timeLimitMs),
-  )
+const upload = (path: string, form: FormData, token: Token, timeLimitMs: number) =>
+  server.form<CurrentUserProfile>(path, token, form, { timeLimitMs, repeatable: true })
 
 /** `form` holds the fields to change, and the picture as the file "image". */
 export const updateUserProfile = async (userId: Id, form: FormData, token: Token) =>
-  upload(BASE_URL + API_ENDPOINTS.users.byId(userId), form, token, 60_000)
+  upload(API_ENDPOINTS.users.byId(userId), form, token, 60_000)
 
 /** `form` holds "current_photos", the list of covers that stay, and the new files "cover_photos". */
 export const updateCoverPhotos = async (userId: Id, form: FormData, token: Token) =>
-  upload(BASE_URL + API_ENDPOINTS.users.coverPhotos(userId), form, token, 60_000)
+  upload(API_ENDPOINTS.users.coverPhotos(userId), form, token, 60_000)
 
 export async function updateUserProfileVideo(
   userId: Id,
@@ -66,5 +55,5 @@ export async function updateUserProfileVideo(
 ) {
   const form = new FormData()
   appendFile(form, 'video', { uri, type: type || 'video/mp4', name: name || 'profile-video.mp4' })
-  return upload(BASE_URL + API_ENDPOINTS.users.profileVideo(userId), form, token, 120_000)
+  return upload(API_ENDPOINTS.users.profileVideo(userId), form, token, 120_000)
 }

@@ -1,18 +1,15 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient } from '@/Core/Network'
-import { accepted } from '@/Services/reply'
-import { bearer } from '@/Services/request'
+import { API_ENDPOINTS } from '@/Core/Network'
+import { server } from '@/Services/server'
 
 type Token = string | null | undefined
 
-const ADDRESS = BASE_URL + API_ENDPOINTS.user.fcmToken
-
 /** From now on this phone gets the person's push messages. */
 export async function addFcmToken(pushToken: string, token: Token): Promise<{ success: true }> {
-  accepted(await FetchClient.post(ADDRESS, { token: pushToken }, bearer(token)))
+  await server.post(API_ENDPOINTS.user.fcmToken, token, { token: pushToken }, { repeatable: true })
   return { success: true }
 }
 
 export async function removeFcmToken(pushToken: string, token: Token): Promise<{ success: true }> {
-  accepted(await FetchClient.delete(ADDRESS, bearer(token), { token: pushToken }))
+  await server.delete(API_ENDPOINTS.user.fcmToken, token, { token: pushToken })
   return { success: true }
 }

@@ -1,8 +1,7 @@
-import { API_ENDPOINTS, BASE_URL, FetchClient, uploadFormData } from '@/Core/Network'
+import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id, VerificationPlan } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
-import { accepted } from '@/Services/reply'
-import { bearer, withQuery } from '@/Services/request'
+import { server } from '@/Services/server'
 
 type Token = string | null | undefined
 
@@ -16,8 +15,9 @@ export interface VerificationConfig {
 }
 
 export async function fetchVerificationConfig(token: Token) {
-  const address = withQuery(BASE_URL + API_ENDPOINTS.users.verificationConfig, { _ts: Date.now() })
-  return accepted(await FetchClient.get<VerificationConfig>(address, bearer(token)))
+  return server.get<VerificationConfig>(API_ENDPOINTS.users.verificationConfig, token, {
+    _ts: Date.now(),
+  })
 }
 
 interface IdPhoto {
@@ -54,11 +54,10 @@ export async function createVerificationCheckout(
   if (pageId !== undefined && pageId !== null) form.append('pageId', String(pageId))
   appendIdPhoto(form, 'front', frontImage)
   appendIdPhoto(form, 'back', backImage)
-  const address = BASE_URL + API_ENDPOINTS.users.verificationCheckout
-  return accepted(
-    await uploadFormData<VerificationCheckoutResult>(address, 'POST', form, bearer(token), 60_000, {
-      once: true,
-    }),
+  return server.form<VerificationCheckoutResult>(
+    API_ENDPOINTS.users.verificationCheckout,
+    token,
+    form,
   )
 }
 

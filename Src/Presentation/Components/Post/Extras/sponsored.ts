@@ -1,4 +1,5 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
+import { idText } from '@/Core/ids'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
@@ -9,7 +10,6 @@ import { translator } from '@/Presentation/Translations/translator'
 import { fetchPage } from '@/Services/Pages/pages'
 import { pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
-import { idText } from '@/Services/request'
 import type { CallToAction } from '../Card/postRules'
 import {
   ComesLater,
