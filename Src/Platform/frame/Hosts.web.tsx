@@ -2,10 +2,12 @@ import './appState'
 import '../phone/links'
 import './looseText.web'
 import '../network/network'
+import '../notices/push'
 import '../phone/permissions'
 import '../phone/sharing'
 import { AlertHost } from '../dialogs/alert'
 import { QuestionHost } from '../dialogs/questions'
+import { NoticeTray } from '../notices/NoticeTray.web'
 import { HomeScreen } from './HomeScreen.web'
 
 /** Draws what a phone's system draws itself. The bare imports fill `window.phone` at the start. */
@@ -15,6 +17,7 @@ export function Hosts() {
       <QuestionHost />
       <AlertHost />
       <HomeScreen />
+      <NoticeTray />
     </>
   )
 }

@@ -29,6 +29,10 @@ export interface PlatformLook {
     share: string
     crop: string
     chooseAccount: string
+    notices: string
+    clearAll: string
+    stickers: string
+    remove: string
   }
 }
 
@@ -73,6 +77,10 @@ let look: PlatformLook = {
     share: 'Share',
     crop: 'Crop',
     chooseAccount: 'Choose an account',
+    notices: 'Notices',
+    clearAll: 'Clear all',
+    stickers: 'Stickers',
+    remove: 'Remove',
   },
 }
 

@@ -1,11 +1,149 @@
-import type { Notices } from './notices.types'
+import notifications, {
+  AndroidImportance,
+  type Event,
+  EventType,
+  type Notification,
+} from 'react-native-notify-kit'
+import { noticeService } from './noticeService'
+import type { Notices, ShownNotice } from './notices.types'
 
 export type { Channel, Notice, ShownNotice } from './notices.types'
 
-export const createChannel: Notices['createChannel'] = async () => false
-export const showNotice: Notices['showNotice'] = async () => false
-export const removeNotice: Notices['removeNotice'] = async () => {}
-export const shownNotices: Notices['shownNotices'] = async () => []
-export const onNoticePress: Notices['onNoticePress'] = () => () => {}
-export const handleNoticesInBackground: Notices['handleNoticesInBackground'] = () => {}
-export const launchNotice: Notices['launchNotice'] = async () => null
+// The place in the tray that keeps the app awake.
+const AWAKE = 'keeps-app-running'
+// The whole notice travels with itself, since the system gives back only a part of it.
+const RECORD = 'notice'
+
+const listeners = new Set<(notice: ShownNotice) => void>()
+let listening = false
+let count = 0
+let letSleep: () => void = () => {}
+
+function forSystem(notice: ShownNotice, asService: boolean): Notification {
+  const { id, title, body, channel, progress, ongoing, alertOnce, removeOnPress } = notice
+  return {
+    id: asService ? AWAKE : id,
+    title,
+    body,
+    data: { [RECORD]: JSON.stringify(notice) },
+    android: {
+      channelId: channel,
+      smallIcon: 'ic_stat_notification',
+      largeIcon: 'ic_launcher_round',
+      pressAction: { id: 'default' },
+      asForegroundService: asService,
+      ongoing: ongoing || asService,
+      onlyAlertOnce: alertOnce,
+      autoCancel: removeOnPress !== false && !asService,
+      ...(progress !== undefined && {
+        progress:
+          progress === 'busy'
+            ? { indeterminate: true }
+            : { max: 100, current: Math.round(progress * 100) },
+      }),
+    },
+  }
+}
+
+function fromSystem(shown: Notification | undefined): ShownNotice | null {
+  const record = shown?.data?.[RECORD]
+  return typeof record === 'string' ? JSON.parse(record) : null
+}
+
+const service = noticeService({
+  async show(notice, asService) {
+    await notifications.displayNotification(forSystem(notice, asService))
+  },
+  remove: (id) => notifications.cancelNotification(id),
+  start() {
+    // Only as long as this promise waits do the app's own timers run in the background.
+    notifications.registerForegroundService(
+      () =>
+        new Promise((resolve) => {
+          letSleep = resolve
+        }),
+    )
+  },
+  async end() {
+    letSleep()
+    await notifications.stopForegroundService()
+  },
+})
+
+/** One after the other: an earlier state must not overtake a later one. */
+let working: Promise<unknown> = Promise.resolve()
+function inTurn<T>(work: () => Promise<T>, otherwise: T): Promise<T> {
+  const result = working.then(work).catch((error) => {
+    console.warn('The system refused a notice', error)
+    return otherwise
+  })
+  working = result
+  return result
+}
+
+export const createChannel: Notices['createChannel'] = ({ importance, ...channel }) =>
+  inTurn(async () => {
+    const level = importance === 'high' ? AndroidImportance.HIGH : AndroidImportance.LOW
+    await notifications.createChannel({ ...channel, importance: level })
+    return true
+  }, false)
+
+export const showNotice: Notices['showNotice'] = (notice) => {
+  count += 1
+  const id = notice.id ?? `notice-${Date.now()}-${count}`
+  return inTurn(async () => {
+    await service.show({ ...notice, id })
+    return true
+  }, false)
+}
+
+export const removeNotice: Notices['removeNotice'] = (id) =>
+  inTurn(() => service.remove(id), undefined)
+
+export const shownNotices: Notices['shownNotices'] = () =>
+  inTurn(async () => {
+    const shown = await notifications.getDisplayedNotifications()
+    return shown.flatMap(({ notification }) => fromSystem(notification) ?? [])
+  }, [])
+
+function pressed({ type, detail }: Event): ShownNotice | null {
+  return type === EventType.PRESS ? fromSystem(detail.notification) : null
+}
+
+function tell(notice: ShownNotice) {
+  for (const listener of [...listeners]) listener(notice)
+}
+
+export const onNoticePress: Notices['onNoticePress'] = (listener) => {
+  listeners.add(listener)
+  if (!listening) {
+    listening = true
+    notifications.onForegroundEvent((event) => {
+      const notice = pressed(event)
+      if (notice) tell(notice)
+    })
+  }
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+export const handleNoticesInBackground: Notices['handleNoticesInBackground'] = (handler) =>
+  notifications.onBackgroundEvent(async (event) => {
+    const notice = pressed(event)
+    if (!notice) return
+    // A press that brings the app back still counts as one in the background.
+    if (listeners.size > 0) tell(notice)
+    else await handler(notice)
+  })
+
+// The package tells it once.
+let launched: Promise<ShownNotice | null> | undefined
+
+export const launchNotice: Notices['launchNotice'] = () => {
+  launched ??= notifications
+    .getInitialNotification()
+    .then((initial) => fromSystem(initial?.notification))
+    .catch(() => null)
+  return launched
+}

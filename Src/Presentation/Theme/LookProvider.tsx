@@ -59,6 +59,10 @@ function usePlatformLook(dark: boolean, t: Lookup<'homeScreen'>) {
         share: t('dialogs.share'),
         crop: t('dialogs.crop'),
         chooseAccount: t('dialogs.chooseAccount'),
+        notices: t('dialogs.notices'),
+        clearAll: t('dialogs.clearAll'),
+        stickers: t('dialogs.stickers'),
+        remove: t('dialogs.remove'),
       },
     })
   }, [dark, t])

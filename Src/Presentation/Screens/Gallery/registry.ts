@@ -4,6 +4,7 @@ import { DialogsEntry } from './entries/DialogsEntry'
 import { GifsEntry } from './entries/GifsEntry'
 import { IconsEntry } from './entries/IconsEntry'
 import { LinkedTextEntry } from './entries/LinkedTextEntry'
+import { NoticesEntry } from './entries/NoticesEntry'
 import { PalettesEntry } from './entries/PalettesEntry'
 import { PhoneToolsEntry } from './entries/PhoneToolsEntry'
 import { PhotoLayoutsEntry } from './entries/PhotoLayoutsEntry'
@@ -39,4 +40,5 @@ export const galleryEntries: GalleryEntry[] = [
   { title: 'Sheets', Entry: SheetsEntry },
   { title: 'GIFs', Entry: GifsEntry },
   { title: 'Phone tools', Entry: PhoneToolsEntry },
+  { title: 'Notices', Entry: NoticesEntry },
 ]

@@ -63,5 +63,9 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
     share: 'শেয়ার করুন',
     crop: 'ক্রপ করুন',
     chooseAccount: 'অ্যাকাউন্ট বেছে নিন',
+    notices: 'নোটিফিকেশন',
+    clearAll: 'সব মুছুন',
+    stickers: 'স্টিকার',
+    remove: 'সরান',
   },
 }

@@ -63,5 +63,9 @@ export const TranslateEnglishHomeScreen = {
     share: 'Share',
     crop: 'Crop',
     chooseAccount: 'Choose an account',
+    notices: 'Notices',
+    clearAll: 'Clear all',
+    stickers: 'Stickers',
+    remove: 'Remove',
   },
 } as const

@@ -1,0 +1,134 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
+import { usePlatformLook } from '../frame/look'
+import { onBack } from '../touch/back'
+import { pressInTray, removeFromTray, type TrayEntry, trayState, watchTray } from './tray.web'
+
+/** What a phone's system shows at the top: a mark, the latest notice for a moment, or all of them. */
+export function NoticeTray() {
+  const { entries, popped } = useSyncExternalStore(watchTray, trayState)
+  const [open, setOpen] = useState(false)
+  const { colours, fonts, words } = usePlatformLook()
+  useEffect(() => {
+    if (!open) return
+    return onBack(() => {
+      setOpen(false)
+      return true
+    })
+  }, [open])
+  if (entries.length === 0) return null
+
+  const shown = open ? entries : entries.filter(({ notice }) => notice.id === popped)
+  const press = (entry: TrayEntry) => {
+    setOpen(false)
+    pressInTray(entry)
+  }
+  return (
+    <View style={[styles.place, open && styles.all]}>
+      {open && (
+        <Pressable
+          aria-hidden
+          tabIndex={-1}
+          onPress={() => setOpen(false)}
+          style={[StyleSheet.absoluteFill, { backgroundColor: colours.backdrop }]}
+        />
+      )}
+      {shown.length > 0 && (
+        <ScrollView style={styles.list} contentContainerStyle={styles.rows}>
+          <View role="list" aria-label={words.notices} style={styles.rows}>
+            {shown.map((entry) => (
+              <Row key={entry.notice.id} entry={entry} onPress={() => press(entry)} />
+            ))}
+          </View>
+          {open && (
+            <Pressable
+              role="button"
+              onPress={() => {
+                setOpen(false)
+                removeFromTray(({ notice }) => !notice.ongoing)
+              }}
+              style={[styles.clear, { backgroundColor: colours.card }]}
+            >
+              <Text style={[styles.body, { color: colours.text, fontFamily: fonts.medium }]}>
+                {words.clearAll}
+              </Text>
+            </Pressable>
+          )}
+        </ScrollView>
+      )}
+      {shown.length === 0 && (
+        <Pressable
+          role="button"
+          aria-label={`${words.notices}: ${entries.length}`}
+          onPress={() => setOpen(true)}
+          style={styles.handle}
+        >
+          <View style={[styles.mark, { backgroundColor: colours.accent }]} />
+        </Pressable>
+      )}
+    </View>
+  )
+}
+
+function Row({ entry, onPress }: { entry: TrayEntry; onPress(): void }) {
+  const { title, body, progress } = entry.notice
+  const { colours, fonts } = usePlatformLook()
+  return (
+    <View role="listitem">
+      <Pressable
+        role="button"
+        onPress={onPress}
+        style={[styles.card, { backgroundColor: colours.card, borderColor: colours.line }]}
+      >
+        <Text style={[styles.title, { color: colours.text, fontFamily: fonts.medium }]}>
+          {title}
+        </Text>
+        {!!body && (
+          <Text style={[styles.body, { color: colours.faintText, fontFamily: fonts.regular }]}>
+            {body}
+          </Text>
+        )}
+        {progress !== undefined && (
+          <View
+            role="progressbar"
+            aria-valuenow={progress === 'busy' ? undefined : Math.round(progress * 100)}
+            style={[styles.track, { backgroundColor: colours.line }]}
+          >
+            <View
+              style={[
+                styles.done,
+                { backgroundColor: colours.accent },
+                { width: progress === 'busy' ? '100%' : `${progress * 100}%` },
+                progress === 'busy' && styles.busy,
+              ]}
+            />
+          </View>
+        )}
+      </Pressable>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 2, pointerEvents: 'box-none' },
+  all: { bottom: 0 },
+  list: { flexGrow: 0, maxHeight: '100%', pointerEvents: 'box-none' },
+  rows: { gap: 8, padding: 4 },
+  card: {
+    gap: 2,
+    paddingVertical: 12,
+    paddingHorizontal: 16,
+    borderRadius: 20,
+    borderWidth: StyleSheet.hairlineWidth,
+    boxShadow: '0 6px 24px rgba(0, 0, 0, 0.18)',
+  },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  body: { fontSize: 13, lineHeight: 18 },
+  track: { height: 4, borderRadius: 2, marginTop: 6, overflow: 'hidden' },
+  done: { height: 4, borderRadius: 2 },
+  busy: { opacity: 0.5 },
+  clear: { alignSelf: 'flex-end', borderRadius: 16, paddingVertical: 8, paddingHorizontal: 16 },
+  // As small as it can be: it lies over the app's own header.
+  handle: { alignSelf: 'center', width: 48, height: 12, alignItems: 'center', paddingTop: 3 },
+  mark: { width: 28, height: 5, borderRadius: 3 },
+})

@@ -1,0 +1,53 @@
+import { permission } from '../phone/permissions'
+import type { Channel, Notices, ShownNotice } from './notices.types'
+import { addToTray, launchedBy, onTrayPress, removeFromTray, trayState } from './tray.web'
+
+export type { Channel, Notice, ShownNotice } from './notices.types'
+
+const channels = new Map<string, Channel>()
+const listeners = new Set<(notice: ShownNotice) => void>()
+let inBackground: ((notice: ShownNotice) => Promise<void>) | undefined
+let count = 0
+
+onTrayPress(({ notice, push }) => {
+  if (push) return
+  for (const listener of [...listeners]) listener(notice)
+  if (listeners.size === 0) void inBackground?.(notice)
+})
+
+export const createChannel: Notices['createChannel'] = async (channel) => {
+  channels.set(channel.id, channel)
+  return true
+}
+
+export const showNotice: Notices['showNotice'] = async (notice) => {
+  // As on a phone, a channel that nobody has created shows nothing.
+  const channel = channels.get(notice.channel)
+  if (!channel || (await permission('notices')) !== 'granted') return false
+  count += 1
+  const id = notice.id ?? `notice-${Date.now()}-${count}`
+  addToTray({ notice: { ...notice, id } }, channel.importance === 'high')
+  return true
+}
+
+export const removeNotice: Notices['removeNotice'] = async (id) =>
+  removeFromTray(({ notice }) => notice.id === id)
+
+export const shownNotices: Notices['shownNotices'] = async () =>
+  trayState().entries.flatMap(({ notice, push }) => (push ? [] : [notice]))
+
+export const onNoticePress: Notices['onNoticePress'] = (listener) => {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+export const handleNoticesInBackground: Notices['handleNoticesInBackground'] = (handler) => {
+  inBackground = handler
+}
+
+export const launchNotice: Notices['launchNotice'] = async () => {
+  const entry = launchedBy()
+  return entry && !entry.push ? entry.notice : null
+}

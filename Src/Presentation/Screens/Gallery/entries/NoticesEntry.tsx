@@ -1,0 +1,82 @@
+import { useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import {
+  createChannel,
+  launchNotice,
+  onNoticePress,
+  removeNotice,
+  showNotice,
+} from '@/Platform/notices/notices'
+import { launchPush, onPush, onPushOpened, pushToken } from '@/Platform/notices/push'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { State } from './State'
+
+const upload = {
+  id: 'upload-1',
+  title: 'Monsoon in Sylhet',
+  data: { type: 'UPLOAD', task: '1' },
+  channel: 'uploads',
+  alertOnce: true,
+}
+
+export function NoticesEntry() {
+  const [log, setLog] = useState<string[]>([])
+
+  useEffect(() => {
+    const tell = (what: string) => (record: object | null) => {
+      if (record) setLog((lines) => [...lines, `${what} ${JSON.stringify(record)}`])
+    }
+    void createChannel({
+      id: 'uploads',
+      name: 'Uploads',
+      importance: 'high',
+      vibration: false,
+      lights: false,
+    })
+    void launchNotice().then(tell('Started by the notice'))
+    void launchPush().then(tell('Started by the message'))
+    const ends = [
+      onNoticePress(tell('Pressed')),
+      onPush(tell('Arrived')),
+      onPushOpened(tell('Opened')),
+    ]
+    return () => {
+      for (const end of ends) end()
+    }
+  }, [])
+
+  const tools: Record<string, () => Promise<unknown>> = {
+    'Start an upload': () =>
+      showNotice({
+        ...upload,
+        body: 'Uploading',
+        progress: 0.4,
+        ongoing: true,
+        keepsAppRunning: true,
+      }),
+    'End the upload': () => showNotice({ ...upload, body: 'Posted' }),
+    'Remove the notice': () => removeNotice(upload.id),
+    'Address of this phone': pushToken,
+  }
+  return (
+    <View testID="notices" style={styles.tools}>
+      {Object.entries(tools).map(([label, tool]) => (
+        <CommonButton
+          key={label}
+          label={label}
+          rounded="round"
+          onPress={async () => {
+            const answer = await tool()
+            setLog((lines) => [...lines, `${label}: ${answer}`])
+          }}
+        />
+      ))}
+      <State name="What happened">
+        <CommonTypography testID="notices-log">{log.join('\n') || '–'}</CommonTypography>
+      </State>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ tools: { gap: 8 } })
