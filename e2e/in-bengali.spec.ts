@@ -63,7 +63,7 @@ test('goes from the first start to the tabs in Bengali', async ({ page }) => {
   await expect(page.getByText('এই ডিভাইস')).toBeVisible()
 })
 
-test('says in Bengali that there is no network', async ({ page, context }) => {
+test('says in Bengali why nobody comes in', async ({ page, context }) => {
   await page.goto('/')
   await page.getByRole('button', { name: 'Eng' }).click()
   await page.getByRole('button', { name: 'শুরু করুন' }).click()
@@ -73,4 +73,10 @@ test('says in Bengali that there is no network', async ({ page, context }) => {
   await context.setOffline(true)
   await login.getByRole('button', { name: 'লগইন' }).click()
   await expect(page.getByRole('alertdialog')).toContainText('ইন্টারনেট সংযোগ দেখে')
+  await page.getByRole('button', { name: 'ঠিক আছে' }).click()
+
+  await context.setOffline(false)
+  await login.getByLabel('পাসওয়ার্ড', { exact: true }).fill('guess')
+  await login.getByRole('button', { name: 'লগইন' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('অ্যাকাউন্ট বা পাসওয়ার্ড ঠিক নয়।')
 })

@@ -1,4 +1,4 @@
-/** What the app itself says of a failed call that came without a reason fit to show. */
+/** What the app itself says of a failed call. */
 export const failureTexts = {
   any: 'Something went wrong. Please try again.',
   unavailable: 'Server is temporarily unavailable. Please try again in a moment.',
@@ -10,6 +10,17 @@ export const failureTexts = {
   uploadLate: 'Upload is taking too long. Please try again.',
   uploadTooLarge: 'The selected file is too large to upload.',
   uploadOffline: 'Upload failed. Check your internet connection and try again.',
+
+  // Refusals, word for word as the server sends them.
+  wrongAccount: 'The account or the password is wrong.',
+  wrongCode: 'This code is wrong or too old.',
+  tooManyCodes: 'You asked for too many codes. Please wait a minute.',
+  accountExists: 'This account exists already.',
+  unconfirmed: 'This sign-in could not be confirmed.',
+  wrongPassword: 'Your current password is wrong.',
+  signInGone: 'This sign-in is not available.',
+  signInAnswered: 'This sign-in was answered already.',
+  deviceNotTrusted: 'Only another device that you trust can decide this.',
 } as const
 
 type TextOf = (name: keyof typeof failureTexts) => string
@@ -53,9 +64,14 @@ export function getApiErrorFallbackMessage(status?: number, address?: string): s
 const UNSAFE =
   /<!doctype html|<[^>]+>|bad gateway|nginx|cloudflare|proxy error|gateway timeout|service unavailable/i
 
+const names = Object.keys(failureTexts) as (keyof typeof failureTexts)[]
+
 /** The server's text when it is fit to show to a person, else the fallback. */
 export function sanitizeApiErrorMessage(value: unknown, fallback = textOf('any')): string {
   const text = typeof value === 'string' ? value.trim() : ''
+  // The server speaks English to everybody.
+  const known = names.find((name) => failureTexts[name] === text)
+  if (known) return textOf(known)
   return text && text.length <= 300 && !UNSAFE.test(text) ? text : fallback
 }
 

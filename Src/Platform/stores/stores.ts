@@ -39,7 +39,8 @@ function openEncrypted(): MMKV {
 
 export const authStorage = onPhone(openEncrypted)
 export const cacheStorage = onPhone(() => createMMKV({ id: 'tarnivel-cache' }))
-export const phoneStorage = onPhone(() => createMMKV({ id: 'tarnivel-phone' }))
+/** The store without a name, where earlier versions kept the chosen place. */
+export const phoneStorage = onPhone(() => createMMKV())
 
 export const generalStorage: GeneralStore = {
   get: (key) => AsyncStorage.getItem(key),

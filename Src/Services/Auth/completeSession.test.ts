@@ -2,7 +2,7 @@ import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
 import { resetToProfileSetup } from '@/Core/Navigation/resetToProfileSetup'
 import { mmkvGetData } from '@/Core/Storage/authStorage'
 import { storeData } from '@/Core/Storage/storage'
-import { resetAuth } from '@/Core/Store/authSlice'
+import { resetAuth, updateAuth } from '@/Core/Store/authSlice'
 import { Store } from '@/Core/Store/store'
 import { logout } from '@/Core/Store/userSlice'
 import { completeSession } from './completeSession'
@@ -53,6 +53,15 @@ test.each([
   expect(auth.password).toBe(typed)
   expect(mmkvGetData('user')).toMatchObject({ isLogin: true, isProfileComplete: false })
   expect(resetToProfileSetup).toHaveBeenCalledWith(profile)
+})
+
+test.each([
+  ['the same person', { email: profile.email }, '2001-03-05'],
+  ['somebody else', { email: 'm@t.test', phone: '+8801711000001' }, ''],
+])('the profile form keeps what %s has typed', async (_name, typedBy, dateOfBirth) => {
+  Store.dispatch(updateAuth({ ...typedBy, dateOfBirth: '2001-03-05' }))
+  await completeSession({ ...session, user: { id: 7 } }, 'signIn', profile)
+  expect(Store.getState().auth).toMatchObject({ phone: '', dateOfBirth })
 })
 
 test.each([

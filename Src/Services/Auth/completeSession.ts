@@ -4,10 +4,11 @@ import type { ProfileSetupParams } from '@/Core/Navigation/routes'
 import { isRecord } from '@/Core/records'
 import { storeData } from '@/Core/Storage/storage'
 import type { AuthSession } from '@/Core/Storage/storage.types'
-import { updateAuth } from '@/Core/Store/authSlice'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
+import type { CurrentUserProfile } from '@/Core/types'
 import { resultOf } from './resultOf'
+import { openSignUpForm } from './signUpForm'
 
 interface Road {
   needsUser: boolean
@@ -46,7 +47,7 @@ export async function completeSession(
 ): Promise<boolean> {
   const road: Road = ROADS[by]
   const session = resultOf(reply) as Partial<AuthSession>
-  const user = isRecord(session.user) ? session.user : undefined
+  const user = isRecord(session.user) ? (session.user as CurrentUserProfile) : undefined
   if (!session.token || (road.needsUser && !user)) return false
 
   const isProfileComplete = Boolean(user?.isProfileComplete)
@@ -56,10 +57,10 @@ export async function completeSession(
   // Stored first: the app redraws, and may use the stored session, as soon as the store changes.
   await storeData({ ...known, isLogin: true }, 'user')
   await storeData({ isFirstTime: false }, 'isFirstTime')
-  if (road.fillsSignUpForm && !isProfileComplete) {
-    const { email = '', phone = '', password = '' } = profile
-    Store.dispatch(updateAuth({ email, phone, password }))
-  }
+  const { email = '', phone = '', password = '' } = profile
+  const owner = { email: email || user?.email, phone: phone || user?.phone_number }
+  const isFilled = road.fillsSignUpForm && !isProfileComplete
+  openSignUpForm(owner, isFilled ? { email, phone, password } : {})
   const isLogin = isProfileComplete || road.entersEarly || undefined
   Store.dispatch(updateUser({ ...known, isLogin }))
 

@@ -1,14 +1,13 @@
 import { resetToProfileSetup } from '@/Core/Navigation/resetToProfileSetup'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import { API_ENDPOINTS } from '@/Core/Network'
-import { updateAuth } from '@/Core/Store/authSlice'
-import { Store } from '@/Core/Store/store'
 import { completeSession } from './completeSession'
 import { type Identifier, profileParams } from './identifier'
 import { askAuth, isRefusal, postAuth, refusalOf } from './postAuth'
 import { resultOf } from './resultOf'
 import { passwordSignIn, sendSignIn } from './signIn'
 import { sendSignUpCode } from './signUp'
+import { openSignUpForm } from './signUpForm'
 
 const { auth } = API_ENDPOINTS
 
@@ -63,7 +62,7 @@ export function entryByCode(owner: CodeOwner): (code: string) => Promise<HeldSig
   const signInOrFillProfile = async () => {
     const held = await signIn()
     if (held !== undefined) return held
-    Store.dispatch(updateAuth({ email: '', phone: '', ...profile }))
+    openSignUpForm(profile, { email: '', phone: '', ...profile })
     resetToProfileSetup(profile)
     return null
   }

@@ -1,5 +1,7 @@
 import { BASE_URL, FetchClient, uploadFormData } from '@/Core/Network'
 import { queuedActivityEvents, removeActivityEvents } from '@/Services/Activity/activityQueue'
+import { setContestPostVote } from '@/Services/Contests/vote'
+import { followPage } from '@/Services/Pages/pages'
 import { createComment } from './comments'
 import {
   fetchFeed,
@@ -96,4 +98,18 @@ test('a change of a post names only what changes', async () => {
     { is_pinned: 'false' },
     { content: '', layout: 'modern', option: 'modern' },
   ])
+})
+
+test.each([
+  ['a vote', 'voted', (wanted: boolean) => setContestPostVote(5, wanted, 't')],
+  ['a page’s follow', 'isFollowing', (wanted: boolean) => followPage(5, wanted, 't')],
+])('%s that the server held already is not undone', async (_name, field, call) => {
+  const answer = (state: boolean) => ({ success: true, responseObject: { [field]: state } })
+  post.mockResolvedValueOnce(answer(false)).mockResolvedValueOnce(answer(true))
+  expect(await call(true)).toEqual(answer(true))
+  expect(post).toHaveBeenCalledTimes(2)
+
+  post.mockResolvedValueOnce(answer(false))
+  expect(await call(false)).toEqual(answer(false))
+  expect(post).toHaveBeenCalledTimes(3)
 })

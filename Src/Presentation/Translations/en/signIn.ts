@@ -40,6 +40,9 @@ export const signIn = {
     doneTitle: 'Success',
     done: 'Password updated successfully. Please login with your new password.',
     failed: 'Reset failed',
+    unanswered: 'No answer came, so your new password may be set already. Try to log in with it.',
+    tryAgain: 'Try again',
+    logIn: 'Log in',
     backToLogin: 'Back to Login',
   },
 } as const

@@ -32,6 +32,8 @@ export function ForgotPasswordOtpVerifyScreen() {
   const [busy, run] = useBusy()
   const codeField = useRef<TextInput>(null)
   const passwordField = useRef<TextInput>(null)
+  /** The code may be spent and the password set, though no answer said so. */
+  const isUnanswered = useRef(false)
 
   useEffect(() => {
     if (!text) navigation.navigate('LoginScreen', undefined, { pop: true })
@@ -40,6 +42,13 @@ export function ForgotPasswordOtpVerifyScreen() {
   const focusCode = () => codeField.current?.focus()
   const sayNo = (failure: unknown, withoutReason: string) =>
     void sayWhyNot(failure, withoutReason).then(focusCode)
+
+  const logIn = () => navigation.navigate('LoginScreen', { identifier: text }, { pop: true })
+  const sayMaybe = () =>
+    void showAlert(t('signIn.errorTitle'), t('signIn.reset.unanswered'), [
+      { text: t('signIn.reset.tryAgain'), style: 'cancel', onPress: focusCode },
+      { text: t('signIn.reset.logIn'), onPress: logIn },
+    ])
 
   const handleResetPassword = () => {
     if (code.length !== CODE_LENGTH) {
@@ -56,18 +65,18 @@ export function ForgotPasswordOtpVerifyScreen() {
     return run(async () => {
       try {
         await resetPassword(identifier, code, password)
-        void showAlert(t('signIn.reset.doneTitle'), t('signIn.reset.done')).then(() =>
-          navigation.navigate('LoginScreen', { identifier: text }, { pop: true }),
-        )
+        void showAlert(t('signIn.reset.doneTitle'), t('signIn.reset.done')).then(logIn)
       } catch (failure) {
-        // A code that only did not get through can be handed in again.
-        if (isRefusal(failure)) setCode('')
+        if (!isRefusal(failure)) isUnanswered.current = true
+        if (isUnanswered.current) return sayMaybe()
+        setCode('')
         sayNo(failure, t('signIn.reset.failed'))
       }
     })
   }
 
   const sendAgain = () => {
+    isUnanswered.current = false
     setCode('')
     focusCode()
     return run(async () => {
