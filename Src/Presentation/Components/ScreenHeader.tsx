@@ -1,45 +1,52 @@
-import { Pressable, StyleSheet, View } from 'react-native'
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'
-import { Icon } from './Icon'
+import { RoundButton } from './RoundButton'
+
+export interface ScreenHeaderProps {
+  title: string
+  /** A quiet line under the title. */
+  subtitle?: string
+  onBack(): void
+  /** Buttons at the other end. */
+  end?: ReactNode
+}
 
 /** The top of a screen that was opened from another one. */
-export function ScreenHeader({ title, onBack }: { title: string; onBack(): void }) {
+export function ScreenHeader({ title, subtitle, onBack, end }: ScreenHeaderProps) {
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()
   const { t } = useTranslation()
+  const colours = { backgroundColor: surfaceColour(palette), borderColor: palette.base_300 }
   return (
-    <View
-      style={[
-        styles.bar,
-        {
-          paddingTop: top + 2,
-          backgroundColor: surfaceColour(palette),
-          borderColor: palette.base_300,
-        },
-      ]}
-    >
-      <Pressable
-        role="button"
-        aria-label={t('dialogs.back')}
-        onPress={onBack}
-        style={({ pressed }) => [styles.side, pressed && styles.pressed]}
-      >
-        <Icon name="chevron-back" size={26} />
-      </Pressable>
-      <CommonTypography
-        role="heading"
-        variant="subHeading3"
-        fontFamily="Bold"
-        numberOfLines={1}
-        textStyle={styles.title}
-      >
-        {title}
-      </CommonTypography>
-      <View style={styles.side} />
+    <View style={[styles.bar, { paddingTop: top + 2 }, colours]}>
+      <RoundButton icon="chevron-back" label={t('dialogs.back')} size={48} onPress={onBack} />
+      <View style={styles.titles}>
+        <CommonTypography
+          role="heading"
+          variant="subHeading3"
+          fontFamily="Bold"
+          numberOfLines={1}
+          textStyle={styles.centred}
+        >
+          {title}
+        </CommonTypography>
+        {subtitle && (
+          <CommonTypography
+            variant="small"
+            color="secondaryContent"
+            numberOfLines={2}
+            textStyle={styles.centred}
+          >
+            {subtitle}
+          </CommonTypography>
+        )}
+      </View>
+      {end ?? <View style={styles.counterweight} />}
     </View>
   )
 }
@@ -52,7 +59,7 @@ const styles = StyleSheet.create({
     paddingBottom: 2,
     borderBottomWidth: 1,
   },
-  side: { alignItems: 'center', justifyContent: 'center', width: 48, height: 48 },
-  title: { flex: 1, textAlign: 'center' },
-  pressed: { opacity: 0.5 },
+  titles: { flex: 1 },
+  centred: { textAlign: 'center' },
+  counterweight: { width: 48 },
 })

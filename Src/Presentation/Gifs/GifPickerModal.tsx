@@ -5,7 +5,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { hideKeyboard } from '@/Platform/touch/keyboard'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
-import { LoadNotice, RetryLine } from '@/Presentation/Components/LoadNotice'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -33,7 +33,8 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
   const { t } = useTranslation()
   const palette = useDravikTheme()
   const [text, setText] = useState('')
-  const { gifs, state, problem, text: submitted, submit, more, retry } = useGifSearch()
+  const { rows: gifs, phase, problem, text: submitted, submit, more, retry } = useGifSearch()
+  const isLoading = phase === 'loading' || phase === 'refreshing'
 
   const list = useRef<ComponentRef<typeof SheetList>>(null)
 
@@ -75,12 +76,12 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
         <Pressable
           role="button"
           accessibilityLabel={t('gifs.search')}
-          aria-busy={state === 'loading'}
-          disabled={state === 'loading'}
+          aria-busy={isLoading}
+          disabled={isLoading}
           onPress={search}
           style={[styles.searchButton, { backgroundColor: palette.primary }]}
         >
-          {state === 'loading' ? (
+          {isLoading ? (
             <ActivityIndicator size={20} color={palette.on_primary} />
           ) : (
             <Icon name="search" size={20} color={palette.on_primary} />
@@ -115,14 +116,14 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
         windowSize={3}
         keyboardDismissMode="on-drag"
         ListFooterComponent={
-          state === 'loadingMore' ? (
+          phase === 'loadingMore' ? (
             <ActivityIndicator color={palette.primary} style={styles.footer} />
           ) : problem && gifs.length > 0 ? (
             <RetryLine text={t('gifs.notLoaded')} onRetry={retry} />
           ) : null
         }
         ListEmptyComponent={
-          state === 'loading' ? (
+          isLoading ? (
             <ActivityIndicator size="large" color={palette.primary} style={styles.loading} />
           ) : problem ? (
             <LoadNotice

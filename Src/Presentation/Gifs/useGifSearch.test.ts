@@ -51,7 +51,7 @@ test('pages belong to the submitted text, leave out what is there already, and e
     ['tea', '24'],
     ['tea', '48'],
   ])
-  expect(result.current.gifs.map(({ id }) => Number(id))).toEqual(numbers(0, 48))
+  expect(result.current.rows.map(({ id }) => Number(id))).toEqual(numbers(0, 48))
 })
 
 test('an answer that comes after a newer search is dropped', async () => {
@@ -59,5 +59,5 @@ test('an answer that comes after a newer search is dropped', async () => {
   act(() => result.current.submit('cat'))
   await asked[1]?.answer([7])
   await asked[0]?.answer([1, 2, 3])
-  expect(result.current.gifs.map(({ id }) => id)).toEqual(['7'])
+  expect(result.current.rows.map(({ id }) => id)).toEqual(['7'])
 })

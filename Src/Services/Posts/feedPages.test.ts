@@ -19,7 +19,7 @@ it('leaves out what the person did not want to see, also after a refresh', async
   fetched.mockResolvedValue({ success: true, responseObject: posts })
   hidePost('b')
   const page = await fetchFeedPage({}, 't')
-  expect([page.posts.map(getFeedItemStableKey), page.received]).toEqual([['a', 'c'], 3])
+  expect([page.rows.map(getFeedItemStableKey), page.received]).toEqual([['a', 'c'], 3])
 })
 
 it.each([

@@ -6,7 +6,7 @@ import type { FeedItem } from './records'
 const PAGE_SIZE = 15
 
 export interface FeedPage {
-  posts: FeedItem[]
+  rows: FeedItem[]
   /** How many the server sent, with those that are not shown: the next page begins after them. */
   received: number
 }
@@ -16,7 +16,7 @@ type Token = string | null | undefined
 async function load(query: FeedQuery, token: Token): Promise<FeedPage> {
   const { responseObject: sent } = await fetchFeed({ limit: PAGE_SIZE, ...query }, token)
   return {
-    posts: withoutHidden(mapBackendPosts(sent)),
+    rows: withoutHidden(mapBackendPosts(sent)),
     received: Array.isArray(sent) ? sent.length : 0,
   }
 }

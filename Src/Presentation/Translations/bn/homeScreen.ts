@@ -40,6 +40,8 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   shared: {
     somethingWentWrong: 'কিছু একটা সমস্যা হয়েছে',
     retry: 'আবার চেষ্টা করুন',
+    notLoaded: 'লোড করা যায়নি',
+    noMoreLoaded: 'আরও লোড করা যায়নি',
     offline: 'ইন্টারনেট সংযোগ দেখে আবার চেষ্টা করুন।',
     serverFailed: 'টার্নিভেলে এখন একটু সমস্যা হচ্ছে। কিছুক্ষণ পরে আবার চেষ্টা করুন।',
     close: 'বন্ধ করুন',

@@ -38,6 +38,8 @@ export const TranslateEnglishHomeScreen = {
   shared: {
     somethingWentWrong: 'Something went wrong',
     retry: 'Retry',
+    notLoaded: "Couldn't load this",
+    noMoreLoaded: "Couldn't load more",
     offline: 'Check your internet connection and try again.',
     serverFailed: 'Tarnivel has a problem right now. Please try again in a moment.',
     close: 'Close',

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
-import { LoadNotice, RetryLine } from '@/Presentation/Components/LoadNotice'
 import { ScreenHeader } from '@/Presentation/Components/ScreenHeader'
 import { Skeleton } from '@/Presentation/Components/Skeleton'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { State } from './State'
 
 export function PlaceholdersEntry() {

@@ -1,7 +1,7 @@
 import { RequestError } from '@/Core/Network/errors'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
-import { type LoadProblem, loadProblemOf } from '@/Presentation/Components/loadProblem'
+import { type LoadProblem, loadProblemOf } from '@/Presentation/Loading/loadProblem'
 import { fetchPostById } from '@/Services/Posts/fetchPosts'
 import { renew, without } from '@/Services/Posts/listChanges'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/mapPost'

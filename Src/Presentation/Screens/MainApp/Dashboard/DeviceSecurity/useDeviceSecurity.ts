@@ -5,7 +5,7 @@ import { logOut } from '@/Core/Session/logOut'
 import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
-import { type LoadProblem, loadProblemOf } from '@/Presentation/Components/loadProblem'
+import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
   type AuthorizedDevice,
@@ -13,7 +13,6 @@ import {
   denyDeviceApproval,
   fetchAuthorizedDevices,
   fetchPendingDeviceApprovals,
-  type PendingDeviceApproval,
   revokeAuthorizedDevice,
 } from '@/Services/Auth/devices'
 
@@ -24,54 +23,33 @@ import {
 export function useDeviceSecurity(focusRequestToken?: string) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
-  const token = useTypedSelector((state) => state.user.token)
-  const [pending, setPending] = useState<PendingDeviceApproval[]>([])
-  const [devices, setDevices] = useState<AuthorizedDevice[]>([])
-  const known = useRef(false)
-  const [problem, setProblem] = useState<LoadProblem>()
-  const [loading, setLoading] = useState(true)
-  const [refreshing, setRefreshing] = useState(false)
+  const token = useTypedSelector((state) => state.user.token) ?? ''
   const [acting, setActing] = useState<string | null>(null)
   const [removing, setRemoving] = useState<string | null>(null)
-  const newestLoad = useRef(0)
-
-  const load = async (show = setLoading) => {
-    const number = ++newestLoad.current
-    const isNewest = () => number === newestLoad.current
-    if (token) {
-      show(true)
+  const { value, isLoading, isRefreshing, problem, refresh, change } = useRecord('devices', {
+    async load(signal) {
       try {
-        const lists = await Promise.all([
+        const [pending, devices] = await Promise.all([
           fetchPendingDeviceApprovals(token),
           fetchAuthorizedDevices(token),
         ])
-        if (!isNewest()) return
-        setPending(lists[0])
-        setDevices(lists[1])
-        known.current = true
-        setProblem(undefined)
+        return { pending, devices }
       } catch (failure) {
-        if (!isNewest()) return
-        if (!known.current) setProblem(loadProblemOf(failure))
         const fallback = t('devices.alerts.loadFailed')
-        void showAlert(t('devices.alerts.title'), extractApiErrorMessage(failure, fallback))
+        const reason = extractApiErrorMessage(failure, fallback)
+        if (!signal.aborted) void showAlert(t('devices.alerts.title'), reason)
+        throw failure
       }
-    }
-    setLoading(false)
-    setRefreshing(false)
-  }
+    },
+  })
+  const isFirstVisit = useRef(true)
   const onFocus = useEffectEvent(() => {
-    void load()
+    if (!isFirstVisit.current) refresh()
+    isFirstVisit.current = false
   })
   useFocusEffect(
     // biome-ignore lint/correctness/useExhaustiveDependencies: another login asks for another load
-    useCallback(() => {
-      onFocus()
-      return () => {
-        // What comes back after the person has left is of no use: the next visit asks anew.
-        newestLoad.current++
-      }
-    }, [focusRequestToken]),
+    useCallback(() => onFocus(), [focusRequestToken]),
   )
 
   const decide = async (approves: boolean, requestToken: string) => {
@@ -80,7 +58,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
     try {
       const send = approves ? approveDeviceApproval : denyDeviceApproval
       await send(token, requestToken)
-      await load()
+      refresh()
     } catch (failure) {
       const title = t(`devices.alerts.${approves ? 'approveFailedTitle' : 'denyFailedTitle'}`)
       void showAlert(title, extractApiErrorMessage(failure, t('devices.alerts.tryAgain')))
@@ -110,7 +88,10 @@ export function useDeviceSecurity(focusRequestToken?: string) {
         // The server has ended the session already: nothing more can be sent.
         await dispatch(logOut({ sendPending: false }))
       } else {
-        setDevices((list) => list.filter((device) => device.deviceId !== deviceId))
+        change(({ pending, devices }) => ({
+          pending,
+          devices: devices.filter((device) => device.deviceId !== deviceId),
+        }))
         showToast({
           title: t('devices.toasts.removedTitle'),
           message: t('devices.toasts.removed'),
@@ -126,16 +107,15 @@ export function useDeviceSecurity(focusRequestToken?: string) {
   }
 
   return {
-    pending,
-    devices,
+    pending: value?.pending ?? [],
+    devices: value?.devices ?? [],
     /** Why there are no lists to show yet; later failures leave the former ones. */
-    problem,
-    loading,
-    refreshing,
+    problem: value ? undefined : problem,
+    loading: isLoading && !value,
+    refreshing: isRefreshing,
     acting,
     removing,
-    reload: () => load(),
-    refresh: () => load(setRefreshing),
+    refresh,
     approve: (requestToken: string) => decide(true, requestToken),
     deny: (requestToken: string) => decide(false, requestToken),
     remove,

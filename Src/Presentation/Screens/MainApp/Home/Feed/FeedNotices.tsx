@@ -1,15 +1,15 @@
 import { useEffect, useState } from 'react'
 import { ActivityIndicator, StyleSheet } from 'react-native'
-import { LoadNotice, RetryLine } from '@/Presentation/Components/LoadNotice'
-import type { LoadProblem } from '@/Presentation/Components/loadProblem'
 import { FeedPostSkeleton } from '@/Presentation/Components/Post/Card/FeedPostSkeleton'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import type { LoadProblem } from '@/Presentation/Loading/loadProblem'
+import type { Phase } from '@/Presentation/Loading/pagedRows'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FeedPhase } from './feedState'
 
 interface NoticeProps {
-  phase: FeedPhase
+  phase: Phase
   problem?: LoadProblem
   onRetry(): void
 }

@@ -6,7 +6,6 @@ import { consumeFeedRefreshToken } from '@/Core/Storage/caches/refreshMarks'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { List, type ListHandle } from '@/Platform/lists/List'
-import { RetryLine } from '@/Presentation/Components/LoadNotice'
 import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
 import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
 import { usePostReports } from '@/Presentation/Components/Post/Engagement/usePostReports'
@@ -14,6 +13,7 @@ import {
   pickVideo,
   VisibleVideosContext,
 } from '@/Presentation/Components/Post/Engagement/VisibleVideos'
+import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useAppLocation } from '@/Presentation/Location/appLocation'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
@@ -40,19 +40,17 @@ export function PostListSection({
   const leftOut = useTypedSelector(({ user }) => user.user?.feed_filter_categories)
   const place = useAppLocation()
   const { t } = useTranslation()
-  const { feed, state } = useFeed(
-    feedScopeOf({ feedType, categoryIds: feedTypeMatchIds, leftOut, place }),
-  )
-  const { phase, posts, problem } = state
-  const reports = usePostReports(feed.changePosts)
+  const feed = useFeed(feedScopeOf({ feedType, categoryIds: feedTypeMatchIds, leftOut, place }))
+  const { phase, rows: posts, problem, refresh } = feed
+  const reports = usePostReports(feed.change)
   const list = useRef<ListHandle>(null)
   const [playing, setPlaying] = useState<string>()
   const isFocused = useIsFocused()
 
   const startOver = useCallback(() => {
     list.current?.toTop(false)
-    feed.refresh()
-  }, [feed])
+    refresh()
+  }, [refresh])
   useEffect(() => {
     if (refreshTrigger) startOver()
   }, [refreshTrigger, startOver])

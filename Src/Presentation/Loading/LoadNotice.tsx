@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { onReconnect } from '@/Platform/network/network'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { CommonTypography } from './CommonTypography'
-import { Icon } from './Icon'
 import type { LoadProblem } from './loadProblem'
 
 interface LoadNoticeProps {

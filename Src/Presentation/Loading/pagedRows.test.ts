@@ -1,36 +1,33 @@
-import type { FeedPage } from '@/Services/Posts/feedPages'
-import type { FeedItem } from '@/Services/Posts/records'
-import { type FeedEvent, feedReducer, NOTHING_YET, wantsMoreAtOnce } from './feedState'
+import { NOTHING_YET, type PagedRows, pagedRows, type Step, wantsMoreAtOnce } from './pagedRows'
 
-const postsOf = (keys: string) => [...keys].map((post_id) => ({ post_id }) as FeedItem)
-const page = (keys: string, received = keys.length): FeedPage => ({
-  posts: postsOf(keys),
-  received,
-})
+type Letters = Step<string>
 
-const starts = (run: number, phase: 'loading' | 'refreshing' | 'loadingMore'): FeedEvent => ({
+const keyOf = (letter: string) => letter
+
+const starts = (run: number, phase: 'loading' | 'refreshing' | 'loadingMore'): Letters => ({
   type: 'started',
   run,
   phase,
 })
-const arrives = (run: number, keys: string, received?: number): FeedEvent => ({
+const arrives = (run: number, keys: string, received?: number): Letters => ({
   type: 'arrived',
   run,
-  page: page(keys, received),
+  page: { rows: [...keys], received },
+  keyOf,
 })
-const fails = (run: number, stored: string | null = null): FeedEvent => ({
+const fails = (run: number, stored: string | null = null): Letters => ({
   type: 'failed',
   run,
   problem: 'connection',
-  stored: stored === null ? null : postsOf(stored),
+  stored: stored === null ? null : [...stored],
 })
-const after = (...events: FeedEvent[]) => events.reduce(feedReducer, NOTHING_YET)
+const after = (...events: Letters[]) => events.reduce<PagedRows<string>>(pagedRows, NOTHING_YET)
 
 const first = [starts(1, 'loading'), arrives(1, 'abc')]
 
-it.each<[string, FeedEvent[], string, string, number]>([
+it.each<[string, Letters[], string, string, number]>([
   ['a first page', first, 'ready', 'abc', 3],
-  ['an empty feed', [starts(1, 'loading'), arrives(1, '')], 'ended', '', 0],
+  ['an empty list', [starts(1, 'loading'), arrives(1, '')], 'ended', '', 0],
   ['the next page', [...first, starts(2, 'loadingMore'), arrives(2, 'de')], 'ready', 'abcde', 5],
   [
     'pages that overlap',
@@ -40,7 +37,7 @@ it.each<[string, FeedEvent[], string, string, number]>([
     6,
   ],
   ['the end', [...first, starts(2, 'loadingMore'), arrives(2, '')], 'ended', 'abc', 3],
-  ['posts that are left out', [starts(1, 'loading'), arrives(1, 'a', 15)], 'ready', 'a', 15],
+  ['entries that are left out', [starts(1, 'loading'), arrives(1, 'a', 15)], 'ready', 'a', 15],
   ['a refresh', [...first, starts(2, 'refreshing'), arrives(2, 'xa')], 'ready', 'xa', 2],
   [
     'a refresh while the next page loads',
@@ -56,7 +53,7 @@ it.each<[string, FeedEvent[], string, string, number]>([
     2,
   ],
   [
-    'another feed while the first one loads',
+    'another list while the first one loads',
     [starts(1, 'loading'), starts(2, 'loading'), arrives(1, 'abc')],
     'loading',
     '',
@@ -68,11 +65,7 @@ it.each<[string, FeedEvent[], string, string, number]>([
   ['no network at the very first start', [starts(1, 'loading'), fails(1)], 'failed', '', 0],
 ])('%s', (_, events, phase, keys, offset) => {
   const state = after(...events)
-  expect([state.phase, state.posts.map((post) => post.post_id).join(''), state.offset]).toEqual([
-    phase,
-    keys,
-    offset,
-  ])
+  expect([state.phase, state.rows.join(''), state.offset]).toEqual([phase, keys, offset])
 })
 
 it('goes on by itself past pages that bring nothing new, but not for ever', () => {
@@ -80,7 +73,7 @@ it('goes on by itself past pages that bring nothing new, but not for ever', () =
   let run = 1
   do {
     run++
-    state = [starts(run, 'loadingMore'), arrives(run, 'abc')].reduce(feedReducer, state)
-  } while (wantsMoreAtOnce(state) && run < 20)
+    state = [starts(run, 'loadingMore'), arrives(run, 'abc')].reduce(pagedRows, state)
+  } while (wantsMoreAtOnce(state, 3) && run < 20)
   expect([state.phase, run]).toEqual(['ended', 6])
 })

@@ -1,0 +1,79 @@
+import type { ReactNode } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { resolveImageUrl } from '@/Core/Network'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { CommonTypography } from './CommonTypography'
+import { FeedAvatar } from './Post/Card/FeedAvatar'
+import { VerifiedBadge } from './VerifiedBadge'
+
+export interface PersonRowProps {
+  name: string
+  /** As the server gives it. */
+  image?: string | null
+  isVerified?: boolean
+  /** A quiet line under the name: the user name, mutual friends, the last message. */
+  line?: string
+  /** Buttons or marks at the end of the row. */
+  end?: ReactNode
+  /** A mark on the picture, such as the dot of those who are online. */
+  mark?: ReactNode
+  onPress?(): void
+}
+
+/** One person or page in a list. */
+export function PersonRow({ name, image, isVerified, line, end, mark, onPress }: PersonRowProps) {
+  const palette = useDravikTheme()
+  return (
+    <View style={styles.row}>
+      <Pressable
+        role={onPress ? 'button' : undefined}
+        accessibilityLabel={line ? `${name}, ${line}` : name}
+        disabled={!onPress}
+        onPress={onPress}
+        style={({ pressed }) => [styles.person, pressed && styles.pressed]}
+      >
+        <View>
+          <FeedAvatar
+            image={resolveImageUrl(image)}
+            name={name}
+            size={48}
+            backgroundColor={`${palette.primary}26`}
+            textColor={palette.primary}
+          />
+          {mark}
+        </View>
+        <View style={styles.texts}>
+          <View style={styles.name}>
+            <CommonTypography fontFamily="Medium" numberOfLines={1} textStyle={styles.shrinks}>
+              {name}
+            </CommonTypography>
+            {isVerified && <VerifiedBadge />}
+          </View>
+          {line && (
+            <CommonTypography variant="semiRegular" color="secondaryContent" numberOfLines={1}>
+              {line}
+            </CommonTypography>
+          )}
+        </View>
+      </Pressable>
+      {end}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingRight: 16 },
+  person: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 68,
+    paddingLeft: 16,
+    paddingVertical: 10,
+  },
+  texts: { flex: 1, gap: 2 },
+  name: { flexDirection: 'row', alignItems: 'center' },
+  shrinks: { flexShrink: 1 },
+  pressed: { opacity: 0.6 },
+})

@@ -1,0 +1,35 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { createPagedList, type PagedListStore, type RowSource } from './pagedList'
+import type { PagedRows } from './pagedRows'
+
+export interface PagedListState<Row> extends PagedRows<Row> {
+  keyOf(row: Row): string
+  refresh: PagedListStore<Row>['refresh']
+  more: PagedListStore<Row>['more']
+  retry: PagedListStore<Row>['retry']
+  change: PagedListStore<Row>['change']
+}
+
+/**
+ * A list that the server gives in pages. `name` says which one: with another name, such as the text
+ * of a search or the key of a tab, everything starts over and late answers are dropped. Null: there is
+ * nothing to load yet.
+ */
+export function usePagedList<Row>(
+  name: string | null,
+  source: RowSource<Row>,
+): PagedListState<Row> {
+  // Opened at once, since its first page may be there already.
+  const [list] = useState(() => {
+    const first = createPagedList<Row>()
+    if (name !== null) first.open(name, source)
+    return first
+  })
+  const state = useSyncExternalStore(list.subscribe, list.read)
+  useEffect(() => {
+    if (name !== null) list.open(name, source)
+  })
+  useEffect(() => list.close, [list])
+  const { refresh, more, retry, change } = list
+  return { ...state, keyOf: source.keyOf, refresh, more, retry, change }
+}

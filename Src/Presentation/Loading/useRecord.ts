@@ -1,0 +1,62 @@
+import type { LoadProblem } from './loadProblem'
+import { usePagedList } from './usePagedList'
+
+export interface RecordSource<Value> {
+  /** Null: the server has no such record. */
+  load(signal: AbortSignal): Promise<Value | null>
+  /** What the phone or the caller of the screen knows already: shown until the server has answered. */
+  stored?(): Value | null | undefined
+  /** Keeps the record after each load. */
+  store?(value: Value | undefined): void
+}
+
+export interface RecordState<Value> {
+  value?: Value
+  /** The first load; `value` may be there already. */
+  isLoading: boolean
+  isRefreshing: boolean
+  /** Why the last load failed. What was there before is still in `value`. */
+  problem?: LoadProblem
+  refresh(): void
+  /** What the person does to the record. */
+  change(change: (value: Value) => Value): void
+}
+
+const only = () => 'it'
+
+/**
+ * One record of the server's, by the rules of a list with one row: the newest load wins, late
+ * answers are dropped, and the record stays when a load fails. `name` says which one; null: there
+ * is nothing to load yet.
+ */
+export function useRecord<Value>(
+  name: string | null,
+  { load, stored, store }: RecordSource<Value>,
+): RecordState<Value> {
+  const { rows, phase, problem, refresh, change } = usePagedList<Value>(name, {
+    keyOf: only,
+    async load({ signal }) {
+      const value = await load(signal)
+      return { rows: value === null ? [] : [value], hasMore: false }
+    },
+    stored: () => {
+      const value = stored?.()
+      return value === null || value === undefined ? null : [value]
+    },
+    store: ([value]) => store?.(value),
+  })
+  return {
+    value: rows[0],
+    isLoading: name !== null && phase === 'loading',
+    isRefreshing: phase === 'refreshing',
+    problem,
+    refresh,
+    change: (changeValue) =>
+      change((values) => {
+        const [value] = values
+        if (value === undefined) return values
+        const changed = changeValue(value)
+        return changed === value ? values : [changed]
+      }),
+  }
+}
