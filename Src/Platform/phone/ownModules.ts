@@ -1,4 +1,12 @@
-import type { OwnModules } from './ownModules.types'
+import { requireOptionalNativeModule } from 'expo'
+import { changeSpeed } from '../videos/changeSpeed'
+import type {
+  EffectComposer,
+  OwnModules,
+  ResumableUploader,
+  SpeedProcessor,
+  UploadProgress,
+} from './ownModules.types'
 
 export type {
   EffectComposer,
@@ -8,6 +16,29 @@ export type {
   VideoLook,
 } from './ownModules.types'
 
-export const resumableUploader: OwnModules['resumableUploader'] = () => null
-export const speedProcessor: OwnModules['speedProcessor'] = () => null
-export const effectComposer: OwnModules['effectComposer'] = () => null
+type NativeUploader = Omit<ResumableUploader, 'onProgress'> & {
+  addListener(event: string, listener: (progress: UploadProgress) => void): { remove(): void }
+}
+
+export const resumableUploader: OwnModules['resumableUploader'] = () => {
+  const module = requireOptionalNativeModule<NativeUploader>('ResumableUploadModule')
+  if (!module) return null
+  return {
+    uploadFileToSession: module.uploadFileToSession?.bind(module),
+    getFileSize: module.getFileSize?.bind(module),
+    getMediaSourceInfo: module.getMediaSourceInfo?.bind(module),
+    onProgress(listener) {
+      const subscription = module.addListener('NativeResumableUploadProgress', listener)
+      return () => subscription.remove()
+    },
+  }
+}
+
+/** The package that cuts videos changes their speed as well. */
+export const speedProcessor: OwnModules['speedProcessor'] = () =>
+  requireOptionalNativeModule<SpeedProcessor>('FeelsVideoSpeedProcessor') ?? {
+    process: changeSpeed,
+  }
+
+export const effectComposer: OwnModules['effectComposer'] = () =>
+  requireOptionalNativeModule<EffectComposer>('FeelsEffectComposer')

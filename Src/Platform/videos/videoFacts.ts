@@ -1,6 +1,46 @@
+import { createVideoThumbnail, getVideoMetaData } from 'react-native-compressor'
+import { getFrameAt } from 'react-native-video-trim'
+import { deleteFile } from '../files/files'
+import { keepFile } from '../files/keepFile'
 import type { ReadVideo } from './videoFacts.types'
 
 export type { VideoFacts } from './videoFacts.types'
 
-export const videoFacts: ReadVideo['videoFacts'] = async () => null
-export const videoStill: ReadVideo['videoStill'] = async () => null
+// The package names these pictures after the second, so two at once would be one.
+let reading: Promise<unknown> = Promise.resolve()
+
+function laterStill(address: string, atSec: number): Promise<string> {
+  const still = reading.then(async () => {
+    const { outputPath } = await getFrameAt(address, { time: Math.round(atSec * 1000) })
+    return keepFile(fileAddress(outputPath), 'still.jpg')
+  })
+  reading = still.catch(() => {})
+  return still
+}
+
+export const videoStill: ReadVideo['videoStill'] = async (address, atSec = 0) => {
+  try {
+    if (atSec > 0) return await laterStill(address, atSec)
+    return await keepFile((await createVideoThumbnail(address)).path, 'still.jpg')
+  } catch {
+    return null
+  }
+}
+
+export const videoFacts: ReadVideo['videoFacts'] = async (address) => {
+  try {
+    const { duration: durationSec, width, height } = await getVideoMetaData(address)
+    // Phones store upright videos lying on their side; only their pictures come the right way up.
+    const still = await createVideoThumbnail(address)
+    await deleteFile(still.path)
+    const turned = still.height > still.width !== height > width
+    return turned ? { durationSec, width: height, height: width } : { durationSec, width, height }
+  } catch {
+    return null
+  }
+}
+
+/** Packages of native code often answer with a bare path. */
+export function fileAddress(path: string): string {
+  return path.startsWith('/') ? `file://${path}` : path
+}

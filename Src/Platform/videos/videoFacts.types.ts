@@ -8,6 +8,6 @@ export interface VideoFacts {
 /** Neither fails; `null`: it cannot be read. */
 export interface ReadVideo {
   videoFacts(address: string): Promise<VideoFacts | null>
-  /** One of its pictures as a JPEG, at most 1280 long. */
+  /** One of its pictures as a JPEG. */
   videoStill(address: string, atSec?: number): Promise<string | null>
 }

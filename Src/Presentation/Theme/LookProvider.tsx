@@ -63,6 +63,8 @@ function usePlatformLook(dark: boolean, t: Lookup<'homeScreen'>) {
         clearAll: t('dialogs.clearAll'),
         stickers: t('dialogs.stickers'),
         remove: t('dialogs.remove'),
+        start: t('dialogs.start'),
+        end: t('dialogs.end'),
       },
     })
   }, [dark, t])

@@ -16,6 +16,7 @@ import { ReactionsEntry } from './entries/ReactionsEntry'
 import { SheetsEntry } from './entries/SheetsEntry'
 import { SmallPartsEntry } from './entries/SmallPartsEntry'
 import { TypographyEntry } from './entries/TypographyEntry'
+import { VideoToolsEntry } from './entries/VideoToolsEntry'
 
 export interface GalleryEntry {
   title: string
@@ -41,4 +42,5 @@ export const galleryEntries: GalleryEntry[] = [
   { title: 'GIFs', Entry: GifsEntry },
   { title: 'Phone tools', Entry: PhoneToolsEntry },
   { title: 'Notices', Entry: NoticesEntry },
+  { title: 'Video tools', Entry: VideoToolsEntry },
 ]

@@ -1,0 +1,39 @@
+import { type CSSProperties, useEffect, useEffectEvent, useRef } from 'react'
+import { View } from 'react-native'
+import { usePlatformLook } from '../frame/look'
+import type { SliderProps } from './Slider.types'
+
+export type { SliderProps } from './Slider.types'
+
+/** The browser's own, which also obeys the keyboard. */
+export function Slider(props: SliderProps) {
+  const { value, min, max, step = 1, onChange, disabled, label, style, testID } = props
+  const { colours } = usePlatformLook()
+  const input = useRef<HTMLInputElement>(null)
+  const done = useEffectEvent((chosen: number) => props.onDone?.(chosen))
+  useEffect(() => {
+    const element = input.current
+    // React gives its own "change" at each movement.
+    const changed = () => done(Number(element?.value))
+    element?.addEventListener('change', changed)
+    return () => element?.removeEventListener('change', changed)
+  }, [])
+  return (
+    <View style={style} testID={testID}>
+      <input
+        ref={input}
+        type="range"
+        aria-label={label}
+        value={value}
+        min={min}
+        max={max}
+        step={step}
+        disabled={disabled}
+        onChange={(event) => onChange(Number(event.currentTarget.value))}
+        style={{ ...sliderStyle, accentColor: colours.accent }}
+      />
+    </View>
+  )
+}
+
+const sliderStyle: CSSProperties = { width: '100%', height: 32, margin: 0, touchAction: 'none' }

@@ -1,0 +1,63 @@
+import { useRef, useState } from 'react'
+import { StyleSheet, Text } from 'react-native'
+import { usePlatformLook } from '../frame/look'
+import { ToolScreen } from '../photos/ToolScreen'
+import { Video, type VideoHandle } from '../players/Video'
+import { recordPlayback } from './recordPlayback.web'
+import { TrimStrip } from './TrimStrip.web'
+import { firstRange, moveEnd } from './trimRange'
+import type { TrimmedVideo, TrimOptions } from './trimVideo.types'
+
+interface TrimScreenProps {
+  address: string
+  durationSec: number
+  options: TrimOptions
+  onAnswer(video: Promise<TrimmedVideo> | null): void
+}
+
+export function TrimScreen({ address, durationSec, options, onAnswer }: TrimScreenProps) {
+  const { colours, fonts } = usePlatformLook()
+  const limits = { durationSec, ...options }
+  const [range, setRange] = useState(() => firstRange(limits))
+  const [cutting, setCutting] = useState(false)
+  const player = useRef<VideoHandle>(null)
+
+  const move = (end: 'from' | 'to', sec: number) => {
+    const next = moveEnd(range, end, sec, limits)
+    setRange(next)
+    player.current?.seek(end === 'from' ? next.fromSec : Math.max(next.fromSec, next.toSec - 1))
+  }
+  return (
+    <ToolScreen
+      testID="TrimScreen"
+      title={options.title}
+      done={options.done}
+      busy={cutting}
+      onCancel={() => onAnswer(null)}
+      onDone={() => {
+        setCutting(true)
+        onAnswer(recordPlayback(address, range))
+      }}
+    >
+      <Video
+        ref={player}
+        source={address}
+        paused={cutting}
+        loop
+        style={styles.video}
+        onPosition={(sec) => {
+          if (sec >= range.toSec || sec < range.fromSec - 0.5) player.current?.seek(range.fromSec)
+        }}
+      />
+      <Text style={[styles.length, { color: colours.text, fontFamily: fonts.medium }]}>
+        {(range.toSec - range.fromSec).toFixed(1)} s
+      </Text>
+      <TrimStrip address={address} durationSec={durationSec} range={range} onMove={move} />
+    </ToolScreen>
+  )
+}
+
+const styles = StyleSheet.create({
+  video: { flex: 1, marginHorizontal: 16 },
+  length: { fontSize: 15, lineHeight: 20, textAlign: 'center', paddingTop: 12 },
+})

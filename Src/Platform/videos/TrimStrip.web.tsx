@@ -1,0 +1,97 @@
+import { type CSSProperties, useEffect, useState } from 'react'
+import { usePlatformLook } from '../frame/look'
+import { closeVideo, openVideo, seekVideo } from './openVideo.web'
+import type { TrimRange } from './trimRange'
+
+interface TrimStripProps {
+  address: string
+  durationSec: number
+  range: TrimRange
+  onMove(end: 'from' | 'to', sec: number): void
+}
+
+const PICTURES = 8
+
+/** The video from left to right, with a handle at each end of the chosen part. */
+export function TrimStrip({ address, durationSec, range, onMove }: TrimStripProps) {
+  const { colours, words } = usePlatformLook()
+  const pictures = usePictures(address)
+  const left = (range.fromSec / durationSec) * 100
+  const right = 100 - (range.toSec / durationSec) * 100
+  const handle = (end: 'from' | 'to', label: string, value: number) => (
+    <input
+      type="range"
+      className="trim-handle"
+      aria-label={label}
+      min={0}
+      max={durationSec}
+      step={0.1}
+      value={value}
+      onChange={(event) => onMove(end, Number(event.currentTarget.value))}
+    />
+  )
+  return (
+    <div style={{ ...stripStyle, '--handle': colours.accent } as CSSProperties}>
+      <style>{HANDLES}</style>
+      <div style={picturesStyle}>
+        {pictures.map((picture) => (
+          <img key={picture} src={picture} alt="" style={pictureStyle} />
+        ))}
+      </div>
+      <div style={{ ...shadeStyle, left: 0, width: `${left}%` }} />
+      <div style={{ ...shadeStyle, right: 0, width: `${right}%` }} />
+      {handle('from', words.start, range.fromSec)}
+      {handle('to', words.end, range.toSec)}
+    </div>
+  )
+}
+
+function usePictures(address: string): string[] {
+  const [pictures, setPictures] = useState<string[]>([])
+  useEffect(() => {
+    let gone = false
+    const read = async () => {
+      const video = await openVideo(address)
+      const width = Math.round((64 * video.videoWidth) / video.videoHeight)
+      const canvas = Object.assign(document.createElement('canvas'), { width, height: 64 })
+      for (let index = 0; index < PICTURES && !gone; index += 1) {
+        await seekVideo(video, ((index + 0.5) / PICTURES) * video.duration)
+        canvas.getContext('2d')?.drawImage(video, 0, 0, width, 64)
+        const picture = canvas.toDataURL('image/jpeg', 0.6)
+        if (!gone) setPictures((earlier) => [...earlier, picture])
+      }
+      closeVideo(video)
+    }
+    // The handles work without them.
+    read().catch(() => {})
+    return () => {
+      gone = true
+    }
+  }, [address])
+  return pictures
+}
+
+// Both lie over each other, so only the handles themselves may take the mouse.
+const HANDLES = `
+.trim-handle { appearance: none; position: absolute; inset: 0; width: 100%; height: 100%; margin: 0;
+  background: none; pointer-events: none; touch-action: none }
+.trim-handle::-webkit-slider-thumb { appearance: none; pointer-events: auto; width: 14px; height: 64px;
+  border-radius: 5px; background: var(--handle); cursor: ew-resize }
+.trim-handle::-moz-range-thumb { pointer-events: auto; width: 14px; height: 64px; border: 0;
+  border-radius: 5px; background: var(--handle); cursor: ew-resize }`
+
+const stripStyle: CSSProperties = { position: 'relative', height: 64, margin: '12px 16px' }
+const picturesStyle: CSSProperties = {
+  display: 'flex',
+  height: '100%',
+  borderRadius: 8,
+  overflow: 'hidden',
+  background: '#808080',
+}
+const pictureStyle: CSSProperties = { flex: 1, minWidth: 0, objectFit: 'cover' }
+const shadeStyle: CSSProperties = {
+  position: 'absolute',
+  top: 0,
+  bottom: 0,
+  background: 'rgba(0, 0, 0, 0.6)',
+}

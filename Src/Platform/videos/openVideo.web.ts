@@ -1,0 +1,47 @@
+import { displayUri } from '../files/files'
+
+const LOADING_MS = 20_000
+
+/** A video element outside the page, its length and size known. */
+export function openVideo(address: string): Promise<HTMLVideoElement> {
+  return new Promise((resolve, reject) => {
+    const video = document.createElement('video')
+    const fail = () => reject(video.error ?? new Error('The video does not load.'))
+    const late = setTimeout(fail, LOADING_MS)
+    video.preload = 'auto'
+    video.crossOrigin = 'anonymous'
+    video.playsInline = true
+    video.onerror = () => {
+      clearTimeout(late)
+      fail()
+    }
+    video.onloadedmetadata = video.ondurationchange = () => {
+      if (video.readyState === HTMLMediaElement.HAVE_NOTHING) return
+      // A recording tells its length only when its end was looked for.
+      if (!Number.isFinite(video.duration)) {
+        video.currentTime = Number.MAX_SAFE_INTEGER
+        return
+      }
+      clearTimeout(late)
+      video.onloadedmetadata = video.ondurationchange = null
+      resolve(video)
+    }
+    video.src = displayUri(address)
+  })
+}
+
+export function seekVideo(video: HTMLVideoElement, sec: number): Promise<void> {
+  return new Promise((resolve, reject) => {
+    // Without a new place there is no event.
+    if (Math.abs(video.currentTime - sec) < 0.001 && video.readyState >= 2) return resolve()
+    video.onseeked = () => resolve()
+    video.onerror = () => reject(video.error)
+    video.currentTime = sec
+  })
+}
+
+export function closeVideo(video: HTMLVideoElement): void {
+  video.onerror = null
+  video.removeAttribute('src')
+  video.load()
+}

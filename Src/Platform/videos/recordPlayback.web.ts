@@ -1,0 +1,67 @@
+import { sizeWithin } from '../photos/photoSize'
+import { recordStream } from './mediaRecording.web'
+import { closeVideo, openVideo, seekVideo } from './openVideo.web'
+
+interface Playback {
+  fromSec?: number
+  toSec?: number
+  speed?: number
+  /** Draws over each picture. */
+  paint?(context: CanvasRenderingContext2D, width: number, height: number): void
+}
+
+const BIT_RATE = 5_000_000
+const LONGEST_SIDE = 1280
+
+/** Plays a part of a video into a new file. It takes as long as that part lasts. */
+export async function recordPlayback(
+  address: string,
+  { fromSec = 0, toSec, speed = 1, paint }: Playback,
+): Promise<{ address: string; durationSec: number }> {
+  const video = await openVideo(address)
+  const sound = new AudioContext()
+  try {
+    const end = Math.min(toSec ?? video.duration, video.duration)
+    const full = { width: video.videoWidth, height: video.videoHeight }
+    const size = sizeWithin(full, LONGEST_SIDE, LONGEST_SIDE)
+    const canvas = Object.assign(document.createElement('canvas'), size)
+    const context = canvas.getContext('2d')
+    if (!context) throw new Error('no canvas')
+    const draw = () => {
+      context.drawImage(video, 0, 0, size.width, size.height)
+      paint?.(context, size.width, size.height)
+    }
+
+    // The sound goes into the file only, not to the loudspeaker.
+    const heard = sound.createMediaStreamDestination()
+    sound.createMediaElementSource(video).connect(heard)
+    await sound.resume()
+    await seekVideo(video, fromSec)
+    draw()
+    const pictures = canvas.captureStream(30)
+    const stream = new MediaStream([...pictures.getTracks(), ...heard.stream.getTracks()])
+    const recording = recordStream(stream, BIT_RATE)
+    video.playbackRate = speed
+    video.preservesPitch = true
+    await playUntil(video, end, draw)
+    const made = await recording.stop()
+    for (const track of stream.getTracks()) track.stop()
+    return { address: made, durationSec: (end - fromSec) / speed }
+  } finally {
+    closeVideo(video)
+    void sound.close()
+  }
+}
+
+function playUntil(video: HTMLVideoElement, end: number, draw: () => void): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const step = () => {
+      draw()
+      if (video.currentTime < end && !video.ended) return void requestAnimationFrame(step)
+      video.pause()
+      resolve()
+    }
+    video.onerror = () => reject(video.error)
+    video.play().then(() => requestAnimationFrame(step), reject)
+  })
+}

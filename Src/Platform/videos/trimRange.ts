@@ -1,0 +1,31 @@
+export interface TrimRange {
+  fromSec: number
+  toSec: number
+}
+
+interface Limits {
+  durationSec: number
+  minSec: number
+  maxSec: number
+}
+
+/** The longest part from the start. */
+export function firstRange({ durationSec, maxSec }: Limits): TrimRange {
+  return { fromSec: 0, toSec: Math.min(durationSec, maxSec) }
+}
+
+/** Moves one end; the other one follows where the part would become too short or too long. */
+export function moveEnd(
+  { fromSec, toSec }: TrimRange,
+  end: 'from' | 'to',
+  sec: number,
+  { durationSec, minSec, maxSec }: Limits,
+): TrimRange {
+  const shortest = Math.min(minSec, durationSec)
+  if (end === 'from') {
+    const from = Math.min(Math.max(0, sec), durationSec - shortest)
+    return { fromSec: from, toSec: Math.min(Math.max(toSec, from + shortest), from + maxSec) }
+  }
+  const to = Math.max(Math.min(durationSec, sec), shortest)
+  return { fromSec: Math.max(Math.min(fromSec, to - shortest), to - maxSec), toSec: to }
+}

@@ -1,0 +1,72 @@
+import VideoTrim, { closeEditor, type Spec, showEditor } from 'react-native-video-trim'
+import { keepFile } from '../files/keepFile'
+import { platformLook } from '../frame/look'
+import { PlatformError } from '../phone/error'
+import type { TrimmedVideo, TrimVideo } from './trimVideo.types'
+import { fileAddress } from './videoFacts'
+
+export type { TrimmedVideo, TrimOptions } from './trimVideo.types'
+
+let open = false
+
+export const trimVideo: TrimVideo = async (address, options) => {
+  // The package ignores a second opening without a word.
+  if (open) throw new PlatformError('busy', 'Another video is being cut.')
+  open = true
+  try {
+    const part = await choosePart(address, options)
+    if (!part) return null
+    // It lies among the app's lasting files, under a name made of the second.
+    return { ...part, address: await keepFile(fileAddress(part.address), 'video.mp4') }
+  } catch (cause) {
+    throw new PlatformError('failed', 'The video could not be cut.', { cause })
+  } finally {
+    open = false
+  }
+}
+
+/** The first event decides; others follow it. */
+function choosePart(
+  address: string,
+  { title, minSec, maxSec, done }: Parameters<TrimVideo>[1],
+): Promise<TrimmedVideo | null> {
+  const events = VideoTrim as Spec
+  const { dark, words } = platformLook()
+  const subscriptions: { remove(): void }[] = []
+  return new Promise<TrimmedVideo | null>((resolve, reject) => {
+    const cancelled = () => {
+      closeEditor()
+      resolve(null)
+    }
+    subscriptions.push(
+      events.onFinishTrimming(({ outputPath, duration }) =>
+        resolve({ address: outputPath, durationSec: duration / 1000 }),
+      ),
+      events.onCancel(cancelled),
+      events.onCancelTrimming(cancelled),
+      events.onError(({ message }) => {
+        closeEditor()
+        reject(new Error(message))
+      }),
+    )
+    showEditor(address, {
+      headerText: title,
+      minDuration: minSec * 1000,
+      maxDuration: maxSec * 1000,
+      saveButtonText: done ?? words.done,
+      cancelButtonText: words.cancel,
+      cancelTrimmingButtonText: words.cancel,
+      trimmingText: title,
+      // Otherwise it cuts only where the video was stored in full, up to seconds away.
+      enablePreciseTrimming: true,
+      enableEditTools: false,
+      enableCancelDialog: false,
+      enableSaveDialog: false,
+      enableCancelTrimmingDialog: false,
+      alertOnFailToLoad: false,
+      theme: dark ? 'dark' : 'light',
+    })
+  }).finally(() => {
+    for (const subscription of subscriptions) subscription.remove()
+  })
+}
