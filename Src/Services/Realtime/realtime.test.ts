@@ -1,0 +1,69 @@
+import { joinRoom, onConnected, onEvent, openRealtime } from './realtime'
+
+const mockSocket = {
+  connected: false,
+  active: true,
+  sent: [] as unknown[][],
+  handlers: new Map<string, (payload?: unknown) => void>(),
+  on(event: string, handler: (payload?: unknown) => void) {
+    this.handlers.set(event, handler)
+  },
+  onAny(handler: (event: string, payload: unknown) => void) {
+    this.any = handler
+  },
+  any: (_event: string, _payload: unknown) => {},
+  emit(...sent: unknown[]) {
+    this.sent.push(sent)
+  },
+  off() {},
+  connect() {},
+  disconnect() {},
+}
+jest.mock('socket.io-client', () => ({ io: () => mockSocket }))
+
+const connect = () => {
+  mockSocket.connected = true
+  mockSocket.handlers.get('connect')?.()
+}
+
+beforeEach(() => {
+  mockSocket.sent = []
+  mockSocket.connected = false
+})
+
+test('a room is entered once for all, again after the connection was away, and left by the last', () => {
+  const chat = { join: 'join_chat', leave: 'leave_chat', id: '7' }
+  const close = openRealtime('u-1', async () => {})
+  const first = joinRoom(chat)
+  const second = joinRoom(chat)
+  connect()
+  connect()
+  first()
+  first()
+  expect(mockSocket.sent).toEqual([
+    ['join_chat', '7'],
+    ['join_chat', '7'],
+  ])
+  second()
+  expect(mockSocket.sent.at(-1)).toEqual(['leave_chat', '7'])
+  close()
+})
+
+test('one listener that fails does not keep an event from the others', () => {
+  const log = jest.spyOn(console, 'error').mockImplementation(() => {})
+  const heard: unknown[] = []
+  const ends = [
+    onEvent('new_message', () => {
+      throw new Error('odd')
+    }),
+    onEvent('new_message', (payload) => heard.push(payload)),
+    onConnected(() => heard.push('connected')),
+    openRealtime('u-1', async () => {}),
+  ]
+  connect()
+  mockSocket.any('new_message', { id: 1 })
+  for (const end of ends) end()
+  mockSocket.any('new_message', { id: 2 })
+  expect(heard).toEqual(['connected', { id: 1 }])
+  expect(log).toHaveBeenCalled()
+})

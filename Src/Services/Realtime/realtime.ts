@@ -1,0 +1,126 @@
+import { io, type Socket } from 'socket.io-client'
+import { V2_BASE_URL } from '@/Core/Network'
+import { currentToken } from '@/Core/Session/token'
+import { appState, onAppState } from '@/Platform/frame/appState'
+
+const SHORTEST_WAIT_MS = 2000
+const LONGEST_WAIT_MS = 300_000
+
+type Listener = (payload: unknown) => void
+
+export interface Room {
+  /** The events that enter and leave it; without `leave` it ends with the connection. */
+  join: string
+  leave?: string
+  id: string
+}
+
+let socket: Socket | undefined
+const listeners = new Map<string, Set<Listener>>()
+const connectedListeners = new Set<() => void>()
+const rooms = new Map<string, Room & { visitors: number }>()
+
+const contain = (run: () => void) => {
+  try {
+    run()
+  } catch (error) {
+    console.error('A live event could not be used:', error)
+  }
+}
+
+function connected() {
+  for (const { join, id } of rooms.values()) socket?.emit(join, id)
+  for (const listener of [...connectedListeners]) contain(listener)
+}
+
+/**
+ * Opens the one live connection of the signed-in person; it ends with the returned function.
+ * `checkSession` asks the server anything: it finds out whether the session is over.
+ */
+export function openRealtime(userId: string, checkSession: () => Promise<unknown>): () => void {
+  const own = io(V2_BASE_URL, {
+    transports: ['websocket'],
+    // Read at each connection, since the token may have been renewed.
+    auth: (give) => give({ token: currentToken(), userId }),
+    reconnectionAttempts: 15,
+    reconnectionDelay: SHORTEST_WAIT_MS,
+  })
+  socket = own
+  let ended = false
+  let wait = SHORTEST_WAIT_MS
+  let lastConnectedAt = Date.now()
+  /**
+   * The client comes back by itself from everything but a server that has sent it away, most often
+   * because the session is over. Any call finds that out, and signs out or renews it.
+   */
+  const comeBack = async () => {
+    await checkSession().catch(() => {})
+    if (Date.now() - lastConnectedAt > LONGEST_WAIT_MS) wait = SHORTEST_WAIT_MS
+    setTimeout(() => !ended && own.connect(), wait)
+    // One that sends everybody away must not be asked without end.
+    wait = Math.min(wait * 2, LONGEST_WAIT_MS)
+  }
+  own.on('connect', () => {
+    lastConnectedAt = Date.now()
+    connected()
+  })
+  own.on('disconnect', (cause) => {
+    if (cause === 'io server disconnect') void comeBack()
+  })
+  own.on('connect_error', () => {
+    if (!own.active) void comeBack()
+  })
+  own.onAny((event: string, payload: unknown) => {
+    for (const listener of [...(listeners.get(event) ?? [])]) contain(() => listener(payload))
+  })
+  let wasActive = appState() === 'active'
+  const stopWatching = onAppState((state) => {
+    const isBack = state === 'active' && !wasActive
+    wasActive = state === 'active'
+    if (!isBack) return
+    // What came meanwhile may have been missed, also when the connection seems to have held.
+    if (own.connected) connected()
+    else own.connect()
+  })
+  return () => {
+    ended = true
+    stopWatching()
+    own.off()
+    own.disconnect()
+    if (socket === own) socket = undefined
+  }
+}
+
+/** Hears a live event. Its payload is just as the server sent it: check it before use. */
+export function onEvent(event: string, listener: Listener): () => void {
+  const own = listeners.get(event) ?? new Set()
+  listeners.set(event, own.add(listener))
+  return () => void own.delete(listener)
+}
+
+/**
+ * Told at each connection, and when the app comes back to the front: events may have been missed,
+ * so what is shown wants loading again.
+ */
+export function onConnected(listener: () => void): () => void {
+  connectedListeners.add(listener)
+  return () => void connectedListeners.delete(listener)
+}
+
+/** Enters a room until the returned function is called. Several may be in the same one. */
+export function joinRoom(room: Room): () => void {
+  const key = `${room.join} ${room.id}`
+  const entry = rooms.get(key) ?? { ...room, visitors: 0 }
+  rooms.set(key, entry)
+  entry.visitors += 1
+  if (entry.visitors === 1 && socket?.connected) socket.emit(room.join, room.id)
+  let isIn = true
+  return () => {
+    if (!isIn) return
+    isIn = false
+    entry.visitors -= 1
+    if (entry.visitors) return
+    rooms.delete(key)
+    if (room.leave && socket?.connected) socket.emit(room.leave, room.id)
+  }
+}
