@@ -35,6 +35,7 @@ export interface PlatformLook {
     remove: string
     start: string
     end: string
+    rowFailed: string
   }
 }
 
@@ -85,6 +86,7 @@ let look: PlatformLook = {
     remove: 'Remove',
     start: 'Start',
     end: 'End',
+    rowFailed: 'This could not be shown.',
   },
 }
 

@@ -45,3 +45,25 @@ test('tells of the row in view, also when it is taller than the screen', async (
   await wait(50)
   expect(onVisible).toHaveBeenLastCalledWith([])
 })
+
+const Line = ({ text }: { text: unknown }) => <Text>{text as string}</Text>
+
+test('a row that cannot be drawn leaves the others, and is drawn again with another record', () => {
+  const log = jest.spyOn(console, 'error').mockImplementation(() => {})
+  const list = (second: unknown) => (
+    <List
+      data={[
+        { key: 'a', text: 'tea' },
+        { key: 'b', text: second },
+      ]}
+      keyOf={({ key }) => key}
+      renderItem={({ text }) => <Line text={text} />}
+    />
+  )
+  render(list({ odd: true }))
+  expect(screen.getByText('tea')).toBeTruthy()
+  expect(screen.getByText('This could not be shown.')).toBeTruthy()
+  screen.rerender(list('rain'))
+  expect(screen.getByText('rain')).toBeTruthy()
+  log.mockRestore()
+})

@@ -1,14 +1,8 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
-import {
-  Fragment,
-  type ReactElement,
-  useEffect,
-  useEffectEvent,
-  useImperativeHandle,
-  useRef,
-} from 'react'
+import { type ReactElement, useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react'
 import { useWindowDimensions } from 'react-native'
 import type { ListProps } from './List.types'
+import { RowBoundary } from './RowBoundary'
 import { showsEnough, VisibleRows } from './visibleRows'
 
 export type { ListHandle, ListProps } from './List.types'
@@ -65,7 +59,9 @@ export function List<T>(props: ListProps<T>): ReactElement {
       getItemType={typeOf}
       // The key keeps what a row holds in its state from showing up in the row that takes its place.
       renderItem={({ item, index }) => (
-        <Fragment key={keyOf(item)}>{renderItem(item, index)}</Fragment>
+        <RowBoundary key={keyOf(item)} row={item}>
+          {renderItem(item, index)}
+        </RowBoundary>
       )}
       ListHeaderComponent={header}
       ListFooterComponent={footer}

@@ -12,6 +12,7 @@ import type { ListProps } from './List.types'
 import { ListEngine } from './listEngine'
 import { FIRST_ROWS, type Span, spanAfterChange } from './listWindow'
 import { RefreshMark } from './RefreshMark'
+import { RowBoundary } from './RowBoundary'
 
 // Without a way to measure there is nothing to choose rows by.
 const canMeasure = typeof ResizeObserver !== 'undefined'
@@ -123,14 +124,19 @@ const Row = memo(function Row({ id, type, row, index, draw, engine }: RowProps) 
   }, [engine, id, type])
   return (
     <div ref={element} style={rowStyle}>
-      {draw(row, index)}
+      <RowBoundary row={row}>{draw(row, index)}</RowBoundary>
     </div>
   )
 })
 
 const columnStyle: CSSProperties = { display: 'flex', flexDirection: 'column', flexShrink: 0 }
-// Plain blocks: a column of flexible boxes would be measured again for each new row.
-const rowStyle: CSSProperties = { display: 'flow-root', contain: 'layout style' }
+// The rows stand as plain blocks: in a column of flexible boxes all would be measured again for each
+// new one. Inside it is a column as on a phone, where a text can be a row and margins add up.
+const rowStyle: CSSProperties = {
+  display: 'flex',
+  flexDirection: 'column',
+  contain: 'layout style',
+}
 const spacerStyle: CSSProperties = { flexShrink: 0, overflowAnchor: 'none' }
 // The browser would keep the footer in view, and the next pages would follow by themselves.
 const endStyle: CSSProperties = { ...columnStyle, overflowAnchor: 'none' }

@@ -65,6 +65,7 @@ function usePlatformLook(dark: boolean, t: Lookup<'homeScreen'>) {
         remove: t('dialogs.remove'),
         start: t('dialogs.start'),
         end: t('dialogs.end'),
+        rowFailed: t('dialogs.rowFailed'),
       },
     })
   }, [dark, t])

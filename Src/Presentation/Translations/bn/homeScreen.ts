@@ -71,5 +71,6 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
     remove: 'সরান',
     start: 'শুরু',
     end: 'শেষ',
+    rowFailed: 'এটি দেখানো গেল না।',
   },
 }

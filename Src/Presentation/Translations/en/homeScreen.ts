@@ -71,5 +71,6 @@ export const TranslateEnglishHomeScreen = {
     remove: 'Remove',
     start: 'Start',
     end: 'End',
+    rowFailed: 'This could not be shown.',
   },
 } as const

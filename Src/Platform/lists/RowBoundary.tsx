@@ -1,0 +1,48 @@
+import { Component, type ReactNode } from 'react'
+import { StyleSheet, Text } from 'react-native'
+import { usePlatformLook } from '../frame/look'
+
+interface RowBoundaryProps {
+  /** Another record gives the row another chance. */
+  row: unknown
+  children: ReactNode
+}
+
+interface State {
+  row: unknown
+  hasFailed: boolean
+}
+
+/** A row that cannot be drawn leaves the rest of its list alone. */
+export class RowBoundary extends Component<RowBoundaryProps, State> {
+  override state: State = { row: this.props.row, hasFailed: false }
+
+  static getDerivedStateFromError(): Partial<State> {
+    return { hasFailed: true }
+  }
+
+  static getDerivedStateFromProps({ row }: RowBoundaryProps, before: State): State | null {
+    return row === before.row ? null : { row, hasFailed: false }
+  }
+
+  override componentDidCatch(error: Error) {
+    console.error('A row could not be drawn:', error)
+  }
+
+  override render() {
+    return this.state.hasFailed ? <Notice /> : this.props.children
+  }
+}
+
+function Notice() {
+  const { colours, fonts, words } = usePlatformLook()
+  return (
+    <Text style={[styles.notice, { color: colours.faintText, fontFamily: fonts.regular }]}>
+      {words.rowFailed}
+    </Text>
+  )
+}
+
+const styles = StyleSheet.create({
+  notice: { padding: 16, fontSize: 14, lineHeight: 20, textAlign: 'center' },
+})
