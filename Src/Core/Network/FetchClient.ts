@@ -209,6 +209,19 @@ export const FetchClient = {
     sendJson<T>('DELETE', address, headers, ONCE, body),
 }
 
+/**
+ * One exchange whose caller reads the status itself, such as a part of a file. It goes out with the
+ * given headers, and once more when the session had to be renewed.
+ */
+export async function exchange({
+  headers: given = {},
+  ...request
+}: HttpRequest): Promise<ReadReply> {
+  const { address } = request
+  const call = { address, headers: await headersOf(address, {}, given), session: sessionNumber() }
+  return executeWithRefreshRetry(call, (headers) => send({ ...request, headers }))
+}
+
 /** The client of calls that carry files or form fields. */
 export async function uploadFormData<T = unknown>(
   address: string,

@@ -12,9 +12,10 @@ export {
 } from './errors'
 export {
   type CallOptions,
+  exchange,
   FetchClient,
   type FormOptions,
   setAuthInvalidHandler,
   uploadFormData,
 } from './FetchClient'
-export type { ApiResponse } from './reply'
+export type { ApiResponse, ReadReply } from './reply'

@@ -11,10 +11,14 @@ function copies(): Directory {
   return new Directory(Paths.cache, 'copies')
 }
 
+function lastingCopies(): Directory {
+  return new Directory(Paths.document, 'lasting')
+}
+
 /** Each in a folder of its own, named after its time, so that two files of one name never meet. */
-export function newCopy(name: string): File {
+export function newCopy(name: string, within = copies()): File {
   count += 1
-  const folder = new Directory(copies(), `${Date.now()}-${count}`)
+  const folder = new Directory(within, `${Date.now()}-${count}`)
   folder.create({ intermediates: true, idempotent: true })
   return new File(folder, cleanFileName(name))
 }
@@ -40,14 +44,32 @@ export const fileInfo: Files['fileInfo'] = async (address) => {
   }
 }
 
-export const localCopy: Files['localCopy'] = async (address, name) => {
+async function copyInto(folder: Directory, address: string, name?: string): Promise<string> {
+  let copy: File | undefined
   try {
     const source = new File(address)
-    const copy = newCopy(name ?? (source.name || nameInAddress(address)))
+    copy = newCopy(name ?? (source.name || nameInAddress(address)), folder)
     await source.copy(copy)
     return copy.uri
   } catch (cause) {
+    if (copy) await deleteFile(copy.uri)
     throw new PlatformError('failed', 'The file could not be read.', { cause })
+  }
+}
+
+export const localCopy: Files['localCopy'] = (address, name) => copyInto(copies(), address, name)
+
+export const lastingCopy: Files['lastingCopy'] = (address, name) =>
+  copyInto(lastingCopies(), address, name)
+
+export const clearLastingCopies: Files['clearLastingCopies'] = async (except) => {
+  try {
+    if (!lastingCopies().exists) return
+    for (const folder of lastingCopies().list()) {
+      if (!except.some((address) => address.startsWith(folder.uri))) folder.delete()
+    }
+  } catch (error) {
+    console.warn('Files could not be deleted', error)
   }
 }
 
@@ -80,13 +102,14 @@ export const downloadFile: Files['downloadFile'] = async (address, name, signal)
 
 export const deleteFile: Files['deleteFile'] = async (address) => {
   // Any other address may be the person's own file.
-  if (!address.startsWith(Paths.cache.uri)) return
+  const isLasting = address.startsWith(lastingCopies().uri)
+  if (!isLasting && !address.startsWith(Paths.cache.uri)) return
   try {
     const file = new File(address)
-    if (!file.exists) return
     const folder = file.parentDirectory
-    if (folder.parentDirectory.uri === copies().uri) folder.delete()
-    else file.delete()
+    const isOurs = [copies().uri, lastingCopies().uri].includes(folder.parentDirectory.uri)
+    if (isOurs && folder.exists) folder.delete()
+    else if (file.exists) file.delete()
   } catch (error) {
     console.warn('A file could not be deleted', error)
   }

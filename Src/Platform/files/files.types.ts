@@ -22,6 +22,10 @@ export interface Files {
   fileInfo(address: string): Promise<MediaInfo | null>
   /** Into the caches, where it stays readable. */
   localCopy(address: string, name?: string): Promise<string>
+  /** Outside the caches: it outlives a restart and stays until it is deleted. */
+  lastingCopy(address: string, name?: string): Promise<string>
+  /** Deletes all lasting copies but these. */
+  clearLastingCopies(except: readonly string[]): Promise<void>
   downloadFile(address: string, name: string, signal?: AbortSignal): Promise<string>
   /** One of the app's own copies; it may be gone already. */
   deleteFile(address: string): Promise<void>

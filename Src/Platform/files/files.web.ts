@@ -1,6 +1,7 @@
 import { PlatformError } from '../phone/error'
 import { cleanFileName, nameInAddress } from './fileName'
 import type { Files } from './files.types'
+import { dropLasting, isLasting, keepLasting, lastingAddresses, readLasting } from './lasting.web'
 
 export type { FilePart, MediaInfo } from './files.types'
 
@@ -42,17 +43,45 @@ export const appendFile: Files['appendFile'] = (form, field, { uri, type, name }
   form.append(field, blob.type === type ? blob : new Blob([blob], { type }), name)
 }
 
-export const fileInfo: Files['fileInfo'] = async (address) => {
+async function foundFile(address: string): Promise<VirtualFile | undefined> {
   const file = files.get(address)
+  if (file || !isLasting(address)) return file
+  const kept = await readLasting(address)
+  if (kept) files.set(address, { ...kept, createdAt: Date.now() })
+  return files.get(address)
+}
+
+export const fileInfo: Files['fileInfo'] = async (address) => {
+  const file = await foundFile(address)
   if (!file) return null
   const { blob, name, createdAt } = file
   return { size: blob.size, name, mimeType: blob.type || undefined, modifiedAt: createdAt }
 }
 
-export const localCopy: Files['localCopy'] = async (address, name) => {
-  const file = files.get(address)
+async function fileAt(address: string): Promise<VirtualFile> {
+  const file = await foundFile(address)
   if (!file) throw new PlatformError('failed', 'The file is no longer there.')
+  return file
+}
+
+export const localCopy: Files['localCopy'] = async (address, name) => {
+  const file = await fileAt(address)
   return addFile(file.blob, name ?? file.name)
+}
+
+/** After a reload, `fileInfo` brings it back. */
+export const lastingCopy: Files['lastingCopy'] = async (address, name) => {
+  const { blob, name: oldName } = await fileAt(address)
+  const file = { blob, name: cleanFileName(name ?? oldName) }
+  const copy = await keepLasting(file)
+  files.set(copy, { ...file, createdAt: Date.now() })
+  return copy
+}
+
+export const clearLastingCopies: Files['clearLastingCopies'] = async (except) => {
+  for (const address of await lastingAddresses()) {
+    if (!except.includes(address)) await deleteFile(address)
+  }
 }
 
 const STALLED_MS = 60_000
@@ -94,11 +123,12 @@ export const deleteFile: Files['deleteFile'] = async (address) => {
   const url = files.get(address)?.url
   if (url) URL.revokeObjectURL(url)
   files.delete(address)
+  if (isLasting(address)) await dropLasting(address)
 }
 
 export const clearOldCopies: Files['clearOldCopies'] = async (olderThanMs) => {
   const limit = Date.now() - olderThanMs
   for (const [address, { createdAt }] of [...files]) {
-    if (createdAt <= limit) await deleteFile(address)
+    if (createdAt <= limit && !isLasting(address)) await deleteFile(address)
   }
 }

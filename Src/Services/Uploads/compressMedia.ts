@@ -1,0 +1,43 @@
+import { fileInfo } from '@/Platform/files/files'
+import { resizePhoto } from '@/Platform/photos/resizePhoto'
+import { compressVideo } from '@/Platform/videos/compressVideo'
+import { mediaNameOf, mediaTypeOf } from './mediaFile'
+import type { UploadMedia } from './uploadTask.types'
+
+const MIB = 1024 * 1024
+const LARGEST_PHOTO = 18 * MIB
+/** Phones take too long for more, and for less there is nothing to win. */
+const VIDEO_SIZES = { least: 8 * MIB, below: 40 * MIB }
+const PHOTO = { maxWidth: 1280, quality: 0.78 }
+const VIDEO_BIT_RATE = 3_000_000
+
+const JPEG = 'image/jpeg'
+
+async function smaller(media: UploadMedia, size: number, signal?: AbortSignal) {
+  if (media.kind === 'video') {
+    if (size < VIDEO_SIZES.least || size >= VIDEO_SIZES.below) return media
+    const address = await compressVideo(media.address, { bitRate: VIDEO_BIT_RATE, signal })
+    return { ...media, address, mimeType: 'video/mp4', name: mediaNameOf(media, 'video/mp4') }
+  }
+  // Only its first picture would be left.
+  if (size >= LARGEST_PHOTO || mediaTypeOf(media) === 'image/gif') return media
+  const address = await resizePhoto(media.address, PHOTO)
+  return { ...media, address, mimeType: JPEG, name: mediaNameOf(media, JPEG) }
+}
+
+/** A smaller copy for slow networks; the photo or video itself when there is none to be had. */
+export async function compressMedia(
+  media: UploadMedia,
+  signal?: AbortSignal,
+): Promise<UploadMedia> {
+  try {
+    const size = (await fileInfo(media.address))?.size ?? 0
+    const copy = await smaller(media, size, signal)
+    if (copy === media) return media
+    const copySize = (await fileInfo(copy.address))?.size
+    return copySize ? copy : media
+  } catch (error) {
+    if (!signal?.aborted) console.warn('A file goes out as it is', error)
+    return media
+  }
+}

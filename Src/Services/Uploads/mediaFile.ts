@@ -1,0 +1,61 @@
+import { fileInfo } from '@/Platform/files/files'
+import { UploadError } from './uploadProblem'
+import type { UploadFile } from './uploadSession'
+import type { UploadMedia } from './uploadTask.types'
+
+const TYPES: Record<string, string> = {
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  png: 'image/png',
+  gif: 'image/gif',
+  webp: 'image/webp',
+  avif: 'image/avif',
+  heic: 'image/heic',
+  heif: 'image/heif',
+  mp4: 'video/mp4',
+  m4v: 'video/mp4',
+  mkv: 'video/mp4',
+  avi: 'video/mp4',
+  '3gp': 'video/mp4',
+  mov: 'video/quicktime',
+  webm: 'video/webm',
+}
+
+const endingOf = (text = '') =>
+  /\.(\w+)$/.exec(text.split(/[?#]/, 1)[0] ?? '')?.[1]?.toLowerCase() ?? ''
+
+const plainType = (type = '') => type.split(';', 1)[0]?.trim().toLowerCase() ?? ''
+
+/** The type as it was told, else as a name or the address ends, else the usual one of its kind. */
+export function mediaTypeOf({ kind, mimeType, name, address }: UploadMedia): string {
+  const isVideo = kind === 'video'
+  const family = isVideo ? 'video/' : 'image/'
+  const candidates = [plainType(mimeType), TYPES[endingOf(name)], TYPES[endingOf(address)]]
+  const type = candidates.find((candidate) => candidate?.startsWith(family))
+  if (!type) return isVideo ? 'video/mp4' : 'image/jpeg'
+  // Players know few kinds; the server looks into the file itself.
+  const isKnown = !isVideo || Object.values(TYPES).includes(type)
+  return isKnown ? type : 'video/mp4'
+}
+
+/** The name that a file of this type carries: an edited photo may still be called after the old one. */
+export function mediaNameOf(media: UploadMedia, type = mediaTypeOf(media)): string {
+  const given =
+    media.name?.trim() || media.address.split(/[?#]/, 1)[0]?.split('/').pop() || media.kind
+  if (TYPES[endingOf(given)] === type) return given
+  const ending = Object.keys(TYPES).find((candidate) => TYPES[candidate] === type) ?? 'jpg'
+  return `${given.replace(/\.\w+$/, '')}.${ending}`
+}
+
+/** What is sent of a photo or video; raises when there is nothing to send. */
+export async function mediaFile(media: UploadMedia): Promise<UploadFile> {
+  const info = await fileInfo(media.address)
+  if (!info?.size) throw new UploadError('fileGone')
+  const mimeType = mediaTypeOf({ ...media, mimeType: media.mimeType ?? info.mimeType })
+  return {
+    address: media.address,
+    name: mediaNameOf({ ...media, name: media.name ?? info.name }, mimeType),
+    mimeType,
+    size: info.size,
+  }
+}

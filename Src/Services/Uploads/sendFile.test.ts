@@ -1,0 +1,167 @@
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { send, TransportError } from '@/Platform/network/http'
+import type { FileSlice, HttpReply, HttpRequest } from '@/Platform/network/http.types'
+import { sendFile } from './sendFile'
+
+jest.mock('@/Platform/network/http', () => ({
+  ...jest.requireActual('@/Platform/network/http'),
+  send: jest.fn(),
+}))
+
+const KIB = 1024
+const file = { address: 'file:///a.jpg', name: 'আম.jpg', mimeType: 'image/jpeg', size: 1000 * KIB }
+
+/** Sessions as the server keeps them; `upset` may answer a call in its place, or after it. */
+function fakeServer(upset: (step: string, work: () => HttpReply) => HttpReply | undefined) {
+  const sessions = new Map<string, { offset: number; isComplete: boolean }>()
+  const chunks: FileSlice[] = []
+  const answer = (status: number, fields: object): HttpReply => ({
+    status,
+    text: JSON.stringify({ success: status < 300, message: 'No.', responseObject: fields }),
+    address: '',
+  })
+  const show = (id: string, { offset, isComplete }: { offset: number; isComplete: boolean }) => ({
+    sessionId: id,
+    chunkSize: 512 * KIB,
+    uploadedBytes: offset,
+    fileSize: file.size,
+    status: isComplete ? 'complete' : 'open',
+  })
+  const serve = ({ method, address, headers = {}, body }: HttpRequest): HttpReply => {
+    const [id = '', last] = address.split('/sessions')[1]?.split('/').slice(1) ?? []
+    if (method === 'POST' && !id) {
+      const newId = `s${sessions.size + 1}`
+      const session = { offset: 0, isComplete: false }
+      sessions.set(newId, session)
+      return answer(201, show(newId, session))
+    }
+    const session = sessions.get(id)
+    if (!session) return answer(404, {})
+    if (last) session.isComplete = session.offset === file.size
+    if (method === 'PATCH') {
+      const slice = body as FileSlice
+      if (Number(headers['upload-offset']) !== session.offset) {
+        return answer(409, { currentOffset: session.offset })
+      }
+      chunks.push(slice)
+      session.offset += slice.length
+    }
+    return answer(200, show(id, session))
+  }
+  const steps: string[] = []
+  jest.mocked(send).mockImplementation(async (request) => {
+    const isEnd = request.address.endsWith('/complete')
+    const step = isEnd ? 'complete' : { POST: 'open', GET: 'read' }[request.method as string]
+    steps.push(step ?? 'chunk')
+    return upset(step ?? 'chunk', () => serve(request)) ?? serve(request)
+  })
+  return { sessions, chunks, steps }
+}
+
+const once = (step: string, fault: (work: () => HttpReply) => HttpReply) => {
+  let isDone = false
+  return (current: string, work: () => HttpReply) => {
+    if (isDone || current !== step) return undefined
+    isDone = true
+    return fault(work)
+  }
+}
+
+const page = { status: 200, text: '<html>Sign in to this Wi-Fi</html>', address: '' }
+const silence = (): never => {
+  throw new TransportError('no-reply')
+}
+
+function upload(sessionId?: string) {
+  const onSession = jest.fn()
+  const result = sendFile(file, {
+    signal: new AbortController().signal,
+    sessionId,
+    onSession,
+    onSent: jest.fn(),
+    onOffline: jest.fn(),
+  })
+  return { result, onSession }
+}
+
+beforeEach(() => {
+  jest.useFakeTimers()
+  Store.dispatch(updateUser({ token: 'old', isLogin: true }))
+})
+afterEach(() => jest.useRealTimers())
+
+describe('a file arrives whole and once', () => {
+  it.each([
+    ['nothing goes wrong', () => undefined],
+    ['a part is lost on the way', once('chunk', silence)],
+    [
+      'the answer to a part is lost',
+      once('chunk', (work) => {
+        work()
+        return silence()
+      }),
+    ],
+    [
+      'the answer to the end is lost',
+      once('complete', (work) => {
+        work()
+        return silence()
+      }),
+    ],
+    ['a network shows its sign-in page', once('chunk', () => page)],
+    ['the page comes while the upload begins', once('open', () => page)],
+    [
+      'a part is too large for a server on the way',
+      once('chunk', () => ({ ...page, status: 413 })),
+    ],
+    ['the server is busy', once('complete', () => ({ ...page, status: 503 }))],
+  ])('when %s', async (_, upset) => {
+    const { sessions, chunks } = fakeServer(upset)
+    const { result } = upload()
+    await jest.runAllTimersAsync()
+    const id = await result
+    expect(sessions.get(id)).toEqual({ offset: file.size, isComplete: true })
+    let end = 0
+    for (const { offset, length } of chunks) {
+      expect(offset).toBe(end)
+      end += length
+    }
+    expect(end).toBe(file.size)
+  })
+})
+
+it('goes on in the session of an earlier try, and opens a new one when that is gone', async () => {
+  const { sessions, chunks } = fakeServer(() => undefined)
+  sessions.set('earlier', { offset: 900 * KIB, isComplete: false })
+  await expect(upload('earlier').result).resolves.toBe('earlier')
+  expect(chunks).toMatchObject([{ offset: 900 * KIB, length: 100 * KIB }])
+
+  const next = upload('forgotten')
+  const id = await next.result
+  expect(next.onSession).toHaveBeenCalledWith(id)
+  expect(sessions.get(id)?.isComplete).toBe(true)
+})
+
+it('sends a name that a header can hold', async () => {
+  fakeServer(() => undefined)
+  await upload().result
+  const chunk = jest.mocked(send).mock.calls.find(([{ method }]) => method === 'PATCH')?.[0]
+  expect(chunk?.headers).toMatchObject({
+    'upload-file-name': '__.jpg',
+    Authorization: 'Bearer old',
+  })
+})
+
+it('gives up when nothing gets on, and at once when the server refuses', async () => {
+  const stuck = fakeServer((step) => (step === 'chunk' ? silence() : undefined))
+  const failed = upload().result.catch((error) => error)
+  await jest.runAllTimersAsync()
+  expect(await failed).toBeInstanceOf(TransportError)
+  expect(stuck.steps.filter((step) => step === 'chunk')).toHaveLength(7)
+
+  const refused = { status: 413, address: '', text: JSON.stringify({ message: 'Too large.' }) }
+  const refusing = fakeServer(() => refused)
+  await expect(upload().result).rejects.toMatchObject({ statusCode: 413 })
+  expect(refusing.steps).toEqual(['open'])
+})

@@ -1,0 +1,106 @@
+import { TransportError } from '@/Platform/network/http'
+import { networkState, onReconnect } from '@/Platform/network/network'
+import { isRefusal, UploadError } from './uploadProblem'
+import {
+  completeSession,
+  openSession,
+  readSession,
+  SMALLEST_CHUNK,
+  sendChunk,
+  type UploadFile,
+  type UploadSession,
+} from './uploadSession'
+
+export interface FileProgress {
+  signal: AbortSignal
+  /** The session of an earlier try. */
+  sessionId?: string
+  onSession(id: string): void
+  onSent(bytes: number): void
+  onOffline(): void
+}
+
+/** Between tries that brought nothing. After the last one the upload fails; it can be taken up again. */
+const WAITS_MS = [1000, 2500, 5000, 9000, 15_000, 30_000]
+const OFFLINE_CHECK_MS = 15_000
+
+const pause = (ms: number, signal: AbortSignal) =>
+  new Promise<void>((resolve) => {
+    const end = () => {
+      clearTimeout(timer)
+      signal.removeEventListener('abort', end)
+      resolve()
+    }
+    const timer = setTimeout(end, ms)
+    signal.addEventListener('abort', end)
+  })
+
+/** A phone without any network waits for one, however long that takes. */
+async function untilOnline({ signal, onOffline }: FileProgress): Promise<void> {
+  while (!signal.aborted && (await networkState()).type === 'none') {
+    onOffline()
+    const back = new AbortController()
+    const stop = () => back.abort()
+    const endListening = onReconnect(stop)
+    signal.addEventListener('abort', stop)
+    await pause(OFFLINE_CHECK_MS, back.signal)
+    endListening()
+    signal.removeEventListener('abort', stop)
+  }
+}
+
+/**
+ * Sends one file in parts and gives the session that holds it. The server says where to go on, so
+ * a lost answer, a lost network or a closed app costs no more than the part that was on its way.
+ */
+export async function sendFile(file: UploadFile, progress: FileProgress): Promise<string> {
+  const { signal } = progress
+  let session: UploadSession | null = null
+  let { sessionId } = progress
+  let largestChunk = Number.POSITIVE_INFINITY
+  let idleTries = 0
+
+  for (;;) {
+    try {
+      if (!session) {
+        session = await takeUp(sessionId, file, signal)
+        if (session.id !== sessionId) progress.onSession(session.id)
+        sessionId = session.id
+      }
+      while (!session.isComplete && session.offset < file.size) {
+        const chunkSize = Math.min(session.chunkSize, largestChunk)
+        const offset = await sendChunk({ ...session, chunkSize }, file, signal, progress.onSent)
+        if (offset <= session.offset) throw new UploadError('stuck')
+        session = { ...session, offset: Math.min(offset, file.size) }
+        progress.onSent(session.offset)
+        idleTries = 0
+      }
+      if (!session.isComplete) await completeSession(session, file, signal)
+      return session.id
+    } catch (failure) {
+      const wait = WAITS_MS[idleTries]
+      const chunkSize = Math.min(session?.chunkSize ?? SMALLEST_CHUNK, largestChunk)
+      if (signal.aborted || wait === undefined || isFinal(failure, chunkSize)) throw failure
+      idleTries += 1
+      if (session) largestChunk = Math.max(SMALLEST_CHUNK, Math.floor(chunkSize / 2))
+      session = null
+      await untilOnline(progress)
+      await pause(wait, signal)
+      if (signal.aborted) throw failure
+    }
+  }
+}
+
+/** The session of an earlier try, when the server still has it and it is of this very file. */
+async function takeUp(id: string | undefined, file: UploadFile, signal: AbortSignal) {
+  const known = id ? await readSession(id, signal) : null
+  const isOfFile = known && (known.fileSize === 0 || known.fileSize === file.size)
+  return isOfFile ? known : openSession(file, signal)
+}
+
+/** Too large may be said of the part alone: smaller ones are tried first. */
+function isFinal(failure: unknown, chunkSize: number): boolean {
+  if (failure instanceof TransportError) return failure.kind === 'unsent'
+  const { statusCode } = failure as { statusCode?: number }
+  return isRefusal(failure) && !(statusCode === 413 && chunkSize > SMALLEST_CHUNK)
+}

@@ -1,0 +1,46 @@
+import { extractApiErrorMessage, RequestError } from '@/Core/Network'
+import { TransportError } from '@/Platform/network/http'
+import type { UploadMessage, UploadProblem } from './uploadTask.types'
+
+export class UploadError extends Error {
+  override name = 'UploadError'
+
+  constructor(readonly problem: UploadProblem) {
+    super(problem)
+  }
+}
+
+const LONG_VIDEO = 40 * 1024 * 1024
+const MAY_PASS = [401, 404, 408, 409, 425, 429]
+
+const statusOf = (failure: unknown) =>
+  failure instanceof RequestError ? failure.statusCode : undefined
+
+/** The server has read the call and will not do it, however often it is asked. */
+export function isRefusal(failure: unknown): boolean {
+  if (!(failure instanceof RequestError)) return false
+  const { statusCode } = failure
+  return statusCode === undefined || (statusCode < 500 && !MAY_PASS.includes(statusCode))
+}
+
+/** What a failed file means to the person: videos have other ways out than photos. */
+export function problemOfFile(failure: unknown, file: { isVideo: boolean; size: number }): unknown {
+  const { isVideo, size } = file
+  const isLong = isVideo && size >= LONG_VIDEO
+  if (failure instanceof UploadError) return failure
+  if (failure instanceof TransportError && failure.kind === 'unsent') {
+    return new UploadError('fileGone')
+  }
+  const isStuck = failure instanceof TransportError && failure.kind !== 'no-reply'
+  if (isStuck || statusOf(failure) === 408) {
+    return new UploadError(isLong ? 'longVideoStuck' : isVideo ? 'videoStuck' : 'stuck')
+  }
+  if (statusOf(failure) === 413) return new UploadError(isVideo ? 'videoTooLarge' : 'fileTooLarge')
+  return isLong && !isRefusal(failure) ? new UploadError('longVideoUnfinished') : failure
+}
+
+export function messageOfFailure(failure: unknown): UploadMessage {
+  if (failure instanceof UploadError) return { text: failure.problem }
+  const said = extractApiErrorMessage(failure, '')
+  return said ? { said } : { text: 'failed' }
+}

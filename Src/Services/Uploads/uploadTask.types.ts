@@ -1,0 +1,91 @@
+export type UploadKind = 'post' | 'story' | 'feels' | 'flick'
+export type UploadStatus = 'uploading' | 'processing' | 'success' | 'failed'
+
+/** Texts of the app, written out where they are shown. */
+export type UploadText =
+  | 'starting'
+  | 'preparing'
+  | 'preparingItem'
+  | 'sending'
+  | 'waitingForNetwork'
+  | 'finishing'
+  | 'shared'
+  | UploadProblem
+
+export type UploadProblem =
+  | 'failed'
+  | 'interrupted'
+  | 'signedOut'
+  | 'fileGone'
+  | 'fileTooLarge'
+  | 'videoTooLarge'
+  | 'stuck'
+  | 'videoStuck'
+  | 'longVideoStuck'
+  | 'longVideoUnfinished'
+  | 'notProcessed'
+
+/** A text of the app with its values, or what the server said. */
+export type UploadMessage =
+  { text: UploadText; values?: Record<string, string | number> } | { said: string }
+
+/** A photo or video to send, as the pickers give it. */
+export interface UploadMedia {
+  address: string
+  kind: 'photo' | 'video'
+  mimeType?: string
+  name?: string
+  caption?: string
+}
+
+/** What an upload needs to begin, and to begin again after the app was closed: nothing but JSON. */
+export interface UploadRequest {
+  kind?: UploadKind
+  /** Shown with its progress. */
+  caption?: string
+  /** For the work of this kind; see uploadJobs. */
+  input: object
+  media?: readonly UploadMedia[]
+}
+
+export interface UploadOutcome {
+  /** What was created. */
+  postId?: string
+}
+
+export interface UploadTask extends Required<UploadRequest> {
+  id: string
+  /** Whose it is. Nobody else sees or sends it. */
+  person: string
+  status: UploadStatus
+  message: UploadMessage
+  /** Whole percent; none while it cannot be told. */
+  progress?: number
+  postId?: string
+  createdAt: number
+  /** What its work remembers from one try to the next. */
+  memory: Record<string, unknown>
+}
+
+/** What the work of a task is given. */
+export interface UploadRun {
+  readonly input: object
+  /** Copies that outlive the app; they go when the task has ended. */
+  readonly media: readonly UploadMedia[]
+  readonly createdAt: number
+  /** Aborted when the person dismisses the task or signs out. */
+  readonly signal: AbortSignal
+  report(progress: {
+    status?: 'uploading' | 'processing'
+    text: UploadText
+    values?: Record<string, string | number>
+    /** From 0 to 100. */
+    percent?: number
+  }): void
+  recall<T>(name: string): T | undefined
+  /** Stored at once; `undefined` forgets. */
+  remember(name: string, value: unknown): void
+}
+
+/** Resolves when everything is done; what it raises is what the person reads. */
+export type UploadJob = (run: UploadRun) => Promise<UploadOutcome>

@@ -1,0 +1,211 @@
+import { useSyncExternalStore } from 'react'
+import { personId } from '@/Core/person'
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { Store } from '@/Core/Store/store'
+import { clearLastingCopies, deleteFile, lastingCopy } from '@/Platform/files/files'
+import { uploadJobs } from './uploadJobs'
+import { messageOfFailure, UploadError } from './uploadProblem'
+import { readUploads, writeUploads } from './uploadStore'
+import type {
+  UploadMedia,
+  UploadRequest,
+  UploadRun,
+  UploadStatus,
+  UploadTask,
+} from './uploadTask.types'
+
+const MOST_DONE = 5
+
+/** The latest change first. */
+let tasks: readonly UploadTask[] = []
+const running = new Map<string, AbortController>()
+const listeners = new Set<(tasks: readonly UploadTask[]) => void>()
+
+const isUnderWay = ({ status }: UploadTask) => status === 'uploading' || status === 'processing'
+const isDone = ({ status }: UploadTask) => status === 'success'
+
+export const uploadTasks = (): readonly UploadTask[] => tasks
+
+/** Tells of every change until the answer is called. */
+export function onUploadTasks(listener: (tasks: readonly UploadTask[]) => void): () => void {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+export const useUploadTasks = (): readonly UploadTask[] =>
+  useSyncExternalStore(onUploadTasks, uploadTasks)
+
+function setTasks(next: readonly UploadTask[]): void {
+  // Whatever is not done stays, however much else there is: it may be all that is left of a post.
+  const done = next.filter(isDone)
+  tasks = next.filter((task) => !isDone(task) || done.indexOf(task) < MOST_DONE)
+  for (const listener of [...listeners]) listener(tasks)
+}
+
+const store = () => writeUploads(tasks.filter((task) => !isDone(task)))
+
+const find = (id: string) => tasks.find((task) => task.id === id)
+
+/** A task that was dismissed takes no more changes. */
+function change(id: string, fields: Partial<UploadTask>): void {
+  const task = find(id)
+  if (task) setTasks([{ ...task, ...fields }, ...tasks.filter((other) => other !== task)])
+}
+
+const newId = () => `${Date.now()}-${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
+
+/**
+ * Hands over what a person publishes. The screen can close at once: the task goes on in the
+ * background, over a lost network, an expired session and a closed app, until it is done or the
+ * person dismisses it.
+ */
+export function startUploadTask(request: UploadRequest): string {
+  const person = personId(Store.getState().user.user)
+  if (!person) throw new UploadError('signedOut')
+  const { kind = 'post', caption = '', input, media = [] } = request
+  const id = newId()
+  const task: UploadTask = {
+    id,
+    person,
+    kind,
+    caption,
+    input,
+    media,
+    status: 'uploading',
+    message: { text: 'starting' },
+    createdAt: Date.now(),
+    memory: {},
+  }
+  setTasks([task, ...tasks])
+  store()
+  void runTask(id)
+  return id
+}
+
+/** Begins a failed task again, from where it got to. */
+export async function retryUpload(id: string): Promise<void> {
+  if (find(id)?.status === 'failed') await runTask(id)
+}
+
+/** Ends a task and forgets it, with its files. */
+export function dismissUpload(id: string): void {
+  const task = find(id)
+  running.get(id)?.abort()
+  running.delete(id)
+  setTasks(tasks.filter((other) => other !== task))
+  store()
+  dropFiles(task?.media)
+}
+
+const dropFiles = (media: readonly UploadMedia[] = []) => {
+  for (const { address } of media) void deleteFile(address)
+}
+
+async function runTask(id: string): Promise<void> {
+  if (running.has(id)) return
+  const stop = new AbortController()
+  running.set(id, stop)
+  change(id, { status: 'uploading', message: { text: 'starting' }, progress: undefined })
+  try {
+    await keepMedia(id)
+    const task = find(id)
+    if (!task || stop.signal.aborted) return
+    const job = await uploadJobs[task.kind]?.()
+    if (!job) throw new UploadError('failed')
+    const { postId } = await job(runOf(task, stop.signal))
+    if (stop.signal.aborted) return
+    change(id, { status: 'success', message: { text: 'shared' }, progress: 100, postId })
+    dropFiles(find(id)?.media)
+  } catch (failure) {
+    if (stop.signal.aborted) return
+    console.warn('An upload failed', failure)
+    change(id, { status: 'failed', message: messageOfFailure(failure), progress: undefined })
+  } finally {
+    if (running.get(id) === stop) {
+      running.delete(id)
+      store()
+    }
+  }
+}
+
+const KEPT = 'kept'
+
+/** Pickers and cameras leave their files where the system may delete them. */
+async function keepMedia(id: string): Promise<void> {
+  const task = find(id)
+  if (!task?.media.length || task.memory[KEPT]) return
+  const media: UploadMedia[] = []
+  for (const item of task.media) {
+    const name = item.name ?? undefined
+    const address = await lastingCopy(item.address, name).catch((failure) => {
+      throw failure?.code === 'failed' ? new UploadError('fileGone') : failure
+    })
+    media.push({ ...item, name, address })
+  }
+  if (!find(id)) return dropFiles(media)
+  change(id, { media, memory: { ...find(id)?.memory, [KEPT]: true } })
+  store()
+}
+
+function runOf({ id, input, media, createdAt }: UploadTask, signal: AbortSignal): UploadRun {
+  return {
+    input,
+    media,
+    createdAt,
+    signal,
+    report({ status = 'uploading', text, values, percent }) {
+      if (signal.aborted) return
+      const task = find(id)
+      const progress = percent === undefined ? undefined : Math.round(percent)
+      const isNews =
+        task?.status !== status ||
+        task.progress !== progress ||
+        JSON.stringify(task.message) !== JSON.stringify({ text, values })
+      if (isNews) change(id, { status, message: { text, values }, progress })
+    },
+    recall: <T>(name: string) => find(id)?.memory[name] as T | undefined,
+    remember(name, value) {
+      if (signal.aborted) return
+      change(id, { memory: { ...find(id)?.memory, [name]: value } })
+      store()
+    },
+  }
+}
+
+/** Shows the person what an earlier run of the app has left unsent. */
+export function restoreUploads(): void {
+  const person = personId(Store.getState().user.user)
+  if (!person) return
+  const known = new Set(tasks.map(({ id }) => id))
+  const restored = readUploads()
+    .filter((task) => task.person === person && !known.has(task.id))
+    .map((task) => (isUnderWay(task) ? interrupted(task) : task))
+  if (restored.length) setTasks([...tasks, ...restored])
+  store()
+  void clearLastingCopies(tasks.flatMap(({ media }) => media.map(({ address }) => address)))
+}
+
+const interrupted = (task: UploadTask): UploadTask => ({
+  ...task,
+  status: 'failed' satisfies UploadStatus,
+  message: { text: 'interrupted' },
+  progress: undefined,
+})
+
+function stopAll(): void {
+  for (const stop of running.values()) stop.abort()
+  running.clear()
+  setTasks([])
+}
+
+// Who signs out leaves nothing behind. A session that the server has ended goes through "clear"
+// alone: the same person finds everything again.
+onSignOut('send', () => {
+  const media = tasks.flatMap((task) => task.media)
+  stopAll()
+  store()
+  dropFiles(media)
+})
+onSignOut('clear', stopAll)
