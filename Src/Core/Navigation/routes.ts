@@ -77,7 +77,11 @@ export type RouteParams = {
     reaction_counts?: unknown
     initialReactionType?: string
   }
-  CommentsScreen: { postId: string }
+  /**
+   * `postId`: the key of the post, by which live comments are known. `source` "feels": the pager of
+   * short videos goes on playing below.
+   */
+  CommentsScreen: { postId: string; source?: 'feels' }
   SharePostScreen: {
     postId: string
     postDetails?: string

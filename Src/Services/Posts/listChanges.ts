@@ -1,4 +1,5 @@
 import type { Id } from '@/Core/types'
+import { takeBack } from '@/Services/takeBack'
 import { getFeedItemStableKey } from './mapPost'
 import { authorKey } from './postAuthor'
 import { normalizeReactionCounts, normalizeReactionTypeValue } from './reactions'
@@ -94,6 +95,11 @@ export const changeVote = (posts: Posts, key: string, voted: boolean, count: num
 export const changeViews = (posts: Posts, key: string, count: number): Posts =>
   change(posts, isPost(key), () => ({ viewCount: String(count) }))
 
+export const changeComments = (posts: Posts, key: string, by: number): Posts =>
+  change(posts, isPost(key), ({ commentCount }) => ({
+    commentCount: String(Math.max(0, (Number(commentCount) || 0) + by)),
+  }))
+
 export const changePin = (posts: Posts, key: string, isPinned: boolean): Posts =>
   change(posts, isPost(key), () => ({ is_pinned: isPinned }))
 
@@ -109,18 +115,5 @@ export const without = (posts: Posts, which: Which): Posts =>
   posts.some(which) ? posts.filter((post) => !which(post)) : posts
 
 /** Undoes `without`. `before` is the list as it was then; it may have changed or grown since. */
-export function putBack(posts: Posts, before: Posts, which: Which): Posts {
-  const keys = posts.map(getFeedItemStableKey)
-  const former = before.map(getFeedItemStableKey)
-  const next = [...posts]
-  before.forEach((post, at) => {
-    const key = getFeedItemStableKey(post)
-    if (!which(post) || keys.includes(key)) return
-    const above = former.slice(0, at).findLast((other) => keys.includes(other))
-    const below = former.slice(at + 1).find((other) => keys.includes(other))
-    const place = above ? keys.indexOf(above) + 1 : below ? keys.indexOf(below) : 0
-    keys.splice(place, 0, key)
-    next.splice(place, 0, post)
-  })
-  return next
-}
+export const putBack = (posts: Posts, before: Posts, which: Which): Posts =>
+  takeBack(posts, before, which, getFeedItemStableKey)

@@ -2,6 +2,7 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { server } from '@/Services/server'
+import { reachReaction } from './reachReaction'
 import type { BackendPost } from './records'
 import { sendReaction } from './sendReaction'
 
@@ -21,30 +22,13 @@ export async function likePost(
   return reply
 }
 
-/** The same type again takes the reaction back. */
-export const likeMedia = async (
+/** Gives a photo the wanted reaction, or none. `held`: the kind that it is thought to have. */
+export const reactToMedia = async (
   mediaId: Id,
-  type: string | null | undefined,
+  reaction: { wanted: string | null; held: string | null },
   token: Token,
   pageId?: Id | null,
-) => sendReaction(API_ENDPOINTS.posts.mediaLike(mediaId), type || 'LIKE', token, pageId)
-
-/**
- * Gives a photo the wanted reaction, or none. The server flips: the kind that it holds already ends
- * the reaction, any other takes its place. Which one it holds is often a guess, since it sends no
- * kinds with a photo, so an answer to the contrary is followed by a second call.
- */
-export async function reactToMedia(
-  mediaId: Id,
-  { wanted, held }: { wanted: string | null; held: string | null },
-  token: Token,
-  pageId?: Id | null,
-) {
-  const reply = await likeMedia(mediaId, wanted ?? held, token, pageId)
-  const { liked, reactionType } = reply.responseObject ?? {}
-  const isDone = liked === undefined || liked === (wanted !== null)
-  return isDone ? reply : likeMedia(mediaId, wanted ?? reactionType, token, pageId)
-}
+) => reachReaction(API_ENDPOINTS.posts.mediaLike(mediaId), reaction, token, pageId)
 
 const REPEATABLE = { repeatable: true }
 

@@ -1,8 +1,8 @@
 import { BASE_URL, FetchClient, uploadFormData } from '@/Core/Network'
 import { queuedActivityEvents, removeActivityEvents } from '@/Services/Activity/activityQueue'
+import { createComment } from '@/Services/Comments/commentCalls'
 import { setContestPostVote } from '@/Services/Contests/vote'
 import { followPage } from '@/Services/Pages/pages'
-import { createComment } from './comments'
 import {
   fetchFeed,
   fetchFeelsFeed,
@@ -10,7 +10,7 @@ import {
   fetchPostById,
   fetchUserPosts,
 } from './fetchPosts'
-import { likeMedia, likePost, reactToMedia, sharePost, updatePost } from './postActions'
+import { likePost, reactToMedia, sharePost, updatePost } from './postActions'
 import { reportPost } from './reports'
 
 jest.mock('@/Core/Network', () => ({
@@ -45,8 +45,7 @@ test.each<[() => Promise<unknown>, string]>([
 
 test('what must not happen twice is sent once, with its body', async () => {
   await likePost(5, null, 't', 9)
-  await likeMedia(6, undefined, 't')
-  await createComment(5, ' Nice ', 0, null, '', null)
+  await createComment(5, { text: 'Nice', parentId: '7' }, null)
   await reportPost(5, 'SPAM', undefined, 't')
   const sent = post.mock.calls.map(([, body, , options]) => [
     JSON.parse(JSON.stringify(body)),
@@ -54,8 +53,7 @@ test('what must not happen twice is sent once, with its body', async () => {
   ])
   expect(sent).toEqual([
     [{ pageId: '9' }, undefined],
-    [{ type: 'LIKE' }, undefined],
-    [{ content: 'Nice', parent_id: '0' }, undefined],
+    [{ content: 'Nice', parent_id: '7' }, undefined],
     [{ targetId: '5', type: 'POST', reason: 'SPAM', description: '' }, undefined],
   ])
 })
@@ -81,7 +79,7 @@ test('a signal is queued once the server has accepted the action', async () => {
   expect(queuedActivityEvents()).toEqual([])
 
   await likePost(2, 'LOVE', 't', null, 'Rain')
-  await createComment(3, ' Nice ', null, 't')
+  await createComment(3, { text: 'Nice' }, 't')
   await sharePost(4, null, 't', 'Rain')
   expect(queuedActivityEvents()).toMatchObject([
     { postId: 2, activityType: 'LIKE', signalText: 'Rain' },

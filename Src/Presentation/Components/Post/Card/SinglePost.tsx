@@ -112,7 +112,7 @@ function Card({
     setSheets((latest) => ({ ...latest, isSaved }))
   }
   const openShare = () => setSheets((latest) => ({ ...latest, share: true }))
-  const openComments = () => navigation.navigate('CommentsScreen', { postId })
+  const openComments = () => navigation.navigate('CommentsScreen', { postId: key })
 
   const act = (action: PostMenuAction) => {
     if (action === 'share') openShare()

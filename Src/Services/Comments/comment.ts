@@ -1,0 +1,141 @@
+import { resolveImageUrl } from '@/Core/Network/addresses'
+import { isRecord } from '@/Core/records'
+import { normalizeBackendTimestamp } from '@/Services/Posts/postAge'
+import { normalizeReactionCounts, normalizeReactionTypeValue } from '@/Services/Posts/reactions'
+import { first, names, numberOf, textOf, toBooleanFlag } from '@/Services/Posts/reading'
+import type { ReactionCount } from '@/Services/Posts/records'
+
+export interface CommentAuthor {
+  name: string
+  image?: string
+  isVerified: boolean
+  userId?: string
+  /** Only when a page wrote it. */
+  pageId?: string
+}
+
+/** One comment of a thread, with its answers. */
+export interface PostComment {
+  /** By this it is known in lists and to the server. */
+  key: string
+  /** The server's other id: answers may name either one. */
+  id?: string
+  /** The comment that this one answers; none at the top level. */
+  parentId?: string
+  text: string
+  /** The address of a photo or a moving picture. */
+  picture?: string
+  isGif: boolean
+  /** ISO time in UTC. */
+  createdAt?: string
+  author: CommentAuthor
+  replies: PostComment[]
+  /** May be more than the replies that are there. */
+  replyCount: number
+  liked: boolean
+  likeCount: number
+  /** The viewer's kind; null while they have not reacted. */
+  reactionType: string | null
+  reactionCounts: readonly ReactionCount[]
+  /**
+   * "sending": the server has not answered yet, so nothing can be done to it. "unlisted": the server
+   * has it, but no list that it sent since then has shown it.
+   */
+  standing?: 'sending' | 'unlisted'
+}
+
+const COMMENT = {
+  key: names('comment_id id'),
+  parentId: names('parent_id'),
+  photo: names('image_url'),
+  gif: names('gif_url'),
+  createdAt: names('created_at createdAt createdAtIso inserted_at updated_at updatedAt'),
+  likes: names('like_count likeCount'),
+  reactionType: names('reaction_type reactionType'),
+  reactionCounts: names('reaction_counts reactionCounts reactions reaction_summary'),
+} as const
+
+const AUTHOR = {
+  name: names('user.name user_name username display_name'),
+  image: names('user.image user_image avatar'),
+  isVerified: names('user.is_verified is_verified'),
+  userId: names('user.user_id user.userId user.id user_id userId'),
+  pageId: names('page.id page.page_id pageId page_id'),
+} as const
+
+const filled = (value: unknown): string | undefined => textOf(value).trim() || undefined
+
+/** Ids that stand for a comment only until it is stored. */
+const isPassing = (id: string) => /^(optimistic|buf)_/.test(id)
+
+function parentOf(comment: unknown): string | undefined {
+  const id = filled(first(comment, COMMENT.parentId))
+  return id && id !== '0' && !isPassing(id) ? id : undefined
+}
+
+/** What a server comment becomes; nothing for one without an id, which nobody could act on. */
+export function toComment(value: unknown): PostComment | undefined {
+  const key = isRecord(value) && filled(first(value, COMMENT.key))
+  if (!key) return undefined
+  const photo = filled(first(value, COMMENT.photo))
+  const gif = filled(first(value, COMMENT.gif))
+  const picture = resolveImageUrl(photo ?? gif) || undefined
+  const text = textOf(value.content)
+  const replies = commentsIn(value.replies)
+  const total = Math.max(0, numberOf(first(value, COMMENT.likes)) || 0)
+  const reactionType = normalizeReactionTypeValue(first(value, COMMENT.reactionType))
+  const reactionCounts = normalizeReactionCounts(
+    first(value, COMMENT.reactionCounts),
+    total,
+    reactionType,
+  )
+  const liked = toBooleanFlag(value.is_liked)
+  return {
+    key,
+    id: filled(value.id),
+    parentId: parentOf(value),
+    text,
+    picture,
+    isGif: Boolean(gif),
+    createdAt: normalizeBackendTimestamp(first(value, COMMENT.createdAt)) || undefined,
+    author: {
+      name: filled(first(value, AUTHOR.name)) ?? '',
+      image: resolveImageUrl(first(value, AUTHOR.image)) || undefined,
+      isVerified: Boolean(first(value, AUTHOR.isVerified)),
+      userId: filled(first(value, AUTHOR.userId)),
+      pageId: filled(first(value, AUTHOR.pageId)),
+    },
+    replies,
+    replyCount: Math.max(replies.length, numberOf(value.reply_count) || 0),
+    liked,
+    likeCount: Math.max(
+      total,
+      reactionCounts.reduce((sum, { count }) => sum + count, 0),
+    ),
+    reactionType: liked ? (reactionType ?? 'LOVE') : null,
+    reactionCounts,
+    standing: isPassing(key) ? 'sending' : undefined,
+  }
+}
+
+/** The comments of a list, without those that cannot be read and without repeats. */
+export function commentsIn(list: unknown): PostComment[] {
+  const comments = new Map<string, PostComment>()
+  for (const entry of Array.isArray(list) ? list : []) {
+    const comment = toComment(entry)
+    if (comment && !comments.has(comment.key)) comments.set(comment.key, comment)
+  }
+  return [...comments.values()]
+}
+
+/** The person, or the page that they act as. */
+export interface Writer {
+  userId?: string | null
+  pageId?: string
+}
+
+/** A page and a person can have the same number. */
+export function isOwnComment({ author }: PostComment, { userId, pageId }: Writer): boolean {
+  if (author.pageId) return author.pageId === pageId
+  return Boolean(author.userId) && author.userId === userId
+}

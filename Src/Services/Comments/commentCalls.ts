@@ -1,0 +1,64 @@
+import { idText } from '@/Core/ids'
+import { API_ENDPOINTS } from '@/Core/Network'
+import type { Id } from '@/Core/types'
+import { recordActivityEvent } from '@/Services/Activity/activityQueue'
+import { reachReaction } from '@/Services/Posts/reachReaction'
+import { server } from '@/Services/server'
+import { commentsIn, type PostComment, toComment } from './comment'
+
+type Token = string | null | undefined
+
+export const COMMENTS_PER_PAGE = 15
+
+export interface CommentsPage {
+  comments: PostComment[]
+  /** How many the server sent, with those that could not be read. */
+  received: number
+}
+
+/** `pageId`: the page that the viewer acts as. */
+export async function fetchPostComments(
+  postId: Id,
+  { page, pageId }: { page: number; pageId?: Id | null },
+  token: Token,
+): Promise<CommentsPage> {
+  const path = API_ENDPOINTS.posts.comments(postId)
+  const query = { page, limit: COMMENTS_PER_PAGE, pageId }
+  const { responseObject: sent } = await server.get<unknown>(path, token, query)
+  return { comments: commentsIn(sent), received: Array.isArray(sent) ? sent.length : 0 }
+}
+
+export interface NewComment {
+  text: string
+  /** The address of a moving picture. */
+  gif?: string
+  parentId?: string
+}
+
+/** Gives the comment as the server has stored it, if it says. */
+export async function createComment(
+  postId: Id,
+  { text, gif, parentId }: NewComment,
+  token: Token,
+  pageId?: Id | null,
+): Promise<PostComment | undefined> {
+  const reply = await server.post<unknown>(API_ENDPOINTS.posts.comments(postId), token, {
+    content: text,
+    parent_id: parentId,
+    gif_url: gif,
+    pageId: idText(pageId),
+  })
+  recordActivityEvent({ postId, activityType: 'COMMENT', signalText: text })
+  return toComment(reply.responseObject)
+}
+
+export const deleteComment = async (commentId: Id, token: Token) =>
+  server.delete(API_ENDPOINTS.comments.byId(commentId), token)
+
+/** Gives a comment the wanted reaction, or none. `held`: the kind that it is thought to have. */
+export const reactToComment = async (
+  commentId: Id,
+  reaction: { wanted: string | null; held: string | null },
+  token: Token,
+  pageId?: Id | null,
+) => reachReaction(API_ENDPOINTS.comments.like(commentId), reaction, token, pageId)

@@ -1,0 +1,113 @@
+import { commentsIn, type PostComment, toComment } from './comment'
+import {
+  findCommentInThread,
+  insertCommentIntoThread,
+  mergeNewest,
+  removeCommentFromThread,
+  restoreCommentInThread,
+  settleComment,
+} from './thread'
+
+/** "a(b c)": a comment with two answers; "*": no list has shown it yet. */
+function threadOf(text: string): PostComment[] {
+  const entries: PostComment[] = []
+  for (const [, key = '', mark, replies = ''] of text.matchAll(/(\w+)(\*?)(?:\(([^)]*)\))?/g)) {
+    const [comment] = commentsIn([{ comment_id: key, id: `n${key}`, content: key }])
+    if (!comment) throw new Error(`No comment in ${text}`)
+    const answers = threadOf(replies).map((reply) => ({ ...reply, parentId: key }))
+    entries.push({
+      ...comment,
+      replies: answers,
+      replyCount: answers.length,
+      standing: mark ? 'unlisted' : undefined,
+    })
+  }
+  return entries
+}
+
+const shapeOf = (thread: PostComment[]): string =>
+  thread
+    .map(({ key, standing, replies, replyCount }) => {
+      expect(replyCount).toBe(replies.length)
+      return key + (standing ? '*' : '') + (replies.length ? `(${shapeOf(replies)})` : '')
+    })
+    .join(' ')
+
+const one = (key: string, parentId?: string) => ({ ...threadOf(key)[0], parentId }) as PostComment
+
+test.each<[string, string, string, boolean, string]>([
+  ['a new comment comes first', 'b c', 'a b c', false, 'a b c'],
+  ['the reader’s place far down stays', 'b c d e', 'a b c', false, 'a b c d e'],
+  ['one that was deleted goes', 'a b c', 'a c', true, 'a c'],
+  ['an own one that is stored late stays', 'x* a b', 'a b', false, 'x* a b'],
+  ['an own answer that is stored late stays', 'a(x* r) b', 'a(r) b', true, 'a(x* r) b'],
+  ['a listed one is a comment like others', 'x* a', 'x a', true, 'x a'],
+  ['after a long absence it starts over', 'x* a b', 'p q', false, 'x* p q'],
+])('the newest page joins the thread: %s', (_, thread, page, isAll, expected) => {
+  expect(shapeOf(mergeNewest(threadOf(thread), threadOf(page), isAll))).toBe(expected)
+})
+
+test('rows that did not change stay the same objects', () => {
+  const thread = threadOf('a(r) b')
+  expect(mergeNewest(thread, threadOf('a(r) b'), true)).toBe(thread)
+  const next = mergeNewest(thread, threadOf('a(r s) b'), true)
+  expect([next[0] === thread[0], next[1] === thread[1]]).toEqual([false, true])
+})
+
+test.each([
+  ['a comment', one('x'), 'x a(r) b'],
+  ['an answer', one('x', 'a'), 'a(x r) b'],
+  ['an answer that names the other id', one('x', 'na'), 'a(x r) b'],
+  ['an answer to what is not there', one('x', 'q'), 'a(r) b'],
+  ['one that is there already', one('b'), 'a(r) b'],
+])('inserts %s', (_, comment, expected) => {
+  expect(shapeOf(insertCommentIntoThread(threadOf('a(r) b'), comment))).toBe(expected)
+})
+
+test.each(['a', 'b', 'r', 's', 'c'])('what was removed can go back to its place: %s', (key) => {
+  const thread = threadOf('a b(r s) c')
+  const comment = findCommentInThread(thread, key) as PostComment
+  const rest = removeCommentFromThread(thread, key)
+  expect(findCommentInThread(rest, key)).toBeUndefined()
+  const grown = insertCommentIntoThread(rest, one('x'))
+  expect(shapeOf(restoreCommentInThread(grown, thread, comment))).toBe('x a b(r s) c')
+})
+
+test('the answer and the live event bring one comment, whichever comes first', () => {
+  const sending = { ...one('tmp'), standing: 'sending' } as PostComment
+  const thread = insertCommentIntoThread(threadOf('a'), sending)
+  expect(shapeOf(settleComment(thread, 'tmp', one('x')))).toBe('x a')
+  const withEvent = insertCommentIntoThread(thread, one('x'))
+  expect(shapeOf(settleComment(withEvent, 'tmp', one('x')))).toBe('x a')
+})
+
+test.each<[object, Partial<PostComment>]>([
+  [{ parent_id: '0' }, { parentId: undefined }],
+  [{ parent_id: 'buf_7' }, { parentId: undefined }],
+  [{ parent_id: 12 }, { parentId: '12' }],
+  [{ comment_id: 'buf_7' }, { standing: 'sending' }],
+  [
+    { like_count: 4, reaction_type: 'haha' },
+    { likeCount: 4, liked: false, reactionType: null },
+  ],
+  [
+    { is_liked: true, reactionCounts: [{ type: 'love', count: '2' }] },
+    { liked: true, reactionType: 'LOVE', likeCount: 2 },
+  ],
+  [
+    { content: 42, reply_count: 5, replies: [null, {}, 'x'] },
+    { text: '42', replyCount: 5 },
+  ],
+  [
+    { page: { id: 103 }, user: { name: 'Diary' } },
+    { author: expect.objectContaining({ pageId: '103' }) },
+  ],
+])('reads %j', (fields, expected) => {
+  expect(toComment({ id: 1, comment_id: 'cm-1', ...fields })).toMatchObject(expected)
+})
+
+test('a comment without an id, and the second of two with one id, are left out', () => {
+  expect(commentsIn([{ content: 'a' }, { id: 1 }, { id: 1 }, null]).map(({ key }) => key)).toEqual([
+    '1',
+  ])
+})

@@ -1,0 +1,164 @@
+import { takeBack } from '@/Services/takeBack'
+import type { CommentAuthor, PostComment } from './comment'
+
+/**
+ * The comments of a post, the newest first, each with its answers. What does not change stays the
+ * same object, so that only the rows that changed are drawn again.
+ */
+type Thread = PostComment[]
+
+const isIt = (comment: PostComment, id: string) => comment.key === id || comment.id === id
+
+const withReplies = (comment: PostComment, replies: Thread): PostComment => ({
+  ...comment,
+  replies,
+  replyCount: comment.replyCount + replies.length - comment.replies.length,
+})
+
+export function findCommentInThread(thread: Thread, id: string): PostComment | undefined {
+  for (const comment of thread) {
+    const found = isIt(comment, id) ? comment : findCommentInThread(comment.replies, id)
+    if (found) return found
+  }
+  return undefined
+}
+
+export function updateCommentInThread(
+  thread: Thread,
+  id: string,
+  change: (comment: PostComment) => PostComment,
+): Thread {
+  const next = thread.map((comment) => {
+    if (isIt(comment, id)) return change(comment)
+    const replies = updateCommentInThread(comment.replies, id, change)
+    return replies === comment.replies ? comment : { ...comment, replies }
+  })
+  return next.some((comment, at) => comment !== thread[at]) ? next : thread
+}
+
+/** Puts a comment first at its level. One that is there already keeps its place. */
+export function insertCommentIntoThread(thread: Thread, comment: PostComment): Thread {
+  const { key, parentId } = comment
+  const insertInto = (list: Thread) =>
+    list.some((other) => other.key === key)
+      ? list.map((other) => (other.key === key ? comment : other))
+      : [comment, ...list]
+  if (!parentId) return insertInto(thread)
+  return updateCommentInThread(thread, parentId, (parent) =>
+    withReplies(parent, insertInto(parent.replies)),
+  )
+}
+
+export function removeCommentFromThread(thread: Thread, id: string): Thread {
+  if (thread.some((comment) => isIt(comment, id))) {
+    return thread.filter((comment) => !isIt(comment, id))
+  }
+  const next = thread.map((comment) => {
+    const replies = removeCommentFromThread(comment.replies, id)
+    return replies === comment.replies ? comment : withReplies(comment, replies)
+  })
+  return next.some((comment, at) => comment !== thread[at]) ? next : thread
+}
+
+const keyOf = ({ key }: PostComment) => key
+
+/** Undoes the removal. `before` is the thread as it was then; it may have changed since. */
+export function restoreCommentInThread(
+  thread: Thread,
+  before: Thread,
+  { key, parentId }: PostComment,
+): Thread {
+  const restoreIn = (now: Thread, then: Thread) =>
+    takeBack(now, then, (comment) => comment.key === key, keyOf)
+  const parent = parentId && findCommentInThread(before, parentId)
+  if (!parent) return restoreIn(thread, before)
+  return updateCommentInThread(thread, parent.key, (now) =>
+    withReplies(now, restoreIn(now.replies, parent.replies)),
+  )
+}
+
+/** The comment as the server has stored it takes the place of the one that was on its way. */
+export function settleComment(thread: Thread, sendingKey: string, stored: PostComment): Thread {
+  return findCommentInThread(thread, stored.key)
+    ? removeCommentFromThread(thread, sendingKey)
+    : updateCommentInThread(thread, sendingKey, () => stored)
+}
+
+const isSame = (one: PostComment, other: PostComment) =>
+  JSON.stringify(one) === JSON.stringify(other)
+
+function renewed(fresh: PostComment, shown: PostComment | undefined): PostComment {
+  if (!shown) return fresh
+  const replies = mergeNewest(shown.replies, fresh.replies, true)
+  const own = { ...fresh, replies, replyCount: Math.max(fresh.replyCount, replies.length) }
+  return isSame(own, shown) ? shown : own
+}
+
+/**
+ * Takes over the first page as the server sends it now. Comments that it cannot know yet stay, and so
+ * do the older ones that were read further down, unless the page is all there is.
+ */
+export function mergeNewest(thread: Thread, page: Thread, isAll: boolean): Thread {
+  const listed = new Set(page.map(keyOf))
+  const unlisted = thread.filter(({ key, standing }) => standing && !listed.has(key))
+  const lastListed = thread.findLastIndex(({ key }) => listed.has(key))
+  // With none in common there may be others in between: the rest is read again from here.
+  const older =
+    isAll || lastListed < 0 ? [] : thread.slice(lastListed + 1).filter(({ standing }) => !standing)
+  const merged = [
+    ...unlisted,
+    ...page.map((fresh) =>
+      renewed(
+        fresh,
+        thread.find(({ key }) => key === fresh.key),
+      ),
+    ),
+    ...older,
+  ]
+  const isUnchanged =
+    merged.length === thread.length && merged.every((comment, at) => comment === thread[at])
+  return isUnchanged ? thread : merged
+}
+
+interface Writing {
+  text: string
+  gif?: string
+  parentId?: string
+  author: CommentAuthor
+}
+
+let sendings = 0
+
+/** The comment as it shows until the server has answered. */
+export function createOptimisticComment({ text, gif, parentId, author }: Writing): PostComment {
+  sendings += 1
+  return {
+    key: `optimistic_${sendings}`,
+    parentId,
+    text,
+    picture: gif,
+    isGif: Boolean(gif),
+    createdAt: new Date().toISOString(),
+    author,
+    replies: [],
+    replyCount: 0,
+    liked: false,
+    likeCount: 0,
+    reactionType: null,
+    reactionCounts: [],
+    standing: 'sending',
+  }
+}
+
+/** The one on its way that the server speaks of, when its answer to the sending is late or lost. */
+export const findSending = (thread: Thread, stored: PostComment): PostComment | undefined =>
+  thread
+    .flatMap((comment) => [comment, ...comment.replies])
+    .find(
+      ({ standing, text, picture, author }) =>
+        standing === 'sending' &&
+        text === stored.text &&
+        picture === stored.picture &&
+        author.userId === stored.author.userId &&
+        author.pageId === stored.author.pageId,
+    )
