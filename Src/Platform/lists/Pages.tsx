@@ -1,22 +1,51 @@
-import { type ReactElement, useImperativeHandle, useRef, useState } from 'react'
-import { FlatList, View } from 'react-native'
+import {
+  memo,
+  type ReactElement,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react'
+import { FlatList, StyleSheet, View } from 'react-native'
+import { CurrentPage } from './currentPage'
 import type { PagesProps } from './Pages.types'
 
 export type { PagesHandle, PagesProps } from './Pages.types'
 
 export function Pages<T>(props: PagesProps<T>): ReactElement {
-  const { data, keyOf, renderPage, scrolls = true, endAt = 2, onPage, ref } = props
+  const { data, keyOf, renderPage, drawAhead = 2, endAt = 2, scrolls = true, ref } = props
   const list = useRef<FlatList<T>>(null)
   const [height, setHeight] = useState(0)
+  const [current] = useState(() => new CurrentPage())
+  const offset = useRef(0)
+  const moving = useRef(false)
+
+  const follow = useEffectEvent(() => {
+    if (height === 0) return
+    const { onPage, onEnd } = props
+    current.update({ keys: data.map(keyOf), onPage, onEnd, endAt }, offset.current / height)
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another list may have its end in view
+  useEffect(() => follow(), [data, height])
+  useEffect(() => () => current.end(), [current])
+
+  const move = (on: boolean) => {
+    if (moving.current === on) return
+    moving.current = on
+    if (on) props.onDragStart?.()
+    else props.onDragEnd?.()
+  }
   useImperativeHandle(ref, () => ({
     toIndex(index, animated) {
       list.current?.scrollToOffset({ offset: index * height, animated })
     },
   }))
+
   return (
     <View
       testID={props.testID}
-      style={{ flex: 1 }}
+      style={styles.frame}
       onLayout={({ nativeEvent: { layout } }) => setHeight(layout.height)}
     >
       {height > 0 && (
@@ -25,26 +54,46 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
           data={data}
           keyExtractor={keyOf}
           renderItem={({ item, index }) => (
-            <View style={{ height }}>{renderPage(item, index)}</View>
+            <View style={{ height }}>
+              <Page row={item} index={index} draw={renderPage as DrawPage} />
+            </View>
           )}
           getItemLayout={(_, index) => ({ index, length: height, offset: index * height })}
+          // The system moves the pages in the same frame in which rows above them come or go.
+          maintainVisibleContentPosition={{ minIndexForVisible: 0 }}
           pagingEnabled
           scrollEnabled={scrolls}
+          initialNumToRender={1}
+          maxToRenderPerBatch={1}
+          windowSize={1 + 2 * drawAhead}
+          removeClippedSubviews={false}
           showsVerticalScrollIndicator={false}
-          onScrollBeginDrag={props.onDragStart}
-          onMomentumScrollEnd={({ nativeEvent }) => {
-            const index = Math.round(nativeEvent.contentOffset.y / height)
-            const row = data[index]
-            props.onDragEnd?.()
-            if (row) onPage?.(keyOf(row), index)
+          scrollEventThrottle={16}
+          onScroll={({ nativeEvent }) => {
+            offset.current = nativeEvent.contentOffset.y
+            follow()
           }}
-          onEndReached={props.onEnd}
-          onEndReachedThreshold={endAt}
+          onScrollBeginDrag={() => move(true)}
+          onScrollEndDrag={({ nativeEvent }) => {
+            // Let go in place: no momentum follows.
+            if (nativeEvent.contentOffset.y % height < 1) move(false)
+          }}
+          onMomentumScrollEnd={() => move(false)}
           refreshing={props.refreshing ?? false}
           onRefresh={props.onRefresh}
-          ListEmptyComponent={props.empty}
+          ListFooterComponent={props.footer}
+          ListEmptyComponent={props.empty && <View style={{ height }}>{props.empty}</View>}
         />
       )}
     </View>
   )
 }
+
+type DrawPage = (row: unknown, index: number) => ReactElement
+
+// Remembered, so that a change of one record draws no other page.
+const Page = memo(function Page(page: { row: unknown; index: number; draw: DrawPage }) {
+  return page.draw(page.row, page.index)
+})
+
+const styles = StyleSheet.create({ frame: { flex: 1 } })

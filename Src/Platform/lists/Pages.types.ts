@@ -4,15 +4,16 @@ export interface PagesHandle {
   toIndex(index: number, animated: boolean): void
 }
 
-/** One row fills the view, and a swipe goes one row further. */
+/** One row fills the view, and a swipe up goes one row further. */
 export interface PagesProps<T> {
   data: readonly T[]
-  /** One key per row; a row that keeps its key keeps its state and its place in view. */
+  /** One key per row. The page in view stays there when rows before it come or go. */
   keyOf(row: T): string
-  /** Called again for a row only when its record or this function changes. */
+  /** Called again for a row only when its record, its index or this function changes. */
   renderPage(row: T, index: number): ReactElement
-  /** Once for each page that comes to rest, also for the first one. */
+  /** The page that has filled three quarters of the view for 150 ms, each time it or its index changes. */
   onPage?(key: string, index: number): void
+  /** The person moves the pages. */
   onDragStart?(): void
   /** The pages stand still again. */
   onDragEnd?(): void
@@ -21,11 +22,13 @@ export interface PagesProps<T> {
   endAt?: number
   refreshing?: boolean
   onRefresh?(): void
-  /** Drawn pages beyond the one in view: 1 before it, and this many after it; 2 when absent. */
+  /** How many pages after the one in view are drawn; 2 when absent. The one before it always is. */
   drawAhead?: number
   /** `false` while something inside a page is dragged. */
   scrolls?: boolean
-  /** Shown in place of the pages when there are none. */
+  /** Below the last page. */
+  footer?: ReactElement
+  /** Fills the view when there are no pages. */
   empty?: ReactElement
   testID?: string
   ref?: Ref<PagesHandle>

@@ -1,12 +1,15 @@
-import { type ReactElement, useImperativeHandle, useRef } from 'react'
+import { memo, type ReactElement, useImperativeHandle, useRef } from 'react'
 import { FlatList } from 'react-native'
 import type { ThreadProps } from './Thread.types'
 
 export type { ThreadHandle, ThreadProps } from './Thread.types'
 
+const AT_NEWEST = 40
+
 export function Thread<T>(props: ThreadProps<T>): ReactElement {
   const { data, keyOf, renderItem, endAt = 0.5, ref } = props
   const list = useRef<FlatList<T>>(null)
+  const atNewest = useRef(true)
   useImperativeHandle(ref, () => ({
     toNewest(animated) {
       list.current?.scrollToOffset({ offset: 0, animated })
@@ -22,15 +25,41 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
       inverted
       data={data}
       keyExtractor={keyOf}
-      renderItem={({ item, index }) => renderItem(item, index)}
+      renderItem={({ item, index }) => (
+        <Row row={item} index={index} draw={renderItem as DrawRow} />
+      )}
+      // What is read stays in place when newer rows come; at the newest row the list follows them.
+      maintainVisibleContentPosition={{
+        minIndexForVisible: 0,
+        autoscrollToTopThreshold: AT_NEWEST,
+      }}
       ListHeaderComponent={props.bottom}
       ListFooterComponent={props.top}
       ListEmptyComponent={props.empty}
       onEndReached={props.onEnd}
       onEndReachedThreshold={endAt}
+      scrollEventThrottle={32}
+      onScroll={({ nativeEvent }) => {
+        const near = nativeEvent.contentOffset.y < AT_NEWEST
+        if (near === atNewest.current) return
+        atNewest.current = near
+        props.onAtNewest?.(near)
+      }}
       onScrollBeginDrag={props.onDragStart}
+      // Rows that were never drawn have no known place: go near, then once more.
+      onScrollToIndexFailed={({ index, averageItemLength }) => {
+        list.current?.scrollToOffset({ offset: index * averageItemLength, animated: false })
+        setTimeout(() => list.current?.scrollToIndex({ index, viewPosition: 0.5 }), 100)
+      }}
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
     />
   )
 }
+
+type DrawRow = (row: unknown, index: number) => ReactElement
+
+// Remembered, so that a change of one record draws no other row.
+const Row = memo(function Row(item: { row: unknown; index: number; draw: DrawRow }) {
+  return item.draw(item.row, item.index)
+})

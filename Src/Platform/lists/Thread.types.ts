@@ -10,7 +10,7 @@ export interface ThreadProps<T> {
   /** The newest first: the first row stands at the bottom. */
   data: readonly T[]
   keyOf(row: T): string
-  /** Called again for a row only when its record or this function changes. */
+  /** Called again for a row only when its record, its index or this function changes. */
   renderItem(row: T, index: number): ReactElement
   /** Above the oldest row. */
   top?: ReactElement
@@ -24,7 +24,7 @@ export interface ThreadProps<T> {
   endAt?: number
   /** Whether the newest row is in view, each time it changes. */
   onAtNewest?(atNewest: boolean): void
-  /** Whenever the person starts to scroll. */
+  /** The person scrolls. */
   onDragStart?(): void
   testID?: string
   ref?: Ref<ThreadHandle>

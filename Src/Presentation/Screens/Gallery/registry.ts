@@ -5,6 +5,7 @@ import { GifsEntry } from './entries/GifsEntry'
 import { IconsEntry } from './entries/IconsEntry'
 import { LinkedTextEntry } from './entries/LinkedTextEntry'
 import { NoticesEntry } from './entries/NoticesEntry'
+import { PagersEntry } from './entries/PagersEntry'
 import { PalettesEntry } from './entries/PalettesEntry'
 import { PhoneToolsEntry } from './entries/PhoneToolsEntry'
 import { PhotoLayoutsEntry } from './entries/PhotoLayoutsEntry'
@@ -42,5 +43,6 @@ export const galleryEntries: GalleryEntry[] = [
   { title: 'GIFs', Entry: GifsEntry },
   { title: 'Phone tools', Entry: PhoneToolsEntry },
   { title: 'Notices', Entry: NoticesEntry },
+  { title: 'Pages and threads', Entry: PagersEntry },
   { title: 'Video tools', Entry: VideoToolsEntry },
 ]

@@ -1,0 +1,34 @@
+import { CurrentPage } from './currentPage'
+
+jest.useFakeTimers()
+
+it('tells the page that came to stay, by its place in the newest list, and the end once a list', () => {
+  const onPage = jest.fn()
+  const onEnd = jest.fn()
+  const current = new CurrentPage()
+  const list = (keys: string[]) => ({ keys, onPage, onEnd, endAt: 1 })
+
+  const first = list(['a', 'b', 'c', 'd'])
+  current.update(first, 0)
+  jest.advanceTimersByTime(150)
+  expect(onPage).toHaveBeenLastCalledWith('a', 0)
+  expect(onEnd).not.toHaveBeenCalled()
+
+  current.update(first, 0.9)
+  jest.advanceTimersByTime(100)
+  current.update(first, 1.9)
+  current.update(first, 2)
+  jest.advanceTimersByTime(150)
+  expect(onPage.mock.calls.slice(1)).toEqual([['c', 2]])
+  expect(onEnd).toHaveBeenCalledTimes(1)
+
+  const shorter = list(['c', 'd'])
+  current.update(shorter, 0)
+  current.update(shorter, 1)
+  jest.advanceTimersByTime(150)
+  expect(onPage.mock.calls.slice(2)).toEqual([
+    ['c', 0],
+    ['d', 1],
+  ])
+  expect(onEnd).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,51 @@
+import { VisibleRows } from './visibleRows'
+
+const SHARE = 0.75
+const WAIT_MS = 150
+
+interface Pages {
+  keys: readonly string[]
+  onPage?(key: string, index: number): void
+  onEnd?(): void
+  endAt: number
+}
+
+/** Tells which page is in view, and once for each list when its end is near. */
+export class CurrentPage {
+  private pages: Pages = { keys: [], endAt: 0 }
+  private endTold: readonly string[] | undefined
+  private shown: string | undefined
+  private told = -1
+  private visible = new VisibleRows(([key]) => {
+    if (key === undefined) return
+    if (key !== this.shown) this.told = -1
+    this.shown = key
+    this.tell()
+  })
+
+  /** `place`: how many pages lie above the view, also in parts. */
+  update(pages: Pages, place: number): void {
+    this.pages = pages
+    this.tell()
+    const index = Math.round(place)
+    const key = pages.keys[index]
+    const shown = key !== undefined && 1 - Math.abs(place - index) >= SHARE
+    this.visible.update(shown ? [key] : [], WAIT_MS)
+    const near = pages.keys.length > 0 && index >= pages.keys.length - 1 - pages.endAt
+    if (!near || this.endTold === pages.keys) return
+    this.endTold = pages.keys
+    pages.onEnd?.()
+  }
+
+  private tell(): void {
+    if (this.shown === undefined) return
+    const index = this.pages.keys.indexOf(this.shown)
+    if (index < 0 || index === this.told) return
+    this.told = index
+    this.pages.onPage?.(this.shown, index)
+  }
+
+  end(): void {
+    this.visible.end()
+  }
+}
