@@ -1,0 +1,151 @@
+import { spawn } from 'node:child_process'
+import { createInterface } from 'node:readline'
+import { root } from '../setup.mjs'
+
+const SLOWDOWN = 4
+// Two frames of the screen take 33.3 ms.
+const LATE_FRAME_MS = 34
+
+export const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
+
+/** Starts a local back end that serves this build of the app. */
+export async function serve(app) {
+  const args = ['--import', 'tsx', 'backend/main.ts', '--port', '0', '--app', app]
+  const child = spawn(process.execPath, args, { cwd: root, stdio: ['ignore', 'pipe', 'inherit'] })
+  process.on('exit', () => child.kill())
+  for await (const line of createInterface({ input: child.stdout })) {
+    if (line.startsWith('http')) return line.trim()
+  }
+  throw new Error('The local back end did not start.')
+}
+
+/** Notes the time of each frame, with next to no work of its own. */
+function watchFrames() {
+  const frames = []
+  let last = performance.now()
+  const tick = (now) => {
+    frames.push(now - last)
+    last = now
+    requestAnimationFrame(tick)
+  }
+  requestAnimationFrame(tick)
+  window.frames_ = frames
+}
+
+/** Watches from inside the page: a question from outside would itself cost the slowed page time. */
+function watchFor(selector) {
+  const isThere = () =>
+    selector.startsWith('text=')
+      ? document.body?.textContent.includes(selector.slice(5))
+      : document.querySelector(selector)
+  const watcher = new MutationObserver(() => {
+    if (!isThere()) return
+    watcher.disconnect()
+    // The next frame is the one that shows it.
+    requestAnimationFrame(() => {
+      window.seenAt_ = performance.now()
+    })
+  })
+  watcher.observe(document, { childList: true, subtree: true })
+}
+
+/** What a measure works with: the app in a slowed-down browser, and its local back end. */
+export class Bench {
+  constructor(browser, { app, empty, repeat }) {
+    this.browser = browser
+    this.app = app
+    this.empty = empty
+    this.repeat = repeat
+  }
+
+  /** A control of the local back end, such as `reset`, `notify` or `faults`. */
+  async control(pathname, body = {}) {
+    const reply = await fetch(`${this.app}/control/${pathname}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    })
+    if (!reply.ok) throw new Error(await reply.text())
+    return (await reply.json()).responseObject
+  }
+
+  /** What the app keeps on the phone of somebody who is signed in. */
+  async storedSession(person = 'u-nabila') {
+    const session = await this.control('sign-in', { person, deviceId: 'rn-bench' })
+    return {
+      'tarnivel-auth/user': JSON.stringify({
+        ...session,
+        isLogin: true,
+        isFirstTime: false,
+        isProfileComplete: true,
+      }),
+      'tarnivel-auth/isFirstTime': '{"isFirstTime":false}',
+      'tarnivel-phone/device-id': 'bench',
+    }
+  }
+
+  /** A phone with an empty browser cache; `stored` is what the app left there the last time. */
+  async phone(stored = {}, address = this.app) {
+    const context = await this.browser.newContext({
+      viewport: { width: 390, height: 844 },
+      deviceScaleFactor: 2,
+      hasTouch: true,
+      baseURL: address,
+    })
+    await context.addInitScript((entries) => {
+      for (const [key, text] of Object.entries(entries)) {
+        if (localStorage.getItem(key) === null) localStorage.setItem(key, text)
+      }
+    }, stored)
+    const page = await context.newPage()
+    const devtools = await context.newCDPSession(page)
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
+    return { context, page, devtools }
+  }
+
+  /** From the press on the app's icon to the first frame that shows this. */
+  async timeToSee(selector, stored, address = this.app) {
+    const times = []
+    for (let index = 0; index < this.repeat; index++) {
+      const { context, page } = await this.phone(stored, address)
+      await page.addInitScript(watchFor, selector)
+      await page.goto('/', { waitUntil: 'commit' })
+      const seen = await page.waitForFunction(() => window.seenAt_, null, { polling: 500 })
+      times.push(await seen.jsonValue())
+      await context.close()
+    }
+    return Math.round(median(times))
+  }
+
+  /** From a press inside the open app to the first frame that shows this. */
+  async timeFromPress(page, press, selector) {
+    await page.evaluate(() => {
+      window.seenAt_ = undefined
+      const pressed = () => {
+        window.pressedAt_ = performance.now()
+      }
+      addEventListener('pointerdown', pressed, { capture: true, once: true })
+    })
+    await page.evaluate(watchFor, selector)
+    await press()
+    const seen = await page.waitForFunction(() => window.seenAt_, null, { polling: 100 })
+    return Math.round((await seen.jsonValue()) - (await page.evaluate(() => window.pressedAt_)))
+  }
+
+  async heapMegabytes(devtools) {
+    await devtools.send('HeapProfiler.collectGarbage')
+    const { usedSize } = await devtools.send('Runtime.getHeapUsage')
+    return usedSize / 1024 / 1024
+  }
+
+  /** How evenly the page draws while `work` goes on. */
+  async frames(page, work) {
+    await page.evaluate(watchFrames)
+    await work()
+    const frames = await page.evaluate(() => window.frames_)
+    return {
+      latePercent: (100 * frames.filter((ms) => ms > LATE_FRAME_MS).length) / frames.length,
+      worstFrameMs: Math.round(Math.max(...frames)),
+    }
+  }
+}

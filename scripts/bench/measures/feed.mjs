@@ -1,0 +1,54 @@
+const POSTS = 300
+const ROW = '[data-testid^="post-"]'
+
+/** Notes every row that was drawn. */
+function watchRows(row) {
+  const rows = new Set()
+  const note = (node) => {
+    const found = node.matches?.(row) ? node : node.querySelector?.(row)
+    if (found) rows.add(found.dataset.testid)
+  }
+  for (const drawn of document.querySelectorAll(row)) note(drawn)
+  new MutationObserver((changes) => {
+    for (const { addedNodes } of changes) addedNodes.forEach(note)
+  }).observe(document.body, { childList: true, subtree: true })
+  window.rows_ = rows
+}
+
+/** Flings through the home feed as a thumb would, until so many posts have passed. */
+export default async function feed(bench) {
+  await bench.control('reset', { posts: POSTS + 50 })
+  const { context, page, devtools } = await bench.phone(await bench.storedSession())
+  await page.goto('/')
+  await page.waitForSelector(ROW, { timeout: 60_000 })
+  await page.waitForTimeout(1500)
+  const before = await bench.heapMegabytes(devtools)
+  await page.evaluate(watchRows, ROW)
+  const giveUpAt = Date.now() + 180_000
+  let passed = 0
+  const drawn = await bench.frames(page, async () => {
+    while (passed < POSTS && Date.now() < giveUpAt) {
+      // Two screens and a half in half a second, then the thumb goes back for the next swipe.
+      await devtools.send('Input.synthesizeScrollGesture', {
+        x: 195,
+        y: 600,
+        yDistance: -2000,
+        speed: 4000,
+        gestureSourceType: 'mouse',
+        repeatCount: 9,
+        repeatDelayMs: 250,
+      })
+      passed = await page.evaluate(() => window.rows_.size)
+    }
+  })
+  const after = await bench.heapMegabytes(devtools)
+  await context.close()
+  return {
+    fling: {
+      rows: passed,
+      ...drawn,
+      heapMb: Math.round(after),
+      heapGrowthMb: Math.round(after - before),
+    },
+  }
+}

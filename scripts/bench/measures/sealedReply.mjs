@@ -1,0 +1,20 @@
+import { execFileSync } from 'node:child_process'
+import path from 'node:path'
+import { buildSync } from 'esbuild'
+import { root } from '../../setup.mjs'
+
+/** Without a compiler, as the app runs on a phone. */
+export default function sealedReply() {
+  const outfile = path.join(root, 'dist/sealedReply.cjs')
+  buildSync({
+    entryPoints: [path.join(root, 'scripts/bench/sealedReply.ts')],
+    outfile,
+    bundle: true,
+    platform: 'node',
+    // Only sealing needs its random bytes.
+    alias: { 'expo-crypto': 'node:crypto' },
+  })
+  const args = ['--jitless', `--env-file=${path.join(root, '.env.local')}`, outfile]
+  const ms = Number(execFileSync(process.execPath, args, { encoding: 'utf8' }))
+  return { sealedReplyMs: Math.round(ms) }
+}
