@@ -10,7 +10,7 @@ import {
 } from '@/Core/Network'
 
 type Token = string | null | undefined
-type Query = Record<string, string | number | boolean | null | undefined>
+export type Query = Record<string, string | number | boolean | null | undefined>
 
 interface FormCall extends FormOptions {
   method?: 'POST' | 'PATCH' | 'PUT'

@@ -91,8 +91,9 @@ export type Post = {
   reactions: Reactions
   shares: number
   views: number
-  /** The post that this one shares, by number. */
+  /** The post that this one shares, and the sound of its video, by number. */
   shared?: number
+  music?: number
   blood_request?: BloodRequest
   product_request?: ProductRequest
   /** The contest that it was entered in, who voted for it, and votes from outside this world. */

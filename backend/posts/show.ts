@@ -1,5 +1,6 @@
 import { commentCount } from '../comments/comments'
 import { contestsOf, showEntryContest } from '../contests/contests'
+import { showSound, soundsOf } from '../dodar/sounds'
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
@@ -76,6 +77,7 @@ export function showPost(
   const isReady = post.media_processing_status === 'READY'
   const video = isReady ? post.media.find(({ kind }) => kind === 'VIDEO') : undefined
   const shared = postsOf(world).find(post.shared)
+  const sound = soundsOf(world).find(post.music)
   const own = post.reactions.of(actor)
   return {
     id: post.id,
@@ -108,6 +110,7 @@ export function showPost(
     content_removal_reason: post.content_removal_reason,
     original_post:
       shared && maySee(world, viewer, shared) ? showPost(world, shared, viewer) : undefined,
+    music: sound && showSound(world, sound),
     blood_request: post.blood_request,
     product_request: post.product_request,
     ...showContest(world, post, viewer),

@@ -1,4 +1,5 @@
-import { clip, photo } from '../../media/catalogue'
+import { videos } from '../../dodar/seedVideos'
+import { clip, photo, playlist } from '../../media/catalogue'
 import { pagesOf } from '../../world/pages'
 import { peopleOf } from '../../world/people'
 import { steadyRandom, type World } from '../../world/world'
@@ -41,7 +42,10 @@ export function seedPosts(world: World): Post[] {
     .sort((one, other) => one.ago - other.ago)
     .slice(0, world.options.posts)
     .reverse()
-  const numbers = new Map(all.map(({ key }, index) => [key, 1001 + index]))
+  const numbers = new Map([
+    ...all.map(({ key }, index) => [key, 1001 + index] as const),
+    ...videos.map(({ key }, index) => [key, 501 + index] as const),
+  ])
 
   const reactionsFor = ({ key, likes = 0, others: elsewhere = 0, by }: Sketch): Reactions => {
     const reactions = new Reactions(
@@ -75,11 +79,11 @@ export function seedPosts(world: World): Post[] {
         reactions.set(personActor(crowd[1] as number), 'LOVE')
       return shown
     }
-    const { url, still, width, height } = clip(film)
+    const { url, still, width, height } = film === 'hill-clouds' ? playlist : clip(film)
     return [{ ...entry(), url, still, width, height, kind: 'VIDEO' }]
   }
 
-  return all.map((sketch): Post => {
+  const postOf = (sketch: Sketch): Post => {
     const { key, by, ago, text = '', ground, sharing, likes, others: _others, ...rest } = sketch
     const { photos: _photos, clip: _clip, about: _about, endsIn, ...fields } = rest
     const { blood_request: blood, product_request: offer } = fields
@@ -104,5 +108,8 @@ export function seedPosts(world: World): Post[] {
       reactions: reactionsFor({ ...sketch, likes }),
       shared: sharing ? numbers.get(sharing) : undefined,
     })
-  })
+  }
+  const posts = all.map(postOf)
+  // They come on top of the wanted number, and older than most, so that other lists stay as they are.
+  return [...videos.map(postOf).reverse(), ...posts]
 }

@@ -11,7 +11,8 @@ export type Sketch = {
   ago: number
   text?: string
   photos?: PhotoName[]
-  clip?: ClipName
+  /** A film, or the one that comes in parts. */
+  clip?: ClipName | 'hill-clouds'
   /** White text on a coloured ground. */
   ground?: string
   /** The slug of a category. */
@@ -41,6 +42,7 @@ export type Sketch = {
     | 'contest'
     | 'otherVotes'
     | 'sponsored'
+    | 'music'
   >
 >
 

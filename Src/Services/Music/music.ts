@@ -1,0 +1,87 @@
+import { API_ENDPOINTS } from '@/Core/Network'
+import type { Id } from '@/Core/types'
+import { type Query, server } from '@/Services/server'
+import { listIn, type MusicDetails, type MusicList, mapMusicDetails, soundsIn } from './mapMusic'
+
+type Token = string | null | undefined
+
+export interface MusicQuery {
+  limit?: number
+  offset?: number
+  search?: string
+}
+
+const DEFAULT_LIMIT = 20
+const PATHS = [API_ENDPOINTS.music.list, API_ENDPOINTS.music.tracks, API_ENDPOINTS.music.base]
+
+const isSignedOut = (error: unknown) => (error as { statusCode?: number }).statusCode === 401
+
+/**
+ * A page of the catalogue of sounds. The server has it in three places, of which some may refuse;
+ * when all do, this raises what the last one said.
+ */
+export async function fetchMusicList(
+  { limit, offset, search = '' }: MusicQuery,
+  token: Token,
+): Promise<MusicList> {
+  const text = search.trim()
+  const query: Query = { limit, offset, search: text, q: text }
+  let refusal: unknown
+  for (const path of PATHS) {
+    try {
+      const reply = await server.get(path, token, query)
+      const list = listIn(reply)
+      return {
+        sounds: soundsIn(list),
+        received: list.length,
+        hasMore: hasMoreIn(reply) ?? list.length >= (limit || DEFAULT_LIMIT),
+      }
+    } catch (error) {
+      if (isSignedOut(error)) throw error
+      refusal = error
+    }
+  }
+  throw refusal
+}
+
+function hasMoreIn({ hasMore, pagination }: Record<string, unknown>): boolean | undefined {
+  const told = hasMore ?? (pagination as { hasMore?: unknown } | undefined)?.hasMore
+  return typeof told === 'boolean' ? told : undefined
+}
+
+/** One sound with the videos that use it. `soundId`: its number or its key. */
+export async function fetchMusicDetails(
+  soundId: Id,
+  { limit, offset }: Omit<MusicQuery, 'search'>,
+  token: Token,
+): Promise<MusicDetails> {
+  const path = API_ENDPOINTS.music.detail(soundId)
+  return mapMusicDetails((await server.get(path, token, { limit, offset })).responseObject)
+}
+
+export const CLAIM_REASONS = [
+  'I own this audio',
+  'Used without permission',
+  'Wrong owner attribution',
+  'Other copyright issue',
+] as const
+
+export interface MusicClaim {
+  /** As the server names it; its text for people comes from the translations. */
+  reason: (typeof CLAIM_REASONS)[number]
+  description?: string
+  contactInfo?: string
+}
+
+/** Resolves once the server has taken the claim. */
+export async function submitMusicClaim(
+  soundId: Id,
+  { reason, description, contactInfo }: MusicClaim,
+  token: Token,
+): Promise<void> {
+  await server.post(API_ENDPOINTS.music.claim(soundId), token, {
+    reason,
+    description: description?.trim() || undefined,
+    contactInfo: contactInfo?.trim() || undefined,
+  })
+}

@@ -1,0 +1,61 @@
+import { type TuneName, tuneNames } from '../media/catalogue'
+
+export type SoundSketch = {
+  title: string
+  /** The person it belongs to, by number. */
+  by?: number
+  tune: TuneName
+}
+
+const titles = [
+  'টিনের চালে বৃষ্টি',
+  'River flute at dusk',
+  'একতারা আর বিকেল',
+  'First morning of Boishakh',
+  'নূপুর',
+  'Fog over Sreemangal',
+  'ছাদের গিটার',
+  'Night train to Sylhet',
+  'চায়ের দোকানের রেডিও',
+  'Rickshaw bells',
+  'মেলার ঢোল',
+  'Slow boat, long story',
+  'পাখির ডাকের আগে',
+  'Power cut lullaby',
+  'পদ্মার পাড়',
+  'Kite string',
+  'আম্মার গুনগুন',
+  'Last bus home',
+  'ভেজা মাটির গন্ধ',
+  'Two taka jhalmuri',
+  'শিউলি ঝরা সকাল',
+  'Rooftop cricket',
+  'নানাবাড়ির পুকুর',
+  'Tea, no sugar',
+  'হাটবারের গান',
+  'Monsoon in minor',
+  'দোতারা ও আমি',
+  'Ferry horn waltz',
+  'আলপনা',
+  'Old Dhaka, new strings',
+]
+
+/** The one that a person sang into her own video. */
+export const originalSound: SoundSketch = { title: 'কফি হাউস, আমার গলায়', by: 109, tune: 'one-string' }
+/** The one that the service has paused. */
+export const pausedSound: SoundSketch = { title: 'Borrowed chorus', by: 204, tune: 'night-train' }
+
+const endings = ['', ' (slow)']
+
+export const soundSketches: SoundSketch[] = [
+  originalSound,
+  pausedSound,
+  ...endings
+    .flatMap((ending) => titles.map((title) => title + ending))
+    .slice(0, 58)
+    .map((title, index) => ({
+      title,
+      by: index % 3 === 2 ? undefined : 201 + ((index * 7) % 40),
+      tune: tuneNames[index % tuneNames.length] as TuneName,
+    })),
+]

@@ -1,0 +1,114 @@
+import type { ClipName } from '../media/catalogue'
+import { days, hours, type Sketch } from '../posts/seed/sketch'
+
+type Line = [by: Sketch['by'], clip: ClipName | 'hill-clouds', text: string]
+
+/** The first half is by people and pages whom Nabila follows, the second by others. */
+const lines: Line[] = [
+  [102, 'rain-rickshaw', 'বৃষ্টিতে রিকশাওয়ালা মামার গান। ছাতাটা শুধু নামেই ছিল। #rain #dhaka'],
+  [109, 'tea-time', 'I sang while the tea boiled. Both came out a little too strong.'],
+  [103, 'cat-window', 'জানালার বিড়ালটা আমাদের না, কিন্তু ও তা জানে না।'],
+  [
+    'page:303',
+    'river-evening',
+    'Friday ride, kilometre 31. Nobody talks here, everybody just looks.',
+  ],
+  [107, 'hill-clouds', 'মেঘের উপরে ঘুম ভাঙল। Sajek, 5:40 a.m.'],
+  [102, 'cricket-six', 'Last ball, six needed. Watch the uncle on the left.'],
+  [109, 'kite-sky', 'সাকরাইনের ঘুড়ি, কেটে গেল তবু সুন্দর'],
+  [103, 'tea-time', 'Seven-layer tea, layer by layer. #sreemangal'],
+  ['page:303', 'kite-sky', 'Wind test before the race. বাতাস পাশ করেছে, আমরা না।'],
+  [107, 'rain-rickshaw', 'Ten years in Riyadh and this sound still finds me.'],
+  [102, 'river-evening', 'নৌকা থেকে বাড়ি, বাড়ি থেকে নৌকা'],
+  [109, 'cat-window', 'She judges everyone who passes. Ratings in the comments.'],
+  [103, 'cricket-six', 'ছোট ভাইয়ের প্রথম ছক্কা, আম্মার প্রথম চিৎকার'],
+  ['page:303', 'rain-rickshaw', 'Wet brakes, happy people.'],
+  [107, 'tea-time', 'করক চা বনাম মায়ের চা। কোনো প্রতিযোগিতাই না।'],
+  [102, 'kite-sky', 'Teaching my niece to fly. She is teaching me to let go.'],
+  [109, 'river-evening', 'এই আলোটা ঠিক চার মিনিট থাকে'],
+  [103, 'rain-rickshaw', 'Borrowed song, own rain.'],
+  ['page:303', 'cricket-six', 'Half-time on the road: bats out!'],
+  [107, 'cat-window', 'হোস্টেলের একমাত্র ভাড়াটে যে ভাড়া দেয় না'],
+  [203, 'tea-time', 'How to pour without spilling. Attempt 46.'],
+  [206, 'rain-rickshaw', 'মিরপুরে নৌকা লাগবে আজ'],
+  ['page:302', 'river-evening', 'রক্ত পৌঁছাতে নদী পার হতে হয়। We cross it.'],
+  [211, 'kite-sky', 'Forty kites, one string left'],
+  [214, 'cat-window', 'বিকেলের রোদে তার একটাই কাজ'],
+  [104, 'cricket-six', 'Neighbour’s window survived. Barely.'],
+  [217, 'river-evening', 'ঘাটে বসে থাকা আমার প্রিয় খেলা'],
+  [220, 'tea-time', 'Office tea, but make it cinema.'],
+  [222, 'rain-rickshaw', 'ভাড়া ৪০, অভিজ্ঞতা ৪০০'],
+  ['page:302', 'kite-sky', 'One bag, three lives. তিন মিনিটে জানুন।'],
+  [225, 'cat-window', 'He waits for the fish seller every day at nine.'],
+  [228, 'river-evening', 'পদ্মা, তুমি আজ এত শান্ত কেন?'],
+  [231, 'cricket-six', 'Slow motion would have been kinder to the bowler.'],
+  [233, 'tea-time', 'লেবু চা, আদা চা, আর একটু গল্প'],
+  [236, 'kite-sky', 'Built from yesterday’s newspaper. The news finally flies.'],
+]
+
+/** Paid for, with the button that each of them has. */
+const offers: [...Line, key: string, label: string, address?: string][] = [
+  ['page:302', 'tea-time', 'চা খেতে খেতে জেনে নিন কে রক্ত দিতে পারেন।', 'FOLLOW', 'Follow'],
+  [
+    107,
+    'river-evening',
+    'Questions about working abroad? Write to me.',
+    'SEND_MESSAGE',
+    'Send message',
+  ],
+  [
+    'page:302',
+    'kite-sky',
+    'Every mug pays for one blood bag.',
+    'SHOP_NOW',
+    'Shop now',
+    'https://shobujrokto.example/shop',
+  ],
+  [
+    107,
+    'cat-window',
+    'ঘরে বসে আরবি শিখুন, প্রথম ক্লাস ফ্রি।',
+    'SIGN_UP',
+    'Sign up',
+    'https://arif.example/course',
+  ],
+  [
+    'page:302',
+    'rain-rickshaw',
+    'A blood drive at your office, also in the rain.',
+    'CONTACT_US',
+    'Contact us',
+    'tel:+8801700000302',
+  ],
+]
+
+const videoOf = ([by, clip, text]: Line, index: number): Sketch => ({
+  key: `do-${index + 1}`,
+  by,
+  clip,
+  text,
+  ago: days(6) + index * hours(9),
+  // The first ones are loved most: the server gives the best first.
+  likes: Math.max(3, 44 - index),
+  others: Math.max(0, 2400 - index * 60),
+  shares: Math.max(0, 90 - index * 2),
+  views: 61_000 - index * 1400,
+  // The second sings herself, the eighteenth uses a sound that is paused.
+  music: index === 1 ? 1 : index === 17 ? 2 : index % 6 === 5 ? undefined : 3 + (index % 12),
+})
+
+export const videos: Sketch[] = [
+  ...lines.map(videoOf),
+  ...offers.map(([by, clip, text, ctaKey, ctaLabel, ctaUrl], index) => ({
+    ...videoOf([by, clip, text], lines.length + index),
+    sponsored: {
+      campaignId: `ca-video-${index + 1}`,
+      campaignStatus: 'running',
+      ctaKey,
+      ctaLabel,
+      ctaUrl,
+      goalLabel: ctaKey === 'FOLLOW' ? 'Followers' : 'Engagement',
+      targetSummary: 'Bangladesh, 18 to 45',
+    },
+  })),
+]
