@@ -1,5 +1,5 @@
 import {
-  changeFollow,
+  changeAuthor,
   changePhotoReaction,
   changeReaction,
   changeVote,
@@ -75,7 +75,7 @@ it('counts a reaction to a photo with that photo only, and remembers its kind', 
 it('follows a page, not the person with its number', () => {
   const posts = mapBackendPosts([serverPost(), serverPost(pageAuthor)])
   const page = posts[1]?.userDetails ?? { name: '' }
-  const unfollowed = changeFollow(posts, authorKey(page), false)
+  const unfollowed = changeAuthor(posts, authorKey(page), { is_following: false })
   expect(unfollowed.map(({ is_following }) => is_following)).toEqual([true, false])
 })
 

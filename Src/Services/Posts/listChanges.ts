@@ -86,8 +86,10 @@ export const changePhotoReaction = (
     }),
   }))
 
-export const changeFollow = (posts: Posts, author: string, following: boolean): Posts =>
-  change(posts, isBy(author), () => ({ is_following: following }))
+type Bond = Pick<FeedItem, 'is_following' | 'friendship_status'>
+
+export const changeAuthor = (posts: Posts, author: string, bond: Bond): Posts =>
+  change(posts, isBy(author), () => bond)
 
 export const changeVote = (posts: Posts, key: string, voted: boolean, count: number): Posts =>
   change(posts, isPost(key), () => ({ is_contest_voted: voted, voteCount: String(count) }))

@@ -2,6 +2,7 @@ import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import type { ConnectionUser, Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
+import { learnRelations } from '@/Services/Relations/relations'
 import { server } from '@/Services/server'
 import { normalizeConnectionUser } from './connectionUser'
 
@@ -30,25 +31,33 @@ export async function blockUser(userId: Id, token: Token) {
   )
 }
 
-interface Paging {
+export interface Paging {
   limit?: number | null
   offset?: number | null
+}
+
+interface People {
+  success: true
+  responseObject: ConnectionUser[]
+}
+
+/** The people of a list, however the server wraps it. */
+export function peopleIn(reply: ApiResponse, name: string): People {
+  const payload = reply.responseObject ?? reply
+  const list = isRecord(payload) ? payload[name] : payload
+  const entries = Array.isArray(list) ? list.filter(isRecord) : []
+  const people = entries.map(normalizeConnectionUser)
+  learnRelations(people)
+  return { success: true, responseObject: people }
 }
 
 async function fetchConnections(
   kind: 'followers' | 'following',
   userId: Id,
   token: Token,
-  { limit, offset }: Paging,
-): Promise<{ success: true; responseObject: ConnectionUser[] }> {
-  const reply: ApiResponse = await server.get(API_ENDPOINTS.users[kind](userId), token, {
-    limit,
-    offset,
-  })
-  const payload = reply.responseObject ?? reply
-  const list = isRecord(payload) ? payload[kind] : payload
-  const entries = Array.isArray(list) ? list.filter(isRecord) : []
-  return { success: true, responseObject: entries.map(normalizeConnectionUser) }
+  paging: Paging,
+): Promise<People> {
+  return peopleIn(await server.get(API_ENDPOINTS.users[kind](userId), token, { ...paging }), kind)
 }
 
 export const fetchUserFollowers = (userId: Id, token: Token, paging: Paging = {}) =>

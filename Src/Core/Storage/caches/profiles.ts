@@ -1,6 +1,7 @@
+import { personId } from '@/Core/person'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { patchCache, readCache, writeCacheEntry } from './cacheStorage'
+import { patchCacheEntries, readCache, writeCacheEntry } from './cacheStorage'
 import { MOST_POSTS } from './feed'
 import { CACHE_KEYS } from './keys'
 
@@ -11,9 +12,10 @@ export const cacheProfile = (key: Id, profile: object): void =>
 export const getCachedProfile = <T = AnyRecord>(key: Id): T | null =>
   readCache<T>(CACHE_KEYS.profile + key)
 
-export const patchCachedProfile = (key: Id, fields: object): void =>
-  patchCache(CACHE_KEYS.profile + key, (profile) =>
-    isRecord(profile) ? { ...profile, ...fields } : profile,
+/** A profile may be kept under several names of the person. */
+export const changeCachedProfiles = (userId: Id, change: (profile: AnyRecord) => AnyRecord): void =>
+  patchCacheEntries(CACHE_KEYS.profile, userId, (profile) =>
+    isRecord(profile) && personId(profile) === String(userId) ? change(profile) : profile,
   )
 
 export const cacheProfilePosts = (key: Id, posts: unknown[]): void =>

@@ -23,7 +23,6 @@ export interface PostReports {
     liked: boolean,
     reactionType: string | null,
   ): void
-  onFollowSuccess?(author: string, following: boolean): void
   onVoteSuccess?(postKey: string, voted: boolean, voteCount: number): void
   onViewRecorded?(postKey: string, viewCount: number): void
   onDeleteSuccess?(postKey: string): void

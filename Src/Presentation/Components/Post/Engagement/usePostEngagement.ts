@@ -2,13 +2,12 @@ import { useState } from 'react'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { setContestPostVote } from '@/Services/Contests/vote'
-import { followPage } from '@/Services/Pages/pages'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { likePost, reactToMedia, updatePost } from '@/Services/Posts/postActions'
-import { authorKey, pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
 import { tryChange } from '@/Services/Posts/tryChange'
-import { followUser, unfollowUser } from '@/Services/Users/connections'
+import { changeRelation } from '@/Services/Relations/changeRelation'
+import { relationWith, whoIs } from '@/Services/Relations/relations'
 import type { PostReports } from '../Card/post.types'
 import {
   DEFAULT_REACTION,
@@ -91,25 +90,22 @@ export function usePostEngagement(
   }
 
   const toggleFollow = async () => {
-    const name = authorKey(author)
-    const page = pageOf(author)
-    const person = author.userId
-    if (!name) return
-    const after = !now.following
-    const send = async () => {
-      if (page) return (await followPage(page, after, token())).responseObject?.isFollowing
-      if (person) await (after ? followUser : unfollowUser)(person, token())
-    }
-    return tryChange({
-      key: `follow ${name}`,
-      before: now.following,
-      after,
-      show(following) {
-        show({ following })
-        reports?.onFollowSuccess?.(name, following)
-      },
-      send,
-    }).catch(() => undefined)
+    const who = whoIs(author)
+    if (!who) return
+    const wanted = !now.following
+    const held = relationWith(who, { isFollowing: !wanted, friendship: now.friendship ?? 'none' })
+    show({ following: wanted })
+    const change = changeRelation(who, wanted ? 'follow' : 'unfollow', {
+      ...held,
+      isFollowing: !wanted,
+    })
+    const isDone = await change.then(
+      () => true,
+      () => false,
+    )
+    const { isFollowing } = relationWith(who, held)
+    show({ following: isFollowing })
+    return isDone ? isFollowing : undefined
   }
 
   const toggleVote = async () => {

@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react'
 import { type AppNavigation, useAppNavigation } from '@/Core/Navigation/routes'
 import { hidePost } from '@/Services/Posts/hiddenPosts'
 import {
-  changeFollow,
   changePhotoReaction,
   changePin,
   changeReaction,
@@ -25,7 +24,6 @@ const reportsWith = (navigation: AppNavigation): PostReports => ({
   onLikeSuccess: (...report) => changeInLists((posts) => changeReaction(posts, ...report)),
   onPhotoLikeSuccess: (...report) =>
     changeInLists((posts) => changePhotoReaction(posts, ...report)),
-  onFollowSuccess: (...report) => changeInLists((posts) => changeFollow(posts, ...report)),
   onVoteSuccess: (...report) => changeInLists((posts) => changeVote(posts, ...report)),
   onViewRecorded: (...report) => changeInLists((posts) => changeViews(posts, ...report)),
   onPinStatusChange: (...report) => changeInLists((posts) => changePin(posts, ...report)),

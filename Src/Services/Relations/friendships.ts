@@ -1,0 +1,45 @@
+import { API_ENDPOINTS } from '@/Core/Network'
+import type { Id } from '@/Core/types'
+import { recordActivityEvent } from '@/Services/Activity/activityQueue'
+import { server } from '@/Services/server'
+import { type Paging, peopleIn } from '@/Services/Users/connections'
+
+type Token = string | null | undefined
+
+export async function fetchUserFriends(userId: Id, token: Token, paging: Paging = {}) {
+  const { friends } = API_ENDPOINTS.friendships
+  return peopleIn(await server.get(friends, token, { userId, ...paging }), 'friends')
+}
+
+export async function fetchFriendshipSuggestions(token: Token, paging: Paging = {}) {
+  const { suggestions } = API_ENDPOINTS.friendships
+  return peopleIn(await server.get(suggestions, token, { ...paging }), 'suggestions')
+}
+
+/** Those whom the viewer was asked by, all at once. */
+export async function fetchPendingFriendRequests(token: Token) {
+  return peopleIn(await server.get(API_ENDPOINTS.friendships.requests, token), 'requests')
+}
+
+/** Gives the id of the new request. */
+export async function sendFriendRequest(userId: Id, token: Token): Promise<number | undefined> {
+  const { request } = API_ENDPOINTS.friendships
+  const reply = await server.post<{ friendship_id?: Id }>(request, token, {
+    userId: String(userId),
+  })
+  recordActivityEvent({ targetUserId: userId, activityType: 'FRIEND_REQUEST' }, token)
+  return Number(reply.responseObject?.friendship_id) || undefined
+}
+
+export async function acceptFriendRequest(
+  { friendshipId, userId }: { friendshipId: number; userId: Id },
+  token: Token,
+): Promise<void> {
+  await server.patch(API_ENDPOINTS.friendships.accept, token, { friendshipId })
+  recordActivityEvent({ targetUserId: userId, activityType: 'FOLLOW' }, token)
+}
+
+/** Takes a request back, declines one, or ends a friendship. */
+export async function removeFriendship(friendshipId: number, token: Token): Promise<void> {
+  await server.delete(API_ENDPOINTS.friendships.byId(friendshipId), token)
+}

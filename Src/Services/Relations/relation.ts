@@ -1,0 +1,68 @@
+import { type AnyRecord, isRecord } from '@/Core/records'
+import type { FriendshipStatus } from '@/Core/types'
+
+/** How the viewer stands to a person. Pages can only be followed. */
+export interface Relation {
+  isFollowing: boolean
+  friendship: FriendshipStatus
+  /** Names the friendship or the request; needed to accept or end it. */
+  friendshipId?: number
+}
+
+const STATUSES: unknown[] = ['friends', 'pending_sent', 'pending_received']
+
+const friendshipOf = (value: unknown): FriendshipStatus =>
+  STATUSES.includes(value) ? (value as FriendshipStatus) : 'none'
+
+const isPresent = (value: unknown) => value !== undefined && value !== null
+
+function first(records: AnyRecord[], ...names: string[]): unknown {
+  return records.flatMap((record) => names.map((name) => record[name])).find(isPresent)
+}
+
+/**
+ * Reads the relation from a person as the server sends one: the fields may stand in the record
+ * itself, in its `user` or in its `connected`.
+ */
+export function relationIn(entry: unknown): Relation {
+  const record = isRecord(entry) ? entry : {}
+  const user = isRecord(record.user) ? record.user : {}
+  const connected = [record.connected, user.connected].find(isRecord) ?? {}
+  const places = [record, user, connected]
+  const isFriend = first([connected, record, user], 'is_friend', 'isFriend') === true
+  const id = Number(first(places, 'friendship_id', 'friendshipId') ?? Number.NaN)
+  return {
+    isFollowing: Boolean(first(places, 'is_following', 'isFollowing')),
+    friendship: isFriend
+      ? 'friends'
+      : friendshipOf(first(places, 'friendship_status', 'friendshipStatus')),
+    friendshipId: Number.isFinite(id) ? id : undefined,
+  }
+}
+
+/** A relation under the names of the server's records, as the caches hold them. */
+export const relationFields = ({ isFollowing, friendship, friendshipId }: Relation) => ({
+  is_following: isFollowing,
+  friendship_status: friendship,
+  friendship_id: friendshipId,
+})
+
+type Counted = object & { followers_count?: unknown; friends_count?: unknown }
+
+const moved = (count: unknown, was: boolean, is: boolean) =>
+  was === is ? count : Math.max(0, (Number(count) || 0) + (is ? 1 : -1))
+
+/**
+ * A profile as it is after what the viewer has just done. Its counts include the viewer as far as
+ * the server knew, so they move by what has changed since.
+ */
+export function withRelation<Profile extends Counted>(profile: Profile, now: Relation): Profile {
+  const told = relationIn(profile)
+  const isFriend = ({ friendship }: Relation) => friendship === 'friends'
+  return {
+    ...profile,
+    ...relationFields(now),
+    followers_count: moved(profile.followers_count, told.isFollowing, now.isFollowing),
+    friends_count: moved(profile.friends_count, isFriend(told), isFriend(now)),
+  }
+}

@@ -1,0 +1,107 @@
+import { cacheProfile, getCachedProfile } from '@/Core/Storage/caches/profiles'
+import { Store } from '@/Core/Store/store'
+import { updateToken } from '@/Core/Store/userSlice'
+import { send } from '@/Platform/network/http'
+import { changeRelation, type RelationStep } from './changeRelation'
+import { type Relation, relationIn, withRelation } from './relation'
+import { learnRelation, relationWith, trustServer } from './relations'
+
+jest.mock('@/Platform/network/http', () => ({
+  ...jest.requireActual('@/Platform/network/http'),
+  send: jest.fn(),
+}))
+const sendMock = jest.mocked(send)
+const answer = (body: unknown, status = 200) =>
+  sendMock.mockResolvedValueOnce({ status, text: JSON.stringify(body), address: '' })
+
+it.each([
+  [{ friendship_status: 'pending_sent', connected: { is_friend: true } }, 'friends', false],
+  [{ friendship_status: 'accepted' }, 'none', false],
+  [{ is_following: false, connected: { is_following: true } }, 'none', false],
+  [
+    { user: { friendshipStatus: 'pending_received', is_following: true } },
+    'pending_received',
+    true,
+  ],
+  ['nobody', 'none', false],
+])('reads %j as %s, following %s', (entry, friendship, isFollowing) => {
+  expect(relationIn(entry)).toMatchObject({ friendship, isFollowing })
+})
+
+const STRANGER: Relation = { isFollowing: false, friendship: 'none' }
+const ASKED_ME: Relation = { isFollowing: false, friendship: 'pending_received', friendshipId: 5 }
+
+it('counts the viewer in only where the server has not yet', () => {
+  const followed = { ...STRANGER, isFollowing: true }
+  const count = (profile: object) => withRelation(profile, followed)
+  expect(count({ followers_count: 10, is_following: false })).toMatchObject({ followers_count: 11 })
+  expect(count({ followers_count: 11, is_following: true })).toMatchObject({ followers_count: 11 })
+  expect(withRelation({ is_following: true }, STRANGER)).toMatchObject({ followers_count: 0 })
+})
+
+describe('a step of the viewer', () => {
+  let number = 0
+  let who = { userId: '' }
+  const now = () => relationWith(who, STRANGER)
+  const step = (name: RelationStep, seen = now()) => changeRelation(who, name, seen)
+
+  beforeEach(() => {
+    sendMock.mockReset()
+    jest.useFakeTimers({ now: Date.now() })
+    Store.dispatch(updateToken('t'))
+    number += 1
+    who = { userId: `u-${number}` }
+  })
+  afterEach(() => jest.useRealTimers())
+
+  it('outweighs a server that is behind for 8 seconds, but not its news', async () => {
+    answer({ responseObject: { friendship_id: 9 } })
+    await step('ask')
+    learnRelation(who, STRANGER)
+    expect(now()).toMatchObject({ friendship: 'pending_sent', friendshipId: 9 })
+    learnRelation(who, { ...STRANGER, friendship: 'friends', friendshipId: 9 })
+    expect(now().friendship).toBe('friends')
+
+    answer({})
+    await step('follow')
+    learnRelation(who, STRANGER)
+    expect(now().isFollowing).toBe(true)
+    jest.advanceTimersByTime(8001)
+    learnRelation(who, STRANGER)
+    expect(now().isFollowing).toBe(false)
+  })
+
+  it('gives way when the person asks for the newest', async () => {
+    answer({})
+    await step('follow')
+    trustServer(who)
+    learnRelation(who, STRANGER)
+    expect(now().isFollowing).toBe(false)
+  })
+
+  it.each<[RelationStep, Relation]>([
+    ['ask', STRANGER],
+    ['accept', ASKED_ME],
+    ['end', ASKED_ME],
+    ['follow', ASKED_ME],
+  ])('%s is taken back when the server refuses', async (name, seen) => {
+    answer({ message: 'Not now.' }, 400)
+    const trying = step(name, seen)
+    expect(now()).not.toMatchObject(seen)
+    await expect(trying).rejects.toThrow('Not now.')
+    expect(now()).toMatchObject(seen)
+  })
+
+  it('is sent once when it is pressed twice', async () => {
+    answer({ responseObject: { friendship_id: 9 } })
+    await Promise.all([step('ask', STRANGER), step('ask', STRANGER)])
+    expect(sendMock).toHaveBeenCalledTimes(1)
+  })
+
+  it('reaches the profile that the phone keeps, whatever it is filed under', async () => {
+    cacheProfile('@sara', { user_id: who.userId, followers_count: 1, is_following: false })
+    answer({})
+    await step('follow')
+    expect(getCachedProfile('@sara')).toMatchObject({ followers_count: 2, is_following: true })
+  })
+})

@@ -1,0 +1,107 @@
+import { useSyncExternalStore } from 'react'
+import { personId } from '@/Core/person'
+import { isRecord } from '@/Core/records'
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import type { ConnectionUser, Id } from '@/Core/types'
+import { authorKey, pageOf } from '@/Services/Posts/postAuthor'
+import { type Relation, relationIn } from './relation'
+
+/**
+ * How the viewer stands to each person and page that a screen has shown: one record for all
+ * screens. Persons are named by their `user_id`, pages by their number, as posts name their authors.
+ */
+export type Who = { userId: Id; pageId?: undefined } | { pageId: Id; userId?: undefined }
+
+/** Whom a post speaks for; nobody when its record does not say. */
+export function whoIs(author: Parameters<typeof authorKey>[0]): Who | undefined {
+  const pageId = pageOf(author)
+  if (pageId) return { pageId }
+  return author.userId ? { userId: author.userId } : undefined
+}
+
+export interface KnownRelation extends Relation {
+  /** A friendship step is on its way; the next one needs to know how it ended. */
+  isAsking?: boolean
+}
+
+/** What a step changed. A server that is behind may go on saying the former value for a while. */
+export interface Former {
+  value: unknown
+  until: number
+}
+
+interface Entry {
+  relation: KnownRelation
+  former: { isFollowing?: Former; friendship?: Former }
+}
+
+const MOST_ENTRIES = 2000
+
+const entries = new Map<string, Entry>()
+const listeners = new Set<() => void>()
+
+function hold(key: string, entry: Entry): void {
+  entries.delete(key)
+  entries.set(key, entry)
+  const [oldest] = entries.keys()
+  if (entries.size > MOST_ENTRIES && oldest !== undefined) entries.delete(oldest)
+  for (const listener of listeners) listener()
+}
+
+/** Takes over what the server has just said, as far as it is no older than what the viewer did. */
+export function learnRelation(who: Who, told: Relation): void {
+  const key = authorKey(who)
+  const entry = entries.get(key)
+  const isBehind = (part: 'isFollowing' | 'friendship') => {
+    const former = entry?.former[part]
+    return !!former && former.until > Date.now() && former.value === told[part]
+  }
+  const relation: KnownRelation = { ...entry?.relation, ...told }
+  if (entry && isBehind('isFollowing')) relation.isFollowing = entry.relation.isFollowing
+  if (entry && isBehind('friendship')) {
+    relation.friendship = entry.relation.friendship
+    relation.friendshipId = entry.relation.friendshipId
+  }
+  const isNews =
+    relation.isFollowing !== entry?.relation.isFollowing ||
+    relation.friendship !== entry.relation.friendship ||
+    relation.friendshipId !== entry.relation.friendshipId
+  if (isNews) hold(key, { relation, former: entry?.former ?? {} })
+}
+
+/** From here on the server's next word counts, whatever it says. */
+export function trustServer(who: Who): void {
+  const entry = entries.get(authorKey(who))
+  if (entry && !entry.relation.isAsking) entry.former = {}
+}
+
+/** After a step of the viewer's own. */
+export function holdRelation(who: Who, relation: KnownRelation, former: Entry['former']): void {
+  const key = authorKey(who)
+  hold(key, { relation, former: { ...entries.get(key)?.former, ...former } })
+}
+
+/** `told`: what the caller's own record says, for those whom nobody has loaded since. */
+export const relationWith = (who: Who, told: Relation): KnownRelation =>
+  entries.get(authorKey(who))?.relation ?? told
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+export const useRelation = (who: Who, told: Relation): KnownRelation =>
+  useSyncExternalStore(subscribe, () => entries.get(authorKey(who))?.relation) ?? told
+
+/** What a list of people says about each of them. */
+export function learnRelations(people: readonly ConnectionUser[]): void {
+  for (const person of people) {
+    const userId = personId(person)
+    if (userId && isRecord(person)) learnRelation({ userId }, relationIn(person))
+  }
+}
+
+onSignOut('clear', () => {
+  entries.clear()
+  for (const listener of listeners) listener()
+})
