@@ -3,7 +3,7 @@ import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { authStorage } from '@/Platform/stores/stores'
-import { expectNoFaults, showApp, startApp } from './testing/phone'
+import { expectNoFaults, press, showApp, startApp } from './testing/phone'
 import { PhoneNetwork } from './testing/phoneNetwork'
 
 let network: PhoneNetwork
@@ -36,7 +36,7 @@ it('opens what lies over a post', async () => {
   showApp()
   const post = within(await screen.findByTestId('post-po-monsoon'))
 
-  fireEvent.press(post.getByRole('button', { name: 'More options' }))
+  await press(post.getByRole('button', { name: 'More options' }))
   await screen.findByTestId('post-menu')
   expectNoFaults()
 

@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native'
 import { authStorage } from '@/Platform/stores/stores'
-import { expectNoFaults, showApp, startApp } from './testing/phone'
+import { expectNoFaults, press, showApp, startApp } from './testing/phone'
 import { PhoneNetwork } from './testing/phoneNetwork'
 
 let network: PhoneNetwork
@@ -19,6 +19,6 @@ it('starts with the sign-in screen, and signs in', async () => {
 
   fireEvent.changeText(screen.getByLabelText('Mobile number or email'), 'nabila.k@tarnivel.test')
   fireEvent.changeText(screen.getByLabelText('Password'), 'tarnivel1')
-  fireEvent.press(screen.getByRole('button', { name: 'Login' }))
+  await press(screen.getByRole('button', { name: 'Login' }))
   await screen.findByTestId('feed-list')
 })

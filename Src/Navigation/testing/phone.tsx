@@ -1,6 +1,7 @@
-import { render, screen } from '@testing-library/react-native'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import * as Expo from 'expo'
 import type { ComponentType } from 'react'
+import type { ReactTestInstance } from 'react-test-renderer'
 import { phoneFaults } from './phoneFaults'
 
 jest.mock('expo', () => ({ ...jest.requireActual('expo'), registerRootComponent: jest.fn() }))
@@ -14,6 +15,16 @@ export function startApp(): void {
 export function showApp(): void {
   const App = jest.mocked(Expo.registerRootComponent).mock.calls[0]?.[0] as ComponentType
   render(<App />)
+}
+
+/** Presses as soon as the screen takes presses. */
+export async function press(button: ReactTestInstance): Promise<void> {
+  await waitFor(() => {
+    for (let view: ReactTestInstance | null = button; view; view = view.parent) {
+      expect(view.props.pointerEvents).not.toBe('none')
+    }
+  })
+  fireEvent.press(button)
 }
 
 export const expectNoFaults = () => expect(phoneFaults(screen.toJSON())).toEqual([])

@@ -1,19 +1,25 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack'
-import { type ComponentProps, createElement } from 'react'
+import type { ComponentProps, ReactElement } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import { screenMoves } from '@/Platform/frame/afterTransition'
+import { ArrivingScreen } from './ArrivingScreen'
 
 const movement = {
   transitionStart: () => screenMoves(true),
   transitionEnd: () => screenMoves(false),
 }
 
+const frame = ({ children }: { children: ReactElement }) => (
+  <ArrivingScreen>{children}</ArrivingScreen>
+)
+
 /** Screens are named with `getComponent`, so that the code of each one runs on its first visit. */
 export function createStack() {
   const Stack = createNativeStackNavigator<RouteParams>()
   // biome-ignore lint/correctness/noComponentHookFactories: each navigator is made once, with its module
-  const Navigator = (props: ComponentProps<typeof Stack.Navigator>) =>
-    createElement(Stack.Navigator, { screenListeners: movement, ...props })
+  const Navigator = (props: ComponentProps<typeof Stack.Navigator>) => (
+    <Stack.Navigator screenListeners={movement} screenLayout={frame} {...props} />
+  )
   return { ...Stack, Navigator }
 }
 

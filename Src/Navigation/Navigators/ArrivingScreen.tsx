@@ -1,0 +1,32 @@
+import { useIsFocused } from '@react-navigation/native'
+import { type ReactNode, useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { afterTransition } from '@/Platform/frame/afterTransition'
+
+/** Within this time a second press belongs to the first. */
+const PRESS_PAIR_MS = 300
+
+/** A finger that presses twice must not act on the screen that its first press has brought. */
+export function ArrivingScreen({ children }: { children: ReactNode }) {
+  const isFocused = useIsFocused()
+  const [isThere, setThere] = useState(false)
+  useEffect(() => {
+    if (!isFocused) return
+    let stopWaiting: (() => void) | undefined
+    const timer = setTimeout(() => {
+      stopWaiting = afterTransition(() => setThere(true))
+    }, PRESS_PAIR_MS)
+    return () => {
+      clearTimeout(timer)
+      stopWaiting?.()
+      setThere(false)
+    }
+  }, [isFocused])
+  return (
+    <View style={styles.all} pointerEvents={isThere ? 'auto' : 'none'}>
+      {children}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ all: { flex: 1 } })
