@@ -1,6 +1,7 @@
 import type { RouteName } from '@/Core/Navigation/routes'
 import { useSessionNumber } from '@/Core/Session/sessionNumber'
 import { useTypedSelector } from '@/Core/Store/store'
+import { CommentsScreen } from '@/Presentation/Screens/MainApp/Comments/CommentsScreen'
 import { PostAnalyticsScreen } from '@/Presentation/Screens/MainApp/PostAnalytics/PostAnalyticsScreen'
 import { PostDetailsScreen } from '@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen'
 import { GalleryPage } from './GalleryPage'
@@ -53,7 +54,7 @@ export function RootStack() {
         {placeholder('ReactionListScreen')}
         <Stack.Screen
           name="CommentsScreen"
-          getComponent={() => PlaceholderScreen}
+          getComponent={() => CommentsScreen}
           options={{
             presentation: 'transparentModal',
             contentStyle: { backgroundColor: 'transparent' },

@@ -1,8 +1,10 @@
 import BottomSheet, {
   BottomSheetBackdrop,
   type BottomSheetBackdropProps,
+  BottomSheetHandle,
+  type BottomSheetHandleProps,
 } from '@gorhom/bottom-sheet'
-import { useEffect, useImperativeHandle, useRef } from 'react'
+import { createContext, type ReactNode, use, useEffect, useImperativeHandle, useRef } from 'react'
 import { type LayoutChangeEvent, StyleSheet } from 'react-native'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -12,6 +14,25 @@ import { useKeyboardHeight } from '../touch/keyboard'
 import { Overlay } from './Overlay'
 import type { SheetProps } from './Sheet.types'
 
+// The package wants a component, which must stay the same one to keep its place on the screen.
+const Header = createContext<ReactNode>(undefined)
+
+function Handle(given: BottomSheetHandleProps) {
+  return (
+    <BottomSheetHandle {...given} {...unnamed}>
+      {use(Header)}
+    </BottomSheetHandle>
+  )
+}
+
+// Else a screen reader takes the bar and the header for one thing.
+const unnamed = {
+  accessible: false,
+  accessibilityRole: null,
+  accessibilityLabel: null,
+  accessibilityHint: null,
+}
+
 /** A file of its own: its code loads when the first sheet opens. */
 export function MountedSheet({
   visible,
@@ -19,6 +40,7 @@ export function MountedSheet({
   onGone,
   stops,
   startAt = 0,
+  header,
   backdrop = 0.5,
   dragContent = true,
   onStop,
@@ -53,6 +75,7 @@ export function MountedSheet({
 
   useImperativeHandle(ref, () => ({
     jumpTo: (index: number) => sheet.current?.snapToIndex(index),
+    close: () => sheet.current?.close(),
   }))
 
   const shown = useRef(false)
@@ -78,39 +101,42 @@ export function MountedSheet({
         }}
         style={[StyleSheet.absoluteFill, styles.room, lifted]}
       >
-        <BottomSheet
-          ref={sheet}
-          index={startAt}
-          snapPoints={stops}
-          enableDynamicSizing={false}
-          enablePanDownToClose
-          enableContentPanningGesture={dragContent}
-          animatedPosition={position}
-          accessible={false}
-          backgroundStyle={{ backgroundColor: colours.card, borderRadius: 24 }}
-          handleIndicatorStyle={{ backgroundColor: colours.line, width: 40 }}
-          backdropComponent={(given: BottomSheetBackdropProps) => (
-            <BottomSheetBackdrop
-              {...given}
-              appearsOnIndex={0}
-              disappearsOnIndex={-1}
-              opacity={backdrop}
-            />
-          )}
-          onChange={(index) => {
-            if (index < 0) return
-            stop.value = index
-            onStop?.(index)
-          }}
-          onClose={() => {
-            onGone()
-            if (visible) onClose()
-          }}
-        >
-          <Animated.View testID={testID} style={[styles.content, fitted]}>
-            {children}
-          </Animated.View>
-        </BottomSheet>
+        <Header value={header}>
+          <BottomSheet
+            ref={sheet}
+            index={startAt}
+            snapPoints={stops}
+            enableDynamicSizing={false}
+            enablePanDownToClose
+            enableContentPanningGesture={dragContent}
+            animatedPosition={position}
+            accessible={false}
+            backgroundStyle={{ backgroundColor: colours.card, borderRadius: 24 }}
+            handleComponent={Handle}
+            handleIndicatorStyle={{ backgroundColor: colours.line, width: 40 }}
+            backdropComponent={(given: BottomSheetBackdropProps) => (
+              <BottomSheetBackdrop
+                {...given}
+                appearsOnIndex={0}
+                disappearsOnIndex={-1}
+                opacity={backdrop}
+              />
+            )}
+            onChange={(index) => {
+              if (index < 0) return
+              stop.value = index
+              onStop?.(index)
+            }}
+            onClose={() => {
+              onGone()
+              if (visible) onClose()
+            }}
+          >
+            <Animated.View testID={testID} style={[styles.content, fitted]}>
+              {children}
+            </Animated.View>
+          </BottomSheet>
+        </Header>
       </Animated.View>
     </Overlay>
   )

@@ -1,5 +1,6 @@
 import type { TranslateEnglishHomeScreen } from '../en/homeScreen'
 import type { Translation } from '../keys'
+import { comments } from './comments'
 import { contest } from './contest'
 import { createPost } from './createPost'
 import { devices } from './devices'
@@ -33,6 +34,7 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   postAnalytics,
   postMenu,
   reactions,
+  comments,
   report,
   sharing,
   places,

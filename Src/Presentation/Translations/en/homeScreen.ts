@@ -1,3 +1,4 @@
+import { comments } from './comments'
 import { contest } from './contest'
 import { createPost } from './createPost'
 import { devices } from './devices'
@@ -31,6 +32,7 @@ export const TranslateEnglishHomeScreen = {
   postAnalytics,
   postMenu,
   reactions,
+  comments,
   report,
   sharing,
   places,

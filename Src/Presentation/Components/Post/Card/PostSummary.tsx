@@ -1,6 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import type { ReactionMode } from '@/Core/Store/userSlice'
-import { Picture } from '@/Platform/photos/Picture'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -8,7 +7,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/records'
 import { countOf, type Engagement } from '../Engagement/engagement'
-import { reactionKind, topReactions } from '../Engagement/reactionKinds'
+import { ReactionIcons } from '../Engagement/ReactionIcons'
 import { compactCount } from './postCounts'
 import { isContestEntry } from './postRules'
 
@@ -42,26 +41,11 @@ export function PostSummary({
   const hasViews =
     post.postTemplateType === 'feels' && (showViews || countOf(post.viewCount) > MANY_VIEWS)
   const faint = { color: palette.secondaryContent }
-  const size = OrientationRS(20)
   return (
     <View style={[styles.row, side === 'right' && styles.mirrored]}>
       {now.likeCount > 0 ? (
         <Pressable role="button" onPress={onReactions} style={[styles.item, styles.shrinks]}>
-          <View style={styles.icons}>
-            {topReactions(now).map((kind, index) => (
-              <Picture
-                key={kind}
-                source={reactionKind(kind).still}
-                fit="contain"
-                style={{
-                  width: size,
-                  height: size,
-                  marginLeft: index ? -OrientationRS(6) : 0,
-                  zIndex: -index,
-                }}
-              />
-            ))}
-          </View>
+          <ReactionIcons reactions={now} size={OrientationRS(20)} />
           <CommonTypography variant="small" numberOfLines={1} textStyle={[styles.shrinks, faint]}>
             {t('postCard.reactions', { count: inDigits(now.likeCount, language) })}
           </CommonTypography>
@@ -101,6 +85,5 @@ const styles = StyleSheet.create({
   mirrored: { flexDirection: 'row-reverse' },
   group: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   item: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44 },
-  icons: { flexDirection: 'row' },
   shrinks: { flexShrink: 1 },
 })

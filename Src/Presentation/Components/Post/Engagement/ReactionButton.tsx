@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import type { ReactionMode } from '@/Core/Store/userSlice'
 import { vibrate } from '@/Platform/phone/sharing'
 import { Picture } from '@/Platform/photos/Picture'
@@ -30,6 +30,8 @@ export interface ReactionButtonProps {
   reactionType: string | null
   /** Where the button stands in the row. */
   side: ReactionMode
+  /** For a line of small text, as under a comment. */
+  isSmall?: boolean
   onTap(): void
   onChoose(kind: string): void
 }
@@ -44,6 +46,7 @@ export function ReactionButton({
   liked,
   reactionType,
   side,
+  isSmall = false,
   onTap,
   onChoose,
 }: ReactionButtonProps) {
@@ -81,17 +84,18 @@ export function ReactionButton({
         onHold={openTray}
         onSlide={(finger) => tray.current?.slide(finger)}
         onLift={(isWanted) => tray.current?.lift(isWanted)}
-        style={actionStyles.button}
+        style={isSmall ? styles.small : actionStyles.button}
       >
         <Picture
           source={liked ? shown.still : IC_LOVE_OUTLINE}
-          tint={liked ? undefined : palette.primaryContent}
+          tint={liked ? undefined : isSmall ? palette.secondaryContent : palette.primaryContent}
           fit="contain"
-          style={liked ? actionStyles.reaction : actionStyles.icon}
+          style={isSmall ? styles.icon : liked ? actionStyles.reaction : actionStyles.icon}
         />
         <CommonTypography
-          variant="semiRegular"
+          variant={isSmall ? 'small' : 'semiRegular'}
           fontFamily="Medium"
+          color={isSmall ? 'secondaryContent' : undefined}
           textStyle={liked && { color: shown.colour }}
         >
           {t(`reactions.${reactionName(liked ? reactionType : null)}`)}
@@ -121,3 +125,8 @@ export function ReactionButton({
     </View>
   )
 }
+
+const styles = StyleSheet.create({
+  small: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 36 },
+  icon: { width: 16, height: 16 },
+})

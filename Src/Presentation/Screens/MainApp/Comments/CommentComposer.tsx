@@ -1,0 +1,222 @@
+import { useEffect, useRef, useState } from 'react'
+import { Pressable, ScrollView, StyleSheet, type TextInput, View } from 'react-native'
+import { resolveImageUrl } from '@/Core/Network'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { Picture } from '@/Platform/photos/Picture'
+import { GrowingInput } from '@/Platform/touch/GrowingInput'
+import { hideKeyboard } from '@/Platform/touch/keyboard'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { FeedAvatar } from '@/Presentation/Components/Post/Card/FeedAvatar'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { GifPickerModal } from '@/Presentation/Gifs/GifPickerModal'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { getTypographyVariants } from '@/Presentation/Theme/typography'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { CommentAuthor, PostComment } from '@/Services/Comments/comment'
+import type { Draft } from './postComments'
+
+const EMOJI = ['😂', '😳', '😁', '🥰', '😌', '😅', '🥺', '❤️', '🔥', '👏']
+
+interface CommentComposerProps {
+  author: CommentAuthor
+  /** What could not be sent before. */
+  draft?: Draft
+  /** The comment to answer. */
+  target?: PostComment
+  onTarget(target: PostComment | undefined): void
+  /** Gives what to tell the person when the comment was not taken. */
+  onSend(draft: Draft): Promise<string | undefined>
+}
+
+/** Where comments and answers are written. */
+export function CommentComposer({ author, draft, target, onTarget, onSend }: CommentComposerProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const input = useRef<TextInput>(null)
+  const [text, setText] = useState(draft?.text ?? '')
+  const [gif, setGif] = useState(draft?.gif)
+  const [isFocused, setFocused] = useState(false)
+  const [isSending, setSending] = useState(false)
+  const [isChoosing, setChoosing] = useState(false)
+  const maySend = !isSending && (text.trim() !== '' || gif !== undefined)
+
+  useEffect(() => {
+    if (target) input.current?.focus()
+  }, [target])
+
+  const send = async () => {
+    if (!maySend) return
+    const written = { text: text.trim(), gif, target }
+    setSending(true)
+    setText('')
+    setGif(undefined)
+    onTarget(undefined)
+    hideKeyboard()
+    const problem = await onSend(written)
+    setSending(false)
+    if (problem === undefined) return
+    setText(written.text)
+    setGif(written.gif)
+    onTarget(written.target)
+    void showAlert(t('comments.notSentTitle'), problem)
+  }
+
+  return (
+    <View style={[styles.bar, { borderColor: palette.base_300 }]}>
+      {target && (
+        <View style={styles.target}>
+          <CommonTypography
+            variant="small"
+            color="secondaryContent"
+            numberOfLines={1}
+            textStyle={styles.grow}
+          >
+            {t('comments.replyingTo', { name: target.author.name || t('postCard.unknownUser') })}
+          </CommonTypography>
+          <RoundButton
+            icon="close"
+            label={t('comments.cancelReply')}
+            size={28}
+            color="secondaryContent"
+            onPress={() => onTarget(undefined)}
+          />
+        </View>
+      )}
+      {(isFocused || maySend || target) && (
+        <ScrollView
+          horizontal
+          keyboardShouldPersistTaps="always"
+          showsHorizontalScrollIndicator={false}
+          style={styles.emojis}
+          contentContainerStyle={styles.emojiRow}
+        >
+          {EMOJI.map((emoji) => (
+            <Pressable
+              key={emoji}
+              role="button"
+              aria-label={t('comments.addEmoji', { emoji })}
+              onPress={() => {
+                setText((latest) => latest + emoji)
+                input.current?.focus()
+              }}
+              style={styles.emoji}
+            >
+              <CommonTypography textStyle={styles.emojiText}>{emoji}</CommonTypography>
+            </Pressable>
+          ))}
+        </ScrollView>
+      )}
+      <View style={styles.line}>
+        <View style={styles.avatar}>
+          <FeedAvatar
+            image={resolveImageUrl(author.image)}
+            name={author.name}
+            size={32}
+            backgroundColor={`${palette.primary}26`}
+            textColor={palette.primary}
+          />
+        </View>
+        <View style={[styles.field, { backgroundColor: palette.surface4 }]}>
+          <GrowingInput
+            ref={input}
+            value={text}
+            onChangeText={setText}
+            onFocus={() => setFocused(true)}
+            onBlur={() => setFocused(false)}
+            editable={!isSending}
+            aria-label={t('comments.title')}
+            placeholder={t(target ? 'comments.addReply' : 'comments.add')}
+            placeholderTextColor={palette.secondaryContent}
+            selectionColor={palette.primary}
+            autoCorrect={false}
+            spellCheck={false}
+            autoComplete="off"
+            style={[getTypographyVariants('Regular', palette).regular, styles.input]}
+          />
+          {gif ? (
+            <Pressable
+              role="button"
+              aria-label={t('comments.removeGif')}
+              disabled={isSending}
+              onPress={() => setGif(undefined)}
+              style={styles.gif}
+            >
+              <Picture source={gif} style={styles.gifPicture} />
+              <View style={styles.gifCross}>
+                <Icon name="close" size={12} color="white" />
+              </View>
+            </Pressable>
+          ) : (
+            <Pressable
+              role="button"
+              aria-label={t('comments.gif')}
+              disabled={isSending}
+              onPress={() => {
+                hideKeyboard()
+                setChoosing(true)
+              }}
+              style={styles.gifButton}
+            >
+              <CommonTypography variant="small" fontFamily="Bold" color="secondaryContent">
+                {t('comments.gifMark')}
+              </CommonTypography>
+            </Pressable>
+          )}
+        </View>
+        <RoundButton
+          icon="send"
+          label={t('comments.send')}
+          size={40}
+          color={maySend || isSending ? 'on_primary' : 'secondaryContent'}
+          ground={maySend || isSending ? 'primary' : 'surface4'}
+          busy={isSending}
+          disabled={!maySend}
+          onPress={send}
+          style={styles.send}
+        />
+      </View>
+      <GifPickerModal
+        visible={isChoosing}
+        onClose={() => setChoosing(false)}
+        onSelectGif={setGif}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  bar: { borderTopWidth: 1, paddingVertical: 8, gap: 6 },
+  target: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
+  grow: { flex: 1 },
+  emojis: { flexGrow: 0 },
+  emojiRow: { paddingHorizontal: 10 },
+  emoji: { alignItems: 'center', justifyContent: 'center', width: 42, height: 38 },
+  emojiText: { fontSize: 22, lineHeight: 28 },
+  line: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, paddingHorizontal: 12 },
+  avatar: { paddingBottom: 4 },
+  field: { flex: 1, flexDirection: 'row', alignItems: 'flex-end', borderRadius: 20 },
+  input: {
+    flex: 1,
+    minHeight: 40,
+    maxHeight: 100,
+    paddingVertical: 9,
+    paddingLeft: 14,
+    paddingRight: 4,
+    textAlignVertical: 'center',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  gifButton: { alignItems: 'center', justifyContent: 'center', width: 44, height: 40 },
+  gif: { padding: 4 },
+  gifPicture: { width: 36, height: 32, borderRadius: 8 },
+  gifCross: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    padding: 2,
+    borderRadius: 9,
+    backgroundColor: 'rgba(0, 0, 0, 0.7)',
+  },
+  send: { opacity: 1 },
+})

@@ -1,0 +1,195 @@
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { extractApiErrorMessage } from '@/Core/Network'
+import { useHasSession } from '@/Core/Session/token'
+import { useTypedSelector } from '@/Core/Store/store'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { Sheet, type SheetHandle } from '@/Platform/dialogs/Sheet'
+import { showToast } from '@/Platform/dialogs/toast'
+import { hideKeyboard } from '@/Platform/touch/keyboard'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { PagedList } from '@/Presentation/Loading/PagedList'
+import { translator, useTranslation } from '@/Presentation/Translations/translator'
+import { type CommentAuthor, isOwnComment, type PostComment } from '@/Services/Comments/comment'
+import { CommentComposer } from './CommentComposer'
+import { CommentMenu } from './CommentMenu'
+import { CommentReactors } from './CommentReactors'
+import { type CommentHandlers, CommentRow, CommentSkeletons } from './CommentRow'
+import { createPostComments, type Draft } from './postComments'
+
+/** The comments of a post, in a sheet over the screen that they were opened from. */
+export function CommentsScreen() {
+  const { postId } = useRouteParams<'CommentsScreen'>() ?? {}
+  return postId ? <CommentsSheet postKey={String(postId)} /> : <View />
+}
+
+function CommentsSheet({ postKey }: { postKey: string }) {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const sheet = useRef<SheetHandle>(null)
+  return (
+    <Sheet
+      ref={sheet}
+      visible
+      onClose={() => navigation.canGoBack() && navigation.goBack()}
+      stops={['80%']}
+      backdrop={0.35}
+      // The list keeps its own scrolling; the sheet is drawn by its head.
+      dragContent={false}
+      header={
+        <View style={styles.head}>
+          <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.grow}>
+            {t('comments.title')}
+          </CommonTypography>
+          <RoundButton
+            icon="close"
+            label={t('shared.close')}
+            onPress={() => sheet.current?.close()}
+          />
+        </View>
+      }
+      testID="CommentsScreen"
+    >
+      <Comments postKey={postKey} />
+    </Sheet>
+  )
+}
+
+/** The person, or the page that they act as, as their comments show them. */
+function useAuthor(): CommentAuthor {
+  const person = useTypedSelector(({ user }) => user.user)
+  const { activeProfile, pageId } = useActiveProfile()
+  if (activeProfile.type === 'page') {
+    const { name, image, is_verified } = activeProfile.page
+    return {
+      name: name ?? '',
+      image: image ?? undefined,
+      isVerified: Boolean(is_verified),
+      pageId: String(pageId),
+    }
+  }
+  return {
+    name: person?.name ?? '',
+    image: person?.image ?? undefined,
+    isVerified: Boolean(person?.is_verified),
+    userId: String(person?.user_id ?? person?.id ?? ''),
+  }
+}
+
+function Comments({ postKey }: { postKey: string }) {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const hasSession = useHasSession()
+  const { pageId } = useActiveProfile()
+  const author = useAuthor()
+  const [comments] = useState(() => createPostComments(postKey))
+  const { list } = comments
+  const state = useSyncExternalStore(list.subscribe, list.read)
+  const [draft] = useState(comments.draft)
+  const [target, setTarget] = useState(draft?.target)
+  const [menu, setMenu] = useState<{ comment: PostComment; isOpen: boolean }>()
+  const [reactors, setReactors] = useState<{ comment: PostComment; isOpen: boolean }>()
+  const [picture, setPicture] = useState<string>()
+  const isThere = useRef(true)
+
+  useEffect(() => comments.open(pageId), [comments, pageId])
+  useEffect(() => list.close, [list])
+  useEffect(() => (hasSession ? comments.follow() : undefined), [comments, hasSession])
+  useEffect(() => {
+    isThere.current = true
+    return () => {
+      isThere.current = false
+    }
+  }, [])
+
+  const [handlers] = useState<CommentHandlers>(() => ({
+    onReply: setTarget,
+    onReact: (comment, kind) => void comments.react(comment, kind),
+    onReactors: (comment) => setReactors({ comment, isOpen: true }),
+    onMenu(comment) {
+      hideKeyboard()
+      if (comment.standing === 'sending') {
+        const texts = translator.texts()
+        void showAlert(texts('comments.waitTitle'), texts('comments.wait'))
+        return
+      }
+      setMenu({ comment, isOpen: true })
+    },
+    onAuthor({ author: { userId, pageId: page } }) {
+      if (page) navigation.replace('PublicProfileScreen', { pageId: page })
+      else if (userId) navigation.replace('PublicProfileScreen', { userId })
+    },
+    onPicture: setPicture,
+  }))
+
+  const send = async (written: Draft) => {
+    try {
+      await comments.send(written, author)
+      return undefined
+    } catch (error) {
+      if (!isThere.current) {
+        showToast({
+          title: t('comments.notSentTitle'),
+          message: t('comments.keptForYou'),
+          preset: 'error',
+        })
+      }
+      return extractApiErrorMessage(error, t('comments.notSent'))
+    }
+  }
+
+  return (
+    <>
+      <PagedList
+        testID="comment-list"
+        list={{ ...state, ...list, keyOf: comments.keyOf }}
+        texts={{ none: t('comments.none'), failed: t('comments.notLoaded') }}
+        placeholder={<CommentSkeletons />}
+        renderItem={(comment) => <CommentRow comment={comment} handlers={handlers} />}
+        bottomSpace={12}
+      />
+      {hasSession ? (
+        <CommentComposer
+          author={author}
+          draft={draft}
+          target={target}
+          onTarget={setTarget}
+          onSend={send}
+        />
+      ) : (
+        <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.guest}>
+          {t('comments.logIn')}
+        </CommonTypography>
+      )}
+      {menu && (
+        <CommentMenu
+          key={menu.comment.key}
+          {...menu}
+          isOwn={isOwnComment(menu.comment, author)}
+          onClose={() => setMenu({ ...menu, isOpen: false })}
+          onRemove={comments.remove}
+        />
+      )}
+      {reactors && (
+        <CommentReactors
+          key={reactors.comment.key}
+          {...reactors}
+          onClose={() => setReactors({ ...reactors, isOpen: false })}
+        />
+      )}
+      {picture && (
+        <FullScreenImageViewer visible imageUrl={picture} onClose={() => setPicture(undefined)} />
+      )}
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16, paddingRight: 6 },
+  grow: { flex: 1 },
+  guest: { padding: 16, textAlign: 'center' },
+})

@@ -1,0 +1,289 @@
+import { RequestError } from '@/Core/Network'
+import { isRecord } from '@/Core/records'
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { currentToken } from '@/Core/Session/token'
+import type { Id } from '@/Core/types'
+import { withReaction } from '@/Presentation/Components/Post/Engagement/engagement'
+import { createPagedList, type RowSource } from '@/Presentation/Loading/pagedList'
+import { type CommentAuthor, type PostComment, toComment } from '@/Services/Comments/comment'
+import {
+  COMMENTS_PER_PAGE,
+  createComment,
+  deleteComment,
+  fetchPostComments,
+  reactToComment,
+} from '@/Services/Comments/commentCalls'
+import { countComments } from '@/Services/Comments/commentCounts'
+import {
+  createOptimisticComment,
+  findCommentInThread,
+  findSending,
+  insertCommentIntoThread,
+  mergeNewest,
+  removeCommentFromThread,
+  restoreCommentInThread,
+  settleComment,
+  updateCommentInThread,
+} from '@/Services/Comments/thread'
+import { normalizeReactionCounts } from '@/Services/Posts/reactions'
+import { first, names, textOf } from '@/Services/Posts/reading'
+import { tryChange } from '@/Services/Posts/tryChange'
+import { joinRoom, onConnected, onEvent } from '@/Services/Realtime/realtime'
+
+/** What a person writes. */
+export interface Draft {
+  text: string
+  gif?: string
+  /** The comment that it answers. */
+  target?: PostComment
+}
+
+const EVENT_ID = names('commentPublicId commentId comment_id id')
+
+/** The server may list a new comment a little later than it takes it. */
+const LOOKS_MS = [900, 2200, 4500]
+
+/** Texts whose sending failed after their sheet had closed. */
+const unsent = new Map<string, Draft>()
+onSignOut('clear', () => unsent.clear())
+
+/** The comments of one post, and all that happens to them while their sheet is open. */
+export function createPostComments(postKey: string) {
+  const list = createPagedList<PostComment>()
+  let pageId: Id | undefined
+  /** How many comments of the server's list are in the thread: the next page begins after them. */
+  let covered = 0
+  /** Deleted here, though a list that is on its way may still have them. */
+  const deleted = new Set<string>()
+  /** Reacted to since the last list was asked for, which knows nothing of it. */
+  const reactedTo = new Set<string>()
+  let timers: ReturnType<typeof setTimeout>[] = []
+
+  const thread = () => list.read().rows
+
+  function change(next: (rows: PostComment[]) => PostComment[]) {
+    const before = thread().length
+    list.change(next)
+    covered += thread().length - before
+  }
+
+  /** A list of the server's, with what was done here since it was asked for. */
+  const upToDate = (comments: PostComment[]): PostComment[] =>
+    comments
+      .filter(({ key }) => !deleted.has(key))
+      .map((comment) => {
+        const shown = reactedTo.has(comment.key) && findCommentInThread(thread(), comment.key)
+        const replies = upToDate(comment.replies)
+        const gone = comment.replies.length - replies.length
+        return {
+          ...comment,
+          replies,
+          replyCount: comment.replyCount - gone,
+          ...(shown && reactionOf(shown)),
+        }
+      })
+
+  const source: RowSource<PostComment> = {
+    keyOf: ({ key }) => key,
+    async load({ page: nth }) {
+      const page = nth === 1 ? 1 : Math.floor(covered / COMMENTS_PER_PAGE) + 1
+      reactedTo.clear()
+      const { comments, received } = await fetchPostComments(
+        postKey,
+        { page, pageId },
+        currentToken(),
+      )
+      covered = (page - 1) * COMMENTS_PER_PAGE + received
+      const rows = upToDate(comments)
+      return {
+        rows: nth === 1 ? mergeNewest(thread(), rows, true) : rows,
+        received,
+        hasMore: received === COMMENTS_PER_PAGE,
+      }
+    },
+    fewest: 5,
+  }
+
+  /** Looks at the newest comments again without moving what is read. */
+  async function renew() {
+    reactedTo.clear()
+    const newest = await fetchPostComments(postKey, { page: 1, pageId }, currentToken())
+    const isAll = newest.received < COMMENTS_PER_PAGE
+    change((rows) => mergeNewest(rows, upToDate(newest.comments), isAll))
+  }
+  const renewQuietly = () => renew().catch(() => {})
+
+  /** Until the new comment has been seen in a list of the server's. */
+  function lookFor(key: string) {
+    stopLooking()
+    timers = LOOKS_MS.map((ms) =>
+      setTimeout(() => {
+        if (findCommentInThread(thread(), key)?.standing) void renewQuietly()
+      }, ms),
+    )
+  }
+  function stopLooking() {
+    for (const timer of timers) clearTimeout(timer)
+  }
+
+  /** A comment that the server has stored: from its answer, from a live event, or found in a list. */
+  function take(stored: PostComment, sendingKey?: string) {
+    if (deleted.has(stored.key)) return
+    if (!findCommentInThread(thread(), stored.key)) countComments(postKey, 1)
+    change((rows) =>
+      sendingKey ? settleComment(rows, sendingKey, stored) : insertCommentIntoThread(rows, stored),
+    )
+  }
+
+  /**
+   * After a call without an answer: the server may have the comment all the same, and a second one
+   * would be there twice. A refusal has a status, or comes as a good reply that says no.
+   */
+  async function hasArrived(entry: PostComment, error: unknown): Promise<boolean> {
+    const isGone = () => !findCommentInThread(thread(), entry.key)
+    if (isGone()) return true
+    const status = error instanceof RequestError ? error.statusCode : undefined
+    if (status !== undefined && status < 500) return false
+    const before = thread()
+    await renewQuietly()
+    const stored = thread()
+      .flatMap((comment) => [comment, ...comment.replies])
+      .find((comment) => !findCommentInThread(before, comment.key) && findSending([entry], comment))
+    if (stored) change((rows) => settleComment(rows, entry.key, stored))
+    return isGone()
+  }
+
+  /** `author`: the person, or the page that they act as. Raises when the server does not take it; the draft is kept then. */
+  async function send({ text, gif, target }: Draft, author: CommentAuthor) {
+    const parentId = target && (target.parentId ?? target.key)
+    const entry = createOptimisticComment({ text, gif, parentId, author })
+    unsent.delete(postKey)
+    change((rows) => insertCommentIntoThread(rows, entry))
+    try {
+      const stored = await createComment(postKey, { text, gif, parentId }, currentToken(), pageId)
+      if (!stored) return void renewQuietly()
+      const isHeard = Boolean(findCommentInThread(thread(), stored.key))
+      take({ ...stored, standing: isHeard ? undefined : 'unlisted' }, entry.key)
+      lookFor(stored.key)
+    } catch (error) {
+      if (await hasArrived(entry, error)) return
+      change((rows) => removeCommentFromThread(rows, entry.key))
+      unsent.set(postKey, { text, gif, target })
+      throw error
+    }
+  }
+
+  /** Takes an own comment out at once, and back when the server refuses. */
+  async function remove(comment: PostComment) {
+    const before = thread()
+    const size = 1 + comment.replyCount
+    deleted.add(comment.key)
+    change((rows) => removeCommentFromThread(rows, comment.key))
+    countComments(postKey, -size)
+    try {
+      await deleteComment(comment.key, currentToken())
+    } catch (error) {
+      deleted.delete(comment.key)
+      change((rows) => restoreCommentInThread(rows, before, comment))
+      countComments(postKey, size)
+      throw error
+    }
+  }
+
+  /** Gives a comment a reaction, or none. A refusal puts back what the server holds. */
+  async function react({ key }: PostComment, kind: string | null) {
+    const comment = findCommentInThread(thread(), key)
+    if (!comment || !currentToken()) return
+    const before = reactionOf(comment)
+    if (kind === before.reactionType) return
+    await tryChange({
+      key: `comment ${key}`,
+      before,
+      after: withReaction(before, kind),
+      show(reaction) {
+        reactedTo.add(key)
+        change((rows) => updateCommentInThread(rows, key, (latest) => ({ ...latest, ...reaction })))
+      },
+      async send() {
+        const reaction = { wanted: kind, held: before.reactionType }
+        const { responseObject: held } = await reactToComment(key, reaction, currentToken(), pageId)
+        if (!held) return undefined
+        const total = Number(held.likeCount) || 0
+        return {
+          liked: Boolean(held.liked),
+          reactionType: held.liked ? (held.reactionType ?? kind) : null,
+          reactionCounts: normalizeReactionCounts(
+            held.reactionCounts ?? held.reaction_counts,
+            total,
+            held.reactionType,
+          ),
+          likeCount: total,
+        }
+      },
+    }).catch(renewQuietly)
+  }
+
+  /** The id that an event speaks of; none when it is about another post. */
+  const isElsewhere = (event: Record<string, unknown>) =>
+    event.post_id !== undefined && event.post_id !== null && String(event.post_id) !== postKey
+
+  function follow(): () => void {
+    const hear = (name: string, use: (event: Record<string, unknown>) => void) =>
+      onEvent(name, (event) => isRecord(event) && !isElsewhere(event) && use(event))
+    const ends = [
+      joinRoom({ join: 'join_post', leave: 'leave_post', id: postKey }),
+      hear('new_comment', (event) => {
+        const stored = toComment(event)
+        if (stored) take(stored, findSending(thread(), stored)?.key)
+      }),
+      hear('comment_updated', (event) => {
+        const { content } = event
+        if (typeof content !== 'string') return
+        change((rows) =>
+          updateCommentInThread(rows, textOf(first(event, EVENT_ID)), (comment) => ({
+            ...comment,
+            text: content,
+          })),
+        )
+      }),
+      hear('comment_removed', (event) => {
+        const gone = findCommentInThread(thread(), textOf(first(event, EVENT_ID)))
+        if (!gone) return
+        change((rows) => removeCommentFromThread(rows, gone.key))
+        countComments(postKey, -1 - gone.replyCount)
+      }),
+      onConnected(() => {
+        if (list.read().phase !== 'loading') void renewQuietly()
+      }),
+    ]
+    return () => {
+      stopLooking()
+      for (const end of ends) end()
+    }
+  }
+
+  return {
+    list,
+    keyOf: source.keyOf,
+    /** Loads the thread as this page sees it, or as the person does. */
+    open(as: Id | undefined) {
+      pageId = as
+      list.open(`as ${as ?? 'person'}`, source)
+    },
+    follow,
+    send,
+    remove,
+    react,
+    /** What could not be sent the last time. */
+    draft: () => unsent.get(postKey),
+  }
+}
+
+export type PostComments = ReturnType<typeof createPostComments>
+
+const reactionOf = ({ liked, likeCount, reactionType, reactionCounts }: PostComment) => ({
+  liked,
+  likeCount,
+  reactionType,
+  reactionCounts,
+})
