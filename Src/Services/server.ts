@@ -29,9 +29,13 @@ export function withQuery(address: string, values: Query = {}): string {
   return pairs.length ? `${address}?${pairs.join('&')}` : address
 }
 
+/** Not the network's fault, and no use in asking again. */
+const REFUSED = 200
+
 /** Passes a reply on. The server also refuses with a good status and `success` false: that raises. */
 export function accepted<T>(reply: ApiResponse<T>): ApiResponse<T> {
-  if (reply.success === false) throw new RequestError(sanitizeApiErrorMessage(reply.message))
+  if (reply.success === false)
+    throw new RequestError(sanitizeApiErrorMessage(reply.message), REFUSED)
   return reply
 }
 

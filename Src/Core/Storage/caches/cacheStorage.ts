@@ -63,14 +63,15 @@ export function clearSessionCaches(): void {
   guarded('clearSessionCaches', () => cacheStorage.clear())
 }
 
-function save(key: string): void {
+/** Writes one value at once: what a person wrote must survive a crash. */
+export function saveCache(key: string): void {
   unsaved.delete(key)
   guarded(`Writing cache ${key}`, () => cacheStorage.set(key, JSON.stringify(held.get(key))))
 }
 
 /** Writes at once what still waits: for values that must survive a crash. */
 export function saveCaches(): void {
-  for (const key of unsaved) save(key)
+  for (const key of unsaved) saveCache(key)
 }
 
 let isWaiting = false
@@ -82,7 +83,7 @@ function saveWhenIdle(): void {
   const saveNext = () => {
     isWaiting = false
     const [next] = unsaved
-    if (next !== undefined) save(next)
+    if (next !== undefined) saveCache(next)
     saveWhenIdle()
   }
   if ('requestIdleCallback' in globalThis) requestIdleCallback(saveNext, { timeout: 2000 })

@@ -14,10 +14,13 @@ export const CACHE_KEYS = {
   connections: 'connections_cache_',
   reactions: 'reactions_cache_',
   comments: 'comments_cache_',
+  conversations: 'conversations',
+  unsentMessages: 'unsent_messages',
+  thread: 'thread_cache_',
 } as const
 
 const FETCHED =
-  /^(feed|stories|feels|suggestions|profile|profile_posts|connections|reactions|comments)_cache/
+  /^(feed|stories|feels|suggestions|profile|profile_posts|connections|reactions|comments|thread)_cache/
 
 /** Whether the server can give it again, so that it may go when the store is full. */
 export const canBeFetchedAgain = (key: string): boolean => FETCHED.test(key)

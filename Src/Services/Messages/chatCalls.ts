@@ -1,0 +1,171 @@
+import { API_ENDPOINTS, type ApiResponse, RequestError } from '@/Core/Network'
+import { currentToken } from '@/Core/Session/token'
+import type { Id } from '@/Core/types'
+import { appendFile } from '@/Platform/files/files'
+import type { FilePart } from '@/Platform/files/files.types'
+import { server } from '@/Services/server'
+import { idIn, recordIn } from './serverMessage'
+
+/** Two interfaces offer the same calls. The form of an id tells which of them knows it. */
+const former = API_ENDPOINTS.chats
+const present = API_ENDPOINTS.v2.chats
+type Paths = { [Name in keyof typeof former]: (typeof former)[Name] | (typeof present)[Name] }
+
+const UPLOAD_LIMIT_MS = 60_000
+
+const REFUSALS_THAT_PASS = [401, 408, 425, 429]
+
+/** The server has said no, and would say so again. */
+export const isRefusal = (error: unknown): error is RequestError =>
+  error instanceof RequestError &&
+  error.statusCode !== undefined &&
+  error.statusCode < 500 &&
+  !REFUSALS_THAT_PASS.includes(error.statusCode)
+
+/** Whether the other interface may know better. What may have been done is not done there again. */
+function isWorthAskingElsewhere(error: unknown, isRepeatable: boolean): boolean {
+  const { statusCode = 0, message = '' } = error instanceof RequestError ? error : {}
+  if (statusCode === 404 || /\b(not found|cannot|404)\b/i.test(message)) return true
+  return isRepeatable && (statusCode >= 500 || /invalid encrypted/i.test(message))
+}
+
+async function onEither<T>(call: (paths: Paths) => Promise<T>, isRepeatable = true): Promise<T> {
+  try {
+    return await call(present)
+  } catch (error) {
+    if (!isWorthAskingElsewhere(error, isRepeatable)) throw error
+    return call(former)
+  }
+}
+
+function whereKnown<T>(id: string, call: (paths: Paths) => Promise<T>, isRepeatable = true) {
+  if (/^\d+$/.test(id)) return call(former)
+  if (/^[0-9a-f]{24}$/i.test(id)) return call(present)
+  return onEither(call, isRepeatable)
+}
+
+const innerOf = (reply: ApiResponse): unknown => reply.responseObject ?? reply.data ?? reply
+
+function listIn(reply: ApiResponse, name: 'chats' | 'messages'): unknown[] {
+  const inner = innerOf(reply)
+  const { [name]: named, data } = recordIn(inner)
+  return [inner, named, data].find(Array.isArray) ?? []
+}
+
+/** The chat or message that a reply holds; nothing when it holds none. */
+function recordOf(reply: ApiResponse): unknown {
+  const inner = innerOf(reply)
+  return idIn(recordIn(inner).id) ? inner : undefined
+}
+
+const countIn = (value: unknown): number | undefined =>
+  Number.isFinite(value) ? (value as number) : undefined
+
+export interface ChatPage {
+  chats: unknown[]
+  hasMore: boolean
+  nextOffset: number
+  counts: { requested?: number; blocked?: number }
+}
+
+export async function fetchChats(
+  { offset = 0, limit = 20, status }: { offset?: number; limit?: number; status?: string } = {},
+  token = currentToken(),
+): Promise<ChatPage> {
+  const reply = await onEither(({ base }) => server.get(base, token, { offset, limit, status }))
+  const chats = listIn(reply, 'chats')
+  const { pagination, counts } = recordIn(innerOf(reply))
+  const { hasMore, nextOffset } = recordIn(pagination)
+  const { requested, blocked } = recordIn(counts)
+  return {
+    chats,
+    hasMore: typeof hasMore === 'boolean' ? hasMore : chats.length >= limit,
+    nextOffset: countIn(nextOffset) ?? offset + chats.length,
+    counts: { requested: countIn(requested), blocked: countIn(blocked) },
+  }
+}
+
+/** How many messages of the person's own inbox are unread. */
+export async function fetchChatUnreadCount(token = currentToken()): Promise<number> {
+  const reply = await onEither(({ unreadCount }) => server.get(unreadCount, token))
+  return Number(recordIn(innerOf(reply)).count) || 0
+}
+
+export interface ChatPeer {
+  peerUserId: string
+  targetPageId?: string
+  senderPageId?: number
+}
+
+/** The chat of these two, made when there is none: asking twice does no harm. */
+export async function createOrGetChat({ peerUserId, targetPageId, senderPageId }: ChatPeer) {
+  const body = { targetUserId: peerUserId, targetPageId, senderPageId }
+  return recordOf(
+    await onEither(({ base }) => server.post(base, currentToken(), body, { repeatable: true })),
+  )
+}
+
+export interface MessagePage {
+  messages: unknown[]
+  hasMore: boolean
+}
+
+export async function fetchChatMessages(
+  chatId: string,
+  { limit, before }: { limit: number; before?: string },
+): Promise<MessagePage> {
+  const reply = await whereKnown(chatId, ({ messages }) =>
+    server.get(messages(chatId), currentToken(), { limit, before }),
+  )
+  const messages = listIn(reply, 'messages')
+  const { hasMore } = recordIn(recordIn(innerOf(reply)).pagination)
+  return {
+    messages,
+    hasMore: typeof hasMore === 'boolean' ? hasMore : messages.length >= limit,
+  }
+}
+
+/** Goes out once. Without an answer nobody knows whether it arrived. */
+export async function sendChatMessage(chatId: string, content: string, senderPageId?: number) {
+  const send = ({ messages }: Paths) =>
+    server.post(messages(chatId), currentToken(), { content, senderPageId })
+  return recordOf(await whereKnown(chatId, send, false))
+}
+
+export async function uploadChatMedia(file: FilePart): Promise<string> {
+  const form = new FormData()
+  appendFile(form, 'file', file)
+  const reply = await server.form(API_ENDPOINTS.common.upload, currentToken(), form, {
+    timeLimitMs: UPLOAD_LIMIT_MS,
+    repeatable: true,
+  })
+  const url = idIn(recordIn(innerOf(reply)).url)
+  if (!url) throw new RequestError('The photo was uploaded without an address.', 502)
+  return url
+}
+
+const chatChange =
+  (name: 'acceptRequest' | 'block' | 'unblock' | 'markRead') =>
+  async (chatId: string): Promise<unknown> =>
+    recordOf(
+      await whereKnown(chatId, (paths) => server.patch(paths[name](chatId), currentToken(), {})),
+    )
+
+export const acceptChatRequest = chatChange('acceptRequest')
+export const blockChat = chatChange('block')
+export const unblockChat = chatChange('unblock')
+export const markChatMessagesRead = chatChange('markRead')
+
+export const editChatMessage = async (messageId: Id, content: string): Promise<unknown> =>
+  recordOf(
+    await whereKnown(String(messageId), ({ messageById }) =>
+      server.patch(messageById(messageId), currentToken(), { content }),
+    ),
+  )
+
+export const deleteChatMessage = async (messageId: Id): Promise<unknown> =>
+  recordOf(
+    await whereKnown(String(messageId), ({ messageById }) =>
+      server.delete(messageById(messageId), currentToken()),
+    ),
+  )

@@ -1,0 +1,175 @@
+import type { Id } from '@/Core/types'
+import { tryChange } from '@/Services/Posts/tryChange'
+import {
+  acceptChatRequest,
+  blockChat,
+  createOrGetChat,
+  isRefusal,
+  markChatMessagesRead,
+  unblockChat,
+} from './chatCalls'
+import { type MessageStore, messageStore } from './messageStore'
+import type { Conversation } from './records'
+import { sendWaiting } from './outbox'
+import { audienceOf, conversationId, conversationOf } from './serverChat'
+import { noteStatusChange, now, statusOf, takeNewChat } from './takeChats'
+
+/** Somebody to write to, as far as the caller knows them. */
+export interface ConversationPeer {
+  /** For a page: who owns it. */
+  userId: Id
+  targetPageId?: Id
+  name?: string
+  username?: string
+  image?: string | null
+  isVerified?: boolean
+  friendshipStatus?: string
+  allowMessagesFrom?: string
+}
+
+/** The other side takes no messages. */
+export class MessagesDisabled extends Error {}
+
+/** So long the server is waited for before the conversation opens without it. */
+const PATIENCE_MS = 1500
+
+function newConversation(
+  { userId, targetPageId, friendshipStatus, ...peer }: ConversationPeer,
+  senderPageId?: number,
+): Conversation {
+  const peerUserId = String(userId)
+  const target = targetPageId === undefined ? undefined : String(targetPageId)
+  const isFriend = friendshipStatus === 'friends'
+  const isOpen = isFriend || target !== undefined || senderPageId !== undefined
+  return {
+    id: conversationId(peerUserId, target, senderPageId),
+    peerUserId,
+    targetPageId: target,
+    senderPageId,
+    peerName: peer.name ?? '',
+    peerUsername: peer.username,
+    peerAvatar: peer.image ?? undefined,
+    peerVerified: Boolean(peer.isVerified),
+    // Between people who are no friends it begins as a request. A page takes everybody's messages.
+    status: isOpen ? 'inbox' : 'requested',
+    requestDirection: isOpen ? undefined : 'outgoing',
+    isFriend,
+    allowMessagesFrom: audienceOf(peer.allowMessagesFrom),
+    unreadCount: 0,
+    connectedAt: new Date().toISOString(),
+  }
+}
+
+/**
+ * Finds or begins the conversation with somebody, written as the person or as one of their pages.
+ * Without a connection it begins on this phone alone. Raises `MessagesDisabled`.
+ */
+export async function ensureMessageConversation(
+  peer: ConversationPeer,
+  senderPageId?: number,
+): Promise<Conversation> {
+  const store = messageStore()
+  const begun = newConversation(peer, senderPageId)
+  const stored = store.conversation(begun.id)
+  if (stored) return stored
+  if (begun.allowMessagesFrom === 'NO_ONE') throw new MessagesDisabled()
+
+  const askedAt = now()
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS))
+  try {
+    const chat = await Promise.race([createOrGetChat(begun), late])
+    const taken = takeNewChat(store, chat, askedAt, begun)
+    if (taken) return taken
+  } catch (error) {
+    if (isRefusal(error)) throw error.statusCode === 403 ? new MessagesDisabled() : error
+  }
+  return store.put(begun)
+}
+
+type Standing = ReturnType<typeof statusOf>
+
+/** Shows the new standing at once and takes it back when the server refuses. */
+async function changeStanding(
+  id: string,
+  after: (conversation: Conversation) => Standing,
+  send: (chatId: string) => Promise<unknown>,
+): Promise<void> {
+  const store = messageStore()
+  const conversation = store.conversation(id)
+  if (!conversation) return
+  await tryChange<Standing>({
+    key: `conversation ${id}`,
+    before: statusOf(conversation),
+    after: after(conversation),
+    show(standing) {
+      noteStatusChange(store, id)
+      store.change(id, (current) => ({ ...current, ...standing }))
+    },
+    async send() {
+      const chatId = store.conversation(id)?.chatId
+      const chat = chatId && (await send(chatId))
+      const answer = conversationOf(chat, store.me, store.conversation(id))
+      return answer && statusOf(answer)
+    },
+  })
+  // What was written before may go out now.
+  void sendWaiting(store, id)
+}
+
+export const acceptMessageRequest = (id: string): Promise<void> =>
+  changeStanding(id, () => ({ status: 'inbox' }), acceptChatRequest)
+
+export const setConversationBlocked = (id: string, blocked: boolean): Promise<void> =>
+  blocked
+    ? changeStanding(
+        id,
+        ({ status, previousStatus, requestDirection }) => ({
+          status: 'blocked',
+          previousStatus: status === 'blocked' ? previousStatus : status,
+          requestDirection,
+        }),
+        blockChat,
+      )
+    : changeStanding(
+        id,
+        ({ previousStatus = 'inbox', requestDirection }) => ({
+          status: previousStatus,
+          previousStatus: undefined,
+          requestDirection,
+        }),
+        unblockChat,
+      )
+
+const marking = new WeakMap<MessageStore, Map<string, 'once' | 'again'>>()
+
+/** The person has seen the newest message: the count goes at once, and the server hears of it. */
+export async function markConversationRead(id: string): Promise<void> {
+  const store = messageStore()
+  const conversation = store.conversation(id)
+  if (!conversation) return
+  const { chatId, latest, unreadCount, readUpTo } = conversation
+  const isUnread = store.thread(id).sent.some(({ isOwn, isRead }) => !isOwn && !isRead)
+  if (!unreadCount && !isUnread) return
+  if (unreadCount || readUpTo !== latest?.at) {
+    store.change(id, (current) => ({ ...current, unreadCount: 0, readUpTo: latest?.at }))
+  }
+  if (!chatId) return
+
+  const ofStore = marking.get(store) ?? new Map<string, 'once' | 'again'>()
+  marking.set(store, ofStore)
+  const isUnderWay = ofStore.has(id)
+  ofStore.set(id, isUnderWay ? 'again' : 'once')
+  if (isUnderWay) return
+  try {
+    do {
+      ofStore.set(id, 'once')
+      await markChatMessagesRead(chatId)
+      store.tell(id, { type: 'readHere' })
+    } while (ofStore.get(id) === 'again')
+  } catch (error) {
+    // The next look at the conversation tries again.
+    console.warn('Marking a chat as read failed:', error)
+  } finally {
+    ofStore.delete(id)
+  }
+}

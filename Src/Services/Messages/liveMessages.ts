@@ -1,0 +1,91 @@
+import { type AnyRecord, isRecord } from '@/Core/records'
+import { onConnected, onEvent } from '@/Services/Realtime/realtime'
+import { syncChats } from './chatList'
+import { type MessageStore, messageStore } from './messageStore'
+import { sendAllWaiting } from './outbox'
+import { forgetPresence, hearPresence } from './presence'
+import type { Conversation, ThreadMessage } from './records'
+import { idIn, messageOf } from './serverMessage'
+
+/** Events that come close together are shown together. */
+const GATHERING_MS = 50
+
+const gathered = new Map<string, ThreadMessage[]>()
+let timer: ReturnType<typeof setTimeout> | undefined
+
+function apply() {
+  clearTimeout(timer)
+  timer = undefined
+  const store = messageStore()
+  const arrived = [...gathered]
+  gathered.clear()
+  for (const [id, messages] of arrived) {
+    const unread = countNew(store.conversation(id), messages)
+    store.tell(id, { type: 'live', messages, afterBreak: !store.loaded.has(id) })
+    if (!unread) continue
+    store.change(id, (current) => ({ ...current, unreadCount: current.unreadCount + unread }))
+  }
+}
+
+/** Those that nobody has counted yet: received, not deleted, and later than the latest one known. */
+function countNew(conversation: Conversation | undefined, messages: ThreadMessage[]): number {
+  const { at = '', id = '' } = conversation?.latest ?? {}
+  return messages.filter(
+    ({ isOwn, content, createdAt, id: own }) =>
+      !isOwn && content.kind !== 'deleted' && createdAt >= at && own !== id,
+  ).length
+}
+
+const conversationOfEvent = (store: MessageStore, event: AnyRecord) =>
+  store.withChatId(idIn(event.chatId))
+
+function onMessage(event: unknown) {
+  if (!isRecord(event)) return
+  const store = messageStore()
+  const conversation = conversationOfEvent(store, event)
+  // A chat that this phone has not heard of: the list tells what it is.
+  if (!conversation) return void syncChats({ force: true })
+  const message = messageOf(event, conversation, store.me)
+  if (!message) return
+  const { id } = conversation
+  gathered.set(id, [...(gathered.get(id) ?? []), message])
+  timer ??= setTimeout(apply, GATHERING_MS)
+}
+
+/** Somebody of the other side, where several may read for a page. */
+function isPeer({ senderPageId, peerUserId }: Conversation, userId: string, me: string) {
+  return userId !== '' && userId !== me && (senderPageId === undefined || userId === peerUserId)
+}
+
+function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', by: string) {
+  if (!isRecord(event)) return
+  const store = messageStore()
+  const conversation = conversationOfEvent(store, event)
+  if (!conversation || !isPeer(conversation, idIn(event[by]), store.me)) return
+  // It may speak of a message that is still being gathered.
+  if (timer) apply()
+  store.tell(conversation.id, { type, id: idIn(event.messageId) || undefined })
+}
+
+/** Keeps the stored chats up with what happens, whatever screen is open. */
+export function startLiveMessages(): () => void {
+  const ends = [
+    onEvent('new_message', onMessage),
+    onEvent('message_deleted', onMessage),
+    onEvent('messages_read', (event) => onReceipt(event, 'readByPeer', 'readByUserId')),
+    onEvent('message_delivered', (event) => onReceipt(event, 'delivered', 'deliveredToUserId')),
+    onEvent('presence_changed', hearPresence),
+    onConnected(() => {
+      messageStore().loaded.clear()
+      void syncChats()
+      void sendAllWaiting()
+    }),
+  ]
+  return () => {
+    for (const end of ends) end()
+    clearTimeout(timer)
+    timer = undefined
+    gathered.clear()
+    forgetPresence()
+  }
+}

@@ -1,0 +1,101 @@
+import { deleteChatMessage, editChatMessage } from './chatCalls'
+import { readContent } from './content'
+import { type MessageStore, messageStore } from './messageStore'
+import { sendingIn, sendWaiting } from './outbox'
+import type { ThreadMessage, WaitingMessage } from './records'
+import { messageOf } from './serverMessage'
+import { loadNewestMessages } from './threadPages'
+
+/** People may change their minds for so long; the server holds to it too. */
+const EDITABLE_MS = 10 * 60_000
+const DELETABLE_MS = 15 * 60_000
+
+const isWaiting = ({ delivery }: ThreadMessage) => delivery === 'pending' || delivery === 'failed'
+
+/** Whoever else writes for the page cannot be corrected. */
+const isChangeable = (message: ThreadMessage, me: string, now: number, limit: number) =>
+  message.senderId === me &&
+  message.content.kind !== 'deleted' &&
+  (isWaiting(message) || now - Date.parse(message.createdAt) <= limit)
+
+export const canEditMessage = (message: ThreadMessage, me: string, now = Date.now()): boolean =>
+  ['text', 'gif'].includes(message.content.kind) && isChangeable(message, me, now, EDITABLE_MS)
+
+export const canDeleteMessage = (message: ThreadMessage, me: string, now = Date.now()): boolean =>
+  isChangeable(message, me, now, DELETABLE_MS)
+
+/**
+ * Where a message is now: still only on this phone, or with the server. While an answer is missing
+ * that is not known, and nothing may be done to it on a guess.
+ */
+async function whereabouts(
+  store: MessageStore,
+  conversationId: string,
+  key: string,
+): Promise<{ waiting: WaitingMessage } | { sent: ThreadMessage } | undefined> {
+  const look = () => {
+    const { waiting, sent } = store.thread(conversationId)
+    return {
+      waiting: waiting.find((message) => message.key === key),
+      sent: sent.find((message) => message.key === key),
+    }
+  }
+  await sendingIn(store, conversationId)
+  if (look().waiting?.sentAfter !== undefined) {
+    await loadNewestMessages(store, conversationId)
+    await sendingIn(store, conversationId)
+  }
+  const { waiting, sent } = look()
+  return waiting ? { waiting } : sent && { sent }
+}
+
+/** Changes what an own message says. Raises the server's reason when it may not be. */
+export async function editMessage(
+  conversationId: string,
+  { key }: ThreadMessage,
+  text: string,
+): Promise<void> {
+  const store = messageStore()
+  const content = readContent(text)
+  const place = await whereabouts(store, conversationId, key)
+  if (!place) return
+  if ('waiting' in place) {
+    store.tell(conversationId, { type: 'rewritten', id: place.waiting.id, content })
+    return
+  }
+  const { sent } = place
+  const answer = await editChatMessage(sent.id, text)
+  take(store, conversationId, answer, { ...sent, content, editedAt: new Date().toISOString() })
+}
+
+/** Takes an own message back, for both sides. */
+export async function deleteMessage(conversationId: string, { key }: ThreadMessage): Promise<void> {
+  const store = messageStore()
+  const place = await whereabouts(store, conversationId, key)
+  if (!place) return
+  if ('waiting' in place) {
+    store.tell(conversationId, { type: 'withdrawn', id: place.waiting.id })
+    return
+  }
+  const { sent } = place
+  const answer = await deleteChatMessage(sent.id)
+  take(store, conversationId, answer, { ...sent, content: { kind: 'deleted' }, editedAt: undefined })
+}
+
+/** The server's word on a changed message, or what we asked for when it says only yes. */
+function take(
+  store: MessageStore,
+  conversationId: string,
+  answer: unknown,
+  asked: ThreadMessage,
+) {
+  const side = store.conversation(conversationId)
+  const message = (side && messageOf(answer, side, store.me)) ?? asked
+  store.tell(conversationId, { type: 'live', messages: [message], afterBreak: false })
+}
+
+export function resendMessage(conversationId: string, { id }: ThreadMessage): void {
+  const store = messageStore()
+  store.tell(conversationId, { type: 'resent', id })
+  void sendWaiting(store, conversationId)
+}

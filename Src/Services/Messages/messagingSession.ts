@@ -1,0 +1,23 @@
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { onReconnect } from '@/Platform/network/network'
+import { syncChats } from './chatList'
+import { startLiveMessages } from './liveMessages'
+import { sendAllWaiting } from './outbox'
+
+/** What the person wrote gets a moment to go out before everything of theirs is cleared. */
+onSignOut('send', sendAllWaiting)
+
+/**
+ * Brings the chats of the signed-in person up to date, sends what waits from the last time, and
+ * keeps both so until the returned function is called.
+ */
+export function startMessaging(): () => void {
+  const stopListening = startLiveMessages()
+  const stopWaiting = onReconnect(() => void sendAllWaiting())
+  void syncChats()
+  void sendAllWaiting()
+  return () => {
+    stopListening()
+    stopWaiting()
+  }
+}

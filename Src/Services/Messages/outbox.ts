@@ -1,0 +1,160 @@
+import { RequestError } from '@/Core/Network'
+import { fileInfo } from '@/Platform/files/files'
+import type { FilePart } from '@/Platform/files/files.types'
+import { isRefusal, sendChatMessage, uploadChatMedia } from './chatCalls'
+import { writeContent } from './content'
+import { type MessageStore, messageStore } from './messageStore'
+import type { Conversation, MessageContent, WaitingMessage } from './records'
+import { messageOf } from './serverMessage'
+import { chatIdOf, loadNewestMessages } from './threadPages'
+
+/** After trouble with the server. A network that comes back is heard of at once. */
+const RETRY_MS = 30_000
+
+/** A request that was made here carries one message until it is accepted. */
+export const isFull = (conversation: Conversation, hasMessages: boolean): boolean =>
+  conversation.requestDirection === 'outgoing' && hasMessages
+
+/** Whether the server takes messages of this side. The others wait. */
+export const mayWrite = ({ status, requestDirection }: Conversation): boolean =>
+  status === 'inbox' || (status === 'requested' && requestDirection === 'outgoing')
+
+interface Outbox {
+  runs: Map<string, Promise<void>>
+  retries: Map<string, ReturnType<typeof setTimeout>>
+}
+const outboxes = new WeakMap<MessageStore, Outbox>()
+
+function outboxOf(store: MessageStore): Outbox {
+  const outbox = outboxes.get(store) ?? { runs: new Map(), retries: new Map() }
+  outboxes.set(store, outbox)
+  return outbox
+}
+
+/** The sending that is under way in a conversation. */
+export const sendingIn = (store: MessageStore, id: string): Promise<void> | undefined =>
+  outboxOf(store).runs.get(id)
+
+/** Sends what waits in a conversation, in the order of writing and one message at a time. */
+export function sendWaiting(store: MessageStore, id: string): Promise<void> {
+  const { runs, retries } = outboxOf(store)
+  const running = runs.get(id)
+  if (running) return running
+  clearTimeout(retries.get(id))
+  const run = async () => {
+    await null // So that the run is known before it can end.
+    try {
+      let next = nextToSend(store, id)
+      while (next && (await sendOne(store, id, next))) next = nextToSend(store, id)
+    } finally {
+      // At once: what is written from here on begins a run of its own.
+      runs.delete(id)
+    }
+  }
+  const started = run()
+  runs.set(id, started)
+  return started
+}
+
+function nextToSend(store: MessageStore, id: string): WaitingMessage | undefined {
+  const conversation = store.conversation(id)
+  if (store.hasEnded() || !conversation || !mayWrite(conversation)) return undefined
+  return store
+    .thread(id)
+    .waiting.find(({ delivery, refusal }) => delivery !== 'sent' && refusal === undefined)
+}
+
+/** Whether the next one may go: after a refusal it may, without a connection it may not. */
+async function sendOne(store: MessageStore, id: string, first: WaitingMessage): Promise<boolean> {
+  const own = () => store.thread(id).waiting.find((message) => message.id === first.id)
+  let message = first
+  try {
+    const chatId = await chatIdOf(store, id)
+    // The answer to an earlier attempt may have got lost, but not the message.
+    if (message.sentAfter !== undefined || !store.loaded.has(id)) {
+      await loadNewestMessages(store, id)
+    }
+    if (own()?.file) await upload(store, id, own())
+    const current = own()
+    if (!current || store.hasEnded()) return true
+    store.tell(id, { type: 'trying', id: first.id })
+    message = own() ?? current
+    const answer = await sendChatMessage(
+      chatId,
+      writeContent(message.content),
+      message.senderPageId,
+    )
+    const side = store.conversation(id)
+    const copy = side && messageOf(answer, side, store.me)
+    store.tell(id, { type: 'answered', message, copy })
+    return true
+  } catch (error) {
+    if (store.hasEnded()) return false
+    console.warn('Sending a message failed:', error)
+    if (isRefusal(error)) {
+      store.tell(id, { type: 'refused', message: own() ?? message, reason: error.message })
+      return true
+    }
+    const isOffline = error instanceof RequestError && error.statusCode === undefined
+    store.tell(id, { type: 'unanswered', id: first.id, isOffline })
+    const retry = () => void sendWaiting(store, id)
+    outboxOf(store).retries.set(id, setTimeout(retry, RETRY_MS))
+    return own()?.refusal !== undefined
+  }
+}
+
+async function upload(store: MessageStore, id: string, message: WaitingMessage | undefined) {
+  if (!message?.file) return
+  if (!(await fileInfo(message.file.uri))) throw new RequestError('', 410)
+  const url = await uploadChatMedia(message.file)
+  store.tell(id, { type: 'uploaded', id: message.id, url })
+}
+
+/** Sends what waits anywhere, as after a time without a connection. */
+export async function sendAllWaiting(): Promise<void> {
+  const store = messageStore()
+  await Promise.all(store.waitingIn().map((id) => sendWaiting(store, id)))
+}
+
+interface NewMessage {
+  conversationId: string
+  content: MessageContent
+  /** The photo that the content shows, to be uploaded. */
+  file?: FilePart
+}
+
+/** Why a message is not even kept to be sent. */
+export class CannotWrite extends Error {}
+
+let count = 0
+
+/**
+ * Puts a message into its conversation. From here on it is safe: it shows at once, survives the end
+ * of the app, and goes out, once, as soon as it can.
+ */
+export function sendMessageInConversation({ conversationId, content, file }: NewMessage): void {
+  const store = messageStore()
+  const conversation = store.conversation(conversationId)
+  if (!conversation) throw new CannotWrite('conversation')
+  const { sent, waiting } = store.thread(conversationId)
+  if (isFull(conversation, sent.length + waiting.length > 0)) throw new CannotWrite('request')
+  count += 1
+  const id = `own_${Date.now().toString(36)}_${count}`
+  store.tell(conversationId, {
+    type: 'written',
+    message: {
+      id,
+      key: id,
+      content,
+      file,
+      localUrl: file?.uri,
+      senderId: store.me,
+      senderPageId: conversation.senderPageId,
+      isOwn: true,
+      createdAt: new Date().toISOString(),
+      isRead: false,
+      delivery: 'pending',
+    },
+  })
+  void sendWaiting(store, conversationId)
+}

@@ -1,0 +1,49 @@
+import { isRecord } from '@/Core/records'
+import { chatTime, idIn } from './serverMessage'
+
+export interface Presence {
+  isOnline: boolean
+  lastSeenAt?: string
+}
+
+/** Whoever was active this short a time ago counts as online until we hear of them. */
+const JUST_NOW_MS = 120_000
+
+// Never stored: by the next start it is something else.
+let heard = new Map<string, Presence>()
+const listeners = new Set<() => void>()
+
+/** Takes a live event. Others of the same person keep what they know. */
+export function hearPresence(event: unknown): void {
+  if (!isRecord(event)) return
+  const userId = idIn(event.userId)
+  if (!userId) return
+  const lastSeenAt = chatTime(event.lastSeenAt) ?? heard.get(userId)?.lastSeenAt
+  heard = new Map(heard).set(userId, { isOnline: Boolean(event.isOnline), lastSeenAt })
+  for (const listener of [...listeners]) listener()
+}
+
+export function forgetPresence(): void {
+  heard = new Map()
+  for (const listener of [...listeners]) listener()
+}
+
+export const allPresence = (): ReadonlyMap<string, Presence> => heard
+
+export function onPresence(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+/** What is known of somebody: live, else from the list of chats. */
+export function presenceOf(
+  peer: { peerUserId: string; lastSeenAt?: string },
+  live = heard,
+  now = Date.now(),
+): Presence {
+  const known = live.get(peer.peerUserId)
+  if (known) return known
+  const { lastSeenAt } = peer
+  const isOnline = lastSeenAt !== undefined && now - Date.parse(lastSeenAt) <= JUST_NOW_MS
+  return { isOnline, lastSeenAt }
+}

@@ -1,0 +1,111 @@
+import type { AnyRecord } from '@/Core/records'
+import type { MessageAudience } from '@/Core/types'
+import type { Conversation, ConversationStatus, LatestMessage } from './records'
+import { chatTime, idIn, messageOf, pageNumber, recordIn } from './serverMessage'
+
+interface ChatSide {
+  userId: string
+  user: AnyRecord
+  pageId: string
+  page: AnyRecord
+}
+
+const sideOf = (chat: AnyRecord, letter: 'A' | 'B'): ChatSide => {
+  const user = recordIn(chat[`user${letter}`])
+  return {
+    userId: idIn(user.user_id) || idIn(chat[`user${letter}Id`]),
+    user,
+    pageId: idIn(chat[`user${letter}PageId`]),
+    page: recordIn(chat[`user${letter}Page`]),
+  }
+}
+
+/**
+ * The viewer's side and the other. Who only writes for a page is on neither side by name: the chat
+ * has come to them because of the page.
+ */
+function sidesOf(chat: AnyRecord, me: string): { own: ChatSide; peer: ChatSide } {
+  const [a, b] = [sideOf(chat, 'A'), sideOf(chat, 'B')]
+  const isA = a.userId === me || (b.userId !== me && a.pageId !== '' && b.pageId === '')
+  return isA ? { own: a, peer: b } : { own: b, peer: a }
+}
+
+/** The stored name of a conversation: by whom it is with and which pages take part. */
+export const conversationId = (peerUserId: string, targetPageId = '', senderPageId?: number) =>
+  `dm_${peerUserId}_${targetPageId.trim() || 'direct'}_${senderPageId ?? 'self'}`
+
+export function audienceOf(value: unknown): MessageAudience {
+  const name = idIn(value).toUpperCase()
+  if (['FRIENDS', 'FRIENDS_ONLY'].includes(name)) return 'FRIENDS_ONLY'
+  return ['NO_ONE', 'DISABLED', 'NONE'].includes(name) ? 'NO_ONE' : 'EVERYONE'
+}
+
+const STATUSES: Record<string, ConversationStatus> = { REQUESTED: 'requested', BLOCKED: 'blocked' }
+
+function latestIn(chat: AnyRecord, side: Conversation, me: string): LatestMessage | undefined {
+  const [first] = Array.isArray(chat.messages) ? chat.messages : []
+  const last = recordIn(chat.lastMessage ?? first)
+  // The latest message may come as no more than its text and time.
+  const message = messageOf({ ...last, id: last.id ?? 'latest' }, side, me)
+  const isThere = last.content !== undefined || last.deletedAt
+  if (!isThere || !message) return undefined
+  const { id, content, isOwn, createdAt } = message
+  return { id, content, isOwn, at: createdAt }
+}
+
+/**
+ * A chat of the server's as the signed-in person sees it. What it leaves out stays as stored; one
+ * without anybody on the other side is of no use.
+ */
+export function conversationOf(
+  value: unknown,
+  me: string,
+  stored?: Conversation,
+): Conversation | undefined {
+  const chat = recordIn(value)
+  const { own, peer } = sidesOf(chat, me)
+  const [participant] = Array.isArray(chat.participants) ? chat.participants : []
+  const user = peer.userId ? peer.user : recordIn(participant)
+  const peerUserId = peer.userId || idIn(user.user_id)
+  const chatId = idIn(chat.id)
+  if (!me || !peerUserId || !chatId) return undefined
+
+  const senderPageId = pageNumber(own.pageId) ?? stored?.senderPageId
+  const targetPageId = peer.pageId || stored?.targetPageId
+  // A page that comes without its name is better known here than by its owner's.
+  const isPageNamed = idIn(peer.page.name) !== ''
+  const face = !targetPageId ? user : isPageNamed || !stored ? peer.page : {}
+  const status = STATUSES[idIn(chat.status)] ?? 'inbox'
+  const isMine = idIn(chat.requestedById) === me
+  const conversation: Conversation = {
+    ...stored,
+    id: stored?.id ?? conversationId(peerUserId, targetPageId, senderPageId),
+    chatId,
+    peerUserId,
+    targetPageId,
+    senderPageId,
+    peerName: idIn(face.name) || stored?.peerName || idIn(user.name),
+    peerUsername: idIn(face.username) || stored?.peerUsername,
+    peerAvatar: idIn(face.image) || stored?.peerAvatar,
+    peerVerified: Boolean(face.is_verified ?? stored?.peerVerified),
+    status,
+    requestDirection: status === 'requested' ? (isMine ? 'outgoing' : 'incoming') : undefined,
+    isFriend: stored?.isFriend ?? status === 'inbox',
+    allowMessagesFrom: audienceOf(user.allow_messages_from ?? stored?.allowMessagesFrom),
+    unreadCount: stored?.unreadCount ?? 0,
+    lastSeenAt: chatTime(user.last_active_at) ?? stored?.lastSeenAt,
+  }
+  return withCounts(conversation, latestIn(chat, conversation, me), chat.unreadCount)
+}
+
+/** An answer from before the newest message, or before the person read it, counts no longer. */
+function withCounts(
+  conversation: Conversation,
+  latest: LatestMessage | undefined,
+  unread: unknown,
+): Conversation {
+  const { latest: known, readUpTo = '' } = conversation
+  if (!latest || (known && known.at > latest.at)) return conversation
+  const count = latest.at <= readUpTo ? 0 : Number(unread ?? conversation.unreadCount)
+  return { ...conversation, latest, unreadCount: Math.max(0, count) || 0 }
+}

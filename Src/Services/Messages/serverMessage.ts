@@ -1,0 +1,66 @@
+import { type AnyRecord, isRecord } from '@/Core/records'
+import { normalizeBackendTimestamp } from '@/Services/Posts/postAge'
+import { readContent } from './content'
+import type { Conversation, ThreadMessage } from './records'
+
+/** Above this a number counts milliseconds, else seconds. */
+const LARGEST_SECONDS = 1_000_000_000_000
+
+/** A time of the chat server as ISO text; nothing when it is none. */
+export const chatTime = (value: unknown): string | undefined =>
+  normalizeBackendTimestamp(
+    typeof value === 'number' && value <= LARGEST_SECONDS ? value * 1000 : value,
+  ) || undefined
+
+export const idIn = (value: unknown): string =>
+  typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
+
+/** Pages of chats are named by number, which may come as text. */
+export function pageNumber(value: unknown): number | undefined {
+  const text = idIn(value)
+  return /^\d+$/.test(text) ? Number(text) : undefined
+}
+
+export const recordIn = (value: unknown): AnyRecord => (isRecord(value) ? value : {})
+
+type Side = Pick<Conversation, 'senderPageId' | 'targetPageId'>
+
+/** Several people may write as one page, and one person on both sides of a chat. */
+function isFromThisSide(senderId: string, page: number | undefined, side: Side, me: string) {
+  if (page === undefined) return senderId === me
+  if (side.senderPageId !== undefined) return page === side.senderPageId
+  return senderId === me && String(page) !== side.targetPageId
+}
+
+/** A message of the server's as this side sees it. One without an id is of no use. */
+export function messageOf(value: unknown, side: Side, me: string): ThreadMessage | undefined {
+  const message = recordIn(value)
+  const id = idIn(message.id)
+  if (!id) return undefined
+  const senderId = idIn(message.senderId) || idIn(recordIn(message.sender).user_id)
+  const senderPageId =
+    pageNumber(message.senderPageId) ?? pageNumber(recordIn(message.senderPage).id)
+  const isOwn = isFromThisSide(senderId, senderPageId, side, me)
+  const isRead = isOwn
+    ? message.recipientRead === true
+    : (message.viewerRead ?? message.read ?? true) !== false
+  const createdAt =
+    chatTime(message.createdAt) ?? chatTime(message.created_at) ?? new Date().toISOString()
+  return {
+    id,
+    key: id,
+    content: message.deletedAt
+      ? { kind: 'deleted' }
+      : readContent(typeof message.content === 'string' ? message.content : idIn(message.content)),
+    senderId,
+    senderPageId,
+    isOwn,
+    createdAt,
+    editedAt: message.editedAt ? (chatTime(message.editedAt) ?? createdAt) : undefined,
+    isRead,
+    delivery: isOwn && !isRead ? 'sent' : 'delivered',
+  }
+}
+
+export const messagesOf = (values: unknown[], side: Side, me: string): ThreadMessage[] =>
+  values.flatMap((value) => messageOf(value, side, me) ?? [])

@@ -1,0 +1,96 @@
+import type { MessageStore } from './messageStore'
+import type { Conversation } from './records'
+import { conversationOf } from './serverChat'
+import { idIn, recordIn } from './serverMessage'
+
+/** Counts what happens, to tell which answers were asked for before a change. */
+let moment = 0
+const statusSetAt = new WeakMap<MessageStore, Map<string, number>>()
+
+/** What a request notes before it goes out. */
+export const now = (): number => {
+  moment += 1
+  return moment
+}
+
+/** The person has accepted, blocked or unblocked: answers that are on their way do not know it yet. */
+export function noteStatusChange(store: MessageStore, id: string): void {
+  const changes = statusSetAt.get(store) ?? new Map<string, number>()
+  statusSetAt.set(store, changes.set(id, now()))
+}
+
+const isStatusNewer = (store: MessageStore, id: string, askedAt: number) =>
+  (statusSetAt.get(store)?.get(id) ?? 0) > askedAt
+
+export const statusOf = ({ status, previousStatus, requestDirection }: Conversation) => ({
+  status,
+  previousStatus,
+  requestDirection,
+})
+
+/**
+ * Takes a chat of the server's into the store and gives its conversation. The server's id says which
+ * one it is; `madeHere` is the conversation that it was asked for.
+ */
+export function takeChat(
+  store: MessageStore,
+  chat: unknown,
+  askedAt: number,
+  madeHere?: string,
+): Conversation | undefined {
+  const chatId = idIn(recordIn(chat).id)
+  const known = store.withChatId(chatId)
+  const asked = madeHere === undefined ? undefined : store.conversation(madeHere)
+  const stored = asked ?? known ?? withoutChat(store, conversationOf(chat, store.me)?.id)
+  const mapped = conversationOf(chat, store.me, stored)
+  if (!mapped) return undefined
+  // The person may be reading the one that was made here, so the other one gives way.
+  if (known && stored && known !== stored) moveInto(store, known, stored)
+  const isTaken = !stored && store.conversation(mapped.id) !== undefined
+  const conversation = {
+    ...mapped,
+    id: isTaken ? `${mapped.id}_${chatId}` : mapped.id,
+    ...(stored && isStatusNewer(store, stored.id, askedAt) && statusOf(stored)),
+  }
+  return store.put(stored && isAlike(stored, conversation) ? stored : conversation)
+}
+
+/**
+ * Takes the chat that was asked for to write to somebody. The server may call it an ordinary one
+ * from the start: that the other side has accepted shows once there are messages.
+ */
+export function takeNewChat(
+  store: MessageStore,
+  chat: unknown,
+  askedAt: number,
+  begun: Conversation,
+): Conversation | undefined {
+  const taken = takeChat(store, chat, askedAt, begun.id)
+  if (!taken || taken.latest) return taken
+  const { isFriend, connectedAt, status, requestDirection } = begun
+  const staysRequest = taken.status === 'inbox' && requestDirection === 'outgoing'
+  return store.put({
+    ...taken,
+    isFriend,
+    connectedAt: taken.connectedAt ?? connectedAt,
+    ...(staysRequest && { status, requestDirection }),
+  })
+}
+
+function moveInto(store: MessageStore, former: Conversation, next: Conversation): void {
+  for (const message of store.thread(former.id).waiting) {
+    store.tell(next.id, { type: 'written', message })
+    store.tell(former.id, { type: 'withdrawn', id: message.id })
+  }
+  store.remove(former.id)
+}
+
+/** A conversation from this phone that the server may have meant all along. */
+function withoutChat(store: MessageStore, id: string | undefined): Conversation | undefined {
+  const conversation = id === undefined ? undefined : store.conversation(id)
+  return conversation?.chatId === undefined ? conversation : undefined
+}
+
+/** The records are plain data whose fields come in one order. */
+const isAlike = (one: Conversation, other: Conversation): boolean =>
+  JSON.stringify(one) === JSON.stringify(other)

@@ -1,0 +1,236 @@
+import type { MessageContent, ThreadMessage, WaitingMessage } from './records'
+import { type ThreadEvent, threadAfter } from './threadEvents'
+import { EMPTY_THREAD, shownMessages, type Thread } from './threadMerge'
+
+const at = (minute: number) => `2026-01-05T10:${String(minute).padStart(2, '0')}:00.000Z`
+const text = (words: string): MessageContent => ({ kind: 'text', text: words })
+
+/** A message of the server's, written in the given minute by its clock. */
+const sent = (id: string, minute: number, fields: Partial<ThreadMessage> = {}): ThreadMessage => ({
+  id,
+  key: id,
+  content: text(id),
+  senderId: fields.isOwn ? 'me' : 'peer',
+  isOwn: false,
+  createdAt: at(minute),
+  isRead: false,
+  delivery: fields.isOwn ? 'sent' : 'delivered',
+  ...fields,
+})
+const own = (id: string, minute: number, words: string) =>
+  sent(id, minute, { isOwn: true, content: text(words) })
+
+/** Written on a phone whose clock is an hour late. */
+const mine = (id: string, words: string): WaitingMessage => ({
+  ...own(id, 0, words),
+  createdAt: '2026-01-05T09:00:00.000Z',
+  delivery: 'pending',
+})
+
+const written = (message: WaitingMessage): ThreadEvent => ({ type: 'written', message })
+const trying = (id: string): ThreadEvent => ({ type: 'trying', id })
+const lost = (id: string): ThreadEvent => ({ type: 'unanswered', id, isOffline: true })
+const live = (...messages: ThreadMessage[]): ThreadEvent => ({
+  type: 'live',
+  messages,
+  afterBreak: false,
+})
+const afterBreak = (message: ThreadMessage): ThreadEvent => ({
+  type: 'live',
+  messages: [message],
+  afterBreak: true,
+})
+/** A page that was asked for when so many of the events had happened; just before it if not said. */
+const page = (messages: ThreadMessage[], { hasMore = false, asked = -1 } = {}) => ({
+  messages,
+  hasMore,
+  asked,
+})
+type Step = ThreadEvent | ReturnType<typeof page>
+
+/** From the oldest to the newest: the bubbles, each with the mark of its delivery. */
+const MARKS = { pending: '…', failed: '!', sent: '', delivered: '' }
+const seen = (thread: Thread) =>
+  shownMessages(thread)
+    .map(({ key, delivery, isRead, isOwn }) => key + MARKS[delivery] + (isOwn && isRead ? '✓' : ''))
+    .toReversed()
+    .join(' ')
+
+function play(steps: Step[]) {
+  const states = [EMPTY_THREAD]
+  for (const step of steps) {
+    const thread = states.at(-1) ?? EMPTY_THREAD
+    const event: ThreadEvent =
+      'asked' in step
+        ? { type: 'newestPage', ...step, known: states.at(step.asked) ?? EMPTY_THREAD }
+        : step
+    states.push(threadAfter(thread, event))
+  }
+  return states.slice(1)
+}
+
+const hello = mine('h', 'Hello')
+const copy = own('7', 20, 'Hello')
+const answered: ThreadEvent = { type: 'answered', message: hello, copy }
+const refused: ThreadEvent = { type: 'refused', message: hello, reason: 'No.' }
+
+it.each<[string, Step[], string[]]>([
+  [
+    'a message goes out and is answered',
+    [page([sent('a', 1)]), written(hello), trying('h'), answered],
+    ['a', 'a h…', 'a h…', 'a h'],
+  ],
+  [
+    'its copy comes live before the answer',
+    [page([sent('a', 1)]), written(hello), trying('h'), live(copy), answered],
+    ['a', 'a h…', 'a h…', 'a h', 'a h'],
+  ],
+  [
+    'its copy comes with a page, and the answer never',
+    [written(hello), trying('h'), page([copy]), lost('h')],
+    ['h…', 'h…', 'h', 'h'],
+  ],
+  [
+    'a page from before the message does not take it away',
+    [
+      page([sent('a', 1)]),
+      written(hello),
+      trying('h'),
+      answered,
+      page([sent('a', 1)], { asked: 1 }),
+    ],
+    ['a', 'a h…', 'a h…', 'a h', 'a h'],
+  ],
+  [
+    'the answer got lost and the message with it',
+    [written(hello), trying('h'), lost('h'), page([sent('a', 1)]), trying('h'), answered],
+    ['h…', 'h…', 'h…', 'a h…', 'a h…', 'a h'],
+  ],
+  [
+    'the same words said long ago are another message',
+    [
+      page([own('1', 5, 'Hello')]),
+      written(hello),
+      page([own('1', 5, 'Hello')]),
+      trying('h'),
+      lost('h'),
+    ],
+    ['1', '1 h…', '1 h…', '1 h…', '1 h…'],
+  ],
+  [
+    'the same words from another phone are taken for it until the answer comes',
+    [written(hello), trying('h'), live(own('6', 19, 'Hello')), answered],
+    ['h…', 'h…', 'h', 'h 7'],
+  ],
+  [
+    'the same words from another phone do not hide a refusal',
+    [written(hello), trying('h'), live(own('6', 19, 'Hello')), refused],
+    ['h…', 'h…', 'h', '6 h!'],
+  ],
+  [
+    'the same words twice are two messages',
+    [
+      written(hello),
+      written(mine('i', 'Hello')),
+      trying('h'),
+      live(copy),
+      answered,
+      trying('i'),
+      live(own('8', 21, 'Hello')),
+    ],
+    ['h…', 'h… i…', 'h… i…', 'h i…', 'h i…', 'h i…', 'h i'],
+  ],
+  [
+    'a failed message stays through every load until it is sent again',
+    [written(hello), trying('h'), refused, page([sent('a', 1)]), { type: 'resent', id: 'h' }],
+    ['h…', 'h…', 'h!', 'a h!', 'a h…'],
+  ],
+  [
+    'the server took it without saying which it is',
+    [written(hello), trying('h'), { type: 'answered', message: hello }, page([copy])],
+    ['h…', 'h…', 'h', 'h'],
+  ],
+  [
+    'a live message crosses the page that lacks it',
+    [page([sent('a', 1)]), live(sent('b', 2)), page([sent('a', 1)], { asked: 1 })],
+    ['a', 'a b', 'a b'],
+  ],
+  [
+    'an older answer does not bring back what was deleted, edited or read',
+    [
+      page([own('1', 1, 'x'), own('2', 2, 'y')]),
+      live({ ...own('1', 1, ''), content: { kind: 'deleted' } }),
+      { type: 'readByPeer' },
+      page([own('1', 1, 'x'), own('2', 2, 'y')], { asked: 1 }),
+    ],
+    ['1 2', '1 2', '1✓ 2✓', '1✓ 2✓'],
+  ],
+  [
+    'what the server no longer has goes',
+    [page([sent('a', 1), sent('b', 2)]), page([sent('b', 2)]), page([])],
+    ['a b', 'b', ''],
+  ],
+  [
+    'a page that meets the stored messages goes on in them',
+    [page([sent('a', 1), sent('b', 2)]), page([sent('b', 2), sent('c', 3)], { hasMore: true })],
+    ['a b', 'a b c'],
+  ],
+  [
+    'a page that does not meet them leaves no hole',
+    [page([sent('a', 1), sent('b', 2)]), page([sent('d', 4), sent('e', 5)], { hasMore: true })],
+    ['a b', 'd e'],
+  ],
+  [
+    'a hole from a break of the connection is closed by the page that covers it',
+    [
+      page([sent('a', 1), sent('b', 2)]),
+      afterBreak(sent('d', 4)),
+      page([sent('b', 2), sent('c', 3), sent('d', 4)], { hasMore: true }),
+    ],
+    ['a b', 'a b d', 'a b c d'],
+  ],
+  [
+    'a hole that the page does not reach is not read over',
+    [
+      page([sent('a', 1), sent('b', 2)]),
+      afterBreak(sent('d', 4)),
+      live(sent('e', 5)),
+      page([sent('d', 4), sent('e', 5)], { hasMore: true }),
+    ],
+    ['a b', 'a b d', 'a b d e', 'd e'],
+  ],
+  [
+    'older pages join above',
+    [
+      page([sent('c', 3)], { hasMore: true }),
+      { type: 'olderPage', messages: [sent('a', 1), sent('b', 2)], hasMore: false },
+    ],
+    ['c', 'a b c'],
+  ],
+  [
+    'messages of the same moment stand in the order of their numbers',
+    [live(sent('m-10', 1), sent('m-9', 1))],
+    ['m-9 m-10'],
+  ],
+])('%s', (_, steps, expected) => {
+  expect(play(steps).map(seen)).toEqual(expected)
+})
+
+it('keeps the very thread when nothing new is said', () => {
+  const [first, again, more] = play([
+    page([own('1', 1, 'x'), sent('2', 2)]),
+    page([own('1', 1, 'x'), sent('2', 2)]),
+    live(sent('2', 2)),
+  ])
+  expect(again).toBe(first)
+  expect(more).toBe(first)
+})
+
+it('gives up a message that the server stumbles over, so that others get their turn', () => {
+  const troubles = Array(5).fill({ type: 'unanswered', id: 'h', isOffline: false })
+  const states = play([written(hello), ...troubles])
+  expect(states.map(({ waiting: [message] }) => message?.refusal)).toEqual([
+    ...Array(5).fill(undefined),
+    '',
+  ])
+})

@@ -1,0 +1,118 @@
+import type { MessageContent, ThreadMessage, WaitingMessage } from './records'
+import {
+  inPlaceOf,
+  type NewestPage,
+  type Thread,
+  withLive,
+  withNewestPage,
+  withSent,
+} from './threadMerge'
+
+export type ThreadEvent =
+  | { type: 'written'; message: WaitingMessage }
+  /** What the person does to a message that the server does not have. */
+  | { type: 'rewritten'; id: string; content: MessageContent }
+  | { type: 'resent' | 'withdrawn'; id: string }
+  | { type: 'uploaded'; id: string; url: string }
+  /** An attempt begins and ends. The message comes along, since its copy may have arrived already. */
+  | { type: 'trying'; id: string }
+  | { type: 'answered'; message: WaitingMessage; copy?: ThreadMessage }
+  | { type: 'unanswered'; id: string; isOffline: boolean }
+  | { type: 'refused'; message: WaitingMessage; reason: string }
+  | ({ type: 'newestPage' } & NewestPage)
+  | { type: 'olderPage'; messages: ThreadMessage[]; hasMore: boolean }
+  /** `afterBreak`: the connection was away since the thread was last loaded. */
+  | { type: 'live'; messages: ThreadMessage[]; afterBreak: boolean }
+  | { type: 'delivered'; id?: string }
+  | { type: 'readByPeer' | 'readHere' }
+
+/** So often the server may have trouble with one message before others are let through. */
+const MOST_TROUBLES = 5
+
+export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
+  const changed = (id: string, change: (message: WaitingMessage) => WaitingMessage): Thread => ({
+    ...thread,
+    waiting: thread.waiting.map((message) => (message.id === id ? change(message) : message)),
+  })
+  const without = (id: string) => thread.waiting.filter((message) => message.id !== id)
+
+  switch (event.type) {
+    case 'written':
+      return { ...thread, waiting: [...thread.waiting, event.message] }
+    case 'rewritten':
+      return changed(event.id, (message) => ({ ...message, content: event.content }))
+    case 'withdrawn':
+      return { ...thread, waiting: without(event.id) }
+    case 'resent':
+      return changed(event.id, ({ refusal, troubles, ...message }) => ({
+        ...message,
+        delivery: 'pending',
+      }))
+    case 'uploaded':
+      return changed(event.id, ({ file, ...message }) => ({
+        ...message,
+        content: { kind: 'image', url: event.url },
+      }))
+    case 'trying':
+      return changed(event.id, (message) => ({
+        ...message,
+        delivery: 'pending',
+        sentAfter: thread.sent[0]?.createdAt ?? '',
+      }))
+    case 'answered': {
+      const { message, copy } = event
+      if (!copy) return changed(message.id, (sent) => ({ ...sent, delivery: 'sent' }))
+      // When another message was taken for this one, that one keeps the bubble.
+      const isBubbleFree = !thread.sent.some(({ key }) => key === message.key)
+      const shown = isBubbleFree ? inPlaceOf(message, copy) : copy
+      const { sent } = withSent({ ...thread, waiting: [] }, [shown])
+      return { ...thread, sent, waiting: without(message.id) }
+    }
+    case 'unanswered':
+      return changed(event.id, (message) => {
+        if (event.isOffline) return { ...message, delivery: 'pending' }
+        const troubles = (message.troubles ?? 0) + 1
+        const refusal = troubles < MOST_TROUBLES ? undefined : ''
+        return { ...message, delivery: 'failed', troubles, refusal }
+      })
+    case 'refused': {
+      const { sentAfter, ...message } = event.message
+      const failed = { ...message, delivery: 'failed' as const, refusal: event.reason }
+      const isThere = thread.waiting.some(({ id }) => id === message.id)
+      if (isThere) return changed(message.id, () => failed)
+      // Another message was taken for this one.
+      const sent = thread.sent.map((other) =>
+        other.key === message.key ? { ...other, key: other.id } : other,
+      )
+      return { ...thread, sent, waiting: [failed, ...thread.waiting] }
+    }
+    case 'newestPage':
+      return withNewestPage(thread, event)
+    case 'olderPage':
+      return { ...withSent(thread, event.messages), hasEarlier: event.hasMore }
+    case 'live':
+      return withLive(thread, event.messages, event.afterBreak)
+    case 'delivered':
+      return withReceipt(thread, (message) =>
+        message.delivery === 'sent' && (!event.id || message.id === event.id)
+          ? { ...message, delivery: 'delivered' }
+          : message,
+      )
+    case 'readByPeer':
+      return withReceipt(thread, (message) =>
+        message.isRead ? message : { ...message, isRead: true, delivery: 'delivered' },
+      )
+    case 'readHere':
+      return mapSent(thread, (message) =>
+        message.isOwn || message.isRead ? message : { ...message, isRead: true },
+      )
+  }
+}
+
+const withReceipt = (thread: Thread, change: (message: ThreadMessage) => ThreadMessage) =>
+  mapSent(thread, (message) => (message.isOwn ? change(message) : message))
+
+function mapSent(thread: Thread, change: (message: ThreadMessage) => ThreadMessage): Thread {
+  const sent = thread.sent.map(change)
+  return sent.some((message, at) => message !== thread.sent[at]) ? { ...thread, sent } : thread
+}

@@ -1,0 +1,148 @@
+import { isSameContent } from './content'
+import type { ThreadMessage, WaitingMessage } from './records'
+
+/** What this phone knows of one conversation's messages. */
+export interface Thread {
+  /** What the server has, the newest first and without gaps, but for the one below. */
+  sent: readonly ThreadMessage[]
+  /** What the server may not have yet, in the order of writing. */
+  waiting: readonly WaitingMessage[]
+  hasEarlier: boolean
+  /** Between this message and the next older one some may be missing. */
+  gapBelow?: string
+}
+
+export const EMPTY_THREAD: Thread = { sent: [], waiting: [], hasEarlier: false }
+
+const ids = new Intl.Collator('en', { numeric: true, sensitivity: 'base' })
+
+export const newestFirst = (one: ThreadMessage, other: ThreadMessage): number => {
+  if (one.createdAt !== other.createdAt) return one.createdAt < other.createdAt ? 1 : -1
+  return ids.compare(other.id, one.id)
+}
+
+/** The thread as it is read: what waits stands below all else, whatever the phone's clock says. */
+export const shownMessages = ({ sent, waiting }: Thread): readonly ThreadMessage[] =>
+  waiting.length ? [...waiting.toReversed(), ...sent] : sent
+
+/** The server's copy takes over the bubble of what was written here. */
+export const inPlaceOf = ({ key, localUrl }: WaitingMessage, copy: ThreadMessage): ThreadMessage =>
+  localUrl ? { ...copy, key, localUrl } : { ...copy, key }
+
+/** Whether this is what became of an attempt that nobody has answered yet. */
+const isCopyOf = (waiting: WaitingMessage, copy: ThreadMessage): boolean =>
+  waiting.sentAfter !== undefined &&
+  copy.createdAt >= waiting.sentAfter &&
+  isSameContent(waiting.content, copy.content)
+
+/** Adds what the server has, and takes what waited here out of the queue when it is among that. */
+export function withSent(thread: Thread, arrived: readonly ThreadMessage[]): Thread {
+  const sent = new Map(thread.sent.map((message) => [message.id, message]))
+  let { waiting } = thread
+  let isChanged = false
+  for (const message of arrived.toSorted(newestFirst).toReversed()) {
+    const held = sent.get(message.id)
+    const original =
+      held || !message.isOwn ? undefined : waiting.find((own) => isCopyOf(own, message))
+    if (original) waiting = waiting.filter((own) => own !== original)
+    const next = held ? newerOf(held, message) : original ? inPlaceOf(original, message) : message
+    if (next === held) continue
+    isChanged = true
+    sent.set(message.id, next)
+  }
+  if (!isChanged && waiting === thread.waiting) return thread
+  return { ...thread, waiting, sent: [...sent.values()].sort(newestFirst) }
+}
+
+/** An answer that was on its way longer must not bring back what has changed since. */
+function newerOf(held: ThreadMessage, message: ThreadMessage): ThreadMessage {
+  const isOlder =
+    (held.content.kind === 'deleted' && message.content.kind !== 'deleted') ||
+    (held.editedAt ?? '') > (message.editedAt ?? '')
+  const isRead = held.isRead || message.isRead
+  const delivery = held.delivery === 'delivered' ? held.delivery : message.delivery
+  const content = isOlder ? held.content : message.content
+  const isSame =
+    isRead === held.isRead && delivery === held.delivery && isSameContent(content, held.content)
+  if (
+    isSame &&
+    content.kind === held.content.kind &&
+    (isOlder || message.editedAt === held.editedAt)
+  )
+    return held
+  return {
+    ...held,
+    content,
+    editedAt: isOlder ? held.editedAt : message.editedAt,
+    isRead,
+    delivery,
+  }
+}
+
+export interface NewestPage {
+  messages: ThreadMessage[]
+  hasMore: boolean
+  /** The thread when the page was asked for. */
+  known: Thread
+}
+
+/**
+ * The newest page says all there is from its oldest message on. What was known when it was asked for
+ * and is not in it has gone; what came meanwhile stays. Older messages stay if the two meet.
+ */
+export function withNewestPage(thread: Thread, { messages, hasMore, known }: NewestPage): Thread {
+  const page = new Set(messages.map(({ id }) => id))
+  const oldest = messages.toSorted(newestFirst).at(-1)
+  const isBelow = (message: ThreadMessage) =>
+    hasMore && oldest !== undefined && newestFirst(message, oldest) > 0
+  const gone = new Set<ThreadMessage['id']>()
+  for (const message of known.sent) {
+    if (!page.has(message.id) && !isBelow(message)) gone.add(message.id)
+  }
+  const merged = withSent(thread, messages)
+  const meets = oldest !== undefined && thread.sent.some(({ id }) => id === oldest.id)
+  const gap = merged.sent.find(({ id }) => id === thread.gapBelow)
+  const isGapLeft = gap !== undefined && (isBelow(gap) || (hasMore && gap.id === oldest?.id))
+  const isKept = (message: ThreadMessage) => {
+    if (!isBelow(message)) return !gone.has(message.id)
+    return meets && !(isGapLeft && newestFirst(message, gap) > 0)
+  }
+  const sent = merged.sent.every(isKept) ? merged.sent : merged.sent.filter(isKept)
+  const last = sent.at(-1)
+  const goesOnBelow = last !== undefined && isBelow(last) && !isGapLeft
+
+  const knownWaiting = new Set(known.waiting)
+  // It was sent, but came back without an id: by now it is in the page, or nowhere.
+  const isSettled = (message: WaitingMessage) =>
+    message.delivery === 'sent' && knownWaiting.has(message)
+  const waiting = merged.waiting.some(isSettled)
+    ? merged.waiting.filter((message) => !isSettled(message))
+    : merged.waiting
+  const next = {
+    sent,
+    waiting,
+    hasEarlier: goesOnBelow ? thread.hasEarlier : hasMore,
+    gapBelow: undefined,
+  }
+  return isSameThread(next, thread) ? thread : next
+}
+
+/** Adds what came live. After a break of the connection others may be missing below it. */
+export function withLive(thread: Thread, messages: ThreadMessage[], afterBreak: boolean): Thread {
+  const fresh = messages.filter(({ id }) => !thread.sent.some((held) => held.id === id))
+  const oldest = fresh.toSorted(newestFirst).at(-1)
+  if (!afterBreak || !oldest) return withSent(thread, messages)
+  return { ...withSent(aboveGap(thread), messages), hasEarlier: true, gapBelow: oldest.id }
+}
+
+/** Leaves out what lies below a gap: it comes again, with what is missing, when somebody reads back. */
+function aboveGap(thread: Thread): Thread {
+  const at = thread.sent.findIndex(({ id }) => id === thread.gapBelow)
+  return at < 0 ? thread : { ...thread, sent: thread.sent.slice(0, at + 1), hasEarlier: true }
+}
+
+const isSameThread = (one: Thread, other: Thread): boolean =>
+  one.sent === other.sent &&
+  one.waiting === other.waiting &&
+  one.hasEarlier === other.hasEarlier &&
+  one.gapBelow === other.gapBelow

@@ -1,0 +1,73 @@
+import { createOrGetChat, fetchChatMessages } from './chatCalls'
+import { type MessageStore, messageStore } from './messageStore'
+import { messagesOf } from './serverMessage'
+import { now, takeNewChat } from './takeChats'
+
+const PAGE = 20
+
+const noConversation = () => new Error('This conversation is not on this phone.')
+
+const underWay = new WeakMap<MessageStore, Map<string, Promise<unknown>>>()
+
+/** Those who ask for the same at the same time share one answer. */
+function shared<T>(store: MessageStore, what: string, start: () => Promise<T>): Promise<T> {
+  const ofStore = underWay.get(store) ?? new Map<string, Promise<unknown>>()
+  underWay.set(store, ofStore)
+  const running = ofStore.get(what)
+  if (running) return running as Promise<T>
+  const started = start().finally(() => ofStore.delete(what))
+  ofStore.set(what, started)
+  return started
+}
+
+/** The server's chat of a conversation, made when it has none yet. */
+export async function chatIdOf(store: MessageStore, id: string): Promise<string> {
+  const conversation = store.conversation(id)
+  if (!conversation) throw noConversation()
+  if (conversation.chatId) return conversation.chatId
+  await shared(store, `chat ${id}`, () => refreshChat(store, id))
+  const chatId = store.conversation(id)?.chatId
+  if (!chatId) throw new Error('The server has made no chat.')
+  return chatId
+}
+
+/** Asks how the chat stands now, as while a request waits. */
+export async function refreshChat(store: MessageStore, id: string): Promise<void> {
+  const conversation = store.conversation(id)
+  if (!conversation) throw noConversation()
+  const askedAt = now()
+  takeNewChat(store, await createOrGetChat(conversation), askedAt, conversation)
+}
+
+/** The newest messages. Whatever waits here and is among them has arrived. */
+export function loadNewestMessages(store: MessageStore, id: string): Promise<{ hasMore: boolean }> {
+  return shared(store, `newest ${id}`, async () => {
+    const chatId = await chatIdOf(store, id)
+    const known = store.thread(id)
+    const page = await fetchChatMessages(chatId, { limit: PAGE })
+    const side = store.conversation(id)
+    if (!side) throw noConversation()
+    const messages = messagesOf(page.messages, side, store.me)
+    store.tell(id, { type: 'newestPage', messages, hasMore: page.hasMore, known })
+    store.loaded.add(id)
+    return { hasMore: store.thread(id).hasEarlier }
+  })
+}
+
+/** The messages before the oldest one that is here. */
+export function loadEarlierMessages(id: string): Promise<{ hasMore: boolean }> {
+  const store = messageStore()
+  return shared(store, `earlier ${id}`, async () => {
+    const chatId = await chatIdOf(store, id)
+    const oldest = store.thread(id).sent.at(-1)
+    if (!oldest) return loadNewestMessages(store, id)
+    const page = await fetchChatMessages(chatId, { limit: 2 * PAGE, before: oldest.id })
+    const side = store.conversation(id)
+    if (!side) throw noConversation()
+    const messages = messagesOf(page.messages, side, store.me)
+    // A page without anything usable would be asked for again and again.
+    const hasMore = page.hasMore && messages.length > 0
+    store.tell(id, { type: 'olderPage', messages, hasMore })
+    return { hasMore }
+  })
+}
