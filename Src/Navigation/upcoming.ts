@@ -1,5 +1,3 @@
-import type { CurrentUserProfile } from '@/Core/types'
-
 /**
  * What the root navigator calls, at the right moment and in the right order, for features that are
  * still to come. The feature that brings one of these takes its entry out of here and is imported
@@ -16,8 +14,3 @@ export function handleLaunchNotices(): void {}
 export const subscribeToLinksAndPushMessages = (): (() => void) => () => {}
 export function flushPendingDeepLink(): void {}
 export function registerPushNotifications(_token: string): void {}
-
-export function bootstrapMessagingSession(_session: {
-  token: string
-  currentUser: CurrentUserProfile
-}): void {}

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react'
+import { useEffect } from 'react'
 import { setAuthInvalidHandler } from '@/Core/Network'
 import { logOut } from '@/Core/Session/logOut'
 import { afterFirstContent } from '@/Core/Session/startUp'
@@ -12,9 +12,10 @@ import {
   flushPendingActivitySession,
   scheduleActivitySync,
 } from '@/Services/Activity/activitySession'
+import { startMessaging } from '@/Services/Messages/messagingSession'
 import { prefetchShortVideos } from './prefetchShortVideos'
 import { syncReactionMode } from './syncReactionMode'
-import { bootstrapMessagingSession, registerPushNotifications } from './upcoming'
+import { registerPushNotifications } from './upcoming'
 
 const PREFETCH_WAIT_MS = 3000
 const ACTIVITY_PERIOD_MS = 480_000
@@ -27,8 +28,6 @@ export function useSessionSteps(): void {
   const isSignedIn = useTypedSelector(({ user }) => user.isLogin && Boolean(user.token))
   const user = useTypedSelector((state) => state.user.user)
   const userId = user ? (user.user_id ?? user.id) : undefined
-  const userRecord = useRef(user)
-  userRecord.current = user
 
   useEffect(() => {
     if (!isSignedIn) return
@@ -65,13 +64,15 @@ export function useSessionSteps(): void {
 
   useEffect(() => {
     if (!isSignedIn || userId === undefined) return
-    return afterFirstContent(() => {
-      const token = currentToken()
-      if (token && userRecord.current) {
-        bootstrapMessagingSession({ token, currentUser: userRecord.current })
-      }
-      bootstrapActivitySession(token).catch(warn)
+    let stopMessaging: (() => void) | undefined
+    const stopWaiting = afterFirstContent(() => {
+      stopMessaging = startMessaging()
+      bootstrapActivitySession(currentToken()).catch(warn)
     })
+    return () => {
+      stopWaiting()
+      stopMessaging?.()
+    }
   }, [isSignedIn, userId])
 
   useEffect(() => {

@@ -9,8 +9,8 @@ import {
   unblockChat,
 } from './chatCalls'
 import { type MessageStore, messageStore } from './messageStore'
-import type { Conversation } from './records'
 import { sendWaiting } from './outbox'
+import type { Conversation } from './records'
 import { audienceOf, conversationId, conversationOf } from './serverChat'
 import { noteStatusChange, now, statusOf, takeNewChat } from './takeChats'
 
@@ -117,7 +117,11 @@ async function changeStanding(
 }
 
 export const acceptMessageRequest = (id: string): Promise<void> =>
-  changeStanding(id, () => ({ status: 'inbox' }), acceptChatRequest)
+  changeStanding(
+    id,
+    () => ({ status: 'inbox', previousStatus: undefined, requestDirection: undefined }),
+    acceptChatRequest,
+  )
 
 export const setConversationBlocked = (id: string, blocked: boolean): Promise<void> =>
   blocked

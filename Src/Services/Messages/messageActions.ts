@@ -79,16 +79,15 @@ export async function deleteMessage(conversationId: string, { key }: ThreadMessa
   }
   const { sent } = place
   const answer = await deleteChatMessage(sent.id)
-  take(store, conversationId, answer, { ...sent, content: { kind: 'deleted' }, editedAt: undefined })
+  take(store, conversationId, answer, {
+    ...sent,
+    content: { kind: 'deleted' },
+    editedAt: undefined,
+  })
 }
 
 /** The server's word on a changed message, or what we asked for when it says only yes. */
-function take(
-  store: MessageStore,
-  conversationId: string,
-  answer: unknown,
-  asked: ThreadMessage,
-) {
+function take(store: MessageStore, conversationId: string, answer: unknown, asked: ThreadMessage) {
   const side = store.conversation(conversationId)
   const message = (side && messageOf(answer, side, store.me)) ?? asked
   store.tell(conversationId, { type: 'live', messages: [message], afterBreak: false })

@@ -7,6 +7,7 @@ import { devices } from './devices'
 import { failures } from './failures'
 import { feed } from './feed'
 import { gifs } from './gifs'
+import { messages } from './messages'
 import { navigation } from './navigation'
 import { notificationScreen } from './notificationScreen'
 import { places } from './places'
@@ -25,6 +26,7 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   failures,
   notificationScreen,
   navigation,
+  messages,
   contest,
   trendingFeels: { title: 'ট্রেন্ডিং ডোডার', viewAll: 'সব দেখুন' },
   createPost,

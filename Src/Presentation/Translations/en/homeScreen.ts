@@ -5,6 +5,7 @@ import { devices } from './devices'
 import { failures } from './failures'
 import { feed } from './feed'
 import { gifs } from './gifs'
+import { messages } from './messages'
 import { navigation } from './navigation'
 import { notificationScreen } from './notificationScreen'
 import { places } from './places'
@@ -23,6 +24,7 @@ export const TranslateEnglishHomeScreen = {
   failures,
   notificationScreen,
   navigation,
+  messages,
   contest,
   trendingFeels: { title: 'Trending Dodar', viewAll: 'View All' },
   createPost,

@@ -66,9 +66,6 @@ export const postCard = {
   noMessageTitle: 'Message unavailable',
   notReady: 'This post is not ready to send yet.',
   noMessageYet: 'This account is not ready to receive messages yet.',
-  notSentTitle: 'Message not sent',
-  sendAgain: 'Please try sending the message again in a moment.',
   noLinkTitle: 'Could not open link',
   noLinkMessage: 'The selected action link is not supported on this device.',
-  comesLater: 'This part of Tarnivel is on its way.',
 } as const

@@ -1,11 +1,9 @@
-import type { CurrentUserProfile, Id } from '@/Core/types'
+import type { Id } from '@/Core/types'
 
 /**
  * What the post card asks of features that are still to come. The feature that brings one of these
  * takes it out of here, and the card imports that feature's own.
  */
-export class ComesLater extends Error {}
-
 interface CampaignEvent {
   campaignId: Id
   postId: Id
@@ -15,55 +13,6 @@ interface CampaignEvent {
 export function recordAdCampaignImpression(_event: CampaignEvent): void {}
 export function recordAdCampaignClick(_event: CampaignEvent): void {}
 export function recordAdCampaignFollow(_event: CampaignEvent): void {}
-
-interface SendingPage {
-  senderPageId?: number
-}
-
-export interface MessagePeer {
-  userId: string
-  targetPageId?: string
-  preferInbox: boolean
-  name: string
-  image?: string
-  isVerified?: boolean
-  friendshipStatus?: string
-  allowMessagesFrom?: string
-}
-
-export async function ensureMessageConversation(
-  _options: { token: string; currentUser: CurrentUserProfile; peer: MessagePeer } & SendingPage,
-): Promise<{ id: string }> {
-  throw new ComesLater()
-}
-
-export async function sendMessageInConversation(
-  _message: {
-    token: string
-    currentUser: CurrentUserProfile
-    conversationId: string
-    kind: 'text'
-    content: string
-    senderPageName?: string
-    senderPageAvatar?: string
-    senderPageVerified?: boolean
-  } & SendingPage,
-): Promise<unknown> {
-  throw new ComesLater()
-}
-
-export interface PersistedPostPayload {
-  postId: string
-  postDetails?: string
-  imageUrl?: string
-  authorName?: string
-  authorAvatar?: string
-  authorUserId?: string
-  authorPageId?: string
-}
-
-export const encodePersistedPostPayload = (post: PersistedPostPayload): string =>
-  JSON.stringify(post)
 
 /** One answer to a request for blood, or to an offer. */
 export interface DonorRequest {

@@ -1,25 +1,17 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { idText } from '@/Core/ids'
-import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
-import { extractApiErrorMessage } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
-import { showToast } from '@/Platform/dialogs/toast'
 import { openOutside } from '@/Platform/phone/links'
+import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
 import { translator } from '@/Presentation/Translations/translator'
+import type { ConversationPeer } from '@/Services/Messages/conversations'
+import type { SharedPost } from '@/Services/Messages/records'
 import { fetchPage } from '@/Services/Pages/pages'
 import { pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
 import type { CallToAction } from '../Card/postRules'
-import {
-  ComesLater,
-  encodePersistedPostPayload,
-  ensureMessageConversation,
-  type MessagePeer,
-  recordAdCampaignClick,
-  recordAdCampaignFollow,
-  sendMessageInConversation,
-} from '../Card/upcoming'
+import { recordAdCampaignClick, recordAdCampaignFollow } from '../Card/upcoming'
 import type { PostEngagement } from '../Engagement/usePostEngagement'
 
 const filled = (text?: string | null) => text?.trim() || undefined
@@ -46,25 +38,25 @@ export async function runCallToAction(
 }
 
 /** Who answers for the author: a page's owner reads its messages. */
-async function peerOf(post: FeedItem, token: string): Promise<MessagePeer | undefined> {
+async function peerOf(post: FeedItem, token: string | null): Promise<ConversationPeer | undefined> {
   const { name, image, is_verified: isVerified, userId } = post.userDetails
   const shown = { name, image, isVerified }
   const targetPageId = pageOf(post.userDetails)
   if (!targetPageId) {
     const person = idText(userId)
-    return person ? { ...shown, userId: person, preferInbox: false } : undefined
+    return person ? { ...shown, userId: person } : undefined
   }
   const page = await fetchPage(targetPageId, token).catch(() => undefined)
   const owner = page?.responseObject?.ownerUserId
   return owner
-    ? { ...shown, userId: owner, targetPageId, preferInbox: true, allowMessagesFrom: 'EVERYONE' }
+    ? { ...shown, userId: owner, targetPageId, allowMessagesFrom: 'EVERYONE' }
     : undefined
 }
 
-const payloadOf = (post: FeedItem): string => {
+const sharedPostOf = (post: FeedItem): SharedPost => {
   const { name, image, userId } = post.userDetails
   const page = pageOf(post.userDetails)
-  return encodePersistedPostPayload({
+  return {
     postId: String(post.id),
     postDetails: filled(post.postDetails),
     imageUrl:
@@ -75,7 +67,7 @@ const payloadOf = (post: FeedItem): string => {
     authorAvatar: image,
     authorUserId: page ? undefined : idText(userId),
     authorPageId: page,
-  })
+  }
 }
 
 /** Sends the post to its author and opens the conversation. */
@@ -85,42 +77,12 @@ async function messageAuthor(
   actingPage?: ActivePage,
 ): Promise<void> {
   const t = translator.texts()
-  const { token, user: currentUser } = Store.getState().user
-  if (!token || !currentUser) {
-    return showAlert(t('postCard.signInTitle'), t('postCard.signInToMessage'))
-  }
+  const { token } = Store.getState().user
   if (!post.id) return showAlert(t('postCard.noMessageTitle'), t('postCard.notReady'))
   const peer = await peerOf(post, token)
   if (!peer) return showAlert(t('postCard.noMessageTitle'), t('postCard.noMessageYet'))
-
-  const sender = { token, currentUser, senderPageId: actingPage?.id }
-  try {
-    const { id: conversationId } = await ensureMessageConversation({
-      ...sender,
-      peer: { ...peer, friendshipStatus },
-    })
-    await sendMessageInConversation({
-      ...sender,
-      conversationId,
-      kind: 'text',
-      content: payloadOf(post),
-      senderPageName: actingPage?.name,
-      senderPageAvatar: actingPage?.image ?? undefined,
-      senderPageVerified: actingPage && Boolean(actingPage.is_verified),
-    })
-    if (!appNavigationRef.isReady()) return
-    appNavigationRef.navigate('MessageStack', {
-      screen: 'MessageThreadScreen',
-      params: { conversationId },
-    })
-  } catch (error) {
-    if (error instanceof ComesLater) {
-      showToast({ title: t('postCard.comesLater') })
-    } else {
-      await showAlert(
-        t('postCard.notSentTitle'),
-        extractApiErrorMessage(error, t('postCard.sendAgain')),
-      )
-    }
-  }
+  await openConversationWith(
+    { ...peer, friendshipStatus },
+    { senderPageId: actingPage?.id, post: sharedPostOf(post) },
+  )
 }

@@ -1,11 +1,8 @@
-import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
-import { extractApiErrorMessage } from '@/Core/Network'
-import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
-import { showToast } from '@/Platform/dialogs/toast'
+import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
 import { translator } from '@/Presentation/Translations/translator'
-import { ComesLater, type DonorRequest, ensureMessageConversation } from '../Card/upcoming'
+import type { DonorRequest } from '../Card/upcoming'
 
 export function donorName({ donor }: DonorRequest): string {
   const full = [donor?.firstName, donor?.lastName].filter(Boolean).join(' ').trim()
@@ -19,34 +16,15 @@ export async function openDonorConversation(
   senderPageId?: Id,
 ): Promise<void> {
   const t = translator.texts()
-  const { token, user: currentUser } = Store.getState().user
-  if (!token || !currentUser) {
-    return showAlert(t('postCard.signInTitle'), t('postCard.signInToMessage'))
-  }
-  const title = t('createPost.specialPost.messageUnavailableTitle')
-  const otherwise = t('createPost.specialPost.messageUnavailableBody')
   const userId = response.donor?.user_id ?? response.donorId
-  if (!userId) return showAlert(title, otherwise)
-  try {
-    const { id: conversationId } = await ensureMessageConversation({
-      token,
-      currentUser,
-      senderPageId: senderPageId === undefined ? undefined : Number(senderPageId),
-      peer: {
-        userId: String(userId),
-        preferInbox: false,
-        name: donorName(response),
-        image: response.donor?.image,
-        allowMessagesFrom: 'EVERYONE',
-      },
-    })
-    if (!appNavigationRef.isReady()) return
-    appNavigationRef.navigate('MessageStack', {
-      screen: 'MessageThreadScreen',
-      params: { conversationId },
-    })
-  } catch (error) {
-    if (error instanceof ComesLater) showToast({ title: t('postCard.comesLater') })
-    else await showAlert(title, extractApiErrorMessage(error, otherwise))
+  if (!userId) {
+    return showAlert(
+      t('createPost.specialPost.messageUnavailableTitle'),
+      t('createPost.specialPost.messageUnavailableBody'),
+    )
   }
+  await openConversationWith(
+    { userId, name: donorName(response), image: response.donor?.image },
+    { senderPageId: senderPageId === undefined ? undefined : Number(senderPageId) },
+  )
 }
