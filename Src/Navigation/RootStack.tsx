@@ -4,6 +4,7 @@ import { useTypedSelector } from '@/Core/Store/store'
 import { CommentsScreen } from '@/Presentation/Screens/MainApp/Comments/CommentsScreen'
 import { PostAnalyticsScreen } from '@/Presentation/Screens/MainApp/PostAnalytics/PostAnalyticsScreen'
 import { PostDetailsScreen } from '@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen'
+import { PublicProfileScreen } from '@/Presentation/Screens/MainApp/PublicProfile/PublicProfileScreen'
 import { GalleryPage } from './GalleryPage'
 import { AuthenticationStack } from './Navigators/AuthenticationStack'
 import { MainApp } from './Navigators/MainApp'
@@ -50,7 +51,12 @@ export function RootStack() {
         ) : (
           <Stack.Screen name="AuthStacks" getComponent={() => AuthenticationStack} />
         )}
-        {placeholder('PublicProfileScreen')}
+        <Stack.Screen
+          name="PublicProfileScreen"
+          // One person opens over another, instead of taking their place.
+          getId={({ params }) => `${params?.pageId ?? ''} ${params?.userId ?? ''}`}
+          getComponent={() => PublicProfileScreen}
+        />
         {placeholder('ReactionListScreen')}
         <Stack.Screen
           name="CommentsScreen"

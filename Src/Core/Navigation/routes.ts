@@ -70,7 +70,12 @@ export interface ProfileSetupParams {
  */
 export type RouteParams = {
   // Over everything, signed in or not
-  PublicProfileScreen: { userId?: Id; pageId?: Id }
+  /** `known`: what the caller shows of them already, so that the screen does not begin empty. */
+  PublicProfileScreen: {
+    userId?: Id
+    pageId?: Id
+    known?: { name?: string; image?: string | null; isVerified?: boolean }
+  }
   ReactionListScreen: {
     postId: string
     mediaId?: Id

@@ -10,18 +10,22 @@ import type { PagedListState } from './usePagedList'
 type Kept = 'renderItem' | 'typeOf' | 'header' | 'onVisible' | 'visibleAt' | 'bottomSpace' | 'ref'
 
 interface PagedListProps<Row> extends Pick<ListProps<Row>, Kept> {
-  list: PagedListState<Row>
+  list: Omit<PagedListState<Row>, 'change'>
   testID?: string
   /** What the list says when it is empty, and when it could not be loaded. */
   texts: { none: string; whyNone?: string; failed?: string }
   /** Stands for the rows during the first load; a spinner when absent. */
   placeholder?: ReactElement
+  /** Takes the place of the rows and of all that is said about them. */
+  instead?: ReactElement
 }
 
 /** A paged list with all that belongs to it: its first load, its end, its failures and its refresh. */
-export function PagedList<Row>({ list, texts, placeholder, header, ...rest }: PagedListProps<Row>) {
+export function PagedList<Row>(props: PagedListProps<Row>) {
+  const { list, texts, placeholder, instead, header, ...rest } = props
   const { t } = useTranslation()
-  const { rows, phase, problem, keyOf, refresh, more, retry } = list
+  const { phase, problem, isQuiet, keyOf, refresh, more, retry } = list
+  const rows = instead ? [] : list.rows
   const failed = texts.failed ?? t('shared.notLoaded')
   const isEmpty = rows.length === 0
   return (
@@ -36,9 +40,11 @@ export function PagedList<Row>({ list, texts, placeholder, header, ...rest }: Pa
         </>
       }
       empty={
-        problem ? (
+        instead ? (
+          instead
+        ) : problem ? (
           <LoadNotice title={failed} problem={problem} onRetry={retry} />
-        ) : phase === 'ended' || phase === 'ready' ? (
+        ) : phase === 'ended' || phase === 'ready' || isQuiet ? (
           <LoadNotice title={texts.none} message={texts.whyNone} />
         ) : (
           (placeholder ?? <Spinner />)
@@ -47,11 +53,11 @@ export function PagedList<Row>({ list, texts, placeholder, header, ...rest }: Pa
       footer={
         phase === 'loadingMore' && !isEmpty ? (
           <Spinner />
-        ) : phase === 'moreFailed' ? (
+        ) : phase === 'moreFailed' && !instead ? (
           <RetryLine text={t('shared.noMoreLoaded')} onRetry={retry} />
         ) : undefined
       }
-      refreshing={phase === 'refreshing'}
+      refreshing={phase === 'refreshing' && !isQuiet}
       onRefresh={refresh}
       onEnd={more}
     />

@@ -27,11 +27,13 @@ export interface PagedRows<Row> {
   fruitless: number
   /** Why the last load failed. */
   problem?: LoadProblem
+  /** Nobody asked for the refresh that runs, so no mark shows it. */
+  isQuiet?: boolean
 }
 
 export type Step<Row> =
   /** `rows`: what is shown while another list loads. */
-  | { type: 'started'; run: number; phase: Start; rows?: Row[] }
+  | { type: 'started'; run: number; phase: Start; rows?: Row[]; isQuiet?: boolean }
   | { type: 'arrived'; run: number; page: Page<Row>; keyOf(row: Row): string }
   | { type: 'failed'; run: number; problem: LoadProblem; stored: Row[] | null }
   | { type: 'changed'; change(rows: Row[]): Row[] }
@@ -82,10 +84,10 @@ export function pagedRows<Row>(state: PagedRows<Row>, step: Step<Row>): PagedRow
     return rows === state.rows ? state : { ...state, rows }
   }
   if (step.type === 'started') {
-    const { run, phase } = step
+    const { run, phase, isQuiet } = step
     return phase === 'loading'
       ? { ...NOTHING_YET, run, rows: step.rows ?? [] }
-      : { ...state, run, phase, problem: undefined }
+      : { ...state, run, phase, isQuiet, problem: undefined }
   }
   if (step.run !== state.run) return state
   if (step.type === 'arrived') return withPage(state, step.page, step.keyOf)

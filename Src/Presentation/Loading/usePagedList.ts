@@ -5,6 +5,7 @@ import type { PagedRows } from './pagedRows'
 export interface PagedListState<Row> extends PagedRows<Row> {
   keyOf(row: Row): string
   refresh: PagedListStore<Row>['refresh']
+  renew: PagedListStore<Row>['renew']
   more: PagedListStore<Row>['more']
   retry: PagedListStore<Row>['retry']
   change: PagedListStore<Row>['change']
@@ -30,6 +31,6 @@ export function usePagedList<Row>(
     if (name !== null) list.open(name, source)
   })
   useEffect(() => list.close, [list])
-  const { refresh, more, retry, change } = list
-  return { ...state, keyOf: source.keyOf, refresh, more, retry, change }
+  const { refresh, renew, more, retry, change } = list
+  return { ...state, keyOf: source.keyOf, refresh, renew, more, retry, change }
 }

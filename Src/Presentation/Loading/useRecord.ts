@@ -15,9 +15,12 @@ export interface RecordState<Value> {
   /** The first load; `value` may be there already. */
   isLoading: boolean
   isRefreshing: boolean
+  /** The server has no such record. */
+  isMissing: boolean
   /** Why the last load failed. What was there before is still in `value`. */
   problem?: LoadProblem
-  refresh(): void
+  refresh(): Promise<void>
+  renew(): Promise<void>
   /** What the person does to the record. */
   change(change: (value: Value) => Value): void
 }
@@ -33,7 +36,7 @@ export function useRecord<Value>(
   name: string | null,
   { load, stored, store }: RecordSource<Value>,
 ): RecordState<Value> {
-  const { rows, phase, problem, refresh, change } = usePagedList<Value>(name, {
+  const { rows, phase, problem, refresh, renew, change } = usePagedList<Value>(name, {
     keyOf: only,
     async load({ signal }) {
       const value = await load(signal)
@@ -49,8 +52,10 @@ export function useRecord<Value>(
     value: rows[0],
     isLoading: name !== null && phase === 'loading',
     isRefreshing: phase === 'refreshing',
+    isMissing: phase === 'ended' && rows.length === 0,
     problem,
     refresh,
+    renew,
     change: (changeValue) =>
       change((values) => {
         const [value] = values

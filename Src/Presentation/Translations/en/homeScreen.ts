@@ -8,11 +8,13 @@ import { gifs } from './gifs'
 import { messages } from './messages'
 import { navigation } from './navigation'
 import { notificationScreen } from './notificationScreen'
+import { people } from './people'
 import { places } from './places'
 import { postAnalytics } from './postAnalytics'
 import { postCard } from './postCard'
 import { postDetails } from './postDetails'
 import { postMenu } from './postMenu'
+import { profile } from './profile'
 import { reactions } from './reactions'
 import { report } from './report'
 import { settingsScreen } from './settingsScreen'
@@ -29,6 +31,8 @@ export const TranslateEnglishHomeScreen = {
   trendingFeels: { title: 'Trending Dodar', viewAll: 'View All' },
   createPost,
   feed,
+  people,
+  profile,
   postCard,
   postDetails,
   postAnalytics,

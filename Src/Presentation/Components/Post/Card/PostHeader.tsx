@@ -32,8 +32,11 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
 
   const openProfile = () => {
     const pageId = pageOf(author)
-    if (pageId) navigation.navigate('PublicProfileScreen', { pageId })
-    else if (author.userId) navigation.navigate('PublicProfileScreen', { userId: author.userId })
+    const known = { name, image: author.image, isVerified: author.is_verified }
+    if (pageId) navigation.navigate('PublicProfileScreen', { pageId, known })
+    else if (author.userId) {
+      navigation.navigate('PublicProfileScreen', { userId: author.userId, known })
+    }
   }
 
   return (

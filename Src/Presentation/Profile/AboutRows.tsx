@@ -1,0 +1,102 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { openOutside } from '@/Platform/phone/links'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { MONTHS } from '@/Presentation/Translations/dates'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Profile } from '@/Services/Profiles/profile'
+
+const PLATFORMS: Record<string, IconName> = {
+  twitter: 'logo-twitter',
+  youtube: 'logo-youtube',
+  tiktok: 'logo-tiktok',
+  linkedin: 'logo-linkedin',
+}
+
+/** People type addresses without their beginning. */
+const webAddress = (text: string) => (/^https?:\/\//i.test(text) ? text : `https://${text}`)
+
+/** What a person or a page tells about themselves. */
+export function AboutRows({ about, bio }: Pick<Profile, 'about' | 'bio'>) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const joined = new Date(about.joinedAt ?? '')
+  const joinedText = Number.isNaN(joined.getTime())
+    ? undefined
+    : t('profile.joined', {
+        month: MONTHS[language][joined.getMonth()] ?? '',
+        year: inDigits(joined.getFullYear(), language),
+      })
+  const links = about.links.filter(({ url }) => url.trim())
+  const rows = [
+    { icon: 'pricetag-outline', text: about.category },
+    { icon: 'globe-outline', text: about.website, isLink: true },
+    { icon: 'location-outline', text: about.location },
+    { icon: 'map-outline', text: about.district },
+    { icon: 'water-outline', text: about.bloodGroup },
+    { icon: 'calendar-outline', text: joinedText },
+    ...links.map(({ platform, url }) => ({
+      icon: PLATFORMS[platform] ?? 'link-outline',
+      text: url.trim(),
+      isLink: true,
+    })),
+  ].filter((row): row is AboutRowProps => Boolean(row.text))
+
+  return (
+    <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
+      {rows.map((row, index) => (
+        <AboutRow key={index} {...row} />
+      ))}
+      {bio && (
+        <CommonTypography variant="semiRegular" textStyle={styles.bio}>
+          {bio}
+        </CommonTypography>
+      )}
+      {!rows.length && !bio && (
+        <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.nothing}>
+          {t('profile.noInfo')}
+        </CommonTypography>
+      )}
+    </View>
+  )
+}
+
+interface AboutRowProps {
+  icon: IconName
+  text: string
+  isLink?: boolean
+}
+
+function AboutRow({ icon, text, isLink = false }: AboutRowProps) {
+  const palette = useDravikTheme()
+  return (
+    <Pressable
+      role={isLink ? 'link' : undefined}
+      disabled={!isLink}
+      onPress={() => void openOutside(webAddress(text))}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <Icon name={icon} size={20} color={palette.secondaryContent} />
+      <CommonTypography
+        variant="semiRegular"
+        numberOfLines={2}
+        color={isLink ? 'primary' : 'primaryContent'}
+        textStyle={styles.text}
+      >
+        {text}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: { marginTop: 6, paddingHorizontal: 16, paddingVertical: 10 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 40 },
+  text: { flex: 1, lineHeight: 20 },
+  pressed: { opacity: 0.6 },
+  bio: { marginVertical: 8, lineHeight: 21 },
+  nothing: { textAlign: 'center', paddingVertical: 40 },
+})

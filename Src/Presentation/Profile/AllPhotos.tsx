@@ -1,0 +1,95 @@
+import { useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { currentToken } from '@/Core/Session/token'
+import { FullScreen } from '@/Platform/photos/FullScreen'
+import { Picture } from '@/Platform/photos/Picture'
+import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { PagedList } from '@/Presentation/Loading/PagedList'
+import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { type Author, loadAuthorPosts, photosIn } from '@/Services/Profiles/profilePosts'
+
+const POSTS_PER_PAGE = 20
+const IN_A_ROW = 3
+
+interface AllPhotosProps {
+  visible: boolean
+  author: Author
+  /** Those that the profile shows already, until the first ones are there. */
+  known: string[]
+  onClose(): void
+}
+
+/** Every photo that a person or a page has posted. */
+export function AllPhotos({ visible, onClose, ...grid }: AllPhotosProps) {
+  const { t } = useTranslation()
+  return (
+    <FullScreen visible={visible} onBack={onClose} animation="slide">
+      <ScreenFrame name="all-photos" title={t('profile.allPhotosTitle')} onBack={onClose}>
+        <Grid {...grid} />
+      </ScreenFrame>
+    </FullScreen>
+  )
+}
+
+const rowsOf = (photos: string[]): string[][] =>
+  Array.from({ length: Math.ceil(photos.length / IN_A_ROW) }, (_, row) =>
+    photos.slice(row * IN_A_ROW, (row + 1) * IN_A_ROW),
+  )
+
+function Grid({ author, known }: Pick<AllPhotosProps, 'author' | 'known'>) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const [viewed, setViewed] = useState<string>()
+  const photos = usePagedList<string>(`${author.isPage} ${author.key}`, {
+    keyOf: (address) => address,
+    async load({ offset }) {
+      const query = { limit: POSTS_PER_PAGE, offset }
+      const { posts, received } = await loadAuthorPosts(author, query, currentToken())
+      return { rows: photosIn(posts), received, hasMore: received >= POSTS_PER_PAGE }
+    },
+    stored: () => known,
+    fewest: 18,
+  })
+  return (
+    <>
+      <PagedList
+        list={{ ...photos, rows: rowsOf(photos.rows), keyOf: (row) => String(row[0]) }}
+        texts={{ none: t('profile.noPhotos') }}
+        renderItem={(row) => (
+          <View style={styles.row}>
+            {row.map((address) => (
+              <Pressable
+                key={address}
+                role="button"
+                accessibilityLabel={t('profile.photo', { number: '' }).trim()}
+                onPress={() => setViewed(address)}
+                style={styles.cell}
+              >
+                <Picture
+                  source={address}
+                  recycleKey={address}
+                  style={[styles.photo, { backgroundColor: palette.base_400 }]}
+                />
+              </Pressable>
+            ))}
+          </View>
+        )}
+      />
+      <FullScreenImageViewer
+        visible={viewed !== undefined}
+        imageUrl={viewed}
+        pictures={photos.rows.map((imageUrl) => ({ imageUrl }))}
+        onClose={() => setViewed(undefined)}
+      />
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', paddingHorizontal: 1 },
+  cell: { width: '33.333%', padding: 1 },
+  photo: { aspectRatio: 1 },
+})

@@ -1,0 +1,56 @@
+import { LinearGradient } from 'expo-linear-gradient'
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { resolveImageUrl } from '@/Core/Network'
+import { Picture } from '@/Platform/photos/Picture'
+import { IC_TEXT_LOGO } from '@/Presentation/Assets/images'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { isDrawn, readDrawnCover } from '@/Services/Profiles/covers'
+
+interface CoverProps {
+  entry: string
+  /** In a row of small ones. */
+  isSmall?: boolean
+  style?: StyleProp<ViewStyle>
+}
+
+/** One cover: a picture, or colours with a message. */
+export function Cover({ entry, isSmall = false, style }: CoverProps) {
+  if (!isDrawn(entry)) return <Picture source={resolveImageUrl(entry)} style={style} />
+  const { colours, text } = readDrawnCover(entry)
+  return (
+    <LinearGradient
+      colors={colours}
+      start={{ x: 0, y: 0.5 }}
+      end={{ x: 1, y: 0.5 }}
+      style={[styles.drawn, style]}
+    >
+      <CommonTypography
+        variant={isSmall ? 'extraSmall' : 'subHeading2'}
+        fontFamily="Bold"
+        numberOfLines={isSmall ? 2 : 3}
+        textStyle={[styles.text, isSmall ? styles.smallText : styles.largeText]}
+      >
+        {text}
+      </CommonTypography>
+    </LinearGradient>
+  )
+}
+
+export function CoverPlaceholder({ style }: { style?: StyleProp<ViewStyle> }) {
+  const palette = useDravikTheme()
+  return (
+    <View style={[styles.drawn, { backgroundColor: `${palette.primary}20` }, style]}>
+      <Picture source={IC_TEXT_LOGO} fit="contain" style={styles.logo} />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  drawn: { alignItems: 'center', justifyContent: 'center' },
+  text: { color: 'white', textAlign: 'center' },
+  smallText: { paddingHorizontal: 6 },
+  // The panel of the profile covers the lower part.
+  largeText: { paddingHorizontal: 24, paddingBottom: 40, lineHeight: 30 },
+  logo: { width: 164, height: 36, opacity: 0.72, marginBottom: 40 },
+})

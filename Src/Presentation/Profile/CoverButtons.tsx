@@ -1,0 +1,50 @@
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import type { IconName } from '@/Presentation/Components/Icon'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+interface CoverButtonsProps {
+  onBack(): void
+  end?: { icon: IconName; label: string; onPress(): void }
+}
+
+/** The buttons in the upper corners of a cover. */
+export function CoverButtons({ onBack, end }: CoverButtonsProps) {
+  const { top } = useSafeAreaInsets()
+  const { t } = useTranslation()
+  return (
+    <View style={[styles.row, { top: top + 12 }]}>
+      <RoundButton
+        icon="chevron-back"
+        label={t('dialogs.back')}
+        size={40}
+        color="on_primary"
+        style={styles.ground}
+        onPress={onBack}
+      />
+      {end && (
+        <RoundButton
+          icon={end.icon}
+          label={end.label}
+          size={40}
+          color="on_primary"
+          style={styles.ground}
+          onPress={end.onPress}
+        />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: {
+    position: 'absolute',
+    left: 16,
+    right: 16,
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    pointerEvents: 'box-none',
+  },
+  ground: { backgroundColor: 'rgba(0,0,0,0.4)' },
+})

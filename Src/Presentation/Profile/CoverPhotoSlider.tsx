@@ -1,0 +1,98 @@
+import { useIsFocused } from '@react-navigation/native'
+import { LinearGradient } from 'expo-linear-gradient'
+import { useEffect, useRef, useState } from 'react'
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { Cover, CoverPlaceholder } from './Cover'
+
+export const COVER_HEIGHT = 256
+const TURN_MS = 5000
+
+/** The covers of a profile, one after the other. */
+export function CoverPhotoSlider({ photos }: { photos: readonly string[] }) {
+  const { RWidth } = useResponsiveSize()
+  const size = { width: RWidth, height: COVER_HEIGHT }
+  const [first, ...others] = photos
+  if (first === undefined) return <CoverPlaceholder style={size} />
+  return (
+    <View style={size}>
+      {others.length ? <Slides photos={photos} /> : <Cover entry={first} style={size} />}
+      <LinearGradient
+        colors={['rgba(0,0,0,0.35)', 'rgba(0,0,0,0)']}
+        style={[styles.shade, { top: 0, height: 88 }]}
+      />
+      <LinearGradient
+        colors={['rgba(0,0,0,0)', 'rgba(0,0,0,0.45)']}
+        style={[styles.shade, { bottom: 0, height: 140 }]}
+      />
+    </View>
+  )
+}
+
+function Slides({ photos }: { photos: readonly string[] }) {
+  const { RWidth } = useResponsiveSize()
+  const { t, language } = useTranslation()
+  const isFocused = useIsFocused()
+  const strip = useRef<ScrollView>(null)
+  const [at, setAt] = useState(0)
+  const count = photos.length
+  const current = Math.min(at, count - 1)
+
+  const goTo = (index: number) => strip.current?.scrollTo({ x: index * RWidth, animated: true })
+  useEffect(() => {
+    if (!isFocused) return
+    const next = () =>
+      strip.current?.scrollTo({ x: ((current + 1) % count) * RWidth, animated: true })
+    const timer = setTimeout(next, TURN_MS)
+    return () => clearTimeout(timer)
+  }, [isFocused, current, count, RWidth])
+
+  return (
+    <>
+      <ScrollView
+        ref={strip}
+        horizontal
+        pagingEnabled
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={100}
+        onScroll={({ nativeEvent }) =>
+          setAt(Math.max(0, Math.round(nativeEvent.contentOffset.x / RWidth)))
+        }
+      >
+        {photos.map((entry, index) => (
+          <Cover key={index} entry={entry} style={{ width: RWidth, height: COVER_HEIGHT }} />
+        ))}
+      </ScrollView>
+      <View style={styles.dots}>
+        {photos.map((_, index) => (
+          <Pressable
+            key={index}
+            role="button"
+            accessibilityLabel={t('profile.cover', { number: inDigits(index + 1, language) })}
+            aria-selected={index === current}
+            hitSlop={{ top: 12, bottom: 12, left: 3, right: 3 }}
+            onPress={() => goTo(index)}
+            style={[styles.dot, index === current && styles.current]}
+          />
+        ))}
+      </View>
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  shade: { position: 'absolute', left: 0, right: 0, pointerEvents: 'none' },
+  // Above the panel, which lies over the lower 56 of the cover.
+  dots: {
+    position: 'absolute',
+    zIndex: 1,
+    bottom: 56 + 14,
+    alignSelf: 'center',
+    flexDirection: 'row',
+    gap: 6,
+  },
+  dot: { width: 6, height: 6, borderRadius: 4, backgroundColor: 'rgba(255,255,255,0.5)' },
+  current: { width: 24, backgroundColor: 'rgba(255,255,255,0.95)' },
+})

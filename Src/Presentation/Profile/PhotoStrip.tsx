@@ -1,0 +1,63 @@
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { Picture } from '@/Platform/photos/Picture'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+const SHOWN = 5
+
+interface PhotoStripProps {
+  photos: readonly string[]
+  onAll(): void
+}
+
+/** A few photos of a profile and the way to all of them. */
+export function PhotoStrip({ photos, onAll }: PhotoStripProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  if (!photos.length) return null
+  return (
+    <View style={styles.all}>
+      <View style={styles.head}>
+        <CommonTypography variant="semiRegular" fontFamily="Bold" style={styles.grow}>
+          {t('profile.photos', { count: inDigits(photos.length, language) })}
+        </CommonTypography>
+        <Pressable role="button" hitSlop={12} onPress={onAll}>
+          <CommonTypography variant="semiRegular" fontFamily="Medium" color="primary">
+            {t('profile.allPhotos')}
+          </CommonTypography>
+        </Pressable>
+      </View>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        style={styles.band}
+        contentContainerStyle={styles.strip}
+      >
+        {photos.slice(0, SHOWN).map((address, index) => (
+          <Pressable
+            key={address}
+            role="button"
+            accessibilityLabel={t('profile.photo', { number: inDigits(index + 1, language) })}
+            onPress={onAll}
+          >
+            <Picture
+              source={address}
+              style={[styles.photo, { backgroundColor: palette.base_400 }]}
+            />
+          </Pressable>
+        ))}
+      </ScrollView>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  all: { marginTop: 16, gap: 8 },
+  head: { flexDirection: 'row', alignItems: 'center' },
+  grow: { flex: 1 },
+  band: { flexGrow: 0, marginHorizontal: -16 },
+  strip: { gap: 8, paddingHorizontal: 16 },
+  photo: { width: 72, height: 72, borderRadius: 12 },
+})

@@ -1,0 +1,75 @@
+import { useIsFocused } from '@react-navigation/native'
+import { type ReactElement, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { FeedPostSkeleton } from '@/Presentation/Components/Post/Card/FeedPostSkeleton'
+import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
+import { usePostReports } from '@/Presentation/Components/Post/Engagement/usePostReports'
+import {
+  pickVideo,
+  VisibleVideosContext,
+} from '@/Presentation/Components/Post/Engagement/VisibleVideos'
+import { PagedList } from '@/Presentation/Loading/PagedList'
+import type { PagedListState } from '@/Presentation/Loading/usePagedList'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+
+interface ProfilePostListProps {
+  list: PagedListState<FeedItem>
+  /** Those of the list that are shown, in their order. */
+  posts: FeedItem[]
+  header: ReactElement
+  /** What is said when there are no posts. */
+  none: string
+  /** Shown in place of the posts. */
+  instead?: ReactElement
+  onRefresh(): void
+  showFollowing?: boolean
+}
+
+/** The posts of a person or a page, below the head of their profile. */
+export function ProfilePostList(props: ProfilePostListProps) {
+  const { list, posts, header, none, instead, onRefresh, showFollowing } = props
+  const { t } = useTranslation()
+  const reports = usePostReports(list.change)
+  const isFocused = useIsFocused()
+  const [playing, setPlaying] = useState<string>()
+  const handleVisible = (keys: string[]) => {
+    const inView = posts.filter((post) => keys.includes(getFeedItemStableKey(post)))
+    setPlaying(pickVideo(inView, 'first'))
+  }
+  return (
+    <VisibleVideosContext value={isFocused && !instead ? playing : undefined}>
+      <PagedList
+        testID="profile-list"
+        list={{ ...list, rows: posts, refresh: async () => onRefresh() }}
+        texts={{ none, failed: t('profile.postsNotLoaded') }}
+        header={header}
+        instead={instead}
+        placeholder={
+          <View testID="profile-posts-loading" style={styles.post}>
+            <FeedPostSkeleton />
+            <FeedPostSkeleton />
+          </View>
+        }
+        typeOf={(post) => post.postTemplateType}
+        renderItem={(post) => (
+          <View testID={`post-${getFeedItemStableKey(post)}`} style={styles.post}>
+            <SinglePost
+              key={getFeedItemStableKey(post)}
+              post={post}
+              reports={reports}
+              showViews
+              showPinnedBadge
+              showFollowing={showFollowing}
+            />
+          </View>
+        )}
+        onVisible={handleVisible}
+        bottomSpace={48}
+      />
+    </VisibleVideosContext>
+  )
+}
+
+const styles = StyleSheet.create({ post: { marginTop: 6 } })

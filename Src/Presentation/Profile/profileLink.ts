@@ -1,0 +1,31 @@
+import { settings } from '@/Core/settings'
+import { share } from '@/Platform/phone/sharing'
+import { translator } from '@/Presentation/Translations/translator'
+
+interface SharedProfile {
+  isPage: boolean
+  key: string
+  name: string
+  username?: string
+}
+
+const MESSAGES = {
+  theirs: 'profile.shareProfile',
+  ownProfile: 'profile.shareOwnProfile',
+  ownPage: 'profile.shareOwnPage',
+} as const
+
+/** Hands the public address of a profile to other apps. */
+export async function shareProfile(
+  { isPage, key, name, username }: SharedProfile,
+  whose: keyof typeof MESSAGES,
+): Promise<void> {
+  const t = translator.texts()
+  const slug = encodeURIComponent(username || key)
+  const address = `${settings.webDomain}/${isPage ? 'page' : 'user'}/${slug}`
+  await share({
+    title: t('profile.shareTitle', { name }),
+    message: t(MESSAGES[whose], { name, address }),
+    address,
+  })
+}

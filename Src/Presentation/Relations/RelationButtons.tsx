@@ -1,0 +1,96 @@
+import type { StyleProp, ViewStyle } from 'react-native'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { RelationStep } from '@/Services/Relations/changeRelation'
+import type { Relation } from '@/Services/Relations/relation'
+import { useRelation, type Who } from '@/Services/Relations/relations'
+import { act } from './act'
+import { SmallButton } from './SmallButton'
+
+interface RelationButtonProps {
+  who: Who
+  /** How the caller's own record says that the viewer stands to them. */
+  told: Relation
+  /** After the server has agreed. */
+  onDone?(step: RelationStep): void
+  style?: StyleProp<ViewStyle>
+}
+
+/** "Follow" or "Following". Friends follow each other, so there it only says so. */
+export function FollowButton({ who, told, onDone, style }: RelationButtonProps) {
+  const { t } = useTranslation()
+  const relation = useRelation(who, told)
+  const isFriend = relation.friendship === 'friends'
+  const isFollowing = relation.isFollowing || isFriend
+  const press = async () => {
+    const step = isFollowing ? 'unfollow' : 'follow'
+    if (await act(who, step, relation)) onDone?.(step)
+  }
+  return (
+    <SmallButton
+      label={t(isFollowing ? 'people.following' : 'people.follow')}
+      isMain={!isFollowing}
+      disabled={isFriend}
+      onPress={press}
+      style={style}
+    />
+  )
+}
+
+const FACES = {
+  none: { label: 'people.addFriend', icon: 'person-add-outline', step: 'ask' },
+  pending_sent: { label: 'people.requested', icon: 'time-outline', step: 'end' },
+  pending_received: { label: 'people.accept', icon: 'checkmark', step: 'accept' },
+  friends: { label: 'people.friends', icon: 'people-outline', step: 'end' },
+} as const
+
+interface FriendButtonProps extends RelationButtonProps {
+  /** The person takes no requests. */
+  isClosed?: boolean
+  withIcon?: boolean
+}
+
+/** The next step of a friendship: ask, take back, accept, or end it. */
+export function FriendButton({
+  who,
+  told,
+  onDone,
+  isClosed = false,
+  withIcon = false,
+  style,
+}: FriendButtonProps) {
+  const { t } = useTranslation()
+  const relation = useRelation(who, told)
+  const { label, icon, step } = FACES[relation.friendship]
+  const isOffer = step === 'ask' || step === 'accept'
+  const press = async () => {
+    if (await act(who, step, relation)) onDone?.(step)
+  }
+  return (
+    <SmallButton
+      label={t(label)}
+      icon={withIcon ? icon : undefined}
+      isMain={isOffer}
+      isBusy={relation.isAsking}
+      disabled={isClosed && step === 'ask'}
+      onPress={press}
+      style={style}
+    />
+  )
+}
+
+/** Turns a received request down; nothing when there is none. */
+export function DeclineButton({ who, told, onDone, style }: RelationButtonProps) {
+  const { t } = useTranslation()
+  const relation = useRelation(who, told)
+  const press = async () => {
+    if (await act(who, 'end', relation)) onDone?.('end')
+  }
+  return relation.friendship === 'pending_received' ? (
+    <SmallButton
+      label={t('people.decline')}
+      isBusy={relation.isAsking}
+      onPress={press}
+      style={style}
+    />
+  ) : null
+}

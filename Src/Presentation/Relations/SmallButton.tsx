@@ -1,0 +1,65 @@
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+
+interface SmallButtonProps {
+  label: string
+  icon?: IconName
+  /** The step that is offered, in the colour of the brand; otherwise the button is quiet. */
+  isMain?: boolean
+  /** What it says has been shown already and is on its way to the server. */
+  isBusy?: boolean
+  disabled?: boolean
+  onPress(): void
+  style?: StyleProp<ViewStyle>
+}
+
+/** A button beside or below a person. */
+export function SmallButton(props: SmallButtonProps) {
+  const { label, icon, isMain = false, isBusy = false, disabled = false, onPress, style } = props
+  const palette = useDravikTheme()
+  const colour = isMain ? palette.on_primary : palette.primaryContent
+  return (
+    <Pressable
+      role="button"
+      accessibilityLabel={label}
+      aria-busy={isBusy}
+      disabled={isBusy || disabled}
+      onPress={onPress}
+      hitSlop={4}
+      style={({ pressed }) => [
+        styles.button,
+        { backgroundColor: isMain ? palette.primary : palette.base_400 },
+        (pressed || isBusy) && styles.pressed,
+        disabled && styles.disabled,
+        style,
+      ]}
+    >
+      {icon && <Icon name={icon} size={18} color={colour} />}
+      <CommonTypography
+        variant="semiRegular"
+        fontFamily="Medium"
+        numberOfLines={1}
+        textStyle={[styles.label, { color: colour }]}
+      >
+        {label}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    minHeight: 36,
+    paddingHorizontal: 14,
+    borderRadius: 10,
+  },
+  label: { flexShrink: 1 },
+  pressed: { opacity: 0.6 },
+  disabled: { opacity: 0.45 },
+})

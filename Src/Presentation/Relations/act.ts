@@ -1,0 +1,49 @@
+import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { extractApiErrorMessage } from '@/Core/Network'
+import { currentToken } from '@/Core/Session/token'
+import { askToConfirm } from '@/Platform/dialogs/alert'
+import { showToast } from '@/Platform/dialogs/toast'
+import { translator } from '@/Presentation/Translations/translator'
+import { changeRelation, type RelationStep } from '@/Services/Relations/changeRelation'
+import type { KnownRelation, Who } from '@/Services/Relations/relations'
+
+const FAILED = {
+  follow: 'people.followFailed',
+  unfollow: 'people.unfollowFailed',
+  ask: 'people.askFailed',
+  accept: 'people.acceptFailed',
+  end: 'people.endFailed',
+} as const
+
+/** Guests are asked to sign in, and may go there from here. */
+export async function isSignedIn(): Promise<boolean> {
+  if (currentToken()) return true
+  const t = translator.texts()
+  const goes = await askToConfirm(
+    t('people.signInTitle'),
+    t('people.signIn'),
+    t('people.signInNow'),
+  )
+  if (goes && appNavigationRef.isReady()) appNavigationRef.navigate('AuthStacks', undefined)
+  return false
+}
+
+/**
+ * What a press on a follow or friend button does, with its question and its message when the server
+ * refuses. Gives whether it was done.
+ */
+export async function act(who: Who, step: RelationStep, seen: KnownRelation): Promise<boolean> {
+  if (!(await isSignedIn())) return false
+  const t = translator.texts()
+  if (step === 'end' && seen.friendship === 'friends') {
+    const yes = t('people.unfriend')
+    if (!(await askToConfirm(yes, t('people.unfriendMessage'), yes, true))) return false
+  }
+  try {
+    await changeRelation(who, step, seen)
+    return true
+  } catch (error) {
+    showToast({ title: t(FAILED[step]), message: extractApiErrorMessage(error), preset: 'error' })
+    return false
+  }
+}

@@ -1,0 +1,135 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { CoverButtons } from '@/Presentation/Profile/CoverButtons'
+import { CoverPhotoSlider } from '@/Presentation/Profile/CoverPhotoSlider'
+import { DetailsSkeleton } from '@/Presentation/Profile/ProfileHeaderSkeleton'
+import {
+  Bio,
+  Count,
+  Counts,
+  CountsSkeleton,
+  Identity,
+  ProfilePanel,
+} from '@/Presentation/Profile/ProfilePanel'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Profile } from '@/Services/Profiles/profile'
+import type { KnownRelation } from '@/Services/Relations/relations'
+
+/** What the screen before showed of the person, so that this one does not begin empty. */
+export interface KnownAuthor {
+  name?: string
+  image?: string | null
+  isVerified?: boolean
+}
+
+interface PublicProfileHeadProps {
+  profile?: Profile
+  known?: KnownAuthor
+  relation: KnownRelation
+  isHidden: boolean
+  onPicture(address: string): void
+  onBack(): void
+  onShare?(): void
+  /** Below the text about the person. */
+  children: ReactNode
+}
+
+export function PublicProfileHead(props: PublicProfileHeadProps) {
+  const { profile, known, relation, isHidden, onPicture, onBack, onShare, children } = props
+  const { t } = useTranslation()
+  return (
+    <View>
+      <CoverPhotoSlider photos={profile?.covers ?? []} />
+      <CoverButtons
+        onBack={onBack}
+        end={
+          onShare && { icon: 'share-social-outline', label: t('profile.share'), onPress: onShare }
+        }
+      />
+      <ProfilePanel>
+        <Identity
+          name={profile?.name || known?.name || t('profile.user')}
+          username={profile?.username}
+          image={(profile ?? known)?.image ?? undefined}
+          isVerified={profile?.isVerified ?? known?.isVerified}
+          onPicture={onPicture}
+        >
+          {!profile && <CountsSkeleton />}
+          {profile && !isHidden && <ProfileCounts profile={profile} relation={relation} />}
+        </Identity>
+        {profile ? (
+          <>
+            <Bio text={profile.bio} />
+            {children}
+          </>
+        ) : (
+          <DetailsSkeleton />
+        )}
+      </ProfilePanel>
+    </View>
+  )
+}
+
+const LISTS = ['followers', 'following', 'friends'] as const
+
+function ProfileCounts({ profile, relation }: { profile: Profile; relation: KnownRelation }) {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  // Nobody can ask the server who follows a page.
+  if (profile.isPage) {
+    return (
+      <Counts>
+        <Count count={profile.followers} label={t('profile.followers')} />
+      </Counts>
+    )
+  }
+  const isFriend = relation.friendship === 'friends'
+  const mayOpen = (list: (typeof LISTS)[number]) =>
+    isFriend || (profile.lists[list] !== 'FRIENDS' && !profile.isPrivate)
+  return (
+    <Counts>
+      {LISTS.filter((list) => profile.lists[list] !== 'ONLY_ME').map((list) => (
+        <Count
+          key={list}
+          count={profile[list]}
+          label={t(`profile.${list}`)}
+          isClosed={!mayOpen(list)}
+          onPress={
+            mayOpen(list)
+              ? () =>
+                  navigation.navigate('ConnectionsListScreen', {
+                    initialTab: list,
+                    userId: profile.key,
+                    userName: profile.name,
+                  })
+              : undefined
+          }
+        />
+      ))}
+    </Counts>
+  )
+}
+
+/** In place of the posts of a private profile. */
+export function PrivateNotice({ name }: { name: string }) {
+  const { t } = useTranslation()
+  return (
+    <View style={styles.private}>
+      <Icon name="lock-closed-outline" size={40} />
+      <CommonTypography fontFamily="Bold" textStyle={styles.centred}>
+        {t('profile.private')}
+      </CommonTypography>
+      <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.centred}>
+        {t('profile.privateMessage', { name })}
+      </CommonTypography>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  private: { alignItems: 'center', gap: 10, paddingHorizontal: 32, paddingVertical: 48 },
+  centred: { textAlign: 'center' },
+})

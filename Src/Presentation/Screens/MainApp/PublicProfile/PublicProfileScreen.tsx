@@ -1,0 +1,211 @@
+import { useEffect, useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { resolveImageUrl } from '@/Core/Network'
+import { useTypedSelector } from '@/Core/Store/store'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { AboutRows } from '@/Presentation/Profile/AboutRows'
+import { AllPhotos } from '@/Presentation/Profile/AllPhotos'
+import { Chips } from '@/Presentation/Profile/Chips'
+import { PhotoStrip } from '@/Presentation/Profile/PhotoStrip'
+import { ProfileHeaderSkeleton } from '@/Presentation/Profile/ProfileHeaderSkeleton'
+import { ProfilePostList } from '@/Presentation/Profile/ProfilePostList'
+import { shareProfile } from '@/Presentation/Profile/profileLink'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { photosOf } from '@/Services/Profiles/profilePhotos'
+import { isInTab, type PostTab, PROFILE_TABS, pinnedFirst } from '@/Services/Profiles/profilePosts'
+import { isOwnIdentifier } from './isOwnIdentifier'
+import { ProfileActions } from './ProfileActions'
+import { PrivateNotice, PublicProfileHead } from './PublicProfileHead'
+import { useProfileVisit } from './useProfileVisit'
+import { usePublicProfile } from './usePublicProfile'
+
+/** Somebody else, or a page. One's own profile is a tab of the main app. */
+export function PublicProfileScreen() {
+  const params = useRouteParams<'PublicProfileScreen'>()
+  const navigation = useAppNavigation()
+  const me = useTypedSelector(({ user }) => user.user)
+  const isOwn = !params.pageId && isOwnIdentifier(params.userId, me)
+  useEffect(() => {
+    if (!isOwn) return
+    const own = { screen: 'DashboardStack', params: { screen: 'ProfileScreen' } } as const
+    navigation.navigate('MainApp', own, { pop: true })
+  }, [isOwn, navigation])
+  return isOwn ? null : <Shown />
+}
+
+function Shown() {
+  const params = useRouteParams<'PublicProfileScreen'>()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { isPageMode } = useActiveProfile()
+  const shown = usePublicProfile(params)
+  const { isPage, given, record, profile, relation, isHidden, posts, author, refresh } = shown
+  const [tab, setTab] = useState<'posts' | 'about'>('posts')
+  const [chip, setChip] = useState<PostTab>('all')
+  const [picture, setPicture] = useState<string>()
+  const [isGridOpen, setGridOpen] = useState<boolean>()
+  useProfileVisit(isPage ? undefined : profile?.key)
+
+  const isLoggedIn = useTypedSelector(({ user }) => user.isLogin && user.isProfileComplete)
+  const goBack = () => {
+    if (navigation.canGoBack()) navigation.goBack()
+    else navigation.reset({ index: 0, routes: [{ name: isLoggedIn ? 'MainApp' : 'AuthStacks' }] })
+  }
+
+  if (!given || record.isMissing) {
+    return (
+      <ScreenFrame
+        name="PublicProfileScreen"
+        title={t(`profile.${isPage ? 'page' : 'profile'}`)}
+        onBack={goBack}
+      >
+        <LoadNotice
+          title={t(isPage ? 'profile.pageNotFound' : 'profile.notFound')}
+          message={t('profile.notFoundMessage')}
+        />
+      </ScreenFrame>
+    )
+  }
+  if (!profile && record.problem) {
+    return (
+      <ScreenFrame
+        name="PublicProfileScreen"
+        title={t(`profile.${isPage ? 'page' : 'profile'}`)}
+        onBack={goBack}
+      >
+        <LoadNotice title={t('profile.notLoaded')} problem={record.problem} onRetry={refresh} />
+      </ScreenFrame>
+    )
+  }
+  if (!profile && !params.known) {
+    return (
+      <ScreenFrame name="PublicProfileScreen">
+        <ProfileHeaderSkeleton />
+      </ScreenFrame>
+    )
+  }
+
+  const photos = profile ? photosOf(profile, posts.rows) : []
+  const name = profile?.name ?? ''
+  const head = (
+    <>
+      <PublicProfileHead
+        profile={profile}
+        known={params.known}
+        relation={relation}
+        isHidden={isHidden}
+        onPicture={setPicture}
+        onBack={goBack}
+        onShare={profile && (() => void shareProfile(profile, 'theirs'))}
+      >
+        {profile && (
+          <ProfileActions
+            {...shown}
+            profile={profile}
+            isActingAsPage={isPageMode}
+            onDone={() => void record.renew()}
+          />
+        )}
+        {!isHidden && <PhotoStrip photos={photos} onAll={() => setGridOpen(true)} />}
+      </PublicProfileHead>
+      {record.problem && (
+        <RetryLine text={t('profile.notRefreshed')} onRetry={() => void record.refresh()} />
+      )}
+      <Tabs tab={tab} onSelect={setTab} />
+      {tab === 'posts' && !isHidden && (
+        <Chips<PostTab>
+          label={t('profile.posts')}
+          chips={PROFILE_TABS.map((key) => ({ key, label: t(`profile.chips.${key}`) }))}
+          selected={chip}
+          onSelect={setChip}
+        />
+      )}
+    </>
+  )
+  const about = profile && tab === 'about' ? <AboutRows {...profile} /> : undefined
+
+  return (
+    <ScreenFrame name="PublicProfileScreen" ground="cards">
+      <ProfilePostList
+        list={posts}
+        posts={pinnedFirst(posts.rows.filter((post) => isInTab(post, chip)))}
+        header={head}
+        instead={isHidden ? <PrivateNotice name={name} /> : about}
+        none={t(`profile.noPosts.${chip}`)}
+        onRefresh={refresh}
+        showFollowing={false}
+      />
+      {isGridOpen !== undefined && (
+        <AllPhotos
+          visible={isGridOpen}
+          author={author}
+          known={photos}
+          onClose={() => setGridOpen(false)}
+        />
+      )}
+      <FullScreenImageViewer
+        visible={picture !== undefined}
+        imageUrl={resolveImageUrl(picture)}
+        onClose={() => setPicture(undefined)}
+      />
+    </ScreenFrame>
+  )
+}
+
+interface TabsProps {
+  tab: 'posts' | 'about'
+  onSelect(tab: 'posts' | 'about'): void
+}
+
+function Tabs({ tab, onSelect }: TabsProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  return (
+    <View
+      role="tablist"
+      style={[
+        styles.tabs,
+        { backgroundColor: surfaceColour(palette), borderColor: palette.base_400 },
+      ]}
+    >
+      {(['posts', 'about'] as const).map((key) => {
+        const isSelected = key === tab
+        return (
+          <Pressable
+            key={key}
+            role="tab"
+            aria-selected={isSelected}
+            onPress={() => onSelect(key)}
+            style={[styles.tab, isSelected && { borderColor: palette.primary }]}
+          >
+            <CommonTypography
+              fontFamily={isSelected ? 'Bold' : 'Medium'}
+              color={isSelected ? 'primary' : 'secondaryContent'}
+            >
+              {t(`profile.${key}`)}
+            </CommonTypography>
+          </Pressable>
+        )
+      })}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  tabs: { flexDirection: 'row', borderBottomWidth: 1 },
+  tab: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    height: 46,
+    borderBottomWidth: 3,
+    borderColor: 'transparent',
+  },
+})

@@ -1,0 +1,100 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useRef, useState } from 'react'
+import type { RouteParams } from '@/Core/Navigation/routes'
+import type { AnyRecord } from '@/Core/records'
+import { currentToken } from '@/Core/Session/token'
+import {
+  cacheProfile,
+  cacheProfilePosts,
+  getCachedProfile,
+  getCachedProfilePosts,
+} from '@/Core/Storage/caches/profiles'
+import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+import { loadPage, loadPerson } from '@/Services/Profiles/loadProfile'
+import { profileOf } from '@/Services/Profiles/profile'
+import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
+import { type Relation, relationIn, withRelation } from '@/Services/Relations/relation'
+import { trustServer, useRelation, type Who } from '@/Services/Relations/relations'
+
+const FIRST_POSTS = 20
+
+/** Friends and followers see what a private profile holds. */
+export const isHiddenFrom = (isPrivate: boolean, { isFollowing, friendship }: Relation): boolean =>
+  isPrivate && !isFollowing && friendship !== 'friends'
+
+/** Everything that the screen shows of somebody else, or of a page. */
+export function usePublicProfile({ userId, pageId }: RouteParams['PublicProfileScreen']) {
+  const isPage = pageId !== undefined && pageId !== ''
+  const given = String((isPage ? pageId : userId) ?? '').trim()
+  const cacheKey = (id: string) => (isPage ? `page:${id}` : id)
+  const record = useRecord<AnyRecord>(given ? cacheKey(given) : null, {
+    load: () => (isPage ? loadPage : loadPerson)(given, currentToken()),
+    stored: () => getCachedProfile(cacheKey(given)),
+    store(value) {
+      if (!value) return
+      // Screens name people by any of their ids.
+      const { key } = profileOf(value, isPage)
+      for (const id of new Set([key, given])) cacheProfile(cacheKey(id), value)
+    },
+  })
+
+  const told = relationIn(record.value)
+  const plain = record.value && profileOf(record.value, isPage)
+  const who: Who = isPage ? { pageId: plain?.pageNumber ?? given } : { userId: plain?.key || given }
+  const relation = useRelation(who, told)
+  const profile = record.value && profileOf(withRelation(record.value, relation), isPage)
+
+  // By what the server says: it gives no posts until it has seen the follow.
+  const isHidden = isHiddenFrom(plain?.isPrivate ?? false, told)
+  const author = { isPage, key: plain?.key || given }
+  const postsKey = cacheKey(author.key)
+  const posts = usePagedList<FeedItem>(given ? `${postsKey} ${isHidden}` : null, {
+    keyOf: getFeedItemStableKey,
+    async load() {
+      const page = await loadAuthorPosts(author, { limit: FIRST_POSTS }, currentToken())
+      return { rows: page.posts, hasMore: false }
+    },
+    stored: () => getCachedProfilePosts<FeedItem>(postsKey),
+    store: (rows) => cacheProfilePosts(postsKey, rows),
+  })
+
+  const { renew: renewRecord } = record
+  const { renew: renewPosts } = posts
+  const wasSeen = useRef(false)
+  useFocusEffect(
+    useCallback(() => {
+      if (wasSeen.current) {
+        void renewRecord()
+        void renewPosts()
+      }
+      wasSeen.current = true
+    }, [renewRecord, renewPosts]),
+  )
+
+  const [isPulled, setPulled] = useState(false)
+  const refresh = async () => {
+    trustServer(who)
+    setPulled(true)
+    await Promise.all([record.refresh(), posts.refresh()])
+    setPulled(false)
+  }
+  return {
+    isPage,
+    given,
+    author,
+    who,
+    told,
+    relation,
+    record,
+    profile,
+    isHidden,
+    posts,
+    refresh,
+    isPulled,
+  }
+}
+
+export type PublicProfile = ReturnType<typeof usePublicProfile>

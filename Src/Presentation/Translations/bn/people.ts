@@ -1,0 +1,47 @@
+import type { people as english } from '../en/people'
+import type { Translation } from '../keys'
+
+export const people: Translation<typeof english> = {
+  follow: 'ফলো করুন',
+  following: 'ফলো করছেন',
+  addFriend: 'বন্ধু হোন',
+  requested: 'অনুরোধ পাঠানো',
+  accept: 'গ্রহণ করুন',
+  decline: 'বাদ দিন',
+  friends: 'বন্ধু',
+  message: 'মেসেজ',
+  unfriend: 'বন্ধু তালিকা থেকে বাদ',
+  unfriendMessage: 'তাঁকে কি বন্ধু তালিকা থেকে বাদ দিতে চান?',
+  followFailed: 'ফলো করা যায়নি',
+  unfollowFailed: 'আনফলো করা যায়নি',
+  askFailed: 'বন্ধুত্বের অনুরোধ পাঠানো যায়নি',
+  acceptFailed: 'অনুরোধ গ্রহণ করা যায়নি',
+  endFailed: 'বন্ধু তালিকা থেকে বাদ দেওয়া যায়নি',
+  signInTitle: 'আগে লগইন করুন',
+  signIn: 'কাউকে ফলো করতে, বন্ধু বানাতে বা মেসেজ দিতে লগইন করুন।',
+  signInNow: 'লগইন',
+  messagesClosed: 'মেসেজ পাঠানো যাচ্ছে না',
+  messagesClosedMessage: 'তিনি এখন মেসেজ নিচ্ছেন না।',
+
+  connections: 'বন্ধু ও ফলোয়ার',
+  connectionsOf: '{{name}}-এর বন্ধু ও ফলোয়ার',
+  tabs: {
+    followers: 'ফলোয়ার',
+    following: 'ফলো করছেন',
+    friends: 'বন্ধু',
+    requests: 'অনুরোধ',
+    suggestion: 'সাজেশন',
+  },
+  none: {
+    followers: 'এখনও কোনো ফলোয়ার নেই',
+    following: 'এখনও কাউকে ফলো করা হয়নি',
+    friends: 'এখনও কোনো বন্ধু নেই',
+    requests: 'কোনো বন্ধুত্বের অনুরোধ নেই',
+    suggestion: 'এখন কোনো সাজেশন নেই',
+  },
+  hiddenList: 'এই তালিকা সবার জন্য নয়',
+  hiddenListMessage: 'তিনি তালিকাটি সবাইকে দেখান না।',
+  suggestions: 'সাজেশন',
+  viewAll: 'সব দেখুন',
+  mayKnow: 'হয়তো চেনেন!',
+}

@@ -1,0 +1,39 @@
+import { isRecord } from '@/Core/records'
+import { documentIn } from '@/Services/Posts/reading'
+
+export const MOST_COVERS = 3
+
+export type Colours = readonly [start: string, end: string]
+
+/** The grounds of covers that hold a message. */
+export const GRADIENTS = [
+  { id: 'blue', colours: ['#ec4899', '#0ea5e9'] },
+  { id: 'purple', colours: ['#7c3aed', '#4f46e5'] },
+  { id: 'sunset', colours: ['#ef4444', '#f59e0b'] },
+  { id: 'dark', colours: ['#0f172a', '#475569'] },
+  { id: 'green', colours: ['#14b8a6', '#34d399'] },
+] as const satisfies { id: string; colours: Colours }[]
+
+export type Gradient = (typeof GRADIENTS)[number]
+
+const DRAWN = 'config:'
+
+export const isDrawn = (entry: string): boolean => entry.startsWith(DRAWN)
+
+const isColour = (value: unknown): value is string =>
+  typeof value === 'string' && /^#([\da-f]{3}|[\da-f]{6})$/i.test(value)
+
+/** What a drawn cover shows. Its text comes from other people's phones, so it may hold anything. */
+export function readDrawnCover(entry: string): { colours: Colours; text: string } {
+  const document = documentIn(entry.slice(DRAWN.length))
+  const { colors, text } = isRecord(document) ? document : {}
+  const [start, end] = Array.isArray(colors) ? colors : []
+  return {
+    colours: isColour(start) && isColour(end) ? [start, end] : GRADIENTS[0].colours,
+    text: typeof text === 'string' ? text : '',
+  }
+}
+
+/** The form in which the server keeps a cover that holds a message. */
+export const drawnCover = ({ id, colours }: Gradient, text: string): string =>
+  DRAWN + JSON.stringify({ type: 'custom', gradient: id, colors: colours, text: text.trim() })

@@ -1,0 +1,156 @@
+import { type AnyRecord, isRecord } from '@/Core/records'
+import type { PagePermissions } from '@/Core/types'
+import {
+  first,
+  type Names,
+  names,
+  readMaxCount,
+  textOf,
+  toBooleanFlag,
+} from '@/Services/Posts/reading'
+
+/** A person or a page as the profile screens show them. */
+export interface Profile {
+  isPage: boolean
+  /** The `user_id` of a person, the `page_id` of a page; calls about them use it. */
+  key: string
+  /** The number of a page, by which its posts name it. */
+  pageNumber?: string
+  name: string
+  username?: string
+  image?: string
+  bio?: string
+  covers: string[]
+  isVerified: boolean
+  followers: number
+  following: number
+  friends: number
+  about: AboutProfile
+  isPrivate: boolean
+  /** Who may open each list: "EVERYONE", "FRIENDS" or "ONLY_ME". */
+  lists: { followers: string; following: string; friends: string }
+  takesFriendRequests: boolean
+  /** "EVERYONE", "FRIENDS_ONLY" or "NO_ONE". */
+  takesMessagesFrom: string
+  /** Whom to write to about a page. */
+  ownerKey?: string
+}
+
+export interface AboutProfile {
+  website?: string
+  location?: string
+  district?: string
+  bloodGroup?: string
+  /** ISO time. */
+  joinedAt?: string
+  category?: string
+  links: { platform: string; url: string }[]
+}
+
+/** Where the server's records hold each value; the first name that holds one wins. */
+const FIELDS = {
+  name: names('name full_name username user_name'),
+  username: names('username user_name'),
+  image: names('image photo_url profile_image avatar_url avatar'),
+  isVerified: names('is_verified isVerified'),
+  followers: names('followers_count followersCount'),
+  following: names('following_count followingCount'),
+  friends: names('friends_count friendsCount'),
+  website: names('website website_url profile_url portfolio_url'),
+  location: names('location address'),
+  owner: names('ownerUserId owner.user_id owner.id ownerId'),
+  joinedAt: names('created_at createdAt'),
+}
+
+const NO_ONE = ['NO_ONE', 'DISABLED', 'NONE']
+
+/** A text that says something, or nothing. */
+function text(record: AnyRecord, ...candidates: (Names | string)[]): string | undefined {
+  for (const candidate of candidates) {
+    const places = typeof candidate === 'string' ? names(candidate) : candidate
+    for (const place of places) {
+      const value = textOf(first(record, [place])).trim()
+      if (value) return value
+    }
+  }
+  return undefined
+}
+
+const COVERS = 3
+
+/** An entry is an address, or "config:" followed by the JSON of a drawn cover. */
+export function coversOf(record: AnyRecord): string[] {
+  const isCover = (entry: unknown): entry is string => typeof entry === 'string' && !!entry.trim()
+  const list = Array.isArray(record.cover_photos) ? record.cover_photos.filter(isCover) : []
+  if (list.length) return list.slice(0, COVERS)
+  return [record.cover_photo, record.cover_image, record.cover_photo_url]
+    .filter(isCover)
+    .slice(0, 1)
+}
+
+function linksOf({ social_links }: AnyRecord): AboutProfile['links'] {
+  if (!Array.isArray(social_links)) return []
+  return social_links
+    .filter(isRecord)
+    .map(({ platform, url }) => ({ platform: textOf(platform), url: textOf(url) }))
+}
+
+const listAudience = (value: unknown) => textOf(value).toUpperCase() || 'EVERYONE'
+
+/** Reads a person's or a page's record, fresh from the server or as the phone has kept it. */
+export function profileOf(record: AnyRecord, isPage: boolean): Profile {
+  const count = (places: Names) => readMaxCount(record, places)
+  const messages = textOf(record.allow_messages_from).toUpperCase() || 'EVERYONE'
+  return {
+    isPage,
+    key: text(record, isPage ? 'page_id' : 'user_id', 'id') ?? '',
+    pageNumber: isPage ? text(record, 'id page_id') : undefined,
+    name: text(record, FIELDS.name) ?? joinedName(record),
+    username: text(record, FIELDS.username)?.replace(/^@+/, ''),
+    image: text(record, FIELDS.image),
+    bio: text(record, 'bio'),
+    covers: coversOf(record),
+    isVerified: toBooleanFlag(first(record, FIELDS.isVerified)),
+    followers: count(FIELDS.followers),
+    following: count(FIELDS.following),
+    friends: count(FIELDS.friends),
+    about: {
+      website: text(record, FIELDS.website),
+      location: text(record, FIELDS.location),
+      district: text(record, 'district'),
+      bloodGroup: text(record, 'blood_group'),
+      joinedAt: text(record, FIELDS.joinedAt),
+      category: isPage ? text(record, 'category') : undefined,
+      links: linksOf(record),
+    },
+    isPrivate: ['is_private', 'is_locked', 'is_private_profile'].some((name) =>
+      toBooleanFlag(record[name]),
+    ),
+    lists: {
+      followers: listAudience(record.who_can_see_followers),
+      following: listAudience(record.who_can_see_following),
+      friends: listAudience(record.who_can_see_friends),
+    },
+    takesFriendRequests: textOf(record.allow_friend_requests).toUpperCase() !== 'NO_ONE',
+    takesMessagesFrom: NO_ONE.includes(messages) ? 'NO_ONE' : messages,
+    ownerKey: text(record, FIELDS.owner),
+  }
+}
+
+const joinedName = (record: AnyRecord) =>
+  [textOf(record.first_name), textOf(record.last_name)].filter(Boolean).join(' ')
+
+/** What the server lets the viewer do for a page. */
+export function rightsIn(record: AnyRecord): PagePermissions & { isOwner: boolean } {
+  const access = isRecord(record.currentUserAccess) ? record.currentUserAccess : {}
+  const isOwner = record.isOwner === true
+  const full_access = isOwner || access.full_access === true
+  const right = (name: string) => full_access || access[name] === true
+  return {
+    isOwner,
+    full_access,
+    can_manage_messages: right('can_manage_messages'),
+    can_create_posts: right('can_create_posts'),
+    can_manage_comments: right('can_manage_comments'),
+  }
+}

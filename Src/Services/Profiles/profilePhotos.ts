@@ -1,0 +1,14 @@
+import { resolveImageUrl } from '@/Core/Network'
+import type { FeedItem } from '@/Services/Posts/records'
+import { isDrawn } from './covers'
+import type { Profile } from './profile'
+import { photosIn } from './profilePosts'
+
+/** All photos that a profile shows so far, each once: the face, the covers, then the posts. */
+export function photosOf(
+  { image, covers }: Pick<Profile, 'image' | 'covers'>,
+  posts: readonly FeedItem[],
+): string[] {
+  const own = [image, ...covers.filter((entry) => !isDrawn(entry))].map(resolveImageUrl)
+  return [...new Set([...own.filter(Boolean), ...photosIn(posts)])]
+}

@@ -1,0 +1,60 @@
+import { isRecord } from '@/Core/records'
+import type { Id } from '@/Core/types'
+import { type AuthorPostsQuery, fetchPagePosts, fetchUserPosts } from '@/Services/Posts/fetchPosts'
+import { withoutHidden } from '@/Services/Posts/hiddenPosts'
+import { mapBackendPosts } from '@/Services/Posts/mapPost'
+import { wordOf } from '@/Services/Posts/reading'
+import type { FeedItem } from '@/Services/Posts/records'
+
+export interface Author {
+  isPage: boolean
+  key: Id
+}
+
+/** One page of a person's or a page's posts, with the number that the server sent. */
+export async function loadAuthorPosts(
+  { isPage, key }: Author,
+  query: AuthorPostsQuery,
+  token: string | null,
+): Promise<{ posts: FeedItem[]; received: number }> {
+  const { responseObject } = await (isPage ? fetchPagePosts : fetchUserPosts)(key, query, token)
+  const wrapped: unknown = isRecord(responseObject) ? responseObject.posts : responseObject
+  const list = Array.isArray(wrapped) ? wrapped : []
+  return { posts: withoutHidden(mapBackendPosts(list)), received: list.length }
+}
+
+export const PROFILE_TABS = ['all', 'feels', 'food', 'essentials', 'blood'] as const
+export type PostTab = (typeof PROFILE_TABS)[number]
+
+const isVideo = ({ postTemplateType, feelsData, media }: FeedItem) =>
+  postTemplateType === 'feels' ||
+  Boolean(feelsData?.videoUrl) ||
+  Boolean(media?.some(({ media_type }) => wordOf(media_type) === 'video'))
+
+export const isInTab = (post: FeedItem, tab: PostTab): boolean =>
+  tab === 'all' || (tab === 'feels' ? isVideo(post) : wordOf(post.postCategory) === tab)
+
+/** Newer posts have higher numbers; one that is still being published is the newest. */
+function rankOf({ optimisticCreatedAt, id, post_id }: FeedItem): number {
+  const digits = String(post_id ?? id ?? '')
+    .replace(/\D/g, '')
+    .slice(0, 16)
+  const isRank = (value: number) => Number.isFinite(value) && value > 0
+  return [Number(optimisticCreatedAt), Number(id), Number(digits)].find(isRank) ?? 0
+}
+
+/** What the author has pinned comes first. */
+export const pinnedFirst = (posts: FeedItem[]): FeedItem[] =>
+  [...posts].sort((one, other) => Number(other.is_pinned ?? false) - Number(one.is_pinned ?? false))
+
+export const sortProfilePosts = (posts: FeedItem[]): FeedItem[] =>
+  pinnedFirst([...posts].sort((one, other) => rankOf(other) - rankOf(one)))
+
+/** Whole addresses of all photos of a list, each once. */
+export const photosIn = (posts: readonly FeedItem[]): string[] => [
+  ...new Set(
+    posts
+      .flatMap(({ images, feelsData }) => [...(images ?? []), feelsData?.videoThumbnail])
+      .filter((address): address is string => typeof address === 'string' && !!address.trim()),
+  ),
+]
