@@ -1,4 +1,5 @@
 import { register as auth } from './auth'
+import { register as chats } from './chats'
 import { register as comments } from './comments'
 import { register as connections } from './connections'
 import { register as contests } from './contests'
@@ -25,6 +26,7 @@ const features: ((server: Frame) => void)[] = [
   outside,
   posts,
   comments,
+  chats,
   contests,
   uploads,
   dodar,

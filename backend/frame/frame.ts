@@ -15,7 +15,7 @@ import { type Fields, largestFile, readForm, readJson, type SentFile } from './f
 import { runHeld } from './hold'
 import { Refusal, Reply } from './refusal'
 import { deviceSignature, replyKeyId, requestKeyId, sameText, seal, unseal } from './sealing'
-import { Sockets } from './sockets'
+import { roomOf, Sockets } from './sockets'
 import { Staff } from './staff'
 
 export type Passphrases = { client: string; server: string }
@@ -63,6 +63,7 @@ export class Frame {
       googleAccount: () => undefined,
       countPosts: () => 0,
       emit: (rooms, event, payload) => this.sockets.emit(rooms, event, payload),
+      isConnected: (person) => this.sockets.countIn(roomOf.person(person.id)) > 0,
       disconnect: (person, deviceId) => this.sockets.disconnect(person, deviceId),
     }
     this.world = new World(options, this.outside)

@@ -13,6 +13,8 @@ export type Outside = {
   countPosts(world: World, owner: { person: number } | { page: number }): number
   /** Ends the person's connections, or those of one device. */
   disconnect(person: Person, deviceId?: string): void
+  /** Whether a phone of the person's is connected right now. */
+  isConnected(person: Person): boolean
   /** The account behind a proof of the sign-in service. */
   googleAccount(
     world: World,

@@ -1,0 +1,31 @@
+import { peopleOf } from '../world/people'
+import type { World } from '../world/world'
+import type { Chat, Side } from './chat'
+import { readAll, writeMessage } from './events'
+
+/** Ayesha is always there to talk to, for whoever tries the app alone. */
+const ANSWERING = 'u-ayesha'
+
+const LINES = [
+  'হ্যাঁ, শুনছি! বলো।',
+  'Haha, exactly what I was thinking.',
+  'একটু পরে ফোন দিই? হাসপাতালে আছি।',
+  'Sounds good. Saturday?',
+  'আচ্ছা, মনে করিয়ে দিও 😄',
+  'I will ask Tanvir and tell you.',
+  'দারুণ! ছবি পাঠিও।',
+  'On my way, ten minutes.',
+]
+const READING_MS = 1500
+const WRITING_MS = 2500
+
+/** Reads what has come and answers it, unless a phone of hers is there to do so. */
+export function letAnswer(world: World, chat: Chat, side: Side) {
+  const person = peopleOf(world).get(chat[side].person)
+  if (person.user_id !== ANSWERING || chat[side].page || world.outside.isConnected(person)) return
+  world.later(READING_MS, () => readAll(world, chat, side, person.id))
+  world.later(READING_MS + WRITING_MS, () => {
+    const line = LINES[chat.read[side] % LINES.length] ?? ''
+    writeMessage(world, chat, side, person.id, line)
+  })
+}

@@ -1,0 +1,44 @@
+import { Records } from '../frame/records'
+import type { Chat, Message, Party } from './chat'
+
+/** All chats and their messages. */
+export class Chats {
+  readonly chats = new Records<Chat>('chat')
+  readonly messages = new Records<Message>('message')
+  private count = 0
+
+  /** A free id of the wanted kind. */
+  newId(isOld: boolean): { id: string; number: number } {
+    this.count += 1
+    const number = 70_000 + this.count
+    return { number, id: isOld ? String(number) : number.toString(16).padStart(24, '65a1') }
+  }
+
+  open(parties: { a: Party; b: Party }, accepted: boolean, isOld: boolean): Chat {
+    const { id } = this.newId(isOld)
+    const nothing = { a: 0, b: 0 }
+    return this.chats.add({
+      id,
+      ...parties,
+      accepted,
+      blockedBy: new Set(),
+      read: { ...nothing },
+      delivered: { ...nothing },
+    })
+  }
+
+  write(chat: Chat, message: Pick<Message, 'side' | 'sender' | 'content' | 'created_at'>): Message {
+    const ids = this.newId(isOldId(chat.id))
+    // Whoever writes has seen what was there.
+    chat.read[message.side] = ids.number
+    chat.delivered[message.side] = ids.number
+    return this.messages.add({ ...ids, chat: chat.id, ...message })
+  }
+
+  /** The newest first. */
+  in(chat: Chat): Message[] {
+    return this.messages.where((message) => message.chat === chat.id).reverse()
+  }
+}
+
+export const isOldId = (id: string) => /^\d+$/.test(id)

@@ -1,0 +1,106 @@
+import { io } from 'socket.io-client'
+import { startTestServer, type TestServer } from '../testClient'
+
+let test_: TestServer
+beforeAll(async () => {
+  test_ = await startTestServer()
+})
+beforeEach(() => test_.reset())
+afterAll(() => test_.close())
+
+type Call = Awaited<ReturnType<TestServer['as']>>
+
+/** The chat that this person sees with somebody, by the other's id. */
+async function chatWith(call: Call, userId: string) {
+  const { chats } = (await call('GET', '/chats?limit=100')).result
+  return chats.find(({ userA, userB }: Record<string, { user_id: string }>) =>
+    [userA?.user_id, userB?.user_id].includes(userId),
+  )
+}
+
+test('a request carries one message until the one who was asked accepts it', async () => {
+  const [arif, nabila] = [await test_.as('u-arif'), await test_.as('u-nabila')]
+  const chat = (await arif('POST', '/chats', { targetUserId: 'u-nabila' })).result
+  expect(chat).toMatchObject({ status: 'REQUESTED', requestedById: 'u-arif' })
+  expect((await arif('POST', '/chats', { targetUserId: 'u-nabila' })).result.id).toBe(chat.id)
+
+  const path = `/chats/${chat.id}`
+  const write = (call: Call, content: string) => call('POST', `${path}/messages`, { content })
+  expect((await write(arif, 'Salam!')).status).toBe(200)
+  expect((await write(arif, 'Hello?')).status).toBe(403)
+  expect((await write(nabila, 'Who is it?')).status).toBe(403)
+  expect((await arif('PATCH', `${path}/request/accept`, {})).status).toBe(403)
+  expect((await nabila('PATCH', `${path}/request/accept`, {})).result.status).toBe('ACTIVE')
+  expect((await write(nabila, 'Hi!')).status).toBe(200)
+})
+
+test('nobody reads, writes or changes what is not theirs', async () => {
+  const [nabila, tanvir, farzana] = [
+    await test_.as('u-nabila'),
+    await test_.as('u-tanvir'),
+    await test_.as('u-farzana'),
+  ]
+  const own = await chatWith(nabila, 'u-ayesha')
+  const path = `/chats/${own.id}/messages`
+  const { messages } = (await nabila('GET', path)).result
+  expect((await farzana('GET', path)).status).toBe(404)
+  expect((await farzana('POST', path, { content: 'Boo' })).status).toBe(404)
+  expect((await nabila('DELETE', `/chats/messages/${messages[0].id}`)).status).toBe(403)
+
+  // Tanvir answers for Nabila's page, and Farzana does not.
+  const { chats } = (await tanvir('GET', '/chats?limit=100')).result
+  expect(
+    chats.some(({ userA }: { userA: { user_id: string } }) => userA.user_id === 'u-arif'),
+  ).toBe(true)
+  const asPage = { targetUserId: 'u-arif', senderPageId: 103 }
+  expect((await farzana('POST', '/chats', asPage)).status).toBe(403)
+})
+
+test('closed and blocked people cannot be written to', async () => {
+  const [nabila, jahid] = [await test_.as('u-nabila'), await test_.as('u-jahid')]
+  expect((await nabila('POST', '/chats', { targetUserId: 'u-moushumi' })).status).toBe(403)
+  const chat = await chatWith(jahid, 'u-nabila')
+  expect(chat.status).toBe('ACTIVE')
+  const send = (path: string, body: object) =>
+    test_.send('POST', path, body, { authorization: `Bearer ${jahid.token}` })
+  const answer = await send(`/api/v2/chats/${chat.id}/messages`, { content: 'Last chance!!' })
+  expect([answer.status, answer.body.message]).toEqual([
+    403,
+    'This user is not accepting messages right now.',
+  ])
+})
+
+test('an id is known to one interface alone, and both sides hear of messages, receipts and deletions', async () => {
+  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const chat = await chatWith(nabila, 'u-tanvir')
+  expect((await nabila('GET', `/chats/${chat.id}/messages`)).status).toBe(404)
+
+  const socket = io(test_.server.address, {
+    transports: ['websocket'],
+    auth: { token: tanvir.token },
+  })
+  const heard: string[] = []
+  socket.onAny((event, { deletedAt, content }) => {
+    if (event !== 'new_notification')
+      heard.push(`${event} ${deletedAt ? 'gone' : (content ?? '')}`.trim())
+  })
+  await new Promise<void>((resolve) => socket.on('connect', resolve))
+  socket.emit('join_user', 'u-tanvir')
+
+  const v2 = (method: string, path: string, body?: object, who = nabila) =>
+    test_.send(method, `/api/v2/chats/${path}`, body, { authorization: `Bearer ${who.token}` })
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  const sent = (await v2('POST', `${chat.id}/messages`, { content: 'Hi' })).result
+  await v2('PATCH', `${chat.id}/read`, {}, tanvir)
+  const [last] = (await v2('GET', `${chat.id}/messages?limit=1`)).result.messages
+  expect(last).toMatchObject({ id: sent.id, recipientRead: true, senderId: 'u-nabila' })
+  await v2('DELETE', `messages/${sent.id}`)
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  socket.disconnect()
+  expect(heard).toEqual([
+    'new_message Hi',
+    'message_delivered',
+    'messages_read',
+    'message_deleted gone',
+  ])
+})

@@ -1,0 +1,58 @@
+import { roomOf } from '../frame/sockets'
+import { notify } from '../notifications/notices'
+import { peopleOf } from '../world/people'
+import type { World } from '../world/world'
+import { type Chat, otherSide, type Side } from './chat'
+import { chatsOf, peopleOn, unreadOf } from './chats'
+import { showMessage } from './show'
+
+const personRooms = (world: World, chat: Chat) =>
+  [chat.a, chat.b].flatMap((party) => peopleOn(world, party)).map(roomOf.person)
+
+/** Tells both sides, on whatever connection they have. */
+export function tell(world: World, chat: Chat, event: string, payload: object) {
+  world.outside.emit([roomOf.chat(chat.id), ...personRooms(world, chat)], event, payload)
+}
+
+export function noteDelivery(
+  world: World,
+  chat: Chat,
+  side: Side,
+  reader: number,
+  messageId?: string,
+) {
+  const [last] = chatsOf(world).in(chat)
+  if (!last || chat.delivered[side] >= last.number) return
+  chat.delivered[side] = last.number
+  const deliveredToUserId = peopleOf(world).get(reader).user_id
+  tell(world, chat, 'message_delivered', { chatId: chat.id, deliveredToUserId, messageId })
+}
+
+/** Writes into a chat for somebody on this side, and lets everybody know. */
+export function writeMessage(
+  world: World,
+  chat: Chat,
+  side: Side,
+  sender: number,
+  content: string,
+) {
+  const created_at = new Date().toISOString()
+  const message = chatsOf(world).write(chat, { side, sender, content, created_at })
+  tell(world, chat, 'new_message', showMessage(world, chat, message))
+  const party = chat[otherSide(side)]
+  for (const id of peopleOn(world, party)) {
+    const reader = peopleOf(world).get(id)
+    if (reader.online) noteDelivery(world, chat, otherSide(side), id, message.id)
+    notify(world, reader, { type: 'MESSAGE', actor: sender })
+  }
+  return message
+}
+
+/** The side has seen everything. */
+export function readAll(world: World, chat: Chat, side: Side, reader: number) {
+  const all = chatsOf(world).in(chat)
+  const unread = unreadOf(all, chat, side)
+  chat.read[side] = all[0]?.number ?? 0
+  const readByUserId = peopleOf(world).get(reader).user_id
+  if (unread) tell(world, chat, 'messages_read', { chatId: chat.id, readByUserId })
+}

@@ -1,0 +1,64 @@
+import { pagesOf } from '../world/pages'
+import { peopleOf } from '../world/people'
+import type { World } from '../world/world'
+import { type Chat, type Message, otherSide, type Party, type Side } from './chat'
+import { chatsOf, unreadOf } from './chats'
+
+const showPage = (world: World, { page }: Party) => {
+  const found = pagesOf(world).pages.find(page)
+  if (!found) return undefined
+  const { id, name, username, image, is_verified } = found
+  return { id, name, username, image, is_verified }
+}
+
+function showUser(world: World, party: Party) {
+  const person = peopleOf(world).get(party.person)
+  const { user_id, name, username, image, is_verified, last_active_at, allow_messages_from } =
+    person
+  return { user_id, name, username, image, is_verified, last_active_at, allow_messages_from }
+}
+
+/** A message as somebody on this side gets it; in an event nobody has read it yet. */
+export function showMessage(world: World, chat: Chat, message: Message, side?: Side) {
+  const { user_id, name, image, is_verified } = peopleOf(world).get(message.sender)
+  const senderPage = showPage(world, chat[message.side])
+  const isReadBy = (reader: Side) => message.number <= chat.read[reader]
+  return {
+    id: message.id,
+    chatId: chat.id,
+    content: message.deleted_at ? '' : message.content,
+    senderId: user_id,
+    sender: { user_id, name, image, is_verified },
+    senderPageId: senderPage?.id,
+    senderPage,
+    viewerRead: side !== undefined && (message.side === side || isReadBy(side)),
+    recipientRead: side !== undefined && isReadBy(otherSide(message.side)),
+    createdAt: message.created_at,
+    editedAt: message.edited_at,
+    deletedAt: message.deleted_at,
+    reactions: [],
+  }
+}
+
+export function statusOf(chat: Chat, side: Side): 'BLOCKED' | 'REQUESTED' | 'ACTIVE' {
+  if (chat.blockedBy.has(side)) return 'BLOCKED'
+  return chat.accepted ? 'ACTIVE' : 'REQUESTED'
+}
+
+export function showChat(world: World, chat: Chat, side: Side) {
+  const messages = chatsOf(world).in(chat)
+  const [last] = messages
+  return {
+    id: chat.id,
+    status: statusOf(chat, side),
+    requestedById: chat.accepted ? undefined : peopleOf(world).get(chat.a.person).user_id,
+    userA: showUser(world, chat.a),
+    userB: showUser(world, chat.b),
+    userAPageId: chat.a.page,
+    userBPageId: chat.b.page,
+    userAPage: showPage(world, chat.a),
+    userBPage: showPage(world, chat.b),
+    lastMessage: last && showMessage(world, chat, last, side),
+    unreadCount: unreadOf(messages, chat, side),
+  }
+}
