@@ -44,7 +44,7 @@ test('goes from the first start to the tabs in Bengali', async ({ page }) => {
   await page.getByLabel('পুরো নাম').fill('কামাল উদ্দিন')
   await page.getByRole('button', { name: 'জন্ম তারিখ' }).click()
   const calendar = page.getByRole('dialog')
-  await calendar.getByLabel('আপনার জন্ম তারিখ বেছে নিন').fill('2001-03-05')
+  await calendar.getByRole('textbox', { name: 'আপনার জন্ম তারিখ বেছে নিন' }).fill('2001-03-05')
   await calendar.getByRole('button', { name: 'নিশ্চিত করুন' }).click()
   await expect(page.getByRole('button', { name: 'জন্ম তারিখ: ৫ মার্চ ২০০১' })).toBeVisible()
   await page.getByRole('button', { name: 'লিঙ্গ বেছে নিন' }).click()

@@ -23,7 +23,7 @@ async function fillForm(page: Page) {
   await page.getByLabel('Full Name').fill('  Kamal Uddin Ahmed ')
   await page.getByRole('button', { name: 'Date of Birth' }).click()
   const calendar = page.getByRole('dialog')
-  await calendar.getByLabel('Select Your Date of Birth').fill('2001-03-05')
+  await calendar.getByRole('textbox', { name: 'Select Your Date of Birth' }).fill('2001-03-05')
   await calendar.getByRole('button', { name: 'Confirm' }).click()
   await choose(page, 'Select Your Gender', 'Male')
   await choose(page, 'Blood Group', 'AB+')
@@ -108,6 +108,35 @@ test.describe('an account with a number only, closed before its profile was comp
     await expect(page.getByTestId('ProfileSetupScreen').getByText(message)).toBeVisible()
     await next(page)
     await expect(suggestions(page)).toBeVisible()
+  })
+
+  test('finds the form as it was after the app was closed', async ({ page, backend }) => {
+    await page.goto('/')
+    await fillForm(page)
+    await choosePicture(page, 'Choose a profile photo', 'ginger-cat.jpg')
+    await page.reload()
+    await expect(page.getByRole('button', { name: 'Date of Birth: March 5, 2001' })).toBeVisible()
+    await expect(page.getByRole('button', { name: 'Blood Group: AB+' })).toBeVisible()
+
+    // A place that is only typed counts too.
+    await page.getByLabel('Search or use Locate Me').fill('Khulna')
+    // The profile arrives, and only the answer gets lost.
+    await backend.fault({ path: '/api/v1/users/sync', do: 'lost' })
+    const upload = '**/users/u-kamal'
+    const isSending = page.waitForRequest(upload)
+    await page.route(upload, () => {})
+    await next(page)
+    await expect(suggestions(page)).toBeVisible()
+    expect(await storedProfile(backend, 'u-kamal')).toMatchObject({
+      name: 'Kamal Uddin Ahmed',
+      location: expect.stringContaining('Khulna'),
+    })
+
+    // Closed once more, now while the picture is on its way.
+    await isSending
+    await page.unroute(upload)
+    await page.reload()
+    await expect.poll(async () => (await storedProfile(backend, 'u-kamal')).image).toContain('http')
   })
 
   test('offers another try for a picture that could not be uploaded', async ({ page, backend }) => {

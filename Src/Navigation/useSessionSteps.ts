@@ -6,6 +6,7 @@ import { currentToken } from '@/Core/Session/token'
 import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { appState, onAppState } from '@/Platform/frame/appState'
+import { resumePictures } from '@/Presentation/Screens/AuthOnboardingStack/ProfileSetup/sendPictures'
 import { translator } from '@/Presentation/Translations/translator'
 import {
   bootstrapActivitySession,
@@ -61,6 +62,8 @@ export function useSessionSteps(): void {
       stopWaiting()
     }
   }, [isSignedIn])
+
+  useEffect(() => afterFirstContent(() => void resumePictures()), [])
 
   useEffect(() => {
     if (!isSignedIn || userId === undefined) return

@@ -11,6 +11,8 @@ export interface LocationPickerProps {
   value: string
   /** Comes with 0, 0 and no address when the person clears the field: no place. */
   onLocationSelect(lat: number, lng: number, address: string): void
+  /** What is typed while it is no place yet; empty as soon as it is one. */
+  onTyping?(text: string): void
   placeholder?: string
   error?: string
   /** Fills an empty field with where the phone is. */
@@ -21,6 +23,7 @@ export interface LocationPickerProps {
 export function LocationPicker({
   value,
   onLocationSelect,
+  onTyping,
   placeholder,
   error,
   autoLocateOnMount = false,
@@ -28,7 +31,7 @@ export function LocationPicker({
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const [isFocused, setFocused] = useState(false)
-  const field = usePlaceField({ value, onLocationSelect, autoLocateOnMount })
+  const field = usePlaceField({ value, onLocationSelect, onTyping, autoLocateOnMount })
   const { text, found, notice, isLocating } = field
   const hint = placeholder ?? t('places.searchHint')
   const line = palette.dark ? palette.base_500 : '#D5D9DF'

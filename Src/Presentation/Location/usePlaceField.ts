@@ -12,11 +12,17 @@ type Notice = 'chooseOne' | 'nothingFound' | 'searchFailed' | 'dhakaInstead' | '
 export interface PlaceFieldOptions {
   value: string
   onLocationSelect(lat: number, lng: number, address: string): void
+  onTyping?(text: string): void
   autoLocateOnMount: boolean
 }
 
 /** What a field knows that takes a place by name or from the phone's position. */
-export function usePlaceField({ value, onLocationSelect, autoLocateOnMount }: PlaceFieldOptions) {
+export function usePlaceField({
+  value,
+  onLocationSelect,
+  onTyping,
+  autoLocateOnMount,
+}: PlaceFieldOptions) {
   const [text, setText] = useState(value)
   const [places, setPlaces] = useState<FoundPlace[]>([])
   const [isOpen, setOpen] = useState(false)
@@ -71,13 +77,16 @@ export function usePlaceField({ value, onLocationSelect, autoLocateOnMount }: Pl
     setTyped('')
     setPlaces([])
     setOpen(false)
+    onTyping?.('')
     onLocationSelect(lat, lng, address)
   }
 
   const type = (changed: string) => {
     begin()
     setText(changed)
-    setTyped(changed === value ? '' : changed)
+    const typing = changed === value ? '' : changed
+    setTyped(typing)
+    onTyping?.(typing)
     if (!changed) setPlaces([])
   }
 

@@ -10,8 +10,9 @@ import { TOKEN_FIELDS } from '@/Services/Auth/completeSession'
 import { resultOf } from '@/Services/Auth/resultOf'
 import { isPendingDeviceApprovalResponse, sendSignIn } from '@/Services/Auth/signIn'
 import { server } from '@/Services/server'
-import { clearFetchMeCache } from '@/Services/Users/currentUser'
-import { type ProfilePictures, previewOf } from './profilePictures'
+import { clearFetchMeCache, fetchMe } from '@/Services/Users/currentUser'
+import type { ProfilePictures } from './keptProfile'
+import { previewOf } from './profilePictures'
 
 export interface NewProfile {
   name: string
@@ -111,4 +112,13 @@ export async function completeProfile(submission: ProfileSubmission): Promise<Pr
   clearFetchMeCache()
   await keepSession(reply, true, previewOf(pictures))
   return { kind: 'complete' }
+}
+
+/** Lets a person in whose profile the server has already; false when it has none. */
+export async function enterWithStoredProfile(pictures: ProfilePictures = {}): Promise<boolean> {
+  const number = sessionNumber()
+  const { responseObject: user } = await fetchMe(Store.getState().user.token, { force: true })
+  if (!user?.isProfileComplete || number !== sessionNumber()) return false
+  await keepSession({ user }, true, previewOf(pictures))
+  return true
 }

@@ -4,14 +4,37 @@ import { getAuthToken, getStoredAuthSession, persistAuthSession } from '@/Core/S
 import { Store } from '@/Core/Store/store'
 import { updateUserData } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, Id } from '@/Core/types'
-import { appendFile } from '@/Platform/files/files'
+import { appendFile, deleteFile, fileInfo } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { updateCoverPhotos, updateUserProfile } from '@/Services/Users/profile'
+import {
+  forgetKeptProfile,
+  keepProfile,
+  type ProfilePictures,
+  readKeptProfile,
+} from './keptProfile'
 
-export interface ProfilePictures {
-  image?: PickedMedia
-  cover?: PickedMedia
+/** Those whose files this phone still has. */
+export async function stillThere(pictures: ProfilePictures): Promise<ProfilePictures> {
+  const check = async (picture?: PickedMedia) =>
+    picture && (await fileInfo(picture.address)) ? picture : undefined
+  return { image: await check(pictures.image), cover: await check(pictures.cover) }
+}
+
+let hasBegun = false
+
+/** The pictures that an earlier run did not get to the server. */
+export async function waitingPictures(): Promise<ProfilePictures> {
+  const kept = readKeptProfile()
+  // What is kept once uploads have begun is on its way.
+  return hasBegun || !kept || kept.form ? {} : stillThere(kept.pictures)
+}
+
+function keepWaiting(pictures: ProfilePictures): void {
+  hasBegun = true
+  if (pictures.image || pictures.cover) keepProfile({ pictures })
+  else forgetKeptProfile()
 }
 
 type PictureFields = Pick<CurrentUserProfile, 'image' | 'cover_photos' | 'cover_photo'>
@@ -76,6 +99,7 @@ export async function uploadProfilePictures(
 
   const waiting = { ...pictures }
   const failed: ProfilePictures = {}
+  keepWaiting(waiting)
   await showPictures(waiting)
   for (const kind of ['image', 'cover'] as const) {
     const picture = pictures[kind]
@@ -84,12 +108,14 @@ export async function uploadProfilePictures(
       const reply = await upload(kind, picture, userId)
       if (isOver()) return {}
       await keepPictures(reply.responseObject)
+      void deleteFile(picture.address)
     } catch (error) {
       if (isOver()) return {}
       console.warn('Background onboarding media upload failed:', error)
       failed[kind] = picture
     }
     delete waiting[kind]
+    keepWaiting({ ...waiting, ...failed })
     await showPictures(waiting)
   }
   return failed

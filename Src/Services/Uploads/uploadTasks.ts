@@ -3,6 +3,7 @@ import { personId } from '@/Core/person'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { clearLastingCopies, deleteFile, lastingCopy } from '@/Platform/files/files'
+import { filesOfKeptProfile } from '@/Services/ProfileSetup/keptProfile'
 import { uploadJobs } from './uploadJobs'
 import { messageOfFailure, UploadError } from './uploadProblem'
 import { readUploads, writeUploads } from './uploadStore'
@@ -184,7 +185,8 @@ export function restoreUploads(): void {
     .map((task) => (isUnderWay(task) ? interrupted(task) : task))
   if (restored.length) setTasks([...tasks, ...restored])
   store()
-  void clearLastingCopies(tasks.flatMap(({ media }) => media.map(({ address }) => address)))
+  const files = tasks.flatMap(({ media }) => media.map(({ address }) => address))
+  void clearLastingCopies([...files, ...filesOfKeptProfile()])
 }
 
 const interrupted = (task: UploadTask): UploadTask => ({

@@ -23,15 +23,8 @@ import { ChoiceSheet } from './ChoiceSheet'
 import { handleProfileSetupNext } from './handleProfileSetupNext'
 import { PicturesField } from './PicturesField'
 import { pickPicture } from './pickPicture'
-import {
-  accountOf,
-  BLOOD_GROUPS,
-  GENDERS,
-  type ProfileForm,
-  problemWith,
-  startingForm,
-  YOUNGEST,
-} from './profileForm'
+import { BLOOD_GROUPS, GENDERS, problemWith, YOUNGEST } from './profileForm'
+import { useProfileForm } from './useProfileForm'
 
 const LATEST_BIRTH_YEARS = 18
 
@@ -40,14 +33,7 @@ export function ProfileSetupScreen() {
   const { t, language } = useTranslation('authOnboardingStack')
   const navigation = useAppNavigation()
   const params = useRouteParams<'ProfileSetupScreen'>()
-  // Read once: signing in on the way to the app must not change what the person sees here.
-  const [known] = useState(() => {
-    const { auth: signUp, user } = Store.getState()
-    return { params, signUp, user: user.user }
-  })
-  const account = accountOf(known)
-  const [form, setForm] = useState(() => startingForm(known))
-  const change = (fields: Partial<ProfileForm>) => setForm((now) => ({ ...now, ...fields }))
+  const { user, account, form, change, typePlace, withTypedPlace } = useProfileForm(params)
   const [sheet, setSheet] = useState<'gender' | 'bloodGroup' | null>(null)
   const [error, setError] = useState<string>()
   const [busy, run] = useBusy()
@@ -82,7 +68,10 @@ export function ProfileSetupScreen() {
     }
     await run(async () => {
       setError(undefined)
-      const failure = await handleProfileSetupNext(navigation, form, account)
+      const complete = await withTypedPlace()
+      const failure = complete
+        ? await handleProfileSetupNext(navigation, complete, account)
+        : t('profileSetup.problems.place')
       if (!failure) return
       setError(failure)
       void showAlert(t('signIn.errorTitle'), failure)
@@ -115,7 +104,7 @@ export function ProfileSetupScreen() {
 
       <PicturesField
         cover={form.cover?.address}
-        image={form.image?.address ?? known.user?.image}
+        image={form.image?.address ?? user?.image}
         onPickCover={pickCover}
         onPickImage={pickImage}
       />
@@ -187,6 +176,7 @@ export function ProfileSetupScreen() {
         placeholder={t(`${fields}.location.placeholder`)}
         error={error}
         autoLocateOnMount
+        onTyping={typePlace}
         onLocationSelect={(latitude, longitude, location) =>
           change({ latitude, longitude, location })
         }

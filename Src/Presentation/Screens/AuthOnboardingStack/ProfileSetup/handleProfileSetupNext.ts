@@ -4,7 +4,9 @@ import { extractApiErrorMessage } from '@/Core/Network'
 import { updateAuth } from '@/Core/Store/authSlice'
 import { Store } from '@/Core/Store/store'
 import { translator } from '@/Presentation/Translations/translator'
-import { completeProfile } from '@/Services/ProfileSetup/completeProfile'
+import { isRefusal } from '@/Services/Auth/postAuth'
+import { completeProfile, enterWithStoredProfile } from '@/Services/ProfileSetup/completeProfile'
+import { forgetKeptProfile } from '@/Services/ProfileSetup/keptProfile'
 import { type Account, type ProfileForm, profileToSend } from './profileForm'
 import { sendPictures } from './sendPictures'
 
@@ -21,6 +23,11 @@ export async function handleProfileSetupNext(
   Store.dispatch(updateAuth({ ...profile, fullName: profile.name, country: 'BD', password }))
 
   const pictures = { image: form.image, cover: form.cover }
+  const enter = () => {
+    forgetKeptProfile()
+    resetToMainApp({ name: 'ConnectionsListScreen', params: { initialTab: 'suggestion' } })
+    void sendPictures(pictures)
+  }
   try {
     const answer = await completeProfile({
       profile,
@@ -29,8 +36,7 @@ export async function handleProfileSetupNext(
       pictures,
     })
     if (answer.kind === 'complete') {
-      resetToMainApp({ name: 'ConnectionsListScreen', params: { initialTab: 'suggestion' } })
-      void sendPictures(pictures)
+      enter()
     } else if (answer.kind === 'challenge') {
       navigation.navigate('DeviceApprovalWaitScreen', {
         pendingApproval: answer.challenge,
@@ -52,6 +58,11 @@ export async function handleProfileSetupNext(
     }
     return null
   } catch (failure) {
+    // The profile may have arrived, and only the answer got lost.
+    if (!isRefusal(failure) && (await enterWithStoredProfile(pictures).catch(() => false))) {
+      enter()
+      return null
+    }
     return extractApiErrorMessage(failure, t('profileSetup.failed'))
   }
 }

@@ -1,10 +1,8 @@
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
-import {
-  type ProfilePictures,
-  uploadProfilePictures,
-} from '@/Services/ProfileSetup/profilePictures'
+import { forgetKeptProfile, type ProfilePictures } from '@/Services/ProfileSetup/keptProfile'
+import { uploadProfilePictures, waitingPictures } from '@/Services/ProfileSetup/profilePictures'
 
 /** Uploads while the person looks around in the app, who is asked again when it did not work. */
 export async function sendPictures(
@@ -16,10 +14,20 @@ export async function sendPictures(
   const t = translator.texts('authOnboardingStack')
   const what = failed.image && failed.cover ? 'both' : failed.image ? 'image' : 'cover'
   await showAlert(t('profileSetup.uploadFailed.title'), t(`profileSetup.uploadFailed.${what}`), [
-    { text: t('profileSetup.uploadFailed.later'), style: 'cancel' },
+    {
+      text: t('profileSetup.uploadFailed.later'),
+      style: 'cancel',
+      onPress: forgetKeptProfile,
+    },
     {
       text: t('profileSetup.uploadFailed.tryAgain'),
       onPress: () => void sendPictures(failed, session),
     },
   ])
+}
+
+/** At the start: what was on its way when the app was closed. */
+export async function resumePictures(): Promise<void> {
+  const { image, cover } = await waitingPictures()
+  if (image || cover) await sendPictures({ image, cover })
 }

@@ -1,0 +1,64 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import type { ProfileSetupParams } from '@/Core/Navigation/routes'
+import { Store } from '@/Core/Store/store'
+import { searchPlaces } from '@/Services/Places/places'
+import { enterWithStoredProfile } from '@/Services/ProfileSetup/completeProfile'
+import { forgetKeptProfile } from '@/Services/ProfileSetup/keptProfile'
+import { stillThere } from '@/Services/ProfileSetup/profilePictures'
+import { keepDraft, readDraft } from './profileDraft'
+import { accountOf, type ProfileForm, startingForm } from './profileForm'
+import { sendPictures } from './sendPictures'
+
+/** What the person fills in, from where they left off. */
+export function useProfileForm(params?: ProfileSetupParams) {
+  // Read once: signing in on the way to the app must not change what the person sees here.
+  const [{ user, account, start }] = useState(() => {
+    const { auth: signUp, user } = Store.getState()
+    const known = { params, signUp, user: user.user }
+    const account = accountOf(known)
+    return { user: user.user, account, start: { ...startingForm(known), ...readDraft(account) } }
+  })
+  const [form, setForm] = useState<ProfileForm>(start)
+  const change = (fields: Partial<ProfileForm>) => setForm((now) => ({ ...now, ...fields }))
+  useEffect(() => keepDraft(account, form), [account, form])
+
+  const onOpen = useEffectEvent(async () => {
+    const pictures = await stillThere(start)
+    // The profile may have arrived before, and only the answer got lost.
+    if (await enterWithStoredProfile().catch(() => false)) {
+      forgetKeptProfile()
+      void sendPictures(pictures)
+    } else if (start.image || start.cover) {
+      const { image, cover } = pictures
+      setForm((now) => ({
+        ...now,
+        image: now.image === start.image ? image : now.image,
+        cover: now.cover === start.cover ? cover : now.cover,
+      }))
+    }
+  })
+  useEffect(() => void onOpen(), [])
+
+  const typedPlace = useRef('')
+  /** The form with a place that was typed and not chosen; nothing when there is none of that name. */
+  const withTypedPlace = async (): Promise<ProfileForm | undefined> => {
+    if (!typedPlace.current) return form
+    const [found] = await searchPlaces(typedPlace.current).catch(() => [])
+    if (!found) return undefined
+    typedPlace.current = ''
+    const place = { location: found.address, latitude: found.lat, longitude: found.lng }
+    change(place)
+    return { ...form, ...place }
+  }
+
+  return {
+    user,
+    account,
+    form,
+    change,
+    typePlace(text: string) {
+      typedPlace.current = text.trim()
+    },
+    withTypedPlace,
+  }
+}
