@@ -27,6 +27,8 @@ test('two people talk under a post, each seeing the other live', async ({
   browser,
   backend,
 }) => {
+  // Two phones on one machine.
+  test.slow()
   const other = await (await browser.newContext({ baseURL: backend.address })).newPage()
   await signIn(other, backend, 'u-arif')
   await Promise.all([openComments(page), openComments(other)])

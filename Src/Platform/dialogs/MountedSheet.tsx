@@ -4,7 +4,16 @@ import BottomSheet, {
   BottomSheetHandle,
   type BottomSheetHandleProps,
 } from '@gorhom/bottom-sheet'
-import { createContext, type ReactNode, use, useEffect, useImperativeHandle, useRef } from 'react'
+import {
+  createContext,
+  type ReactNode,
+  use,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react'
 import { type LayoutChangeEvent, StyleSheet } from 'react-native'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
@@ -13,6 +22,8 @@ import { onBack } from '../touch/back'
 import { useKeyboardHeight } from '../touch/keyboard'
 import { Overlay } from './Overlay'
 import type { SheetProps } from './Sheet.types'
+
+const LONGEST_WAY_MS = 800
 
 // The package wants a component, which must stay the same one to keep its place on the screen.
 const Header = createContext<ReactNode>(undefined)
@@ -75,23 +86,33 @@ export function MountedSheet({
 
   useImperativeHandle(ref, () => ({
     jumpTo: (index: number) => sheet.current?.snapToIndex(index),
-    close: () => sheet.current?.close(),
+    close: () => setAsked(true),
   }))
+
+  const [isAsked, setAsked] = useState(false)
+  const isLeaving = isAsked || !visible
+  const end = () => {
+    onGone()
+    if (visible) onClose()
+  }
+  const endLate = useEffectEvent(end)
 
   const shown = useRef(false)
   useEffect(() => {
-    if (!visible) {
+    if (isLeaving) {
       sheet.current?.close()
-      return
+      // Closed on its way up it never reports, and its unseen backdrop would take every touch.
+      const late = setTimeout(() => endLate(), LONGEST_WAY_MS)
+      return () => clearTimeout(late)
     }
     // It comes up by itself at first; later it may be called back on its way down.
     if (shown.current) sheet.current?.snapToIndex(startAt)
     shown.current = true
     return onBack(() => {
-      sheet.current?.close()
+      setAsked(true)
       return true
     })
-  }, [visible, startAt])
+  }, [isLeaving, startAt])
 
   return (
     <Overlay>
@@ -127,10 +148,7 @@ export function MountedSheet({
               stop.value = index
               onStop?.(index)
             }}
-            onClose={() => {
-              onGone()
-              if (visible) onClose()
-            }}
+            onClose={end}
           >
             <Animated.View testID={testID} style={[styles.content, fitted]}>
               {children}
