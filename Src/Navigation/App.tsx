@@ -5,6 +5,7 @@ import { PlatformRoot } from '@/Platform/frame/PlatformRoot'
 import { LookProvider } from '@/Presentation/Theme/LookProvider'
 import { AppErrorBoundary } from './AppErrorBoundary'
 import { AppNavigator } from './AppNavigator'
+import { UploadsHost } from './UploadsHost'
 
 /** What every screen can rely on, from the outside in. */
 export function App() {
@@ -15,6 +16,7 @@ export function App() {
           <LookProvider>
             <ActiveProfileProvider>
               <AppNavigator />
+              <UploadsHost />
             </ActiveProfileProvider>
           </LookProvider>
         </Provider>

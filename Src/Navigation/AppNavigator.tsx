@@ -8,16 +8,10 @@ import { onBack } from '@/Platform/touch/back'
 import type { ThemePalette } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator } from '@/Presentation/Translations/translator'
+import { handleLaunchNotices, subscribeToNoticePresses } from './noticePresses'
 import { RootStack } from './RootStack'
 import { SplashScreen } from './SplashScreen'
-import {
-  flushPendingDeepLink,
-  handleLaunchNotices,
-  initializeLocalUploadNotifications,
-  requestLocalUploadNotificationPermission,
-  subscribeToLinksAndPushMessages,
-  subscribeToNoticePresses,
-} from './upcoming'
+import { flushPendingDeepLink, subscribeToLinksAndPushMessages } from './upcoming'
 import { useGlobalPresenceSocket } from './useGlobalPresenceSocket'
 import { useSessionSteps } from './useSessionSteps'
 
@@ -66,8 +60,6 @@ export function AppNavigator() {
     return () => clearTimeout(timer)
   }, [])
   useEffect(() => {
-    initializeLocalUploadNotifications()
-    requestLocalUploadNotificationPermission()
     const ends = [subscribeToNoticePresses(), subscribeToLinksAndPushMessages()]
     return () => {
       for (const end of ends) end()
@@ -90,7 +82,7 @@ export function AppNavigator() {
       onReady={() => {
         hideSplash()
         flushPendingDeepLink()
-        handleLaunchNotices()
+        void handleLaunchNotices()
       }}
     >
       <RootStack />

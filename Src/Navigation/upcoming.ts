@@ -4,12 +4,6 @@
  * by the navigator instead.
  */
 
-export function initializeLocalUploadNotifications(): void {}
-export function requestLocalUploadNotificationPermission(): void {}
-/** Presses on upload and push notices while the app is in front; ends with the returned function. */
-export const subscribeToNoticePresses = (): (() => void) => () => {}
-export function handleLaunchNotices(): void {}
-
 /** Links that the system hands over, and push messages, while the app runs. */
 export const subscribeToLinksAndPushMessages = (): (() => void) => () => {}
 export function flushPendingDeepLink(): void {}

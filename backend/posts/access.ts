@@ -33,7 +33,7 @@ export function maySee(world: World, viewer: Person | undefined, post: Post): bo
   return (
     post.moderation_status === 'APPROVED' &&
     post.media_processing_status === 'READY' &&
-    post.visibility !== 'ONLY_ME' &&
+    post.visibility !== 'PRIVATE' &&
     !relationsOf(world).areBlocked(viewer?.id, post.author) &&
     isKnownTo(world, viewer, post)
   )

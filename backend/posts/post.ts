@@ -2,8 +2,8 @@ import type { Size } from '../media/sizes'
 import type { Category } from './categories'
 import { Reactions } from './reactions'
 
-export type Visibility = 'PUBLIC' | 'FRIENDS' | 'ONLY_ME'
-export const visibilities = ['PUBLIC', 'FRIENDS', 'ONLY_ME'] as const
+export type Visibility = 'PUBLIC' | 'FRIENDS' | 'PRIVATE'
+export const visibilities = ['PUBLIC', 'FRIENDS', 'PRIVATE'] as const
 
 export const postTypes = [
   'NORMAL',

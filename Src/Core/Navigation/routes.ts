@@ -7,7 +7,13 @@ import type { LoginApprovalChallenge, SignInRequest } from '@/Core/types'
  * `initial` false: the navigator's own first screen lies below, also when this is its first visit.
  */
 export type Nested<Names extends RouteName> = {
-  [Name in Names]: { screen: Name; params?: RouteParams[Name]; initial?: boolean }
+  [Name in Names]: {
+    screen: Name
+    params?: RouteParams[Name]
+    initial?: boolean
+    /** Goes back to a screen that lies lower in the stack. */
+    pop?: boolean
+  }
 }[Names]
 
 type Id = string | number

@@ -1,6 +1,7 @@
 import { type FeedQuery, fetchFeed } from './fetchPosts'
 import { withoutHidden } from './hiddenPosts'
 import { mapBackendPosts } from './mapPost'
+import { withRecentPosts } from './recentPosts'
 import type { FeedItem } from './records'
 
 const PAGE_SIZE = 15
@@ -13,10 +14,15 @@ export interface FeedPage {
 
 type Token = string | null | undefined
 
+/** The first page of everything. */
+const isGeneral = (query: FeedQuery) => Object.values(query).every((value) => !value)
+
 async function load(query: FeedQuery, token: Token): Promise<FeedPage> {
+  const askedAt = Date.now()
   const { responseObject: sent } = await fetchFeed({ limit: PAGE_SIZE, ...query }, token)
+  const posts = withoutHidden(mapBackendPosts(sent))
   return {
-    rows: withoutHidden(mapBackendPosts(sent)),
+    rows: isGeneral(query) ? withRecentPosts(posts, askedAt) : posts,
     received: Array.isArray(sent) ? sent.length : 0,
   }
 }
@@ -39,8 +45,7 @@ export function fetchFirstPageEarly(token: Token): void {
 
 /** A page that is there already comes at once, so that a screen can begin with its posts. */
 export function fetchFeedPage(query: FeedQuery, token: Token): Promise<FeedPage> | FeedPage {
-  const isGeneral = Object.values(query).every((value) => !value)
-  const taken = isGeneral && early?.token === token ? early : undefined
+  const taken = isGeneral(query) && early?.token === token ? early : undefined
   early = undefined
   return taken?.page ?? load(query, token)
 }

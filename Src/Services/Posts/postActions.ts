@@ -2,6 +2,7 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { server } from '@/Services/server'
+import { formOf } from './postForm'
 import { reachReaction } from './reachReaction'
 import type { BackendPost } from './records'
 import { sendReaction } from './sendReaction'
@@ -67,14 +68,6 @@ export async function updatePost(postId: Id, changes: PostChanges, token: Token)
     timeLimitMs: UPDATE_LIMIT_MS,
     repeatable: true,
   })
-}
-
-function formOf(fields: Record<string, string | undefined>): FormData {
-  const form = new FormData()
-  for (const [name, value] of Object.entries(fields)) {
-    if (value !== undefined) form.append(name, value)
-  }
-  return form
 }
 
 /** Shares a post to the viewer's own feed. `signalText`: the caption, else the post's text. */

@@ -4,4 +4,8 @@ import type { UploadJob, UploadKind } from './uploadTask.types'
  * The work of each kind. It is found by name, because a task also goes on after the app was closed,
  * and loaded with its first task.
  */
-export const uploadJobs: Partial<Record<UploadKind, () => Promise<UploadJob>>> = {}
+export const uploadJobs: Partial<Record<UploadKind, () => Promise<UploadJob>>> = {
+  post: async () => (await import('@/Services/Posts/publishPost')).publishPost,
+  feels: async () => (await import('@/Services/Posts/publishFeels')).publishFeels,
+  flick: async () => (await import('@/Services/Posts/publishFlick')).publishFlick,
+}

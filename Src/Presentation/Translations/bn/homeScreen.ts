@@ -21,6 +21,7 @@ import { reactions } from './reactions'
 import { report } from './report'
 import { settingsScreen } from './settingsScreen'
 import { sharing } from './sharing'
+import { uploads } from './uploads'
 
 export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHomeScreen> = {
   settingsScreen,
@@ -43,6 +44,7 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   comments,
   report,
   sharing,
+  uploads,
   places,
   gifs,
   shared: {

@@ -19,6 +19,7 @@ import { reactions } from './reactions'
 import { report } from './report'
 import { settingsScreen } from './settingsScreen'
 import { sharing } from './sharing'
+import { uploads } from './uploads'
 
 export const TranslateEnglishHomeScreen = {
   settingsScreen,
@@ -41,6 +42,7 @@ export const TranslateEnglishHomeScreen = {
   comments,
   report,
   sharing,
+  uploads,
   places,
   gifs,
   shared: {

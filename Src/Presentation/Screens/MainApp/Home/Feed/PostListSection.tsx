@@ -17,6 +17,7 @@ import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useAppLocation } from '@/Presentation/Location/appLocation'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { onRecentPost, withPost } from '@/Services/Posts/recentPosts'
 import { CreatePostButtonCard } from './CreatePostButtonCard'
 import { FeedFooter, FeedWithoutPosts } from './FeedNotices'
 import { type FeedRow, feedRowsOf, getFeedItemType, isExtra, keyOfRow } from './feedRows'
@@ -59,6 +60,10 @@ export function PostListSection({
       if (consumeFeedRefreshToken()) startOver()
     }, [startOver]),
   )
+  const takesNewPosts = feedType === 'all'
+  useEffect(() => {
+    if (takesNewPosts) return onRecentPost((post) => feed.change((all) => withPost(all, post)))
+  }, [takesNewPosts, feed.change])
   useEffect(() => {
     if (phase !== 'loading') firstContentShown()
   }, [phase])

@@ -1,0 +1,18 @@
+import { lazy, Suspense, useEffect, useState } from 'react'
+import { afterFirstContent } from '@/Core/Session/startUp'
+import { useHasSession } from '@/Core/Session/token'
+
+const Uploads = lazy(() => import('@/Presentation/Uploads/Uploads'))
+
+/** Uploads take no time from the start of the app. */
+export function UploadsHost() {
+  const hasSession = useHasSession()
+  const [isDue, setDue] = useState(false)
+  useEffect(() => afterFirstContent(() => setDue(true)), [])
+  if (!hasSession || !isDue) return null
+  return (
+    <Suspense>
+      <Uploads />
+    </Suspense>
+  )
+}

@@ -1,0 +1,62 @@
+import type { uploads as english } from '../en/uploads'
+import type { Translation } from '../keys'
+
+export const uploads: Translation<typeof english> = {
+  titles: {
+    post: {
+      uploading: 'পোস্ট আপলোড হচ্ছে',
+      processing: 'পোস্ট তৈরি হচ্ছে',
+      success: 'পোস্ট হয়ে গেছে',
+      failed: 'পোস্ট আপলোড হয়নি',
+    },
+    story: {
+      uploading: 'স্টোরি আপলোড হচ্ছে',
+      processing: 'স্টোরি তৈরি হচ্ছে',
+      success: 'স্টোরি দেওয়া হয়েছে',
+      failed: 'স্টোরি আপলোড হয়নি',
+    },
+    feels: {
+      uploading: 'ডোডার আপলোড হচ্ছে',
+      processing: 'ডোডার তৈরি হচ্ছে',
+      success: 'ডোডার পোস্ট হয়ে গেছে',
+      failed: 'ডোডার আপলোড হয়নি',
+    },
+    flick: {
+      uploading: 'ফ্লিক আপলোড হচ্ছে',
+      processing: 'ফ্লিক তৈরি হচ্ছে',
+      success: 'ফ্লিক পোস্ট হয়ে গেছে',
+      failed: 'ফ্লিক আপলোড হয়নি',
+    },
+  },
+  messages: {
+    starting: 'শুরু হচ্ছে…',
+    preparing: 'পাঠানোর জন্য তৈরি হচ্ছে…',
+    preparingItem: '{{total}}টির মধ্যে {{current}} নম্বরটি তৈরি হচ্ছে…',
+    sending: 'পাঠানো হচ্ছে…',
+    waitingForNetwork: 'ইন্টারনেট সংযোগের অপেক্ষায়…',
+    finishing: 'প্রায় শেষ…',
+    shared: 'এখন সবাই দেখতে পাবে।',
+    failed: 'কিছু একটা সমস্যা হয়েছে। আবার চেষ্টা করুন।',
+    interrupted: 'অ্যাপ বন্ধ হওয়ায় থেমে গেছে। কিছুই হারায়নি, আবার পাঠান।',
+    signedOut: 'পোস্ট করতে লগইন করুন।',
+    fileGone: 'একটি ছবি বা ভিডিও ফোনে আর নেই। আবার বেছে নিন।',
+    fileTooLarge: 'ফাইলটি বেশি বড়, তাই আপলোড করা যায়নি।',
+    videoTooLarge: 'ভিডিওটি বেশি বড়। আরেকটু ছোট ভিডিও দিন।',
+    stuck: 'আপলোড আটকে গেছে। আবার চেষ্টা করুন।',
+    videoStuck: 'ভিডিওটি আপলোডের সময় আটকে গেছে। আবার চেষ্টা করুন।',
+    longVideoStuck: 'লম্বা ভিডিওটি আটকে গেছে। ভালো সংযোগে আবার চেষ্টা করুন।',
+    longVideoUnfinished: 'লম্বা ভিডিওটি এখন পাঠানো যায়নি। ওয়াই-ফাইয়ে আবার চেষ্টা করুন।',
+    notProcessed: 'সার্ভার ভিডিওটি পড়তে পারেনি। অন্য একটি ভিডিও দিন।',
+  },
+  percent: '{{percent}}%',
+  more: 'আরও {{count}}টি অপেক্ষায় আছে',
+  more_plural: 'আরও {{count}}টি অপেক্ষায় আছে',
+  retry: 'আবার পাঠান',
+  edit: 'এডিট',
+  dismiss: 'বাদ দিন',
+  hide: 'সরিয়ে রাখুন',
+  discardTitle: 'বাদ দেবেন?',
+  discardMessage: 'এটি এখনও পোস্ট হয়নি। লেখা ও ছবি মুছে যাবে।',
+  discard: 'বাদ দিন',
+  channel: 'আপলোড',
+}

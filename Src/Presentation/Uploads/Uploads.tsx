@@ -1,0 +1,13 @@
+import { useEffect } from 'react'
+import { restoreUploads } from '@/Services/Uploads/uploadTasks'
+import { UploadBanner } from './UploadBanner'
+import { watchUploadNotices } from './uploadNotices'
+
+/** The uploads of the signed-in person, over all screens. */
+export default function Uploads() {
+  useEffect(() => {
+    restoreUploads()
+    return watchUploadNotices()
+  }, [])
+  return <UploadBanner />
+}

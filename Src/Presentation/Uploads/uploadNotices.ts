@@ -1,0 +1,102 @@
+import { createChannel, removeNotice, showNotice, shownNotices } from '@/Platform/notices/notices'
+import type { Notice } from '@/Platform/notices/notices.types'
+import { askPermission } from '@/Platform/phone/permissions'
+import { translator } from '@/Presentation/Translations/translator'
+import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
+import { onUploadTasks, uploadTasks } from '@/Services/Uploads/uploadTasks'
+import { percentText, uploadMessage } from './uploadTexts'
+
+const CHANNEL = 'upload-status'
+const ID = 'upload-task-'
+export const UPLOAD_NOTICE = 'LOCAL_UPLOAD_TASK'
+
+const DONE_MS = 2500
+/** Phones drop notices that change more often. */
+const PAUSE_MS = 500
+
+export function noticeOf(task: UploadTask): Notice {
+  const t = translator.texts()
+  const { language } = translator
+  const { id, kind, status, message, caption, progress, postId } = task
+  const isUnderWay = status === 'uploading' || status === 'processing'
+  const percent = status === 'uploading' ? percentText(task, t, language) : ''
+  const text = [percent, uploadMessage(message, t, language)].filter(Boolean).join(' - ')
+  return {
+    id: ID + id,
+    channel: CHANNEL,
+    title: t(`uploads.titles.${kind}.${status}`),
+    body: [text, caption.trim()].filter(Boolean).join('\n'),
+    data: { type: UPLOAD_NOTICE, taskId: id, kind, status, ...(postId && { postId }) },
+    progress: isUnderWay ? (progress === undefined ? 'busy' : progress / 100) : undefined,
+    ongoing: isUnderWay,
+    keepsAppRunning: isUnderWay,
+    alertOnce: true,
+    removeOnPress: !isUnderWay,
+  }
+}
+
+interface Shown {
+  task: UploadTask
+  at: number
+}
+
+let isAllowed: Promise<boolean> | undefined
+
+/** Asked for when there is something to tell. */
+function mayShow(): Promise<boolean> {
+  isAllowed ??= (async () => {
+    const name = translator.texts()('uploads.channel')
+    await createChannel({
+      id: CHANNEL,
+      name,
+      importance: 'low',
+      vibration: false,
+      lights: false,
+    })
+    return (await askPermission('notices')) === 'granted'
+  })()
+  return isAllowed
+}
+
+/** Lets each task have one notice in the phone's tray, for as long as there is something to tell. */
+export function watchUploadNotices(): () => void {
+  const shown = new Map<string, Shown>()
+
+  const show = async (task: UploadTask) => {
+    shown.set(task.id, { task, at: Date.now() })
+    if (!(await mayShow()) || !shown.has(task.id)) return
+    await showNotice(noticeOf(task))
+    if (task.status === 'success') setTimeout(() => void removeNotice(ID + task.id), DONE_MS)
+  }
+
+  const follow = (tasks: readonly UploadTask[]) => {
+    for (const id of [...shown.keys()]) {
+      if (tasks.some((task) => task.id === id)) continue
+      shown.delete(id)
+      void removeNotice(ID + id)
+    }
+    for (const task of tasks) if (isNews(task, shown.get(task.id))) void show(task)
+  }
+
+  void dropForgotten()
+  follow(uploadTasks())
+  return onUploadTasks(follow)
+}
+
+/** What failed in an earlier run of the app was told then. */
+const isOld = ({ status, message }: UploadTask) =>
+  status === 'failed' && !('text' in message && message.text === 'interrupted')
+
+function isNews(task: UploadTask, last?: Shown): boolean {
+  if (!last) return !isOld(task)
+  if (last.task === task) return false
+  return last.task.status !== task.status || Date.now() - last.at >= PAUSE_MS
+}
+
+/** An app that is closed leaves its notices as they were. */
+async function dropForgotten(): Promise<void> {
+  const known = uploadTasks().map(({ id }) => ID + id)
+  for (const { id } of await shownNotices()) {
+    if (id.startsWith(ID) && !known.includes(id)) void removeNotice(id)
+  }
+}

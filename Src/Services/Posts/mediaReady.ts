@@ -1,0 +1,35 @@
+import { currentToken } from '@/Core/Session/token'
+import { UploadError } from '@/Services/Uploads/uploadProblem'
+import type { UploadRun } from '@/Services/Uploads/uploadTask.types'
+import { fetchPostById } from './fetchPosts'
+import { mapBackendPostToFeedItem } from './mapPost'
+import type { BackendPost, FeedItem } from './records'
+
+const PAUSE_MS = 3000
+const MOST_LOOKS = 80
+
+const hasFailed = ({ media_processing_status: status }: BackendPost) =>
+  /^FAILED/i.test(String(status ?? ''))
+
+const isShown = ({ feelsData, images, media }: FeedItem) =>
+  Boolean(feelsData?.videoUrl || feelsData?.videoThumbnail || images?.length) ||
+  Boolean(media?.some(({ media_url, thumbnail_url }) => media_url || thumbnail_url))
+
+/**
+ * The server turns a new video into others before anybody can see it. Waits until the author can,
+ * for some minutes at most: the post exists in any case.
+ */
+export async function waitForMedia(run: UploadRun, post: FeedItem): Promise<FeedItem> {
+  let latest = post
+  for (let look = 0; look < MOST_LOOKS && !isShown(latest); look++) {
+    run.report({ status: 'processing', text: 'finishing' })
+    await new Promise((resolve) => setTimeout(resolve, PAUSE_MS))
+    if (run.signal.aborted) return latest
+    const reply = await fetchPostById(post.post_id ?? post.id, currentToken()).catch(() => null)
+    const fresh = reply?.responseObject
+    if (!fresh) continue
+    if (hasFailed(fresh)) throw new UploadError('notProcessed')
+    latest = mapBackendPostToFeedItem(fresh) ?? latest
+  }
+  return latest
+}

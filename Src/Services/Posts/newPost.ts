@@ -1,0 +1,102 @@
+import type { Id } from '@/Core/types'
+import type { BackgroundPostData } from './records'
+import { OTHERS, type RequestDetails, type RequestKind } from './requestDetails'
+
+export type Visibility = 'PUBLIC' | 'FRIENDS' | 'PRIVATE'
+
+export interface NewPost {
+  text: string
+  visibility: Visibility
+  /** Of its photos; none for the usual one. */
+  layout?: 'classic' | 'modern'
+  /** Of a short text without photos. */
+  colours?: BackgroundPostData
+  request?: { kind: RequestKind; details: RequestDetails }
+  contestId?: Id
+  /** The page that the person acts as. */
+  pageId?: Id
+}
+
+export type FormFields = Record<string, string | undefined>
+
+const filled = (text?: string) => text?.trim() || undefined
+const wholeAtLeastOne = (text?: string) => String(Math.max(1, Math.floor(Number(text)) || 1))
+
+const contactNumbers = (contact: string) => {
+  const numbers = contact
+    .split(/[,\n]/)
+    .map((number) => number.trim())
+    .filter(Boolean)
+  return JSON.stringify(numbers.length ? numbers : [contact.trim()])
+}
+
+const placeFields = ({ location, latitude, longitude }: RequestDetails): FormFields => ({
+  location: filled(location),
+  latitude: latitude?.toString(),
+  longitude: longitude?.toString(),
+})
+
+const bloodFields = (details: RequestDetails): FormFields => ({
+  type: 'BLOOD_REQUEST',
+  blood_group: details.bloodGroup,
+  bag_count: wholeAtLeastOne(details.units),
+  // Noon, so that the day stays the same day in every time zone nearby.
+  needed_date: details.neededDate && `${details.neededDate}T12:00:00`,
+  ...placeFields(details),
+  patient_name: filled(details.patientName),
+  hospital_name: filled(details.hospitalName),
+  medical_condition: filled(details.medicalCondition),
+  contact_numbers: filled(details.contact) && contactNumbers(details.contact ?? ''),
+  urgency_level: details.urgency?.toUpperCase(),
+})
+
+const titleOf = (text: string, { title }: RequestDetails) =>
+  filled(title) ?? filled(text.split('\n')[0]) ?? 'Share'
+
+const offerFields = (text: string, kind: RequestKind, details: RequestDetails): FormFields => {
+  const { categoryId, availableDate, availableTime = '23:59' } = details
+  const isListed = categoryId !== undefined && Number(categoryId) !== OTHERS
+  const isFree = details.isFree !== false
+  return {
+    type: 'DONATION_REQUEST',
+    title: titleOf(text, details),
+    categoryId: isListed ? String(categoryId) : undefined,
+    customCategory: isListed ? undefined : filled(details.customCategory),
+    quantity: wholeAtLeastOne(details.quantity),
+    is_free: String(isFree),
+    price: isFree ? undefined : filled(details.price),
+    available_until: availableDate && `${availableDate}T${availableTime}:00`,
+    condition: kind === 'essentials' ? (details.condition ?? 'USED') : undefined,
+    contact: filled(details.contact),
+    ...placeFields(details),
+  }
+}
+
+/** A coloured text travels with its colours; an offer begins with its title. */
+export function contentOf({ text, colours, request }: NewPost): string {
+  if (colours) return JSON.stringify({ text, ...colours })
+  if (!request || request.kind === 'blood') return text
+  const title = titleOf(text, request.details)
+  return filled(text) ? `${title}\n\n${text.trim()}` : title
+}
+
+/** A new post as the server takes it, without its photos and videos. */
+export function newPostFields(post: NewPost): FormFields {
+  const { text, request, contestId, pageId } = post
+  const layout = post.colours ? 'background' : post.layout
+  const fields = !request
+    ? { type: 'NORMAL' }
+    : request.kind === 'blood'
+      ? bloodFields(request.details)
+      : offerFields(text, request.kind, request.details)
+  return {
+    ...fields,
+    content: contentOf(post),
+    visibility: pageId === undefined ? post.visibility : 'PUBLIC',
+    layout,
+    option: layout,
+    category: request?.kind,
+    pageId: pageId?.toString(),
+    contestId: contestId?.toString(),
+  }
+}

@@ -1,0 +1,49 @@
+import type { Id } from '@/Core/types'
+import { uploadMedia } from '@/Services/Uploads/uploadMedia'
+import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
+import { createPost } from './createPost'
+import { getFeedItemStableKey } from './mapPost'
+import { waitForMedia } from './mediaReady'
+import type { FormFields, Visibility } from './newPost'
+import { addRecentPost } from './recentPosts'
+
+/** A short video as its caption screen hands it over, beside the one video of the task's media. */
+export interface NewFeels {
+  title?: string
+  text: string
+  visibility: Visibility
+  musicId?: Id
+  musicUrl?: string
+  /** The look of the video; the server takes it as it is. */
+  effectConfig?: object
+  location?: string
+  link?: string
+  pageId?: Id
+  contestId?: Id
+}
+
+const filled = (text?: string) => text?.trim() || undefined
+
+const fieldsOf = (feels: NewFeels): FormFields => ({
+  title: filled(feels.title),
+  content: feels.text.trim(),
+  type: 'NORMAL',
+  visibility: feels.visibility,
+  musicId: feels.musicId?.toString(),
+  musicUrl: /^https?:\/\//i.test(feels.musicUrl?.trim() ?? '') ? feels.musicUrl?.trim() : undefined,
+  effectConfig: feels.effectConfig && JSON.stringify(feels.effectConfig),
+  location: filled(feels.location),
+  link: filled(feels.link),
+  pageId: feels.pageId?.toString(),
+  contestId: feels.contestId?.toString(),
+})
+
+export const publishFeels: UploadJob = async (run) => {
+  const feels = run.input as NewFeels
+  const media = run.media.map((video) => ({ ...video, caption: feels.text.trim() }))
+  const sent = { media, sessionIds: await uploadMedia(run) }
+  const created = await createPost(run, { fields: fieldsOf(feels), sent })
+  const post = await waitForMedia(run, created)
+  if (!run.signal.aborted) addRecentPost(post)
+  return { postId: getFeedItemStableKey(post) }
+}

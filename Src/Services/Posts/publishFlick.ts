@@ -1,0 +1,31 @@
+import type { Id } from '@/Core/types'
+import { compressMedia } from '@/Services/Uploads/compressMedia'
+import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
+import { createPost } from './createPost'
+import { getFeedItemStableKey } from './mapPost'
+import type { Visibility } from './newPost'
+import { addRecentPost } from './recentPosts'
+
+/** A Flick beside its two photos in the task's media: the one of the back camera, then the front one. */
+export interface NewFlick {
+  text?: string
+  visibility: Visibility
+  contestId?: Id
+}
+
+export const publishFlick: UploadJob = async (run) => {
+  const { text = '', visibility, contestId } = run.input as NewFlick
+  run.report({ status: 'processing', text: 'preparing' })
+  const photos = await Promise.all(run.media.map((photo) => compressMedia(photo, run.signal)))
+  const post = await createPost(run, {
+    fields: {
+      content: text,
+      type: 'FLICK_THE_MOMENT',
+      visibility,
+      contestId: contestId?.toString(),
+    },
+    files: photos.map((photo, index) => ({ ...photo, name: index ? 'front.jpg' : 'back.jpg' })),
+  })
+  if (!run.signal.aborted) addRecentPost(post)
+  return { postId: getFeedItemStableKey(post) }
+}

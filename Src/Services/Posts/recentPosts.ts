@@ -1,0 +1,38 @@
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { getFeedItemStableKey } from './mapPost'
+import type { FeedItem } from './records'
+
+/**
+ * Posts that the person has just published. An open feed takes them in at once, and a page of posts
+ * that was asked for before they existed gets them too.
+ */
+let recent: { post: FeedItem; at: number }[] = []
+const listeners = new Set<(post: FeedItem) => void>()
+const MOST = 10
+
+export function addRecentPost(post: FeedItem): void {
+  recent = [{ post, at: Date.now() }, ...recent].slice(0, MOST)
+  for (const listener of [...listeners]) listener(post)
+}
+
+export function onRecentPost(listener: (post: FeedItem) => void): () => void {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+export function withPost(posts: FeedItem[], post: FeedItem): FeedItem[] {
+  const key = getFeedItemStableKey(post)
+  return posts.some((other) => getFeedItemStableKey(other) === key) ? posts : [post, ...posts]
+}
+
+/** `askedAt`: when the page was asked for. */
+export const withRecentPosts = (posts: FeedItem[], askedAt: number): FeedItem[] =>
+  recent
+    .filter(({ at }) => at >= askedAt)
+    .reduceRight((all, { post }) => withPost(all, post), posts)
+
+onSignOut('clear', () => {
+  recent = []
+})

@@ -1,0 +1,43 @@
+import type { Id } from '@/Core/types'
+
+export type RequestKind = 'blood' | 'food' | 'essentials'
+
+/** What a request for blood or an offer says, as its form holds it: counts and prices are texts. */
+export interface RequestDetails {
+  location?: string
+  /** Of a place that was picked, never of one that was typed. */
+  latitude?: number
+  longitude?: number
+  contact?: string
+  message?: string
+
+  bloodGroup?: string
+  units?: string
+  patientName?: string
+  hospitalName?: string
+  medicalCondition?: string
+  /** YYYY-MM-DD, like every day here. */
+  neededDate?: string
+  urgency?: Urgency
+
+  /** Of the server's list; `OTHERS` goes with a `customCategory`. */
+  categoryId?: Id
+  customCategory?: string
+  title?: string
+  condition?: 'NEW' | 'USED'
+  quantity?: string
+  /** Free unless `false`. */
+  isFree?: boolean
+  price?: string
+  availableDate?: string
+  /** HH:MM */
+  availableTime?: string
+}
+
+export const BLOOD_GROUPS = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'] as const
+export const URGENCIES = ['Low', 'Medium', 'High', 'Critical'] as const
+export type Urgency = (typeof URGENCIES)[number]
+export const OTHERS = -1
+
+export const isRequestKind = (value: unknown): value is RequestKind =>
+  value === 'blood' || value === 'food' || value === 'essentials'
