@@ -24,6 +24,7 @@ jest.mock('@react-native-async-storage/async-storage', () =>
 jest.mock('@react-native-community/netinfo', () =>
   require('@react-native-community/netinfo/jest/netinfo-mock'),
 )
+jest.mock('react-native-notify-kit', () => require('react-native-notify-kit/jest-mock'))
 jest.mock('react-native-worklets', () => jest.requireActual('react-native-worklets/src/mock'))
 jest.mock('react-native-nitro-modules', () => ({ NitroModules: {} }))
 jest.mock('react-native-keyboard-controller', () =>

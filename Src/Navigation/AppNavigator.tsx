@@ -8,10 +8,14 @@ import { onBack } from '@/Platform/touch/back'
 import type { ThemePalette } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator } from '@/Presentation/Translations/translator'
-import { handleLaunchNotices, subscribeToNoticePresses } from './noticePresses'
 import { RootStack } from './RootStack'
 import { SplashScreen } from './SplashScreen'
-import { flushPendingDeepLink, subscribeToLinksAndPushMessages } from './upcoming'
+import {
+  flushPendingDeepLink,
+  handleLaunchNotices,
+  subscribeToLinksAndPushMessages,
+  subscribeToNoticePresses,
+} from './upcoming'
 import { useGlobalPresenceSocket } from './useGlobalPresenceSocket'
 import { useSessionSteps } from './useSessionSteps'
 
@@ -82,7 +86,7 @@ export function AppNavigator() {
       onReady={() => {
         hideSplash()
         flushPendingDeepLink()
-        void handleLaunchNotices()
+        handleLaunchNotices()
       }}
     >
       <RootStack />

@@ -4,6 +4,10 @@
  * by the navigator instead.
  */
 
+/** Presses on push notices while the app is in front; ends with the returned function. */
+export const subscribeToNoticePresses = (): (() => void) => () => {}
+export function handleLaunchNotices(): void {}
+
 /** Links that the system hands over, and push messages, while the app runs. */
 export const subscribeToLinksAndPushMessages = (): (() => void) => () => {}
 export function flushPendingDeepLink(): void {}

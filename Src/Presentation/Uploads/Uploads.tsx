@@ -1,13 +1,16 @@
 import { useEffect } from 'react'
 import { restoreUploads } from '@/Services/Uploads/uploadTasks'
 import { UploadBanner } from './UploadBanner'
-import { watchUploadNotices } from './uploadNotices'
+import { openPressedUploads, watchUploadNotices } from './uploadNotices'
 
 /** The uploads of the signed-in person, over all screens. */
 export default function Uploads() {
   useEffect(() => {
     restoreUploads()
-    return watchUploadNotices()
+    const ends = [watchUploadNotices(), openPressedUploads()]
+    return () => {
+      for (const end of ends) end()
+    }
   }, [])
   return <UploadBanner />
 }
