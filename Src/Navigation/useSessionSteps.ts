@@ -13,8 +13,8 @@ import {
   flushPendingActivitySession,
   scheduleActivitySync,
 } from '@/Services/Activity/activitySession'
+import { prefetchVideos } from '@/Services/Dodar/videoPages'
 import { startMessaging } from '@/Services/Messages/messagingSession'
-import { prefetchShortVideos } from './prefetchShortVideos'
 import { syncReactionMode } from './syncReactionMode'
 import { registerPushNotifications } from './upcoming'
 
@@ -50,7 +50,7 @@ export function useSessionSteps(): void {
       const token = currentToken()
       if (!token) return
       prefetch = setTimeout(
-        () => void prefetchShortVideos(currentToken() ?? token, isCancelled),
+        () => void prefetchVideos(currentToken() ?? token, isCancelled),
         PREFETCH_WAIT_MS,
       )
       void syncReactionMode(token, isCancelled)

@@ -12,9 +12,9 @@ import {
   IC_PROFIlE,
 } from '@/Presentation/Assets/images'
 import { useTabBarStyle } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { DodarScreen } from '@/Presentation/Screens/MainApp/Dodar/DodarScreen'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { PlaceholderScreen } from '../PlaceholderScreen'
 import { AddPostStack } from './AddPostStack'
 import { ContestScreen } from './ContestScreen'
 import { DashboardStack } from './DashboardStack'
@@ -92,7 +92,7 @@ export function MainApp() {
       />
       <Tab.Screen
         name="FeelsStack"
-        getComponent={() => PlaceholderScreen}
+        getComponent={() => DodarScreen}
         options={{
           tabBarIcon: icon(IC_FEELS, small, {
             focused: '#FFFFFF',

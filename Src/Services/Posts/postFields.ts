@@ -84,16 +84,6 @@ export const PERSON = {
   id: names('userId user_id id'),
 } as const
 
-/** Short videos: their own cached entries, server posts and the app's post records. */
-export const FEEL = {
-  storedId: names('id post_id'),
-  postId: names('post_id feelsData.id id'),
-  createdAt: names('createdAt created_at postDate updated_at'),
-  views: names('viewCount view_count _count.views'),
-  text: names('postDetails content'),
-  authorId: names('userId user_id pageId page_id'),
-} as const
-
 export const COLOUR = {
   background: names('backgroundColor background_color bgColor'),
   text: names('textColor text_color'),

@@ -210,22 +210,3 @@ export interface ProductRequest {
   status: string
   type: DonationRequestType
 }
-
-/** One short video, as its pager shows it and its cache keeps it. */
-export interface FeelEntry {
-  video: string
-  thumbnail?: string
-  id?: Id
-  /** ISO time in UTC, or empty when the time is not known. */
-  postDate: string
-  userDetails: FeedUserDetails
-  music?: FeedMusic
-  likeCount: string
-  commentCount: string
-  viewCount: string
-  postDetails: string
-  is_following: boolean
-  is_liked: boolean
-  isSponsored: boolean
-  sponsoredMeta?: SponsoredMeta
-}

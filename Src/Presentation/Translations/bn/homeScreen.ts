@@ -4,6 +4,7 @@ import { comments } from './comments'
 import { contest } from './contest'
 import { createPost } from './createPost'
 import { devices } from './devices'
+import { dodar } from './dodar'
 import { failures } from './failures'
 import { feed } from './feed'
 import { gifs } from './gifs'
@@ -26,6 +27,7 @@ import { uploads } from './uploads'
 export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHomeScreen> = {
   settingsScreen,
   devices,
+  dodar,
   failures,
   notificationScreen,
   navigation,

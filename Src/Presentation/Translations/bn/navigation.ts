@@ -44,7 +44,6 @@ export const navigation: Translation<typeof english> = {
     CreatePostDetailsScreen: 'নতুন পোস্ট',
     FlickRecordScreen: 'ফ্লিক',
     UploadFlickScreen: 'ফ্লিক',
-    FeelsStack: 'ডোডার',
     AddPostScreen: 'নতুন ডোডার',
     ContestListScreen: 'কনটেস্ট',
     CreateContestScreen: 'নতুন কনটেস্ট',

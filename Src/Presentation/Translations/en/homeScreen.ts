@@ -2,6 +2,7 @@ import { comments } from './comments'
 import { contest } from './contest'
 import { createPost } from './createPost'
 import { devices } from './devices'
+import { dodar } from './dodar'
 import { failures } from './failures'
 import { feed } from './feed'
 import { gifs } from './gifs'
@@ -24,6 +25,7 @@ import { uploads } from './uploads'
 export const TranslateEnglishHomeScreen = {
   settingsScreen,
   devices,
+  dodar,
   failures,
   notificationScreen,
   navigation,

@@ -43,7 +43,6 @@ export const navigation = {
     CreatePostDetailsScreen: 'New post',
     FlickRecordScreen: 'Flick',
     UploadFlickScreen: 'Flick',
-    FeelsStack: 'Dodar',
     AddPostScreen: 'New Dodar',
     ContestListScreen: 'Contests',
     CreateContestScreen: 'New contest',

@@ -9,8 +9,8 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { postAge } from '@/Services/Posts/postAge'
-import { pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
+import { openAuthor } from '../Engagement/openAuthor'
 import { FeedAvatar } from './FeedAvatar'
 
 interface PostHeaderProps {
@@ -30,21 +30,12 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
   const author = post.userDetails
   const name = author.name ?? ''
 
-  const openProfile = () => {
-    const pageId = pageOf(author)
-    const known = { name, image: author.image, isVerified: author.is_verified }
-    if (pageId) navigation.navigate('PublicProfileScreen', { pageId, known })
-    else if (author.userId) {
-      navigation.navigate('PublicProfileScreen', { userId: author.userId, known })
-    }
-  }
-
   return (
     <View style={styles.row}>
       <Pressable
         role="link"
         aria-label={t('postCard.profileOf', { name })}
-        onPress={openProfile}
+        onPress={() => openAuthor(navigation, author)}
         style={({ pressed }) => [styles.author, pressed && styles.pressed]}
       >
         <FeedAvatar

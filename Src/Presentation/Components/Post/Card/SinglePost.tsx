@@ -20,17 +20,7 @@ import { ContestBanner } from '../Extras/ContestBanner'
 import { SponsoredButton } from '../Extras/SponsoredButton'
 import { vote } from '../Extras/vote'
 import { OwnerButtons } from '../Owner/OwnerButtons'
-import {
-  blockAuthor,
-  deleteOwnPost,
-  editPost,
-  mayBlock,
-  type PostMenuAction,
-  postWith,
-  toggleFollowing,
-  togglePinned,
-  toggleSaved,
-} from '../Owner/postMenu'
+import { actOnPost, mayBlock, postWith } from '../Owner/postMenu'
 import { RequestPanels } from '../Requests/RequestPanels'
 import { AdultGate } from './AdultGate'
 import { PostActions } from './PostActions'
@@ -113,17 +103,6 @@ function Card({
   }
   const openShare = () => setSheets((latest) => ({ ...latest, share: true }))
   const openComments = () => navigation.navigate('CommentsScreen', { postId: key })
-
-  const act = (action: PostMenuAction) => {
-    if (action === 'share') openShare()
-    else if (action === 'edit') editPost(post, reports)
-    else if (action === 'delete') void deleteOwnPost(post, reports)
-    else if (action === 'block') void blockAuthor(post, reports)
-    else if (action === 'not_interested') onHide()
-    else if (action === 'save') void toggleSaved(postWith(post, now), reports)
-    else if (action === 'pin' || action === 'unpin') void togglePinned(engagement)
-    else if (action === 'follow' || action === 'unfollow') void toggleFollowing(engagement)
-  }
 
   return (
     <>
@@ -239,7 +218,9 @@ function Card({
           isFollowing={now.following}
           isOwnPost={isOwn}
           mayBlock={mayBlock(post)}
-          onAction={act}
+          onAction={(action) =>
+            actOnPost(action, { post, engagement, reports, onShare: openShare, onHide })
+          }
         />
       )}
       {sheets.share !== undefined && (

@@ -1,5 +1,6 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
-import { mapFeedPostsToFeels } from '@/Services/Posts/feelEntries'
+import { videoPostsIn } from '@/Services/Dodar/videoPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
 
 /** Opens the pager of all videos at this one. */
@@ -7,11 +8,11 @@ export function openVideo(
   navigation: AppNavigation,
   post: FeedItem | (SharedPostSummary & Partial<FeedItem>),
 ): void {
-  const [initialPost] = mapFeedPostsToFeels([post])
-  if (initialPost?.id === undefined) return
-  const initialPostId = String(initialPost.id)
+  const [initialPost] = videoPostsIn([post])
+  if (!initialPost) return
+  const initialPostId = getFeedItemStableKey(initialPost)
   // Another key each time, so that the pager also hears of the second opening of a video.
-  const initialFeelKey = [initialPostId, initialPost.video, Date.now()].join(':')
+  const initialFeelKey = [initialPostId, Date.now()].join(':')
   navigation.navigate(
     'MainApp',
     { screen: 'FeelsStack', params: { initialPost, initialPostId, initialFeelKey } },

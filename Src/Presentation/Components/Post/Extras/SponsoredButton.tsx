@@ -12,10 +12,17 @@ interface SponsoredButtonProps {
   post: FeedItem
   isOwn: boolean
   engagement: PostEngagement
+  /** Without the line that parts it from the rows below. */
+  isOnVideo?: boolean
 }
 
 /** What an advertiser asks people to do. It goes quiet once they follow. */
-export function SponsoredButton({ post, isOwn, engagement }: SponsoredButtonProps) {
+export function SponsoredButton({
+  post,
+  isOwn,
+  engagement,
+  isOnVideo = false,
+}: SponsoredButtonProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const { activeProfile } = useActiveProfile()
@@ -25,7 +32,9 @@ export function SponsoredButton({ post, isOwn, engagement }: SponsoredButtonProp
   const isDone = call.key === 'FOLLOW' && engagement.now.following
   const actingPage = activeProfile.type === 'page' ? activeProfile.page : undefined
   return (
-    <View style={[styles.row, { borderColor: palette.base_300 }]}>
+    <View
+      style={[styles.row, !isOnVideo && { borderBottomWidth: 1, borderColor: palette.base_300 }]}
+    >
       <WideButton
         label={isDone ? t('postCard.following') : call.label}
         colour={isDone ? palette.base_300 : palette.primary}
@@ -37,5 +46,5 @@ export function SponsoredButton({ post, isOwn, engagement }: SponsoredButtonProp
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', marginHorizontal: 16, paddingVertical: 12, borderBottomWidth: 1 },
+  row: { flexDirection: 'row', marginHorizontal: 16, paddingVertical: 12 },
 })

@@ -47,7 +47,7 @@ export const postWith = (post: FeedItem, now: Engagement): FeedItem => ({
 })
 
 /** The button in the card's head is seen to go back; after the menu has closed nobody looks there. */
-export async function toggleFollowing({ now, toggleFollow }: PostEngagement): Promise<void> {
+async function toggleFollowing({ now, toggleFollow }: PostEngagement): Promise<void> {
   if ((await toggleFollow()) !== undefined) return
   const t = texts()
   showToast({
@@ -56,7 +56,7 @@ export async function toggleFollowing({ now, toggleFollow }: PostEngagement): Pr
   })
 }
 
-export async function togglePinned({ now, togglePin }: PostEngagement): Promise<void> {
+async function togglePinned({ now, togglePin }: PostEngagement): Promise<void> {
   const t = texts()
   try {
     await togglePin()
@@ -66,7 +66,7 @@ export async function togglePinned({ now, togglePin }: PostEngagement): Promise<
   }
 }
 
-export async function toggleSaved(post: FeedItem, reports?: PostReports): Promise<void> {
+async function toggleSaved(post: FeedItem, reports?: PostReports): Promise<void> {
   const t = texts()
   try {
     const { saved } = await toggleSavedPost(post)
@@ -119,7 +119,7 @@ export async function blockAuthor(post: FeedItem, reports?: PostReports): Promis
 
 const EDITED_CATEGORIES = ['food', 'blood', 'essentials']
 
-export function editPost(post: FeedItem, reports?: PostReports): void {
+function editPost(post: FeedItem, reports?: PostReports): void {
   reports?.onEditSuccess?.(getFeedItemStableKey(post))
   const { postTemplateType: layout, postCategory = '' } = post
   if (!appNavigationRef.isReady()) return
@@ -140,4 +140,27 @@ export function editPost(post: FeedItem, reports?: PostReports): void {
       },
     },
   })
+}
+
+interface MenuPost {
+  post: FeedItem
+  engagement: PostEngagement
+  reports?: PostReports
+  onShare(): void
+  onHide(): void
+}
+
+/** Does what was chosen in the menu of a post. */
+export function actOnPost(
+  action: PostMenuAction,
+  { post, engagement, reports, onShare, onHide }: MenuPost,
+): void {
+  if (action === 'share') onShare()
+  else if (action === 'edit') editPost(post, reports)
+  else if (action === 'delete') void deleteOwnPost(post, reports)
+  else if (action === 'block') void blockAuthor(post, reports)
+  else if (action === 'not_interested') onHide()
+  else if (action === 'save') void toggleSaved(postWith(post, engagement.now), reports)
+  else if (action === 'pin' || action === 'unpin') void togglePinned(engagement)
+  else if (action === 'follow' || action === 'unfollow') void toggleFollowing(engagement)
 }

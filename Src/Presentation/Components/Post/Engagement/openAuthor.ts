@@ -1,0 +1,12 @@
+import type { AppNavigation } from '@/Core/Navigation/routes'
+import { pageOf } from '@/Services/Posts/postAuthor'
+import type { FeedUserDetails } from '@/Services/Posts/records'
+
+/** Opens the profile of the page or the person that a post is by, beginning with what is known. */
+export function openAuthor(navigation: AppNavigation, author: FeedUserDetails): void {
+  const { name, image, is_verified: isVerified, userId } = author
+  const known = { name, image, isVerified }
+  const pageId = pageOf(author)
+  if (pageId) navigation.navigate('PublicProfileScreen', { pageId, known })
+  else if (userId) navigation.navigate('PublicProfileScreen', { userId, known })
+}

@@ -1,0 +1,187 @@
+import type { ReactNode } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { Picture } from '@/Platform/photos/Picture'
+import type { PackagedPicture } from '@/Platform/photos/Picture.types'
+import {
+  IC_3_DOT,
+  IC_FEELS_COMMENT,
+  IC_FEELS_FOLLOW,
+  IC_FEELS_FOLLOWING,
+  IC_FEELS_LOVE,
+  IC_FEELS_LOVE_FILL,
+  IC_FEELS_SHARE,
+} from '@/Presentation/Assets/images'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { FeedAvatar } from '@/Presentation/Components/Post/Card/FeedAvatar'
+import { compactCount } from '@/Presentation/Components/Post/Card/postCounts'
+import { countOf, type Engagement } from '@/Presentation/Components/Post/Engagement/engagement'
+import { openAuthor } from '@/Presentation/Components/Post/Engagement/openAuthor'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import { isPausedSound } from '@/Services/Music/mapMusic'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { useStage } from '../stage'
+import { openSound } from './openSound'
+
+interface ActionRailProps {
+  post: VideoPost
+  now: Engagement
+  onFollow?(): void
+  onLove(): void
+}
+
+/** What people can do with a video, at the thumb. */
+export function ActionRail({ post, now, onFollow, onLove }: ActionRailProps) {
+  const { t, language } = useTranslation()
+  const navigation = useAppNavigation()
+  const { openSheet } = useStage()
+  const { name, image } = post.userDetails
+  const { music } = post
+  const comments = countOf(post.commentCount)
+  const postId = getFeedItemStableKey(post)
+
+  return (
+    <View style={styles.rail}>
+      <View style={styles.author}>
+        <Pressable
+          role="link"
+          aria-label={t('postCard.profileOf', { name })}
+          onPress={() => openAuthor(navigation, post.userDetails)}
+          style={({ pressed }) => pressed && styles.pressed}
+        >
+          <View style={styles.ring}>
+            <FeedAvatar
+              image={image}
+              name={name}
+              size={44}
+              backgroundColor="#3A3A3C"
+              textColor="white"
+            />
+          </View>
+        </Pressable>
+        {onFollow && (
+          <Pressable
+            role="button"
+            aria-label={t(now.following ? 'dodar.unfollowName' : 'dodar.followName', { name })}
+            aria-selected={now.following}
+            hitSlop={{ top: 4, bottom: 10, left: 10, right: 10 }}
+            onPress={onFollow}
+            style={styles.follow}
+          >
+            <Picture
+              source={now.following ? IC_FEELS_FOLLOWING : IC_FEELS_FOLLOW}
+              fit="contain"
+              style={styles.badge}
+            />
+          </Pressable>
+        )}
+      </View>
+      <Action
+        icon={now.liked ? IC_FEELS_LOVE_FILL : IC_FEELS_LOVE}
+        label={t('dodar.love')}
+        text={now.likeCount ? compactCount(now.likeCount, language, t) : t('dodar.love')}
+        isOn={now.liked}
+        onPress={onLove}
+      />
+      <Action
+        icon={IC_FEELS_COMMENT}
+        label={t('dodar.comments')}
+        text={compactCount(comments, language, t)}
+        onPress={() => navigation.navigate('CommentsScreen', { postId, source: 'feels' })}
+      />
+      <Action
+        icon={IC_FEELS_SHARE}
+        label={t('postCard.share')}
+        text={t('postCard.share')}
+        onPress={() => openSheet('share', post)}
+      />
+      {(music?.id ?? music?.musicKey) !== undefined && (
+        <Pressable
+          role="button"
+          aria-label={t('dodar.sound')}
+          hitSlop={6}
+          onPress={() => openSound(navigation, post)}
+          style={({ pressed }) => [
+            styles.sound,
+            isPausedSound(music) && styles.pausedSound,
+            pressed && styles.pressed,
+          ]}
+        >
+          {music?.thumbnail ? (
+            <Picture source={music.thumbnail} style={styles.cover} />
+          ) : (
+            <Icon
+              name={isPausedSound(music) ? 'musical-notes-outline' : 'musical-notes'}
+              size={18}
+              color={isPausedSound(music) ? '#FFB4B4' : 'white'}
+            />
+          )}
+        </Pressable>
+      )}
+      <Action label={t('postCard.more')} onPress={() => openSheet('menu', post)}>
+        <Picture source={IC_3_DOT} tint="white" fit="contain" style={styles.dots} />
+      </Action>
+    </View>
+  )
+}
+
+interface ActionProps {
+  icon?: PackagedPicture
+  children?: ReactNode
+  label: string
+  text?: string
+  isOn?: boolean
+  onPress(): void
+}
+
+function Action({ icon, children, label, text, isOn, onPress }: ActionProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={text && text !== label ? `${label}, ${text}` : label}
+      aria-pressed={isOn}
+      onPress={onPress}
+      style={({ pressed }) => [styles.action, pressed && styles.pressed]}
+    >
+      {icon ? <Picture source={icon} fit="contain" style={styles.icon} /> : children}
+      {text && (
+        <CommonTypography variant="small" fontFamily="Medium" textStyle={styles.text}>
+          {text}
+        </CommonTypography>
+      )}
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  rail: { alignItems: 'center', gap: 12, width: 64, marginRight: 6, paddingBottom: 8 },
+  author: { marginBottom: 10 },
+  ring: { borderWidth: 2, borderColor: 'white', borderRadius: 24 },
+  follow: { position: 'absolute', bottom: -12, alignSelf: 'center' },
+  badge: { width: 24, height: 24 },
+  action: { alignItems: 'center', justifyContent: 'center', gap: 2, minWidth: 48, minHeight: 44 },
+  icon: { width: 38, height: 38 },
+  dots: { width: 24, height: 24 },
+  text: {
+    color: 'white',
+    textShadowColor: 'rgba(0,0,0,0.6)',
+    textShadowRadius: 4,
+    textShadowOffset: { width: 0, height: 1 },
+  },
+  sound: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 38,
+    height: 38,
+    borderWidth: 2,
+    borderColor: 'white',
+    borderRadius: 19,
+    overflow: 'hidden',
+    backgroundColor: 'rgba(0,0,0,0.4)',
+  },
+  pausedSound: { borderColor: '#FFB4B4' },
+  cover: { width: 34, height: 34 },
+  pressed: { opacity: 0.6 },
+})

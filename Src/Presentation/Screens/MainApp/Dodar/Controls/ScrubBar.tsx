@@ -1,0 +1,120 @@
+import { useEffect } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
+import { scheduleOnRN } from 'react-native-worklets'
+import { Picture } from '@/Platform/photos/Picture'
+import { leftOf, progressAt } from './scrub'
+
+interface ScrubBarProps {
+  /** Where the video is, from 0 to 1. */
+  progress: number
+  isOff: boolean
+  still?: string
+  /** Follows the finger; without a value it was lifted. */
+  onScrub(progress?: number): void
+  onDone(progress: number): void
+}
+
+const THUMB = 26
+const PREVIEW_MS = 48
+const PREVIEW_WIDTH = 52
+
+/** The finger moves the bar by itself; the rest of the app hears of it now and then. */
+export function ScrubBar({ progress, isOff, still, onScrub, onDone }: ScrubBarProps) {
+  const at = useSharedValue(progress)
+  const width = useSharedValue(0)
+  const rail = useSharedValue(0)
+  const isHeld = useSharedValue(false)
+  const toldAt = useSharedValue(0)
+
+  useEffect(() => {
+    if (!isHeld.value) at.value = progress
+  }, [progress, at, isHeld])
+
+  const drag = Gesture.Pan()
+    .enabled(!isOff)
+    .activeOffsetX([-4, 4])
+    .failOffsetY([-8, 8])
+    .onBegin(() => {
+      isHeld.value = true
+      rail.value = withTiming(1, { duration: 120 })
+      scheduleOnRN(onScrub, at.value)
+    })
+    .onUpdate(({ x }) => {
+      at.value = progressAt(x, width.value)
+      const now = Date.now()
+      if (now - toldAt.value < PREVIEW_MS) return
+      toldAt.value = now
+      scheduleOnRN(onScrub, at.value)
+    })
+    .onEnd((_, isDone) => {
+      if (isDone) scheduleOnRN(onDone, at.value)
+    })
+    // Also after a touch that became no drag.
+    .onFinalize(() => {
+      isHeld.value = false
+      rail.value = withTiming(0, { duration: 160 })
+      scheduleOnRN(onScrub, undefined)
+    })
+
+  const railStyle = useAnimatedStyle(() => ({ height: 6 + 6 * rail.value }))
+  const fillStyle = useAnimatedStyle(() => ({ width: at.value * width.value }))
+  const thumbStyle = useAnimatedStyle(() => ({
+    transform: [{ translateX: leftOf(THUMB, at.value, width.value) }],
+  }))
+  const previewStyle = useAnimatedStyle(() => ({
+    opacity: rail.value,
+    transform: [{ translateX: leftOf(PREVIEW_WIDTH, at.value, width.value) }],
+  }))
+
+  return (
+    <GestureDetector gesture={drag} touchAction="pan-y">
+      <View testID="scrub-bar" style={styles.zone}>
+        {still && (
+          <Animated.View style={[styles.preview, previewStyle]}>
+            <Picture source={still} style={styles.picture} />
+          </Animated.View>
+        )}
+        <View
+          onLayout={({ nativeEvent: { layout } }) => {
+            width.value = layout.width
+          }}
+          style={styles.line}
+        >
+          <Animated.View style={[styles.rail, railStyle]}>
+            <Animated.View style={[styles.fill, fillStyle]} />
+          </Animated.View>
+          <Animated.View style={[styles.thumb, thumbStyle]} />
+        </View>
+      </View>
+    </GestureDetector>
+  )
+}
+
+const styles = StyleSheet.create({
+  zone: { flex: 1, justifyContent: 'flex-end', height: 64 },
+  line: { justifyContent: 'center', height: THUMB },
+  rail: {
+    borderRadius: 6,
+    overflow: 'hidden',
+    backgroundColor: 'rgba(255,255,255,0.3)',
+  },
+  fill: { height: '100%', backgroundColor: 'white' },
+  thumb: {
+    position: 'absolute',
+    width: THUMB,
+    height: THUMB,
+    borderRadius: THUMB / 2,
+    backgroundColor: 'white',
+    boxShadow: '0 1px 4px rgba(0,0,0,0.4)',
+  },
+  preview: { position: 'absolute', left: 0, bottom: 40, pointerEvents: 'none' },
+  picture: {
+    width: PREVIEW_WIDTH,
+    height: 76,
+    borderWidth: 2,
+    borderColor: 'white',
+    borderRadius: 8,
+  },
+})

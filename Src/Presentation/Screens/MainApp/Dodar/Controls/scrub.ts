@@ -1,0 +1,26 @@
+/** Shorter ones, and those whose length is not known, count as this long. */
+const SHORTEST_SEC = 0.1
+
+/** Where on a bar of this width a finger is, from 0 to 1. */
+export function progressAt(x: number, width: number): number {
+  'worklet'
+  return width > 0 ? Math.min(1, Math.max(0, x / width)) : 0
+}
+
+/** The left edge of what stands over a place of the bar and stays within it. */
+export function leftOf(size: number, progress: number, width: number): number {
+  'worklet'
+  return Math.min(Math.max(0, progress * width - size / 2), Math.max(0, width - size))
+}
+
+export const secondsAt = (progress: number, durationSec: number): number =>
+  progress * Math.max(durationSec, SHORTEST_SEC)
+
+export const progressOf = (positionSec: number, durationSec: number): number =>
+  progressAt(positionSec, Math.max(durationSec, SHORTEST_SEC))
+
+/** "1:05" */
+export function clockTime(seconds: number): string {
+  const whole = Math.max(0, Math.floor(seconds))
+  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`
+}

@@ -1,0 +1,12 @@
+import { useEffect, useState } from 'react'
+
+/** Turns true this long after `on` has, and false at once; with `untilMs` it lingers as long. */
+export function useDelayed(on: boolean, afterMs: number, untilMs = 0): boolean {
+  const [isOn, setOn] = useState(on && afterMs === 0)
+  useEffect(() => {
+    const timer = setTimeout(() => setOn(on), on ? afterMs : untilMs)
+    return () => clearTimeout(timer)
+  }, [on, afterMs, untilMs])
+  if (on) return isOn || afterMs === 0
+  return isOn && untilMs > 0
+}

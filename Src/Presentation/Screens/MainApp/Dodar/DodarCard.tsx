@@ -1,0 +1,203 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useTypedSelector } from '@/Core/Store/store'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { HeartBurst } from '@/Presentation/Components/Post/Body/HeartBurst'
+import { useTaps } from '@/Presentation/Components/Post/Body/useTaps'
+import { AdultGate } from '@/Presentation/Components/Post/Card/AdultGate'
+import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
+import { isOwnPost, mayOfferFollow } from '@/Presentation/Components/Post/Card/postRules'
+import { selectViewer } from '@/Presentation/Components/Post/Card/viewer'
+import { usePostEngagement } from '@/Presentation/Components/Post/Engagement/usePostEngagement'
+import { usePostWatching } from '@/Presentation/Components/Post/Engagement/usePostWatching'
+import { SponsoredButton } from '@/Presentation/Components/Post/Extras/SponsoredButton'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import { isPausedSound } from '@/Services/Music/mapMusic'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { ActionRail } from './Controls/ActionRail'
+import { Caption } from './Controls/Caption'
+import { PauseControls } from './Controls/PauseControls'
+import { createPlayer, type Player, usePlayer } from './Player/player'
+import { VideoLayer } from './Player/VideoLayer'
+import { WatchClock } from './Player/watchClock'
+import { useStage } from './stage'
+
+interface DodarCardProps {
+  post: VideoPost
+  reports: PostReports
+}
+
+const SPEED_AFTER_MS = 400
+
+/** One short video with everything that people do with it. */
+export function DodarCard({ post, reports }: DodarCardProps) {
+  const { t } = useTranslation()
+  const key = getFeedItemStableKey(post)
+  const { players, paused, setPaused, onGone } = useStage()
+  const { userId } = useTypedSelector(selectViewer)
+  const { pageId } = useActiveProfile()
+  const [player] = useState(createPlayer)
+  const [isRevealed, setRevealed] = useState(!post.is_18_plus)
+  const [isFast, setFast] = useState(false)
+  const [bursts, setBursts] = useState(0)
+  const engagement = usePostEngagement(post, { reports })
+  const { now, toggleLike, toggleFollow } = engagement
+
+  const isHeld = isRevealed && players.includes(key)
+  const isInView = players[0] === key
+  const isPaused = paused === key
+  const isWanted = isHeld && isInView && !isPaused
+  const isOwn = isOwnPost(post.userDetails, { userId, pageId })
+  const watch = useWatching(post, { engagement, reports, isWanted })
+
+  const isGone = usePlayer(player, ({ phase }) => phase === 'gone')
+  const tellGone = useEffectEvent(() => onGone(key))
+  useEffect(() => {
+    if (isGone) tellGone()
+  }, [isGone])
+
+  const love = () => {
+    setBursts((count) => count + 1)
+    if (!now.liked) void toggleLike()
+  }
+  const tap = useTaps(() => isInView && setPaused(isPaused ? undefined : key), love)
+
+  return (
+    <View testID={`dodar-${key}`} aria-hidden={!isInView} style={styles.card}>
+      <VideoLayer
+        video={post.feelsData}
+        player={player}
+        isHeld={isHeld}
+        isWanted={isWanted}
+        isInView={isInView}
+        isMuted={isPausedSound(post.music)}
+        isFast={isFast}
+        onPlaying={watch.playing}
+        onLoop={watch.flush}
+      />
+      <Pressable
+        role="button"
+        aria-label={t(isPaused ? 'dodar.play' : 'dodar.pause')}
+        onPress={tap}
+        delayLongPress={SPEED_AFTER_MS}
+        onLongPress={() => setFast(isWanted)}
+        onPressOut={() => setFast(false)}
+        style={StyleSheet.absoluteFill}
+      />
+      {isInView && !isPaused && <Delay player={player} />}
+      {isFast && (
+        <View style={styles.speed}>
+          <Icon name="play-forward" size={14} color="white" />
+          <CommonTypography variant="small" fontFamily="Bold" textStyle={styles.white}>
+            {t('dodar.doubleSpeed')}
+          </CommonTypography>
+        </View>
+      )}
+      <View style={styles.bottom}>
+        <View style={styles.row}>
+          <Caption
+            post={post}
+            isPaused={isPaused}
+            isFollowing={now.following}
+            onFollow={mayOfferFollow(isOwn, now) ? toggleFollow : undefined}
+          />
+          <ActionRail
+            post={post}
+            now={now}
+            onFollow={mayOfferFollow(isOwn, now) ? toggleFollow : undefined}
+            onLove={() => (now.liked ? void toggleLike() : love())}
+          />
+        </View>
+        {post.isSponsored && (
+          <SponsoredButton post={post} isOwn={isOwn} engagement={engagement} isOnVideo />
+        )}
+      </View>
+      <PauseControls player={player} still={post.feelsData.videoThumbnail} isPaused={isPaused} />
+      {!isRevealed && (
+        <AdultGate place={StyleSheet.absoluteFill} onReveal={() => setRevealed(true)} />
+      )}
+      {bursts > 0 && <HeartBurst key={bursts} onEnd={() => setBursts(0)} />}
+    </View>
+  )
+}
+
+/** Says why nothing moves: it takes long, or there is no network. */
+function Delay({ player }: { player: Player }) {
+  const { t } = useTranslation()
+  const isSlow = usePlayer(player, (life) => life.isSlow)
+  const isOffline = usePlayer(player, (life) => life.isOffline)
+  if (!isSlow && !isOffline) return null
+  return (
+    <View role="status" style={styles.delay}>
+      <ActivityIndicator size="large" color="#FF4e8c" accessibilityLabel={t('dodar.loading')} />
+      {isOffline && (
+        <CommonTypography variant="semiRegular" textStyle={styles.notice}>
+          {t('dodar.offline')}
+        </CommonTypography>
+      )}
+    </View>
+  )
+}
+
+interface Watching {
+  engagement: ReturnType<typeof usePostEngagement>
+  reports: PostReports
+  isWanted: boolean
+}
+
+/** Counts the view when the video begins, and the time for which it really moves. */
+function useWatching(post: VideoPost, { engagement, reports, isWanted }: Watching) {
+  const { recordView, addWatchTime } = usePostWatching(post, engagement, reports)
+  const [clock] = useState(() => new WatchClock())
+  const add = useEffectEvent(addWatchTime)
+  const count = useEffectEvent(recordView)
+  useEffect(() => {
+    if (isWanted) void count()
+    else add(clock.run(false))
+  }, [isWanted, clock])
+  useEffect(() => () => add(clock.flush()), [clock])
+  return {
+    playing: (on: boolean) => addWatchTime(clock.run(on && isWanted)),
+    flush: () => addWatchTime(clock.flush()),
+  }
+}
+
+const styles = StyleSheet.create({
+  card: { flex: 1, backgroundColor: 'black', overflow: 'hidden' },
+  bottom: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'box-none' },
+  row: { flexDirection: 'row', alignItems: 'flex-end', pointerEvents: 'box-none' },
+  white: { color: 'white' },
+  speed: {
+    position: 'absolute',
+    top: '14%',
+    alignSelf: 'center',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 16,
+    backgroundColor: 'rgba(0,0,0,0.5)',
+    pointerEvents: 'none',
+  },
+  delay: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+    pointerEvents: 'none',
+  },
+  notice: {
+    maxWidth: 260,
+    paddingHorizontal: 14,
+    paddingVertical: 8,
+    borderRadius: 14,
+    overflow: 'hidden',
+    color: 'white',
+    textAlign: 'center',
+    backgroundColor: 'rgba(0,0,0,0.6)',
+  },
+})

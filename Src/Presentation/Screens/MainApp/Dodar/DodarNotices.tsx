@@ -1,0 +1,81 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { Skeleton } from '@/Presentation/Components/Skeleton'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import type { PagedListState } from '@/Presentation/Loading/usePagedList'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { VideoTab } from '@/Services/Dodar/videoPages'
+import type { VideoPost } from '@/Services/Dodar/videoPosts'
+
+/** Stands for the first video until there is one. */
+export function DodarSkeleton() {
+  return (
+    <View testID="dodar-skeleton" style={styles.skeleton}>
+      <ActivityIndicator color="#FF4e8c" style={styles.spinner} />
+      <Skeleton width="35%" height={14} />
+      <View style={styles.row}>
+        <Skeleton width={44} height={44} borderRadius={22} />
+        <View style={styles.lines}>
+          <Skeleton width="80%" height={12} />
+          <Skeleton width="55%" height={12} />
+        </View>
+      </View>
+      <View style={styles.row}>
+        {[64, 88, 72].map((width) => (
+          <Skeleton key={width} width={width} height={24} borderRadius={12} />
+        ))}
+      </View>
+    </View>
+  )
+}
+
+interface NoVideosProps {
+  tab: VideoTab
+  list: PagedListState<VideoPost>
+  onTab(tab: VideoTab): void
+}
+
+/** In place of the videos. */
+export function NoVideos({ tab, list, onTab }: NoVideosProps) {
+  const { t } = useTranslation()
+  const { phase, problem, refresh } = list
+  if (phase === 'failed' || phase === 'moreFailed') {
+    return (
+      <View style={styles.notice}>
+        <LoadNotice title={t('dodar.notLoaded')} problem={problem} onRetry={refresh} />
+      </View>
+    )
+  }
+  if (phase !== 'ended') return <DodarSkeleton />
+  const isTrending = tab === 'trending'
+  return (
+    <View style={styles.notice}>
+      <LoadNotice
+        title={t(isTrending ? 'dodar.noTrending' : 'dodar.noFollowing')}
+        message={t(isTrending ? 'dodar.whyNoTrending' : 'dodar.whyNoFollowing')}
+      />
+      {!isTrending && (
+        <CommonButton
+          label={t('dodar.seeTrending')}
+          onPress={() => onTab('trending')}
+          buttonStyle={styles.button}
+        />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  skeleton: {
+    flex: 1,
+    justifyContent: 'flex-end',
+    gap: 16,
+    padding: 20,
+    backgroundColor: 'black',
+  },
+  spinner: { position: 'absolute', top: '50%', alignSelf: 'center' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  lines: { flex: 1, gap: 8 },
+  notice: { flex: 1, justifyContent: 'center', paddingBottom: 40, backgroundColor: 'black' },
+  button: { alignSelf: 'center', marginTop: -40, paddingHorizontal: 28, paddingVertical: 12 },
+})

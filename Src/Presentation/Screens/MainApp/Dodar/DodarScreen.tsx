@@ -1,0 +1,109 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useRouteParams } from '@/Core/Navigation/routes'
+import { showToast } from '@/Platform/dialogs/toast'
+import { StatusBar } from '@/Platform/frame/StatusBar'
+import { usePostReports } from '@/Presentation/Components/Post/Engagement/usePostReports'
+import { ScreenErrorBoundary } from '@/Presentation/Components/ScreenErrorBoundary'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { DTheme } from '@/Presentation/Theme/palettes'
+import { PaletteContext } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { VideoTab } from '@/Services/Dodar/videoPages'
+import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import { DodarHeader } from './DodarHeader'
+import { DodarSkeleton, NoVideos } from './DodarNotices'
+import { DodarSheets } from './DodarSheets'
+import type { VideoSheet } from './stage'
+import { useMayPlay } from './useMayPlay'
+import { type OpenedVideo, useOpenedVideo } from './useOpenedVideo'
+import { useVideoList } from './useVideoList'
+import { VideoPager } from './VideoPager'
+
+/** Short videos, one after the other. */
+export function DodarScreen() {
+  const { t } = useTranslation()
+  const isFocused = useIsFocused()
+  const mayPlay = useMayPlay()
+  const [tab, setTab] = useState<VideoTab>('trending')
+  const [wasFollowing, setWasFollowing] = useState(false)
+  const trending = useVideoList('trending', true)
+  const following = useVideoList('following', wasFollowing)
+  const list = tab === 'trending' ? trending : following
+  const reports = usePostReports(trending.change)
+  usePostReports(following.change)
+  const [sheet, setSheet] = useState<{ post: VideoPost; open?: VideoSheet }>()
+
+  const opened = useOpenedVideo(trending)
+  const [seenOpening, setSeenOpening] = useState(opened.name)
+  if (seenOpening !== opened.name) {
+    setSeenOpening(opened.name)
+    setTab('trending')
+  }
+  const isOpening = tab === 'trending' && opened.name !== null && !opened.value
+  useGoneNotice(opened)
+
+  const showTab = (next: VideoTab) => {
+    if (next === 'following') setWasFollowing(true)
+    setTab(next)
+  }
+  const { refreshTrigger } = useRouteParams<'FeelsStack'>() ?? {}
+  const refresh = useEffectEvent(() => list.refresh())
+  useEffect(() => {
+    if (refreshTrigger) void refresh()
+  }, [refreshTrigger])
+
+  return (
+    <View testID="DodarScreen" style={styles.screen}>
+      {isFocused && <StatusBar icons="light" />}
+      <PaletteContext value={DTheme.dark}>
+        {isOpening && opened.isLoading ? (
+          <DodarSkeleton />
+        ) : isOpening && opened.problem ? (
+          <View style={styles.notice}>
+            <LoadNotice
+              title={t('dodar.linkFailed')}
+              problem={opened.problem}
+              onRetry={opened.refresh}
+            />
+          </View>
+        ) : (
+          <ScreenErrorBoundary fallbackLabel={t('dodar.drawingFailed')} onBlack>
+            <VideoPager
+              key={`${tab} ${opened.name} ${list.renewals}`}
+              list={list}
+              reports={reports}
+              mayPlay={mayPlay}
+              isKept={tab === 'trending'}
+              onRefresh={list.refresh}
+              openSheet={(open, post) => setSheet({ open, post })}
+              empty={<NoVideos tab={tab} list={list} onTab={showTab} />}
+            />
+          </ScreenErrorBoundary>
+        )}
+        <DodarHeader tab={tab} onTab={showTab} />
+      </PaletteContext>
+      {sheet && (
+        <DodarSheets {...sheet} onOpen={(open) => setSheet({ ...sheet, open })} reports={reports} />
+      )}
+    </View>
+  )
+}
+
+/** Who opens a link to a video that is gone gets the others, and is told. */
+function useGoneNotice({ name, value, isLoading, problem }: OpenedVideo) {
+  const { t } = useTranslation()
+  const isGone = name !== null && !value && !isLoading && !problem
+  const tell = useEffectEvent(() =>
+    showToast({ title: t('dodar.linkGone'), message: t('dodar.whyLinkGone') }),
+  )
+  useEffect(() => {
+    if (isGone) tell()
+  }, [isGone])
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: 'black' },
+  notice: { flex: 1, justifyContent: 'center' },
+})

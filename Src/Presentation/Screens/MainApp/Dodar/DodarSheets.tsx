@@ -1,0 +1,65 @@
+import { useEffect, useState } from 'react'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useTypedSelector } from '@/Core/Store/store'
+import { showToast } from '@/Platform/dialogs/toast'
+import { PostMenuSheet, ShareSheet } from '@/Presentation/Components/Post/Card/PostSheets'
+import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
+import { isOwnPost } from '@/Presentation/Components/Post/Card/postRules'
+import { selectViewer } from '@/Presentation/Components/Post/Card/viewer'
+import { usePostEngagement } from '@/Presentation/Components/Post/Engagement/usePostEngagement'
+import { actOnPost, mayBlock } from '@/Presentation/Components/Post/Owner/postMenu'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { isPostSaved } from '@/Services/SavedPosts/savedPosts'
+import type { VideoSheet } from './stage'
+
+interface DodarSheetsProps {
+  post: VideoPost
+  /** None while both are closed. They stay, so that they can slide away. */
+  open?: VideoSheet
+  onOpen(sheet?: VideoSheet): void
+  reports: PostReports
+}
+
+/** The sheets of the video in view. They stand once for all cards and in the colours of the app. */
+export function DodarSheets({ post, open, onOpen, reports }: DodarSheetsProps) {
+  const { t } = useTranslation()
+  const { userId } = useTypedSelector(selectViewer)
+  const { pageId } = useActiveProfile()
+  const engagement = usePostEngagement(post, { reports })
+  const [isSaved, setSaved] = useState(false)
+  const isMenu = open === 'menu'
+  useEffect(() => {
+    if (isMenu) void isPostSaved(post.id, post.post_id).then(setSaved)
+  }, [isMenu, post.id, post.post_id])
+
+  const hide = () => {
+    reports.onNotInterested?.(getFeedItemStableKey(post))
+    showToast({ title: t('dodar.hidden'), preset: 'done' })
+  }
+  return (
+    <>
+      <PostMenuSheet
+        visible={isMenu}
+        onClose={() => onOpen()}
+        post={post}
+        isSaved={isSaved}
+        isPinned={engagement.now.pinned}
+        isFollowing={engagement.now.following}
+        isOwnPost={isOwnPost(post.userDetails, { userId, pageId })}
+        mayBlock={mayBlock(post)}
+        onAction={(action) =>
+          actOnPost(action, {
+            post,
+            engagement,
+            reports,
+            onShare: () => onOpen('share'),
+            onHide: hide,
+          })
+        }
+      />
+      <ShareSheet visible={open === 'share'} onClose={() => onOpen()} post={post} />
+    </>
+  )
+}

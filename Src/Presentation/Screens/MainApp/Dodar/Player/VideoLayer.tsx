@@ -1,0 +1,88 @@
+import { useEffect } from 'react'
+import { StyleSheet } from 'react-native'
+import { onReconnect } from '@/Platform/network/network'
+import { Picture } from '@/Platform/photos/Picture'
+import { Video } from '@/Platform/players/Video'
+import type { FeelsData } from '@/Services/Posts/records'
+import { type Player, usePlayer } from './player'
+
+interface VideoLayerProps {
+  video: FeelsData
+  player: Player
+  /** One of the few videos that have a player at all. */
+  isHeld: boolean
+  isWanted: boolean
+  isInView: boolean
+  isMuted: boolean
+  isFast: boolean
+  onPlaying(on: boolean): void
+  onLoop(): void
+}
+
+// A gigabyte a day is what people pay for: those that wait load little more than their first picture.
+const IN_VIEW = { aheadSec: 18, startSec: 0.8 }
+const WAITING = { aheadSec: 3, startSec: 0.8 }
+
+/** The moving picture, over a still one that is there from the first frame on. */
+export function VideoLayer({
+  video,
+  player,
+  isHeld,
+  isWanted,
+  isInView,
+  isMuted,
+  isFast,
+  onPlaying,
+  onLoop,
+}: VideoLayerProps) {
+  const phase = usePlayer(player, (life) => life.phase)
+  const number = usePlayer(player, (life) => life.player)
+
+  useEffect(() => {
+    if (isHeld) return onReconnect(() => player.tell({ type: 'reconnected' }))
+  }, [isHeld, player])
+  useEffect(() => {
+    player.tell({ type: 'wanted', on: isWanted })
+  }, [isWanted, player])
+  useEffect(() => {
+    if (isHeld) return () => player.tell({ type: 'released' })
+  }, [isHeld, player])
+  useEffect(() => player.end, [player])
+
+  return (
+    <>
+      {phase !== 'showing' && (
+        <Picture source={video.videoThumbnail || null} fit="contain" style={styles.fill} />
+      )}
+      {isHeld && (phase === 'loading' || phase === 'showing') && (
+        <Video
+          key={number}
+          ref={player.handle}
+          source={video.videoUrl}
+          paused={!isWanted}
+          muted={isMuted}
+          rate={isFast ? 2 : 1}
+          loop
+          cached
+          buffer={isInView ? IN_VIEW : WAITING}
+          onLoad={({ durationSec }) => {
+            const { positionSec } = player.read()
+            if (positionSec > 0) player.handle.current?.seek(positionSec)
+            player.tell({ type: 'loaded', durationSec })
+          }}
+          onFirstFrame={() => player.tell({ type: 'pictured' })}
+          onPosition={(sec) => player.tell({ type: 'at', sec })}
+          onPlaying={onPlaying}
+          onEnd={() => {
+            player.tell({ type: 'ended' })
+            onLoop()
+          }}
+          onError={({ kind }) => player.tell({ type: 'failed', kind })}
+          style={styles.fill}
+        />
+      )}
+    </>
+  )
+}
+
+const styles = StyleSheet.create({ fill: { ...StyleSheet.absoluteFill } })

@@ -1,0 +1,63 @@
+import type { RefObject } from 'react'
+import { useSyncExternalStore } from 'react'
+import type { VideoHandle } from '@/Platform/players/Video.types'
+import { NEW_LIFE, nextCheck, type PlayerEvent, type PlayerLife, playerLife } from './playerLife'
+
+/** Keeps the life of one video's player, outside React since its position changes all the time. */
+export function createPlayer() {
+  let life = NEW_LIFE
+  let due: number | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const listeners = new Set<() => void>()
+  const handle: RefObject<VideoHandle | null> = { current: null }
+
+  /** A check that comes too early only plans the next one, so movement need not move the timer. */
+  function plan() {
+    const next = nextCheck(life)
+    if (next === undefined || (due !== undefined && due <= next)) return
+    clearTimeout(timer)
+    due = next
+    timer = setTimeout(
+      () => {
+        due = undefined
+        tell({ type: 'checked' })
+        plan()
+      },
+      Math.max(0, next - Date.now()),
+    )
+  }
+
+  function tell(event: PlayerEvent) {
+    const next = playerLife(life, event, Date.now())
+    if (next === life) return
+    life = next
+    plan()
+    for (const listener of listeners) listener()
+  }
+
+  return {
+    tell,
+    handle,
+    seek(sec: number) {
+      handle.current?.seek(sec)
+      tell({ type: 'sought', sec })
+    },
+    read: () => life,
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    end() {
+      clearTimeout(timer)
+      due = undefined
+    },
+  }
+}
+
+export type Player = ReturnType<typeof createPlayer>
+
+/** One thing about a player; only its changes draw the component again. */
+export const usePlayer = <T extends string | number | boolean>(
+  { subscribe, read }: Player,
+  select: (life: PlayerLife) => T,
+): T => useSyncExternalStore(subscribe, () => select(read()))

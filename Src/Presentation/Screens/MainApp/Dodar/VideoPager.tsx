@@ -1,0 +1,75 @@
+import { type ReactElement, useEffect, useState } from 'react'
+import { cacheFeels, trackWatchedFeelIds } from '@/Core/Storage/caches/feels'
+import { Pages } from '@/Platform/lists/Pages'
+import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
+import { aroundPlace, type Place, playersFor } from '@/Services/Dodar/videoList'
+import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { DodarCard } from './DodarCard'
+import { MovingContext, type Stage, StageContext } from './stage'
+import type { VideoList } from './useVideoList'
+
+interface VideoPagerProps {
+  list: VideoList
+  reports: PostReports
+  mayPlay: boolean
+  /** The next start of the app begins around the place in this list. */
+  isKept: boolean
+  onRefresh(): void
+  openSheet: Stage['openSheet']
+  empty: ReactElement
+  footer?: ReactElement
+}
+
+/** So many videos before the last one the next page is asked for. */
+const NEXT_PAGE_AT = 8
+
+/** The videos one under the other. Key it by the list: another one begins at its top. */
+export function VideoPager(props: VideoPagerProps) {
+  const { list, reports, mayPlay, isKept, openSheet } = props
+  const { rows } = list
+  const [place, setPlace] = useState<Place>({ index: 0 })
+  const [paused, setPaused] = useState<string>()
+  const [isMoving, setMoving] = useState(false)
+  const players = mayPlay ? playersFor(rows, place) : []
+
+  const inView = place.key
+  useEffect(() => {
+    if (isKept && rows.length) cacheFeels(aroundPlace(rows, inView))
+  }, [isKept, rows, inView])
+
+  return (
+    <StageContext
+      value={{
+        players,
+        paused,
+        setPaused,
+        openSheet,
+        onGone: (key) =>
+          list.change((videos) => videos.filter((video) => getFeedItemStableKey(video) !== key)),
+      }}
+    >
+      <MovingContext value={isMoving}>
+        <Pages<VideoPost>
+          testID="dodar-pages"
+          data={rows}
+          keyOf={getFeedItemStableKey}
+          renderPage={(post) => <DodarCard post={post} reports={reports} />}
+          onPage={(key, index) => {
+            setPlace({ key, index })
+            list.setInView(key)
+            trackWatchedFeelIds([key])
+          }}
+          onDragStart={() => setMoving(true)}
+          onDragEnd={() => setMoving(false)}
+          onEnd={list.more}
+          endAt={NEXT_PAGE_AT}
+          refreshing={list.phase === 'refreshing'}
+          onRefresh={props.onRefresh}
+          empty={props.empty}
+          footer={props.footer}
+        />
+      </MovingContext>
+    </StageContext>
+  )
+}

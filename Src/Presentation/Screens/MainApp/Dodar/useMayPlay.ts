@@ -1,0 +1,23 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useSyncExternalStore } from 'react'
+import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { appState, onAppState } from '@/Platform/frame/appState'
+
+const watchRoutes = (listener: () => void) => appNavigationRef.addListener('state', listener)
+
+/** Whether the comments of a short video lie over everything else. */
+function areCommentsOpen(): boolean {
+  if (!appNavigationRef.isReady()) return false
+  const route = appNavigationRef.getCurrentRoute()
+  return (
+    route?.name === 'CommentsScreen' && (route.params as { source?: string })?.source === 'feels'
+  )
+}
+
+/** Videos play while their screen is in view, be it beneath its own comments. */
+export function useMayPlay(): boolean {
+  const isFocused = useIsFocused()
+  const isBeneathComments = useSyncExternalStore(watchRoutes, areCommentsOpen)
+  const isActive = useSyncExternalStore(onAppState, () => appState() !== 'background')
+  return isActive && (isFocused || isBeneathComments)
+}

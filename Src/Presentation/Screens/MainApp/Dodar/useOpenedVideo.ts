@@ -1,0 +1,49 @@
+import { useLayoutEffect } from 'react'
+import { useRouteParams } from '@/Core/Navigation/routes'
+import { isRecord } from '@/Core/records'
+import { currentToken } from '@/Core/Session/token'
+import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
+import { beginningWith } from '@/Services/Dodar/videoList'
+import { type VideoPost, videoPostsIn } from '@/Services/Dodar/videoPosts'
+import { fetchPostById } from '@/Services/Posts/fetchPosts'
+import type { VideoList } from './useVideoList'
+
+const isMissing = (error: unknown) => (error as { statusCode?: number }).statusCode === 404
+
+async function load(id: string, known: VideoPost | undefined): Promise<VideoPost | null> {
+  try {
+    const { responseObject } = await fetchPostById(id, currentToken())
+    const [video] = videoPostsIn([responseObject])
+    // Another address of the same video would interrupt it.
+    return video && known ? { ...video, feelsData: known.feelsData } : (video ?? null)
+  } catch (error) {
+    if (isMissing(error)) return null
+    throw error
+  }
+}
+
+export interface OpenedVideo extends RecordState<VideoPost> {
+  /** Each opening has a name of its own; none when the tab itself was opened. */
+  name: string | null
+}
+
+/** The video that a post, a link or a notice has opened. It stands first in the list. */
+export function useOpenedVideo(list: VideoList): OpenedVideo {
+  const { initialPost, initialPostId, initialFeelKey } = useRouteParams<'FeelsStack'>() ?? {}
+  const id = initialPostId?.trim()
+  const name = id ? (initialFeelKey ?? id) : null
+  const [known] = videoPostsIn([initialPost])
+  const isWhole = isRecord(initialPost) && initialPost.shareCount !== undefined
+  const opened = useRecord<VideoPost>(name, {
+    load: async () => (known && isWhole ? known : load(id ?? '', known)),
+    stored: () => known,
+  })
+
+  const { value } = opened
+  const { change } = list
+  // Before anything is painted: another video must not begin to play.
+  useLayoutEffect(() => {
+    if (value) change((videos) => beginningWith(value, videos))
+  }, [value, change])
+  return { ...opened, name }
+}

@@ -1,0 +1,84 @@
+import {
+  aroundPlace,
+  beginningWith,
+  idsToLeaveOut,
+  playersFor,
+  unwatched,
+  withPage,
+} from './videoList'
+import { type VideoPost, videoPostsIn } from './videoPosts'
+
+const video = (key: string) =>
+  ({ id: key, feelsData: { videoUrl: `/${key}.mp4` }, userDetails: {} }) as unknown as VideoPost
+const videos = (keys: string) => [...keys].map(video)
+const keysOf = (list: VideoPost[]) => list.map(({ id }) => id).join('')
+const many = (from: number, to: number) =>
+  Array.from({ length: to - from }, (_, at) => video(`${from + at}`))
+
+it.each([
+  ['new ones follow', 'abc', 'cde', 'abcde'],
+  ['one that the server repeats comes once', 'a', 'bb', 'ab'],
+  ['the first page', '', 'ab', 'ab'],
+])('%s', (_, listed, page, expected) => {
+  expect(keysOf(withPage(videos(listed), videos(page), 'a'))).toBe(expected)
+})
+
+it('stays the same list when the server only confirms it', () => {
+  const listed = videos('abc')
+  expect(withPage(listed, videos('cab'), 'a')).toBe(listed)
+})
+
+it.each([
+  [59, 14, '14'],
+  // Who stands near the top keeps their video and those before it.
+  [7, 2, '2'],
+  [0, 0, '0'],
+])('a long list loses what lies well before video %i', (inView, dropped, first) => {
+  const all = withPage(many(0, 60), many(60, 74), String(inView))
+  expect([all.length, all[0]?.id]).toEqual([74 - dropped, first])
+})
+
+it('names what is listed before what was seen, and never too many', () => {
+  expect(idsToLeaveOut(videos('ab'), new Set([1, 'b', 2]))).toEqual(['b', 'a', '2', '1'])
+  const seen = Array.from({ length: 500 }, (_, at) => at)
+  const ids = idsToLeaveOut(videos('ab'), seen)
+  expect([ids.length, ids[2]]).toEqual([200, '499'])
+})
+
+it.each([
+  ['abc', ['b'], 'ac'],
+  ['ab', ['a', 'b'], 'ab'],
+])('of %s begins with what was not seen', (list, seen, expected) => {
+  expect(keysOf(unwatched(videos(list), new Set(seen)))).toBe(expected)
+})
+
+it.each([
+  ['the one in view and the next two', 'abcde', { key: 'b', index: 1 }, 'bcd'],
+  ['rows before it have gone', 'cde', { key: 'd', index: 3 }, 'de'],
+  ['it has gone itself', 'acde', { key: 'b', index: 1 }, 'cde'],
+  ['it was the last one', 'ab', { key: 'c', index: 2 }, 'b'],
+  ['nothing is left', '', { key: 'a', index: 0 }, ''],
+  ['the start', 'abcd', { index: 0 }, 'abc'],
+])('who has a player: %s', (_, list, place, expected) => {
+  expect(playersFor(videos(list), place).join('')).toBe(expected)
+})
+
+it('begins with an opened video, and keeps what lies around the one in view', () => {
+  expect(keysOf(beginningWith(video('c'), videos('abcd')))).toBe('cabd')
+  expect(keysOf(aroundPlace(videos('abcdefghijklmnopqrst'), 'h'))).toBe('cdefghijklmn')
+})
+
+it('takes server posts and own records, and nothing without a video', () => {
+  const [own, server, ...others] = videoPostsIn([
+    { ...video('a'), is_liked: true },
+    { id: 2, post_id: 'b', media: [{ media_type: 'VIDEO', media_url: '/b.mp4' }], likes_count: 3 },
+    { id: 3, media: [{ media_type: 'PHOTO', media_url: '/c.jpg' }] },
+    { feelsData: { videoUrl: '/d.mp4' } },
+    'x',
+    null,
+  ])
+  expect(own).toMatchObject({ likeCount: '0', is_liked: true, postTemplateType: 'feels' })
+  expect(server).toMatchObject({ post_id: 'b', likeCount: '3' })
+  expect(others).toEqual([])
+  expect(videoPostsIn({})).toEqual([])
+})
