@@ -62,3 +62,21 @@ test('a link to a post can be copied', async ({ page, context }) => {
     /\/post\/\d+\?template=\w+$/,
   )
 })
+
+test('a sheet is a named dialog that keeps the focus until it closes', async ({ page }) => {
+  await page.goto('/')
+  await card(page).getByRole('button', { name: 'More options', exact: true }).click()
+  const dialog = page.getByRole('dialog', { name: 'More options' })
+  await expect(dialog).toBeFocused()
+  for (let press = 0; press < 20; press++) {
+    await page.keyboard.press('Tab')
+    const place = await page.evaluate(() => {
+      const { activeElement: active, body } = document
+      return active === body || !!active?.closest('[role=dialog]')
+    })
+    expect(place).toBe(true)
+  }
+  await page.keyboard.press('Escape')
+  await expect(dialog).toHaveCount(0)
+  await expect(card(page).getByRole('button', { name: 'More options', exact: true })).toBeFocused()
+})

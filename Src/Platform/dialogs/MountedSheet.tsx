@@ -11,44 +11,49 @@ import {
   useEffect,
   useEffectEvent,
   useImperativeHandle,
+  useLayoutEffect,
   useRef,
   useState,
 } from 'react'
-import { type LayoutChangeEvent, StyleSheet } from 'react-native'
+import { type LayoutChangeEvent, StyleSheet, type View } from 'react-native'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { usePlatformLook } from '../frame/look'
 import { onBack } from '../touch/back'
+import { lendFocus } from '../touch/focus'
 import { useKeyboardHeight } from '../touch/keyboard'
 import { Overlay } from './Overlay'
 import type { SheetProps } from './Sheet.types'
-
-const LONGEST_WAY_MS = 800
 
 // The package wants a component, which must stay the same one to keep its place on the screen.
 const Header = createContext<ReactNode>(undefined)
 
 function Handle(given: BottomSheetHandleProps) {
   return (
-    <BottomSheetHandle {...given} {...unnamed}>
+    <BottomSheetHandle {...given} {...unnamed} accessibilityHint={null}>
       {use(Header)}
     </BottomSheetHandle>
   )
 }
 
-// Else a screen reader takes the bar and the header for one thing.
+// The package names its parts in English, and a screen reader would take the bar and the header for
+// one thing.
 const unnamed = {
   accessible: false,
   accessibilityRole: null,
   accessibilityLabel: null,
-  accessibilityHint: null,
 }
+
+/** On a busy phone the sheet can stay below the screen, while its backdrop takes every touch. */
+const LONGEST_WAY_MS = 1000
+const MOST_TRIES = 3
 
 /** A file of its own: its code loads when the first sheet opens. */
 export function MountedSheet({
   visible,
   onClose,
   onGone,
+  title,
   stops,
   startAt = 0,
   header,
@@ -60,12 +65,14 @@ export function MountedSheet({
   children,
 }: SheetProps & { onGone(): void }) {
   const sheet = useRef<BottomSheet>(null)
+  const dialog = useRef<View>(null)
   const { colours } = usePlatformLook()
   const { top, bottom } = useSafeAreaInsets()
   const position = useSharedValue(0)
   const height = useSharedValue(0)
   const stop = useSharedValue(startAt)
   const keyboard = useKeyboardHeight()
+  const [tries, setTries] = useState(1)
 
   const shares = stops.map((share) => Number.parseFloat(share) / 100)
 
@@ -89,6 +96,10 @@ export function MountedSheet({
     close: () => setAsked(true),
   }))
 
+  const hasCome = useRef(false)
+  const isSeen = useEffectEvent(
+    () => hasCome.current || (position.value > 0 && position.value < height.value - 1),
+  )
   const [isAsked, setAsked] = useState(false)
   const isLeaving = isAsked || !visible
   const end = () => {
@@ -102,7 +113,7 @@ export function MountedSheet({
     if (isLeaving) {
       sheet.current?.close()
       // Closed on its way up it never reports, and its unseen backdrop would take every touch.
-      const late = setTimeout(() => endLate(), LONGEST_WAY_MS)
+      const late = setTimeout(() => endLate(), isSeen() ? LONGEST_WAY_MS : 0)
       return () => clearTimeout(late)
     }
     // It comes up by itself at first; later it may be called back on its way down.
@@ -114,9 +125,30 @@ export function MountedSheet({
     })
   }, [isLeaving, startAt])
 
+  const checkArrival = useEffectEvent(() => {
+    if (isSeen()) return
+    if (tries < MOST_TRIES) setTries(tries + 1)
+    else endLate()
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each try has its own time
+  useEffect(() => {
+    if (isLeaving) return
+    const timer = setTimeout(() => checkArrival(), LONGEST_WAY_MS)
+    return () => clearTimeout(timer)
+  }, [isLeaving, tries])
+
+  useLayoutEffect(() => {
+    if (!isLeaving) return lendFocus(dialog.current)
+  }, [isLeaving])
+
   return (
-    <Overlay>
+    <Overlay isModal={!isLeaving}>
       <Animated.View
+        ref={dialog}
+        role="dialog"
+        aria-modal
+        aria-label={title}
+        tabIndex={-1}
         onLayout={({ nativeEvent }: LayoutChangeEvent) => {
           height.value = nativeEvent.layout.height
         }}
@@ -124,6 +156,7 @@ export function MountedSheet({
       >
         <Header value={header}>
           <BottomSheet
+            key={tries}
             ref={sheet}
             index={startAt}
             snapPoints={stops}
@@ -131,13 +164,14 @@ export function MountedSheet({
             enablePanDownToClose
             enableContentPanningGesture={dragContent}
             animatedPosition={position}
-            accessible={false}
+            {...unnamed}
             backgroundStyle={{ backgroundColor: colours.card, borderRadius: 24 }}
             handleComponent={Handle}
             handleIndicatorStyle={{ backgroundColor: colours.line, width: 40 }}
             backdropComponent={(given: BottomSheetBackdropProps) => (
               <BottomSheetBackdrop
                 {...given}
+                {...unnamed}
                 appearsOnIndex={0}
                 disappearsOnIndex={-1}
                 opacity={backdrop}
@@ -145,6 +179,7 @@ export function MountedSheet({
             )}
             onChange={(index) => {
               if (index < 0) return
+              hasCome.current = true
               stop.value = index
               onStop?.(index)
             }}
@@ -161,6 +196,6 @@ export function MountedSheet({
 }
 
 const styles = StyleSheet.create({
-  room: { pointerEvents: 'box-none' },
+  room: { pointerEvents: 'box-none', outlineStyle: 'solid', outlineWidth: 0 },
   content: { flex: 1 },
 })

@@ -1,37 +1,82 @@
-import { createContext, useContext, useId } from 'react'
+import { createContext, type ReactNode, useContext, useEffect, useId, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Portal, PortalHost, PortalProvider } from 'react-native-teleport'
 import type { OverlayRoot as OverlayRootType, Overlay as OverlayType } from './Overlay.types'
 
-const Place = createContext<string | null>(null)
+interface Place {
+  host: string
+  /** The modal overlays that are open here, the newest last. */
+  modals: readonly string[]
+  open(modal: string): () => void
+}
+
+const PlaceContext = createContext<Place | null>(null)
 
 // The name of the host that the provider brings along.
 const OUTERMOST = 'root'
 
 export const OverlayRoot: OverlayRootType = ({ children }) => {
   const inner = useId()
-  if (useContext(Place) === null) {
+  if (useContext(PlaceContext) === null) {
     return (
       <PortalProvider>
-        <Place value={OUTERMOST}>{children}</Place>
+        <Ground host={OUTERMOST}>{children}</Ground>
       </PortalProvider>
     )
   }
   return (
     <>
-      <Place value={inner}>{children}</Place>
+      <Ground host={inner}>{children}</Ground>
       <PortalHost name={inner} style={StyleSheet.absoluteFill} />
     </>
   )
 }
 
-export const Overlay: OverlayType = ({ children }) => (
-  <Portal hostName={useContext(Place) ?? OUTERMOST} style={styles.anchor}>
-    <View style={[StyleSheet.absoluteFill, styles.layer]}>{children}</View>
-  </Portal>
-)
+function Ground({ host, children }: { host: string; children: ReactNode }) {
+  const [modals, setModals] = useState<readonly string[]>([])
+  const [open] = useState(() => (modal: string) => {
+    setModals((now) => [...now, modal])
+    return () => setModals((now) => now.filter((other) => other !== modal))
+  })
+  return (
+    <PlaceContext value={{ host, modals, open }}>
+      <View
+        // Its views would all have to move when it comes and goes.
+        collapsable={false}
+        importantForAccessibility={hiddenIf(modals.length > 0)}
+        style={styles.ground}
+      >
+        {children}
+      </View>
+    </PlaceContext>
+  )
+}
+
+const hiddenIf = (isHidden: boolean) => (isHidden ? 'no-hide-descendants' : 'auto')
+
+export const Overlay: OverlayType = ({ isModal = false, children }) => {
+  const place = useContext(PlaceContext)
+  const id = useId()
+  const open = place?.open
+  useEffect(() => {
+    if (isModal) return open?.(id)
+  }, [isModal, open, id])
+  const modals = place?.modals ?? []
+  const isCovered = modals.includes(id) && modals.at(-1) !== id
+  return (
+    <Portal hostName={place?.host ?? OUTERMOST} style={styles.anchor}>
+      <View
+        importantForAccessibility={hiddenIf(isCovered)}
+        style={[StyleSheet.absoluteFill, styles.layer]}
+      >
+        {children}
+      </View>
+    </Portal>
+  )
+}
 
 const styles = StyleSheet.create({
+  ground: { flex: 1 },
   // As large as its host, so it must not take part in the layout around it.
   anchor: { position: 'absolute', top: 0, left: 0 },
   layer: { pointerEvents: 'box-none' },

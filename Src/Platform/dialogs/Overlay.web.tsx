@@ -1,4 +1,4 @@
-import { createContext, useContext, useState } from 'react'
+import { createContext, useContext, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { StyleSheet, View } from 'react-native'
 import type { OverlayRoot as OverlayRootType, Overlay as OverlayType } from './Overlay.types'
@@ -18,12 +18,48 @@ export const OverlayRoot: OverlayRootType = ({ children }) => {
   )
 }
 
-export const Overlay: OverlayType = ({ children }) => {
+export const Overlay: OverlayType = ({ isModal = false, children }) => {
   const place = useContext(Place)
+  const layer = useRef<View>(null)
+  useLayoutEffect(() => {
+    const element = layer.current as unknown as HTMLElement | null
+    if (isModal && place && element) return shutOut([...before(place), ...before(element)])
+  }, [isModal, place])
   return (
     place &&
-    createPortal(<View style={[StyleSheet.absoluteFill, styles.layer]}>{children}</View>, place)
+    createPortal(
+      <View ref={layer} style={[StyleSheet.absoluteFill, styles.layer]}>
+        {children}
+      </View>,
+      place,
+    )
   )
+}
+
+/** What lies below: toasts and questions come later, and stay within reach. */
+function before(element: Element): HTMLElement[] {
+  const found: HTMLElement[] = []
+  let next = element.previousElementSibling
+  while (next) {
+    if (next instanceof HTMLElement) found.push(next)
+    next = next.previousElementSibling
+  }
+  return found
+}
+
+const shut = new Map<HTMLElement, number>()
+
+function shutOut(elements: HTMLElement[]): () => void {
+  const count = (by: number) => {
+    for (const element of elements) {
+      const times = (shut.get(element) ?? 0) + by
+      if (times > 0) shut.set(element, times)
+      else shut.delete(element)
+      element.inert = times > 0
+    }
+  }
+  count(1)
+  return () => count(-1)
 }
 
 const styles = StyleSheet.create({ layer: { pointerEvents: 'box-none' } })

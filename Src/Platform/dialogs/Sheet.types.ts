@@ -10,6 +10,8 @@ export interface SheetProps {
   visible: boolean
   /** Once, when the person closed it: by drag, backdrop, back button or Escape. */
   onClose(): void
+  /** What a screen reader calls it; its first heading when absent. */
+  title?: string
   /** Heights from the lowest to the highest, one or two. */
   stops: `${number}%`[]
   startAt?: number

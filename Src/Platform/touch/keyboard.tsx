@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import {
   KeyboardAvoidingView,
   KeyboardAwareScrollView,
@@ -8,6 +8,7 @@ import {
   useReanimatedKeyboardAnimation,
 } from 'react-native-keyboard-controller'
 import { type SharedValue, useDerivedValue } from 'react-native-reanimated'
+import { FormRoom } from './formRoom'
 import type { Keyboard } from './keyboard.types'
 
 const GAP = 24
@@ -20,13 +21,18 @@ export function KeyboardRoot({ children }: { children: ReactNode }) {
   )
 }
 
-export const FormScroll: Keyboard['FormScroll'] = ({ below = 0, ...props }) => (
-  <KeyboardAwareScrollView
-    bottomOffset={GAP + below}
-    keyboardShouldPersistTaps="handled"
-    {...props}
-  />
-)
+export const FormScroll: Keyboard['FormScroll'] = ({ below = 0, ...props }) => {
+  const [room, setRoom] = useState(0)
+  return (
+    <FormRoom value={setRoom}>
+      <KeyboardAwareScrollView
+        bottomOffset={GAP + Math.max(below, room)}
+        keyboardShouldPersistTaps="handled"
+        {...props}
+      />
+    </FormRoom>
+  )
+}
 
 export const KeyboardLift: Keyboard['KeyboardLift'] = (props) => (
   <KeyboardAvoidingView behavior="padding" automaticOffset {...props} />

@@ -1,6 +1,7 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { type SharedValue, useSharedValue } from 'react-native-reanimated'
+import { FormRoom } from './formRoom'
 import type { Keyboard } from './keyboard.types'
 
 // A browser moves the page itself when a keyboard covers the field.
@@ -9,9 +10,23 @@ export function KeyboardRoot({ children }: { children: ReactNode }) {
   return children
 }
 
-export const FormScroll: Keyboard['FormScroll'] = ({ below: _below, ...props }) => (
-  <ScrollView keyboardShouldPersistTaps="handled" {...props} />
-)
+export const FormScroll: Keyboard['FormScroll'] = ({ below: _below, ...props }) => {
+  const form = useRef<ScrollView>(null)
+  const [room, setRoom] = useState(0)
+  useEffect(() => {
+    const list = form.current?.getScrollableNode() as HTMLElement | undefined
+    const field = document.activeElement
+    if (room === 0 || !field || !list?.contains(field)) return
+    const missing =
+      field.getBoundingClientRect().bottom + room - list.getBoundingClientRect().bottom
+    if (missing > 0) list.scrollBy({ top: missing, behavior: 'smooth' })
+  }, [room])
+  return (
+    <FormRoom value={setRoom}>
+      <ScrollView ref={form} keyboardShouldPersistTaps="handled" {...props} />
+    </FormRoom>
+  )
+}
 
 export const KeyboardLift: Keyboard['KeyboardLift'] = (props) => <View {...props} />
 

@@ -22,7 +22,7 @@ const DANGER = '#E53935'
 
 /** The share of the window that a sheet with so many rows needs. */
 export const stopFor = (rows: number, windowHeight: number, rest = REST): `${number}%` =>
-  `${Math.min(78, Math.ceil((100 * (HEAD + rows * ROW + rest)) / windowHeight))}%`
+  `${Math.min(88, Math.ceil((100 * (HEAD + rows * ROW + rest)) / windowHeight))}%`
 
 /** One choice in a sheet. */
 export function SheetRow({

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, TextInput, View } from 'react-native'
+import { useRoomBelow } from '@/Platform/touch/formRoom'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -19,6 +20,10 @@ export interface LocationPickerProps {
   autoLocateOnMount?: boolean
 }
 
+const GAP = 6
+/** The most that the places found may take. */
+const LIST = 200
+
 /** A field for forms that suggests places by name and finds where the phone is. */
 export function LocationPicker({
   value,
@@ -33,6 +38,7 @@ export function LocationPicker({
   const [isFocused, setFocused] = useState(false)
   const field = usePlaceField({ value, onLocationSelect, onTyping, autoLocateOnMount })
   const { text, found, notice, isLocating } = field
+  useRoomBelow(found ? LIST + 2 * GAP : 0)
   const hint = placeholder ?? t('places.searchHint')
   const line = palette.dark ? palette.base_500 : '#D5D9DF'
   const border = error ? '#ef4444' : isFocused ? palette.primary : line
@@ -122,7 +128,7 @@ export function LocationPicker({
 }
 
 const styles = StyleSheet.create({
-  all: { gap: 6 },
+  all: { gap: GAP },
   field: { flexDirection: 'row', minHeight: 54, borderWidth: 1, borderRadius: 14 },
   side: { width: 46, alignItems: 'center', justifyContent: 'center' },
   input: {
@@ -133,7 +139,7 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
-  list: { maxHeight: 200, borderWidth: 1, borderRadius: 14 },
+  list: { maxHeight: LIST, borderWidth: 1, borderRadius: 14 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 48, padding: 12 },
   grow: { flex: 1 },
   error: { color: '#ef4444' },

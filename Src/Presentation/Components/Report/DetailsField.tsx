@@ -25,7 +25,8 @@ export function DetailsField(props: TextInputProps) {
       style={[
         getTypographyVariants('Regular', palette).regular,
         styles.field,
-        { height, backgroundColor: palette.base_300 },
+        // The sheet itself is about as dark as the fields of a screen.
+        { height, backgroundColor: palette.dark ? palette.base_100 : palette.base_300 },
       ]}
     />
   )

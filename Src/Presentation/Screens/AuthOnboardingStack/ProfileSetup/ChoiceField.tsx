@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { FieldFrame } from '../components/FieldFrame'
+import { FieldFrame, useTextScale } from '../components/FieldFrame'
 
 interface ChoiceFieldProps {
   label: string
@@ -19,12 +19,13 @@ interface ChoiceFieldProps {
 export function ChoiceField(props: ChoiceFieldProps) {
   const { label, invitation = label, value, icon, isOpen = false, onPress } = props
   const palette = useDravikTheme()
+  const own = {
+    paddingTop: 25 * useTextScale(),
+    color: onPress ? palette.text1 : palette.secondaryContent,
+  }
   const content = (
     <FieldFrame label={value ? label : invitation} raised={Boolean(value)} active={isOpen}>
-      <CommonTypography
-        numberOfLines={1}
-        textStyle={[styles.value, { color: onPress ? palette.text1 : palette.secondaryContent }]}
-      >
+      <CommonTypography numberOfLines={1} textStyle={[styles.value, own]}>
         {value}
       </CommonTypography>
       <View style={styles.icon}>
@@ -52,6 +53,6 @@ export function ChoiceField(props: ChoiceFieldProps) {
 
 const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
-  value: { flex: 1, paddingLeft: 16, paddingTop: 25, lineHeight: 24 },
+  value: { flex: 1, paddingLeft: 16, lineHeight: 24 },
   icon: { width: 48, alignItems: 'center', justifyContent: 'center' },
 })

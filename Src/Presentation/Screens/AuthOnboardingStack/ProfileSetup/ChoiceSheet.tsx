@@ -3,17 +3,21 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import type { SheetProps } from '@/Platform/dialogs/Sheet.types'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { stopFor } from '@/Presentation/Components/SheetRow'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-interface ChoiceSheetProps<T extends string>
-  extends Pick<SheetProps, 'visible' | 'onClose' | 'stops'> {
+interface ChoiceSheetProps<T extends string> extends Pick<SheetProps, 'visible' | 'onClose'> {
   title: string
   options: readonly T[]
   labelOf(option: T): string
   chosen: T | ''
   onChoose(option: T): void
 }
+
+/** The bar to pull at, and some air around title and list. */
+const REST = 64
 
 /** One of a few things, chosen with one press. */
 export function ChoiceSheet<T extends string>({
@@ -26,9 +30,10 @@ export function ChoiceSheet<T extends string>({
 }: ChoiceSheetProps<T>) {
   const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
+  const { RHeight } = useResponsiveSize()
   const { bottom } = useSafeAreaInsets()
   return (
-    <Sheet {...sheet}>
+    <Sheet {...sheet} stops={[stopFor(options.length, RHeight, REST + bottom)]}>
       <CommonTypography
         role="heading"
         variant="medium"

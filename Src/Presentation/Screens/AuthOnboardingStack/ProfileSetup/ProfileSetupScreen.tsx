@@ -194,7 +194,6 @@ export function ProfileSetupScreen() {
 
       <ChoiceSheet
         title={t('profileSetup.genderTitle')}
-        stops={['38%']}
         visible={sheet === 'gender'}
         onClose={() => setSheet(null)}
         options={GENDERS}
@@ -204,7 +203,6 @@ export function ProfileSetupScreen() {
       />
       <ChoiceSheet
         title={t('profileSetup.bloodGroupTitle')}
-        stops={['70%']}
         visible={sheet === 'bloodGroup'}
         onClose={() => setSheet(null)}
         options={BLOOD_GROUPS}

@@ -4,7 +4,7 @@ import { Icon } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { FieldFrame } from './FieldFrame'
+import { FieldFrame, useTextScale } from './FieldFrame'
 
 export interface AuthFieldProps extends Omit<TextInputProps, 'style' | 'secureTextEntry'> {
   label: string
@@ -25,6 +25,7 @@ export function AuthField({
 }: AuthFieldProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
+  const paddingTop = 22 * useTextScale()
   const [focused, setFocused] = useState(false)
   const [hidden, setHidden] = useState(secret)
   const raised = focused || Boolean(rest.value)
@@ -48,7 +49,7 @@ export function AuthField({
           setFocused(false)
           onBlur?.(event)
         }}
-        style={[styles.input, { color: palette.text1 }]}
+        style={[styles.input, { paddingTop, color: palette.text1 }]}
       />
       {secret && (
         <Pressable
@@ -73,7 +74,6 @@ const styles = StyleSheet.create({
   input: {
     flex: 1,
     paddingHorizontal: 16,
-    paddingTop: 22,
     paddingBottom: 6,
     fontFamily: customFont.PrimaryRegular,
     fontSize: 16,

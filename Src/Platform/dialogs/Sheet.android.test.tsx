@@ -1,0 +1,75 @@
+import { act, render, screen } from '@testing-library/react-native'
+import { Text } from 'react-native'
+import { SafeAreaProvider } from 'react-native-safe-area-context'
+import { pressBack } from '../touch/backHandlers'
+import { OverlayRoot } from './Overlay'
+import { Sheet } from './Sheet'
+
+const mockArrivals: (() => void)[] = []
+
+// On a phone with much to do the real one can mount below the screen and never say a word.
+jest.mock('@gorhom/bottom-sheet', () => {
+  const { useEffect } = jest.requireActual('react')
+  const SilentSheet = ({
+    children,
+    onChange,
+  }: {
+    children: React.ReactNode
+    onChange(at: number): void
+  }) => {
+    useEffect(() => {
+      mockArrivals.push(() => onChange(0))
+    }, [onChange])
+    return children
+  }
+  return { __esModule: true, default: SilentSheet }
+})
+
+beforeEach(() => {
+  jest.useFakeTimers()
+  mockArrivals.length = 0
+})
+afterEach(() => jest.useRealTimers())
+
+const frame = { x: 0, y: 0, width: 360, height: 640 }
+
+const open = (onClose: () => void) =>
+  render(
+    <SafeAreaProvider initialMetrics={{ frame, insets: { top: 0, right: 0, bottom: 0, left: 0 } }}>
+      <OverlayRoot>
+        <Text>feed</Text>
+        <Sheet visible onClose={onClose} stops={['50%']}>
+          <Text>choices</Text>
+        </Sheet>
+      </OverlayRoot>
+    </SafeAreaProvider>,
+  )
+
+// Here the sheet stays inside what it hides; a phone moves its views out.
+const shown = () => screen.queryByText('choices', { includeHiddenElements: true })
+
+function pass(ms: number) {
+  for (let passed = 0; passed < ms; passed += 250) act(() => jest.advanceTimersByTime(250))
+}
+
+test('a sheet that has not come is let come again, and in the end closes', () => {
+  const onClose = jest.fn()
+  open(onClose)
+  pass(2500)
+  expect(shown()).not.toBeNull()
+  expect(onClose).not.toHaveBeenCalled()
+  pass(1000)
+  expect(shown()).toBeNull()
+  expect(onClose).toHaveBeenCalledTimes(1)
+})
+
+test.each([false, true])('back closes it, whether it has come or not: %s', (hasCome) => {
+  const onClose = jest.fn()
+  open(onClose)
+  if (hasCome) act(() => mockArrivals.at(-1)?.())
+  pass(5000 * Number(hasCome))
+  act(() => void pressBack())
+  pass(1000)
+  expect(onClose).toHaveBeenCalledTimes(1)
+  expect(shown()).toBeNull()
+})
