@@ -113,8 +113,12 @@ test.describe('an account with a number only, closed before its profile was comp
   test('finds the form as it was after the app was closed', async ({ page, backend }) => {
     await page.goto('/')
     await fillForm(page)
-    await choosePicture(page, 'Choose a profile photo', 'ginger-cat.jpg')
+    await choosePicture(page, 'Upload a cover photo', 'hill-sunrise.jpg')
+    const isKept = () =>
+      page.evaluate(() => JSON.stringify(localStorage).includes('file:///lasting'))
+    await expect.poll(isKept).toBe(true)
     await page.reload()
+    await expect(page.getByTestId('picked-cover')).toBeVisible()
     await expect(page.getByRole('button', { name: 'Date of Birth: March 5, 2001' })).toBeVisible()
     await expect(page.getByRole('button', { name: 'Blood Group: AB+' })).toBeVisible()
 
@@ -122,7 +126,7 @@ test.describe('an account with a number only, closed before its profile was comp
     await page.getByLabel('Search or use Locate Me').fill('Khulna')
     // The profile arrives, and only the answer gets lost.
     await backend.fault({ path: '/api/v1/users/sync', do: 'lost' })
-    const upload = '**/users/u-kamal'
+    const upload = '**/users/u-kamal/cover-photos'
     const isSending = page.waitForRequest(upload)
     await page.route(upload, () => {})
     await next(page)
@@ -136,7 +140,9 @@ test.describe('an account with a number only, closed before its profile was comp
     await isSending
     await page.unroute(upload)
     await page.reload()
-    await expect.poll(async () => (await storedProfile(backend, 'u-kamal')).image).toContain('http')
+    await expect
+      .poll(() => storedProfile(backend, 'u-kamal'))
+      .toMatchObject({ cover_photos: [expect.stringContaining('http')] })
   })
 
   test('offers another try for a picture that could not be uploaded', async ({ page, backend }) => {

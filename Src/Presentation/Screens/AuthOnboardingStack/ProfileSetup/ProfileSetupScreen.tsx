@@ -33,7 +33,8 @@ export function ProfileSetupScreen() {
   const { t, language } = useTranslation('authOnboardingStack')
   const navigation = useAppNavigation()
   const params = useRouteParams<'ProfileSetupScreen'>()
-  const { user, account, form, change, typePlace, withTypedPlace } = useProfileForm(params)
+  const { user, account, form, change, takePicture, typePlace, withTypedPlace } =
+    useProfileForm(params)
   const [sheet, setSheet] = useState<'gender' | 'bloodGroup' | null>(null)
   const [error, setError] = useState<string>()
   const [busy, run] = useBusy()
@@ -51,11 +52,11 @@ export function ProfileSetupScreen() {
   }
   const pickCover = async () => {
     const cover = await pickPicture({ width: 1600, height: 900 })
-    if (cover) change({ cover })
+    if (cover) await takePicture('cover', cover)
   }
   const pickImage = async () => {
     const image = await pickPicture({ width: 800, height: 800, round: true })
-    if (image) change({ image })
+    if (image) await takePicture('image', image)
   }
 
   const next = async () => {

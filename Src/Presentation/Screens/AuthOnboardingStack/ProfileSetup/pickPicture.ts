@@ -1,5 +1,4 @@
 import { showAlert } from '@/Platform/dialogs/alert'
-import { lastingCopy } from '@/Platform/files/files'
 import { PlatformError } from '@/Platform/phone/error'
 import { type CropOptions, cropPhoto } from '@/Platform/photos/cropper'
 import { type PickedMedia, pickMedia } from '@/Platform/photos/mediaPicker'
@@ -9,9 +8,7 @@ import { translator } from '@/Presentation/Translations/translator'
 export async function pickPicture(crop: CropOptions): Promise<PickedMedia | null> {
   try {
     const picked = await pickMedia({ kinds: 'photos' })
-    const photo = picked?.[0] && (await cropPhoto(picked[0].address, crop))
-    // It has to outlast the form, and a restart.
-    return photo ? { ...photo, address: await lastingCopy(photo.address, photo.name) } : null
+    return picked?.[0] ? await cropPhoto(picked[0].address, crop) : null
   } catch (error) {
     console.warn('Picking a photo failed:', error)
     if (error instanceof PlatformError) {

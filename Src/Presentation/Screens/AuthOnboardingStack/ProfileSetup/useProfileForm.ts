@@ -1,9 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { ProfileSetupParams } from '@/Core/Navigation/routes'
 import { Store } from '@/Core/Store/store'
+import { lastingCopy } from '@/Platform/files/files'
+import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { searchPlaces } from '@/Services/Places/places'
 import { enterWithStoredProfile } from '@/Services/ProfileSetup/completeProfile'
-import { forgetKeptProfile } from '@/Services/ProfileSetup/keptProfile'
+import { forgetKeptProfile, type ProfilePictures } from '@/Services/ProfileSetup/keptProfile'
 import { stillThere } from '@/Services/ProfileSetup/profilePictures'
 import { keepDraft, readDraft } from './profileDraft'
 import { accountOf, type ProfileForm, startingForm } from './profileForm'
@@ -39,6 +41,13 @@ export function useProfileForm(params?: ProfileSetupParams) {
   })
   useEffect(() => void onOpen(), [])
 
+  /** Shows the picture at once. A copy that outlives a restart takes its place. */
+  const takePicture = async (kind: keyof ProfilePictures, picture: PickedMedia) => {
+    change({ [kind]: picture })
+    const address = await lastingCopy(picture.address, picture.name).catch(() => picture.address)
+    setForm((now) => (now[kind] === picture ? { ...now, [kind]: { ...picture, address } } : now))
+  }
+
   const typedPlace = useRef('')
   /** The form with a place that was typed and not chosen; nothing when there is none of that name. */
   const withTypedPlace = async (): Promise<ProfileForm | undefined> => {
@@ -56,6 +65,7 @@ export function useProfileForm(params?: ProfileSetupParams) {
     account,
     form,
     change,
+    takePicture,
     typePlace(text: string) {
       typedPlace.current = text.trim()
     },
