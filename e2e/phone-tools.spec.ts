@@ -66,6 +66,46 @@ test('picks a photo, moves it below the frame and gets the part that was seen', 
   await expect(page.getByTestId('phone-tools-answer')).toHaveText('null')
 })
 
+test('lays a sticker on a photo, where it was moved to', async ({ page }) => {
+  await choose(page, 'Pick photos', { name: 'two.jpg', buffer: await twoColours(page) })
+  const photo = page.getByRole('img', { name: 'Photo' })
+  await expect(photo).toBeVisible()
+  const former = await photo.getAttribute('src')
+
+  await page.getByRole('button', { name: 'Edit the photo' }).click()
+  const screen = page.getByTestId('EditorScreen')
+  await screen.getByRole('button', { name: 'Stickers 2' }).click()
+  const sticker = screen.getByTestId('sticker')
+  const box = await sticker.boundingBox()
+  if (!box) throw new Error('No sticker')
+  await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2)
+  await page.mouse.down()
+  await page.mouse.move(box.x + box.width / 2 + 90, box.y + box.height / 2, { steps: 5 })
+  await page.mouse.up()
+  await screen.getByRole('button', { name: 'Done' }).click()
+  await expect(screen).toBeHidden()
+  await expect(photo).not.toHaveAttribute('src', former ?? '')
+
+  const changed = await photo.evaluate(async (image: HTMLImageElement) => {
+    await image.decode()
+    const { naturalWidth: width, naturalHeight: height } = image
+    const canvas = Object.assign(document.createElement('canvas'), { width, height })
+    const context = canvas.getContext('2d') as CanvasRenderingContext2D
+    context.drawImage(image, 0, 0)
+    const halves = [0, width / 2].map((left) => {
+      const { data } = context.getImageData(left, 0, width / 2, height)
+      const plain = left === 0 ? [0, 0, 254] : [254, 0, 0]
+      let others = 0
+      for (let at = 0; at < data.length; at += 400) {
+        if (plain.some((value, part) => Math.abs(value - (data[at + part] ?? 0)) > 40)) others += 1
+      }
+      return others > 100
+    })
+    return { width, height, halves }
+  })
+  expect(changed).toEqual({ width: 4000, height: 3000, halves: [false, true] })
+})
+
 test('names the file that is no photo', async ({ page }) => {
   await choose(page, 'Pick photos', { name: 'letter.jpg', buffer: Buffer.from('Dear Nabila') })
   await expect(page.getByText('letter.jpg could not be opened')).toBeVisible()

@@ -26,7 +26,24 @@ jest.mock('@react-native-community/netinfo', () =>
 )
 jest.mock('react-native-notify-kit', () => require('react-native-notify-kit/jest-mock'))
 jest.mock('react-native-worklets', () => jest.requireActual('react-native-worklets/src/mock'))
-jest.mock('react-native-nitro-modules', () => ({ NitroModules: {} }))
+const mockNativeObjects = {
+  CameraFactory: {
+    createDeviceFactory: async () => ({
+      cameraDevices: [],
+      getDefaultCamera() {},
+      addOnCameraDevicesChangedListener() {},
+    }),
+  },
+}
+jest.mock('react-native-nitro-modules', () => ({
+  NitroModules: {
+    createHybridObject: (name) =>
+      mockNativeObjects[name] ?? new Proxy({}, { get: () => async () => undefined }),
+  },
+  getHostComponent: () => 'View',
+  callback: (given) => given,
+}))
+jest.mock('react-native-notify-kit', () => require('react-native-notify-kit/jest-mock'))
 jest.mock('react-native-keyboard-controller', () =>
   require('react-native-keyboard-controller/jest'),
 )
@@ -50,7 +67,26 @@ const { NativeModules } = require('react-native')
 Object.defineProperty(NativeModules, 'ImageLoader', {
   value: { getSize: async () => ({ width: 1200, height: 800 }) },
 })
+const nothing = () => {}
+const subscribe = () => ({ remove: nothing })
 Object.assign(NativeModules, {
+  // As in a build without the messaging service's configuration.
+  RNFBAppModule: {
+    NATIVE_FIREBASE_APPS: [],
+    FIREBASE_RAW_JSON: '{}',
+    addListener: nothing,
+    removeListeners: nothing,
+    eventsNotifyReady: nothing,
+    eventsAddListener: nothing,
+    eventsRemoveListener: nothing,
+  },
+  VideoTrim: {
+    onFinishTrimming: subscribe,
+    onCancel: subscribe,
+    onCancelTrimming: subscribe,
+    onError: subscribe,
+    showEditor: nothing,
+  },
   RNCDatePicker: {},
   RNCMaterialDatePicker: {},
   RNCMaterialTimePicker: {},
@@ -70,6 +106,11 @@ class Player extends SharedObject {
 
 Object.assign(globalThis.expo.modules, {
   ExpoApplication: { androidId: '9774d56d682e549c' },
+  ExpoMediaLibraryNext: {
+    Query: class extends SharedObject {},
+    Asset: class extends SharedObject {},
+    Album: class extends SharedObject {},
+  },
   ExpoVideo: { VideoPlayer: Player, setVideoCacheSizeAsync: async () => {} },
   ExpoAudio: {
     AudioPlayer: Player,

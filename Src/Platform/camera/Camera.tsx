@@ -1,10 +1,106 @@
+import { type ReactElement, useImperativeHandle, useRef, useState } from 'react'
 import { View } from 'react-native'
-import type { CameraProps, Cameras } from './Camera.types'
+import {
+  type CameraRef,
+  type CameraVideoOutput,
+  CommonResolutions,
+  type Recorder,
+  Camera as SystemCamera,
+  usePhotoOutput,
+  useVideoOutput,
+} from 'react-native-vision-camera'
+import { fileAddress } from '../files/fileName'
+import { keepFile } from '../files/keepFile'
+import { PlatformError } from '../phone/error'
+import { videoFacts } from '../videos/videoFacts'
+import type { CameraProps } from './Camera.types'
+import { deviceOf } from './cameras'
 
 export type { CameraHandle, CameraInfo, CameraProps, RecordedVideo } from './Camera.types'
 
-export const cameras: Cameras['cameras'] = async () => []
+const BIT_RATE = 6_000_000
+// What the package reports whenever a screen is left.
+const NO_FAULT = /cancell?ed|not (yet )?(active|ready)|closed/i
 
-export function Camera({ style, testID }: CameraProps) {
-  return <View style={style} testID={testID} />
+export function Camera(props: CameraProps): ReactElement | null {
+  const { camera, active, mode, sound = false, fps = 30, zoom, onReady, onError, ref } = props
+  const device = deviceOf(camera.id)
+  const view = useRef<CameraRef>(null)
+  const recording = useRef<Recorder>(null)
+  const [light, setLight] = useState(false)
+  const photos = usePhotoOutput({ containerFormat: 'jpeg' })
+  const videos = useVideoOutput({
+    targetResolution: CommonResolutions.FHD_16_9,
+    targetBitRate: BIT_RATE,
+    enableAudio: sound,
+  })
+
+  useImperativeHandle(ref, () => ({
+    async capture() {
+      try {
+        const { filePath } = await photos.capturePhotoToFile(
+          { flashMode: 'off', enableDistortionCorrection: device?.supportsDistortionCorrection },
+          {},
+        )
+        return await keepFile(fileAddress(filePath), 'photo.jpg')
+      } catch (cause) {
+        throw new PlatformError('failed', 'The photo could not be taken.', { cause })
+      }
+    },
+    async record({ flash, maxSec }) {
+      setLight(flash && camera.flash)
+      try {
+        const path = await recordTo(videos, maxSec, (recorder) => {
+          recording.current = recorder
+        })
+        const address = await keepFile(fileAddress(path), 'video.mp4')
+        const facts = await videoFacts(address)
+        if (!facts) throw new Error('The recording cannot be read.')
+        return { address, ...facts }
+      } catch (cause) {
+        throw new PlatformError('failed', 'The video could not be recorded.', { cause })
+      } finally {
+        recording.current = null
+        setLight(false)
+      }
+    },
+    stop() {
+      recording.current?.stopRecording().catch(() => {})
+    },
+    focus(x, y) {
+      // It also fails when the next one comes too soon.
+      if (camera.focus) view.current?.focusTo({ x, y }).catch(() => {})
+    },
+  }))
+
+  if (!device) return null
+  return (
+    <View style={props.style} testID={props.testID}>
+      <SystemCamera
+        ref={view}
+        style={{ flex: 1 }}
+        device={device}
+        isActive={active}
+        outputs={[mode === 'photo' ? photos : videos]}
+        constraints={mode === 'video' ? [{ fps }] : []}
+        zoom={zoom}
+        torchMode={light ? 'on' : 'off'}
+        onStarted={onReady}
+        onError={(error) => {
+          if (!NO_FAULT.test(error.message)) onError?.(error)
+        }}
+      />
+    </View>
+  )
+}
+
+async function recordTo(
+  output: CameraVideoOutput,
+  maxSec: number,
+  started: (recorder: Recorder) => void,
+): Promise<string> {
+  const recorder = await output.createRecorder({ maxDuration: maxSec })
+  return new Promise((resolve, reject) => {
+    recorder.startRecording(resolve, reject).then(() => started(recorder), reject)
+  })
 }

@@ -1,4 +1,4 @@
-import type { ReactElement, Ref } from 'react'
+import type { Ref } from 'react'
 import type { StyleProp, ViewStyle } from 'react-native'
 import type { SharedValue } from 'react-native-reanimated'
 
@@ -37,15 +37,15 @@ export interface CameraHandle {
 /** The picture of a camera. Ask for the permissions first. */
 export interface CameraProps {
   camera: CameraInfo
-  /** `false` gives the camera free, as for another screen. */
+  /** `false` sets the camera free, as for another screen. */
   active: boolean
+  /** What it is ready for: only `capture` or only `record` works. */
   mode: 'photo' | 'video'
   /** Videos with sound; it needs the microphone. */
   sound?: boolean
   fps?: 30 | 60
-  /** Followed without drawing anew. */
+  /** Followed without drawing anew. 1 when absent. */
   zoom?: SharedValue<number>
-  /** The picture is there, and `capture` and `record` work. */
   onReady?(): void
   onError?(error: Error): void
   style?: StyleProp<ViewStyle>
@@ -53,8 +53,5 @@ export interface CameraProps {
   ref?: Ref<CameraHandle>
 }
 
-export interface Cameras {
-  /** One for each side at most, the back one first. Empty without the permission. */
-  cameras(): Promise<CameraInfo[]>
-  Camera(props: CameraProps): ReactElement
-}
+/** One for each side at most, the back one first. Empty without the permission. */
+export type FindCameras = () => Promise<CameraInfo[]>

@@ -17,3 +17,8 @@ export function nameInAddress(address: string): string {
 export function jpegName(name: string): string {
   return `${name.replace(/\.\w+$/, '')}.jpg`
 }
+
+/** Packages of native code often answer with a bare path. */
+export function fileAddress(path: string): string {
+  return path.startsWith('/') ? `file://${path}` : path
+}

@@ -31,6 +31,7 @@ export interface PlatformLook {
     chooseAccount: string
     notices: string
     clearAll: string
+    editPhoto: string
     stickers: string
     remove: string
     start: string
@@ -82,6 +83,7 @@ let look: PlatformLook = {
     chooseAccount: 'Choose an account',
     notices: 'Notices',
     clearAll: 'Clear all',
+    editPhoto: 'Edit photo',
     stickers: 'Stickers',
     remove: 'Remove',
     start: 'Start',

@@ -2,19 +2,24 @@ import { useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { WebView } from 'react-native-webview'
 import type { HostedPageProps } from './HostedPage.types'
+import { originOf } from './origin'
 
 export type { HostedPageProps } from './HostedPage.types'
 
 export function HostedPage(props: HostedPageProps) {
   const { url, scriptAtStart, mayOpen, onLoadStart, onLoadEnd, testID } = props
   const page = useRef<WebView>(null)
+  // The script may hold a secret, and the view would run it in whatever page comes next.
+  const script =
+    scriptAtStart &&
+    `if (location.origin === ${JSON.stringify(originOf(url))}) { ${scriptAtStart}\n} true`
   return (
     <View testID={testID} style={styles.full}>
       <WebView
         ref={page}
         source={{ uri: url }}
         originWhitelist={['https://*', 'http://*']}
-        injectedJavaScriptBeforeContentLoaded={scriptAtStart}
+        injectedJavaScriptBeforeContentLoaded={script}
         onShouldStartLoadWithRequest={({ url: address, isTopFrame }) =>
           !isTopFrame || mayOpen(address)
         }

@@ -4,7 +4,10 @@ export interface HostedPageProps {
   onLoadStart?(address: string): void
   /** Also after a failure. */
   onLoadEnd?(): void
-  /** Runs before the page's own scripts where the system can do that, else right after them. */
+  /**
+   * Runs in each page of the same origin, and in no other. A phone may run it only after the page's
+   * first own script: let it also send an event that the page listens to.
+   */
   scriptAtStart?: string
   /** Asked for every address the page wants to go to, also the first. */
   mayOpen(address: string): boolean

@@ -1,19 +1,34 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { HostedPageProps } from './HostedPage.types'
+import { HostedFrame } from './hostedFrame.web'
 
 export type { HostedPageProps } from './HostedPage.types'
 
-export function HostedPage({ url, mayOpen, onLoadEnd, testID }: HostedPageProps) {
+export function HostedPage(props: HostedPageProps) {
+  const { url, scriptAtStart, testID } = props
+  const frame = useRef<HTMLIFrameElement>(null)
+  const mayOpen = useEffectEvent((address: string) => props.mayOpen(address))
+  const loadStart = useEffectEvent((address: string) => props.onLoadStart?.(address))
+  const loadEnd = useEffectEvent(() => props.onLoadEnd?.())
+  useEffect(() => {
+    if (!frame.current) return
+    const page = new HostedFrame(frame.current, url, {
+      script: scriptAtStart,
+      mayOpen: (address) => mayOpen(address),
+      loadStart: (address) => loadStart(address),
+      loadEnd: () => loadEnd(),
+    })
+    void page.go(url)
+    return () => page.end()
+  }, [url, scriptAtStart])
   return (
     <View testID={testID} style={styles.full}>
-      {mayOpen(url) && (
-        <iframe
-          title="page"
-          src={url}
-          onLoad={onLoadEnd}
-          style={{ border: 0, width: '100%', height: '100%' }}
-        />
-      )}
+      <iframe
+        ref={frame}
+        title="page"
+        style={{ border: 0, width: '100%', height: '100%', background: '#FFFFFF' }}
+      />
     </View>
   )
 }

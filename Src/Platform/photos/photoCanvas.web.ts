@@ -17,7 +17,14 @@ export async function readPhoto(address: string): Promise<ImageBitmap> {
 export async function writePhoto(
   photo: ImageBitmap,
   part: Box,
-  to: { width: number; height: number; quality: number; name: string },
+  to: {
+    width: number
+    height: number
+    quality: number
+    name: string
+    /** Draws over it. */
+    paint?(context: CanvasRenderingContext2D): void
+  },
 ): Promise<{ address: string; name: string; size: number }> {
   const canvas = document.createElement('canvas')
   canvas.width = to.width
@@ -29,6 +36,7 @@ export async function writePhoto(
   context.fillRect(0, 0, to.width, to.height)
   context.imageSmoothingQuality = 'high'
   context.drawImage(photo, part.x, part.y, part.width, part.height, 0, 0, to.width, to.height)
+  to.paint?.(context)
   const blob = await new Promise<Blob | null>((resolve) =>
     canvas.toBlob(resolve, 'image/jpeg', to.quality),
   )

@@ -1,2 +1,5 @@
-/** Stickers and a free crop on a photo. `stickers`: picture addresses. `null`: closed without a change. */
+/**
+ * Stickers on a photo, and a free crop. `stickers`: picture addresses. Gives a new JPEG, or the same
+ * address where nothing was changed. `null`: closed.
+ */
 export type EditPhoto = (address: string, stickers: string[]) => Promise<string | null>

@@ -1,2 +1,5 @@
-/** Loads the start of a video that is likely to be next. The answer ends it; silent. */
+/**
+ * Loads the beginning of a video that is likely to be next, so that a `cached` one starts at once.
+ * The answer ends it. Silent.
+ */
 export type WarmVideo = (source: string) => () => void

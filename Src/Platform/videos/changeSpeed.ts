@@ -1,8 +1,8 @@
 import { isValidFile, trim } from 'react-native-video-trim'
+import { fileAddress } from '../files/fileName'
 import { keepFile } from '../files/keepFile'
 import { PlatformError } from '../phone/error'
 import type { ChangeSpeed } from './changeSpeed.types'
-import { fileAddress } from './videoFacts'
 
 export const changeSpeed: ChangeSpeed = async (address, speed) => {
   try {

@@ -1,6 +1,7 @@
 import { addFile } from '../files/files.web'
 
 const KINDS = ['video/mp4;codecs=avc1.42E01F,mp4a.40.2', 'video/mp4', 'video/webm']
+const SHORTEST_MS = 300
 
 export interface Recording {
   /** Ends it; the address of the file. */
@@ -23,8 +24,11 @@ export function recordStream(stream: MediaStream, bitRate: number): Recording {
   })
   ended.catch(() => {})
   recorder.start()
+  // Stopped before the first picture has come, there would be no file.
+  const begun = new Promise((resolve) => setTimeout(resolve, SHORTEST_MS))
   return {
-    stop() {
+    async stop() {
+      await begun
       if (recorder.state !== 'inactive') recorder.stop()
       return ended
     },

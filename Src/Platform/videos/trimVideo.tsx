@@ -1,9 +1,9 @@
 import VideoTrim, { closeEditor, type Spec, showEditor } from 'react-native-video-trim'
+import { fileAddress } from '../files/fileName'
 import { keepFile } from '../files/keepFile'
 import { platformLook } from '../frame/look'
 import { PlatformError } from '../phone/error'
 import type { TrimmedVideo, TrimVideo } from './trimVideo.types'
-import { fileAddress } from './videoFacts'
 
 export type { TrimmedVideo, TrimOptions } from './trimVideo.types'
 

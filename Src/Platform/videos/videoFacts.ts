@@ -1,5 +1,6 @@
 import { createVideoThumbnail, getVideoMetaData } from 'react-native-compressor'
 import { getFrameAt } from 'react-native-video-trim'
+import { fileAddress } from '../files/fileName'
 import { deleteFile } from '../files/files'
 import { keepFile } from '../files/keepFile'
 import type { ReadVideo } from './videoFacts.types'
@@ -38,9 +39,4 @@ export const videoFacts: ReadVideo['videoFacts'] = async (address) => {
   } catch {
     return null
   }
-}
-
-/** Packages of native code often answer with a bare path. */
-export function fileAddress(path: string): string {
-  return path.startsWith('/') ? `file://${path}` : path
 }

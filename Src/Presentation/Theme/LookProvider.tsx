@@ -61,6 +61,7 @@ function usePlatformLook(dark: boolean, t: Lookup<'homeScreen'>) {
         chooseAccount: t('dialogs.chooseAccount'),
         notices: t('dialogs.notices'),
         clearAll: t('dialogs.clearAll'),
+        editPhoto: t('dialogs.editPhoto'),
         stickers: t('dialogs.stickers'),
         remove: t('dialogs.remove'),
         start: t('dialogs.start'),

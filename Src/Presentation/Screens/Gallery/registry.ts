@@ -1,7 +1,9 @@
 import type { ComponentType } from 'react'
 import { ButtonsEntry } from './entries/ButtonsEntry'
+import { CameraEntry } from './entries/CameraEntry'
 import { DialogsEntry } from './entries/DialogsEntry'
 import { GifsEntry } from './entries/GifsEntry'
+import { HostedPageEntry } from './entries/HostedPageEntry'
 import { IconsEntry } from './entries/IconsEntry'
 import { LinkedTextEntry } from './entries/LinkedTextEntry'
 import { NoticesEntry } from './entries/NoticesEntry'
@@ -43,6 +45,8 @@ export const galleryEntries: GalleryEntry[] = [
   { title: 'GIFs', Entry: GifsEntry },
   { title: 'Phone tools', Entry: PhoneToolsEntry },
   { title: 'Notices', Entry: NoticesEntry },
+  { title: 'Hosted page', Entry: HostedPageEntry },
+  { title: 'Camera', Entry: CameraEntry },
   { title: 'Pages and threads', Entry: PagersEntry },
   { title: 'Video tools', Entry: VideoToolsEntry },
 ]

@@ -79,6 +79,7 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
     chooseAccount: 'অ্যাকাউন্ট বেছে নিন',
     notices: 'নোটিফিকেশন',
     clearAll: 'সব মুছুন',
+    editPhoto: 'ছবি সম্পাদনা',
     stickers: 'স্টিকার',
     remove: 'সরান',
     start: 'শুরু',

@@ -79,6 +79,7 @@ export const TranslateEnglishHomeScreen = {
     chooseAccount: 'Choose an account',
     notices: 'Notices',
     clearAll: 'Clear all',
+    editPhoto: 'Edit photo',
     stickers: 'Stickers',
     remove: 'Remove',
     start: 'Start',

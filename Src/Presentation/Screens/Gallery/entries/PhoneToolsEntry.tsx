@@ -1,10 +1,12 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { settings } from '@/Core/settings'
 import { pickDate } from '@/Platform/dialogs/datePicker'
 import { signInWithGoogle } from '@/Platform/phone/google'
 import { cropPhoto } from '@/Platform/photos/cropper'
 import { type PickedMedia, pickMedia, takePhoto } from '@/Platform/photos/mediaPicker'
 import { Picture } from '@/Platform/photos/Picture'
+import { editPhoto } from '@/Platform/photos/photoEditor'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { PressOutside } from '@/Platform/touch/PressOutside'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
@@ -12,6 +14,9 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { State } from './State'
 
 const hour = 60 * 60 * 1000
+const stickers = [10, 17, 24, 31].map(
+  (number) => `${settings.baseUrl.replace(/\/$/, '')}/landing/icons/image%20${number}.png`,
+)
 
 export function PhoneToolsEntry() {
   const [answer, setAnswer] = useState('–')
@@ -42,6 +47,11 @@ export function PhoneToolsEntry() {
     'Crop round': crop({ width: 800, height: 800, round: true }),
     'Crop wide': crop({ width: 1500, height: 600 }),
     'Crop freely': crop({}),
+    'Edit the photo': async () => {
+      const address = await editPhoto(photo?.address ?? 'file:///gone.jpg', stickers)
+      if (address && photo) setMedia([{ ...photo, address }])
+      return address
+    },
     'Make smaller': () =>
       resizePhoto(photo?.address ?? 'file:///gone.jpg', { maxWidth: 200, quality: 0.7 }),
     'Birth date': () =>

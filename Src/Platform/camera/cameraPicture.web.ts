@@ -1,0 +1,28 @@
+import type { CameraInfo } from './Camera.types'
+
+export const WIDTH = 720
+export const HEIGHT = 1280
+
+/** Fills an upright picture, as a phone's camera does. Zooming cuts out its middle. */
+export function drawCamera(
+  context: CanvasRenderingContext2D,
+  video: HTMLVideoElement,
+  zoom: number,
+): void {
+  const { videoWidth, videoHeight } = video
+  const scale = Math.min(videoWidth / WIDTH, videoHeight / HEIGHT) / Math.max(1, zoom)
+  const [width, height] = [WIDTH * scale, HEIGHT * scale]
+  const [left, top] = [(videoWidth - width) / 2, (videoHeight - height) / 2]
+  context.drawImage(video, left, top, width, height, 0, 0, WIDTH, HEIGHT)
+}
+
+/** The cameras that a browser only pretends to have look alike. */
+export function nameSide(context: CanvasRenderingContext2D, side: CameraInfo['side']): void {
+  context.fillStyle = side === 'back' ? '#1D4ED8' : '#C2410C'
+  context.fillRect(0, HEIGHT - 160, WIDTH, 100)
+  context.fillStyle = '#FFFFFF'
+  context.font = '600 56px system-ui'
+  context.textAlign = 'center'
+  context.textBaseline = 'middle'
+  context.fillText(side, WIDTH / 2, HEIGHT - 110)
+}

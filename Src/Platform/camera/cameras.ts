@@ -1,0 +1,33 @@
+import { type CameraDevice, getDefaultCameraDevice } from 'react-native-vision-camera'
+import { permission } from '../phone/permissions'
+import type { FindCameras } from './Camera.types'
+
+const MOST_ZOOM = 10
+const devices = new Map<string, CameraDevice>()
+
+export const cameras: FindCameras = async () => {
+  if ((await permission('camera')) !== 'granted') return []
+  const found = await Promise.all(
+    (['back', 'front'] as const).map(async (side) => {
+      const device = await getDefaultCameraDevice(side).catch(() => undefined)
+      if (!device) return []
+      devices.set(device.id, device)
+      const maxZoom = Math.min(MOST_ZOOM, device.maxZoom)
+      return {
+        id: device.id,
+        side,
+        flash: device.hasTorch,
+        focus: device.supportsFocusMetering,
+        minZoom: device.minZoom,
+        neutralZoom: Math.min(Math.max(1, device.minZoom), maxZoom),
+        maxZoom,
+        fps60: device.supportsFPS(60),
+      }
+    }),
+  )
+  return found.flat()
+}
+
+export function deviceOf(id: string): CameraDevice | undefined {
+  return devices.get(id)
+}

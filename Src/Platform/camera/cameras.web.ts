@@ -1,0 +1,19 @@
+import { permission } from '../phone/permissions'
+import type { FindCameras } from './Camera.types'
+
+export const cameras: FindCameras = async () => {
+  if ((await permission('camera')) !== 'granted') return []
+  const devices = await navigator.mediaDevices.enumerateDevices()
+  const found = devices.filter(({ kind }) => kind === 'videoinput').slice(0, 2)
+  return found.map(({ deviceId }, index) => ({
+    id: deviceId,
+    // The only one of a computer looks at who sits before it.
+    side: index === 0 && found.length > 1 ? 'back' : 'front',
+    flash: false,
+    focus: false,
+    minZoom: 1,
+    neutralZoom: 1,
+    maxZoom: 10,
+    fps60: false,
+  }))
+}

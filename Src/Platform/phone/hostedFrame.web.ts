@@ -1,0 +1,81 @@
+import { originOf } from './origin'
+
+export interface HostedEvents {
+  script?: string
+  mayOpen(address: string): boolean
+  loadStart(address: string): void
+  loadEnd(): void
+}
+
+interface NavigateEvent extends Event {
+  hashChange: boolean
+  formData: FormData | null
+  destination: { url: string; sameDocument: boolean }
+}
+
+type PageWindow = Window &
+  typeof globalThis & { navigation: EventTarget; eval(script: string): unknown }
+
+/**
+ * Writes pages of the app's own origin into a frame, since a browser tells nothing of a frame that
+ * loads them itself: so a script can run before the page's own, and each step can be refused.
+ */
+export class HostedFrame {
+  private ended = false
+  private former = new AbortController()
+
+  constructor(
+    private frame: HTMLIFrameElement,
+    private home: string,
+    private events: HostedEvents,
+  ) {}
+
+  async go(address: string, form?: FormData | null): Promise<void> {
+    if (this.ended || !this.events.mayOpen(address)) return
+    this.events.loadStart(address)
+    try {
+      const reply = await fetch(address, form ? { method: 'POST', body: form } : {})
+      const text = await reply.text()
+      if (this.ended) return
+      // A redirect may have led elsewhere.
+      if (reply.redirected && !this.events.mayOpen(reply.url)) return
+      this.write(reply.url, text)
+    } catch (error) {
+      console.warn('A page could not be opened', error)
+    } finally {
+      if (!this.ended) this.events.loadEnd()
+    }
+  }
+
+  end(): void {
+    this.ended = true
+    this.former.abort()
+  }
+
+  private write(address: string, text: string): void {
+    const page = this.frame.contentWindow as PageWindow | null
+    if (!page) return
+    this.former.abort()
+    this.former = new AbortController()
+    page.document.open()
+    page.history.replaceState(null, '', address)
+    const options = { signal: this.former.signal }
+    page.navigation.addEventListener('navigate', (event) => this.leave(event), options)
+    if (this.events.script) page.eval(this.events.script)
+    page.document.write(text)
+    page.document.close()
+  }
+
+  /** Links, forms and scripts alike. */
+  private leave(event: Event): void {
+    const { destination, hashChange, formData } = event as NavigateEvent
+    if (hashChange || destination.sameDocument || !event.cancelable) return
+    // Another origin can be shown, but neither read nor given anything.
+    if (originOf(destination.url) !== originOf(this.home)) {
+      if (!this.events.mayOpen(destination.url)) event.preventDefault()
+      return
+    }
+    event.preventDefault()
+    void this.go(destination.url, formData)
+  }
+}

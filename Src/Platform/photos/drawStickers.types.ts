@@ -1,0 +1,14 @@
+import type { Size } from './photoSize'
+import type { StickerPlace } from './stickerPlace'
+
+export interface PlacedSticker {
+  address: string
+  place: StickerPlace
+}
+
+/** `shown`: how large the photo was when the stickers were placed. */
+export type DrawStickers = (
+  address: string,
+  stickers: PlacedSticker[],
+  shown: Size,
+) => Promise<string>

@@ -1,0 +1,38 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { settings } from '@/Core/settings'
+import { HostedPage } from '@/Platform/phone/HostedPage'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { State } from './State'
+
+export function HostedPageEntry() {
+  const [open, setOpen] = useState(false)
+  const [log, setLog] = useState<string[]>([])
+  const tell = (what: string) => setLog((lines) => [...lines, what])
+  return (
+    <View style={styles.tools}>
+      <CommonButton label="Open the checkout" onPress={() => setOpen(true)} />
+      {open && (
+        <View style={styles.page}>
+          <HostedPage
+            testID="hosted-page"
+            url={`${settings.baseUrl.replace(/\/$/, '')}/pay/gallery`}
+            scriptAtStart="window.givenToken = 'secret'"
+            mayOpen={(address) => {
+              const back = address.includes('/return')
+              if (back) tell('back')
+              return !back
+            }}
+            onLoadEnd={() => tell('loaded')}
+          />
+        </View>
+      )}
+      <State name="What happened">
+        <CommonTypography testID="hosted-page-log">{log.join(', ') || '–'}</CommonTypography>
+      </State>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ tools: { gap: 8 }, page: { height: 240 } })
