@@ -43,6 +43,7 @@ jest.mock('react-native-nitro-modules', () => ({
   getHostComponent: () => 'View',
   callback: (given) => given,
 }))
+jest.mock('react-native-nitro-image', () => ({ Images: {} }))
 jest.mock('react-native-notify-kit', () => require('react-native-notify-kit/jest-mock'))
 jest.mock('react-native-keyboard-controller', () =>
   require('react-native-keyboard-controller/jest'),

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { HostedPageProps } from './HostedPage.types'
 import { HostedFrame } from './hostedFrame.web'
@@ -8,11 +8,12 @@ export type { HostedPageProps } from './HostedPage.types'
 export function HostedPage(props: HostedPageProps) {
   const { url, scriptAtStart, testID } = props
   const frame = useRef<HTMLIFrameElement>(null)
+  const [ready, setReady] = useState(false)
   const mayOpen = useEffectEvent((address: string) => props.mayOpen(address))
   const loadStart = useEffectEvent((address: string) => props.onLoadStart?.(address))
   const loadEnd = useEffectEvent(() => props.onLoadEnd?.())
   useEffect(() => {
-    if (!frame.current) return
+    if (!frame.current || !ready) return
     const page = new HostedFrame(frame.current, url, {
       script: scriptAtStart,
       mayOpen: (address) => mayOpen(address),
@@ -21,12 +22,15 @@ export function HostedPage(props: HostedPageProps) {
     })
     void page.go(url)
     return () => page.end()
-  }, [url, scriptAtStart])
+  }, [ready, url, scriptAtStart])
   return (
     <View testID={testID} style={styles.full}>
       <iframe
         ref={frame}
         title="page"
+        // The page that a frame has from the start tells nothing of where it is going.
+        src="/blank.html"
+        onLoad={() => setReady(true)}
         style={{ border: 0, width: '100%', height: '100%', background: '#FFFFFF' }}
       />
     </View>

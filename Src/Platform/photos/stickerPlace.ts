@@ -10,6 +10,11 @@ export interface StickerPlace {
 
 const LEAST_SIDE = 32
 
+export function resized(place: StickerPlace, by: number, most: number): StickerPlace {
+  'worklet'
+  return { ...place, side: Math.min(most, Math.max(LEAST_SIDE, place.side * by)) }
+}
+
 /** As the corner goes from one point to another, around the sticker's own middle. */
 export function pulled(
   place: StickerPlace,
@@ -23,11 +28,6 @@ export function pulled(
   const grown = Math.hypot(after.x, after.y) / Math.max(1, Math.hypot(before.x, before.y))
   const turned = Math.atan2(after.y, after.x) - Math.atan2(before.y, before.x)
   return resized({ ...place, angle: place.angle + turned }, grown, most)
-}
-
-export function resized(place: StickerPlace, by: number, most: number): StickerPlace {
-  'worklet'
-  return { ...place, side: Math.min(most, Math.max(LEAST_SIDE, place.side * by)) }
 }
 
 /** Its middle stays on the photo, where a finger finds it again. */

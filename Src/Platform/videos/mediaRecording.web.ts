@@ -1,7 +1,9 @@
 import { addFile } from '../files/files.web'
 
-const KINDS = ['video/mp4;codecs=avc1.42E01F,mp4a.40.2', 'video/mp4', 'video/webm']
-const SHORTEST_MS = 300
+// Left to itself a browser takes a format that a busy computer cannot write in time.
+const KINDS = ['video/mp4;codecs=avc1.42E01F', 'video/mp4', 'video/webm']
+const PART_MS = 200
+const FIRST_MS = 3000
 
 export interface Recording {
   /** Ends it; the address of the file. */
@@ -12,7 +14,16 @@ export function recordStream(stream: MediaStream, bitRate: number): Recording {
   const mimeType = KINDS.find((kind) => MediaRecorder.isTypeSupported(kind))
   const recorder = new MediaRecorder(stream, { mimeType, videoBitsPerSecond: bitRate })
   const parts: Blob[] = []
-  recorder.ondataavailable = ({ data }) => parts.push(data)
+  let begin: () => void = () => {}
+  // Stopped before its first picture is written, there would be no file.
+  const begun = new Promise<void>((resolve) => {
+    begin = resolve
+    setTimeout(resolve, FIRST_MS)
+  })
+  recorder.ondataavailable = ({ data }) => {
+    parts.push(data)
+    if (data.size > 0) begin()
+  }
   const ended = new Promise<string>((resolve, reject) => {
     recorder.onerror = () => reject(new Error('The recorder failed.'))
     recorder.onstop = () => {
@@ -23,9 +34,7 @@ export function recordStream(stream: MediaStream, bitRate: number): Recording {
     }
   })
   ended.catch(() => {})
-  recorder.start()
-  // Stopped before the first picture has come, there would be no file.
-  const begun = new Promise((resolve) => setTimeout(resolve, SHORTEST_MS))
+  recorder.start(PART_MS)
   return {
     async stop() {
       await begun
