@@ -23,5 +23,7 @@ export const settings = {
   cartoTilesUrl: process.env.EXPO_PUBLIC_CARTO_TILES_URL || `${ownOrigin}/tiles`,
   osmTilesUrl: process.env.EXPO_PUBLIC_OSM_TILES_URL || `${ownOrigin}/tiles`,
   gifUrl: process.env.EXPO_PUBLIC_GIF_URL || `${ownOrigin}/gifs`,
+  /** Where people write about what a report cannot hold. */
+  supportEmail: process.env.EXPO_PUBLIC_SUPPORT_EMAIL || 'support@tarnivel.test',
   gifKey: process.env.EXPO_PUBLIC_GIF_KEY ?? '',
 }

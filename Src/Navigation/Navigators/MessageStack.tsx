@@ -1,4 +1,6 @@
-import { PlaceholderScreen } from '../PlaceholderScreen'
+import { MessageScreen } from '@/Presentation/Screens/MainApp/Messages/Inbox/MessageScreen'
+import { MessageRequestsScreen } from '@/Presentation/Screens/MainApp/Messages/Requests/MessageRequestsScreen'
+import { MessageThreadScreen } from '@/Presentation/Screens/MainApp/Messages/Thread/MessageThreadScreen'
 import { createStack, withoutHeader } from './stack'
 
 const Stack = createStack()
@@ -6,9 +8,9 @@ const Stack = createStack()
 export function MessageStack() {
   return (
     <Stack.Navigator screenOptions={withoutHeader}>
-      <Stack.Screen name="MessageScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="MessageRequestsScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="MessageThreadScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="MessageScreen" getComponent={() => MessageScreen} />
+      <Stack.Screen name="MessageRequestsScreen" getComponent={() => MessageRequestsScreen} />
+      <Stack.Screen name="MessageThreadScreen" getComponent={() => MessageThreadScreen} />
     </Stack.Navigator>
   )
 }

@@ -13,7 +13,11 @@ export interface PersonRowProps {
   isVerified?: boolean
   /** A quiet line under the name: the user name, mutual friends, the last message. */
   line?: string
-  /** Buttons or marks at the end of the row. */
+  /** Something waits here for the person, such as an unread message. */
+  isNew?: boolean
+  /** Quiet words or marks at the end; a press on them is one on the row. */
+  aside?: ReactNode
+  /** Buttons at the end of the row. */
   end?: ReactNode
   /** A mark on the picture, such as the dot of those who are online. */
   mark?: ReactNode
@@ -21,7 +25,17 @@ export interface PersonRowProps {
 }
 
 /** One person or page in a list. */
-export function PersonRow({ name, image, isVerified, line, end, mark, onPress }: PersonRowProps) {
+export function PersonRow({
+  name,
+  image,
+  isVerified,
+  line,
+  isNew,
+  aside,
+  end,
+  mark,
+  onPress,
+}: PersonRowProps) {
   const palette = useDravikTheme()
   return (
     <View style={styles.row}>
@@ -44,17 +58,27 @@ export function PersonRow({ name, image, isVerified, line, end, mark, onPress }:
         </View>
         <View style={styles.texts}>
           <View style={styles.name}>
-            <CommonTypography fontFamily="Medium" numberOfLines={1} textStyle={styles.shrinks}>
+            <CommonTypography
+              fontFamily={isNew ? 'Bold' : 'Medium'}
+              numberOfLines={1}
+              textStyle={styles.shrinks}
+            >
               {name}
             </CommonTypography>
             {isVerified && <VerifiedBadge />}
           </View>
           {line && (
-            <CommonTypography variant="semiRegular" color="secondaryContent" numberOfLines={1}>
+            <CommonTypography
+              variant="semiRegular"
+              fontFamily={isNew ? 'Bold' : 'Regular'}
+              color={isNew ? 'primaryContent' : 'secondaryContent'}
+              numberOfLines={1}
+            >
               {line}
             </CommonTypography>
           )}
         </View>
+        {aside}
       </Pressable>
       {end}
     </View>

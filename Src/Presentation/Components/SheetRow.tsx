@@ -11,6 +11,8 @@ interface SheetRowProps {
   leadsOn?: boolean
   /** What cannot be taken back. */
   isDangerous?: boolean
+  /** It is no longer possible. */
+  disabled?: boolean
   onPress(): void
 }
 
@@ -31,6 +33,7 @@ export function SheetRow({
   hint,
   leadsOn = false,
   isDangerous = false,
+  disabled = false,
   onPress,
 }: SheetRowProps) {
   const palette = useDravikTheme()
@@ -39,8 +42,13 @@ export function SheetRow({
     <Pressable
       role="button"
       aria-label={label}
+      disabled={disabled}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && { backgroundColor: palette.base_300 }]}
+      style={({ pressed }) => [
+        styles.row,
+        pressed && { backgroundColor: palette.base_300 },
+        disabled && styles.disabled,
+      ]}
     >
       {icon && <Icon name={icon} size={22} color={colour} style={styles.icon} />}
       <View style={styles.texts}>
@@ -79,6 +87,7 @@ export function SheetTitle({ title, onBack }: SheetTitleProps) {
 }
 
 const styles = StyleSheet.create({
+  disabled: { opacity: 0.4 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

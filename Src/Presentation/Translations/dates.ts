@@ -28,15 +28,32 @@ export function dayText(date: Date, language: Language): string {
   return language === 'bn' ? inDigits(`${day} ${month} ${year}`, 'bn') : `${month} ${day}, ${year}`
 }
 
+const WEEKDAYS = {
+  en: ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'],
+  bn: ['রবি', 'সোম', 'মঙ্গল', 'বুধ', 'বৃহস্পতি', 'শুক্র', 'শনি'],
+}
+
+export const shortWeekday = (date: Date, language: Language): string =>
+  WEEKDAYS[language][date.getDay()] ?? ''
+
+export const isSameDay = (one: Date, other: Date): boolean =>
+  one.toDateString() === other.toDateString()
+
+/** "9:30 AM" */
+export function clockText(date: Date, language: Language): string {
+  const hour = date.getHours()
+  const time = `${hour % 12 || 12}:${String(date.getMinutes()).padStart(2, '0')}`
+  if (language === 'en') return `${time} ${hour < 12 ? 'AM' : 'PM'}`
+  const part = PARTS_OF_DAY.find(([from]) => hour >= from)?.[1]
+  return `${part} ${inDigits(time, 'bn')}`
+}
+
 /** "Mar 5, 2001, 9:30 AM". Bengali has no short months, so it leaves out the present year. */
 export function momentText(date: Date, language: Language, now = new Date()): string {
-  const [hour, day, year] = [date.getHours(), date.getDate(), date.getFullYear()]
+  const [day, year] = [date.getDate(), date.getFullYear()]
   const month = MONTHS[language][date.getMonth()]
-  const time = `${hour % 12 || 12}:${String(date.getMinutes()).padStart(2, '0')}`
-  if (language === 'en') {
-    return `${month?.slice(0, 3)} ${day}, ${year}, ${time} ${hour < 12 ? 'AM' : 'PM'}`
-  }
-  const part = PARTS_OF_DAY.find(([from]) => hour >= from)?.[1]
+  const time = clockText(date, language)
+  if (language === 'en') return `${month?.slice(0, 3)} ${day}, ${year}, ${time}`
   const yearUnlessNow = year === now.getFullYear() ? '' : ` ${year}`
-  return inDigits(`${day} ${month}${yearUnlessNow}, ${part} ${time}`, 'bn')
+  return `${inDigits(`${day} ${month}${yearUnlessNow}`, 'bn')}, ${time}`
 }

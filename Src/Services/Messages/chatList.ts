@@ -52,6 +52,8 @@ export interface ConversationPage {
   /** How many entries the server has sent. */
   received: number
   hasMore: boolean
+  /** How many chats are blocked, whatever the list. */
+  blocked?: number
 }
 
 /**
@@ -68,6 +70,7 @@ export async function loadConversations(
   const rows: Conversation[] = []
   let next = offset
   let hasMore = true
+  let blocked: number | undefined
   while (hasMore && !rows.length) {
     const askedAt = now()
     const page = await fetchChats({ offset: next, limit, status })
@@ -75,9 +78,10 @@ export async function loadConversations(
     hasMore = page.hasMore && page.nextOffset > next
     noteWalk(store, status, { offset: next, next: page.nextOffset, rows: taken, hasMore, askedAt })
     next = page.nextOffset
+    blocked = page.counts.blocked
     rows.push(...taken.filter(isWanted))
   }
-  return { rows, received: next - offset, hasMore }
+  return { rows, received: next - offset, hasMore, blocked }
 }
 
 const syncedAt = new WeakMap<MessageStore, number>()

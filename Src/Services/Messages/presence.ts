@@ -10,7 +10,7 @@ export interface Presence {
 const JUST_NOW_MS = 120_000
 
 // Never stored: by the next start it is something else.
-let heard = new Map<string, Presence>()
+let heard: ReadonlyMap<string, Presence> = new Map()
 const listeners = new Set<() => void>()
 
 /** Takes a live event. Others of the same person keep what they know. */

@@ -1,5 +1,6 @@
 import { createOrGetChat, fetchChatMessages } from './chatCalls'
 import { type MessageStore, messageStore } from './messageStore'
+import type { ThreadMessage } from './records'
 import { messagesOf } from './serverMessage'
 import { now, takeNewChat } from './takeChats'
 
@@ -39,8 +40,13 @@ export async function refreshChat(store: MessageStore, id: string): Promise<void
   takeNewChat(store, await createOrGetChat(conversation), askedAt, conversation)
 }
 
+export interface LoadedMessages {
+  rows: ThreadMessage[]
+  hasMore: boolean
+}
+
 /** The newest messages. Whatever waits here and is among them has arrived. */
-export function loadNewestMessages(store: MessageStore, id: string): Promise<{ hasMore: boolean }> {
+export function loadNewestMessages(store: MessageStore, id: string): Promise<LoadedMessages> {
   return shared(store, `newest ${id}`, async () => {
     const chatId = await chatIdOf(store, id)
     const known = store.thread(id)
@@ -50,12 +56,13 @@ export function loadNewestMessages(store: MessageStore, id: string): Promise<{ h
     const messages = messagesOf(page.messages, side, store.me)
     store.tell(id, { type: 'newestPage', messages, hasMore: page.hasMore, known })
     store.loaded.add(id)
-    return { hasMore: store.thread(id).hasEarlier }
+    const { sent, hasEarlier } = store.thread(id)
+    return { rows: [...sent], hasMore: hasEarlier }
   })
 }
 
 /** The messages before the oldest one that is here. */
-export function loadEarlierMessages(id: string): Promise<{ hasMore: boolean }> {
+export function loadEarlierMessages(id: string): Promise<LoadedMessages> {
   const store = messageStore()
   return shared(store, `earlier ${id}`, async () => {
     const chatId = await chatIdOf(store, id)
@@ -68,6 +75,6 @@ export function loadEarlierMessages(id: string): Promise<{ hasMore: boolean }> {
     // A page without anything usable would be asked for again and again.
     const hasMore = page.hasMore && messages.length > 0
     store.tell(id, { type: 'olderPage', messages, hasMore })
-    return { hasMore }
+    return { rows: messages, hasMore }
   })
 }

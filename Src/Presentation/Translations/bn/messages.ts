@@ -38,6 +38,7 @@ export const messages = {
 
   now: 'এখন',
   minutes: '{{count}} মি.',
+  today: 'আজ',
   yesterday: 'গতকাল',
   active: 'সক্রিয়',
   activeNow: 'এখন সক্রিয়',
@@ -79,9 +80,6 @@ export const messages = {
   first: 'প্রথম লেখা, ছবি বা জিআইএফ পাঠিয়ে কথা শুরু করুন।',
   threadNotLoaded: 'চ্যাটটি আনা গেল না',
   noEarlier: 'আগের মেসেজ আনা গেল না',
-  toNewest: 'নতুন মেসেজে যান',
-  newMessages: '{{count}}টি নতুন মেসেজ',
-  newMessages_plural: '{{count}}টি নতুন মেসেজ',
 
   viewProfile: 'প্রোফাইল দেখুন',
   areConnected: 'টার্নিভেলে আপনারা যুক্ত আছেন',

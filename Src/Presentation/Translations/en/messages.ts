@@ -41,6 +41,7 @@ export const messages = {
   // Times
   now: 'Now',
   minutes: '{{count}}m',
+  today: 'Today',
   yesterday: 'Yesterday',
   active: 'Active',
   activeNow: 'Active now',
@@ -85,9 +86,6 @@ export const messages = {
   first: 'Start the first text, photo or GIF message in this thread.',
   threadNotLoaded: "Couldn't load this chat",
   noEarlier: "Couldn't load earlier messages",
-  toNewest: 'To the newest message',
-  newMessages: '{{count}} new message',
-  newMessages_plural: '{{count}} new messages',
 
   // About the other side
   viewProfile: 'View profile',

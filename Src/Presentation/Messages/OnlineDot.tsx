@@ -1,0 +1,23 @@
+import { StyleSheet, View } from 'react-native'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+
+export const ONLINE = '#22C55E'
+
+/** On the picture of somebody who is there right now. */
+export function OnlineDot() {
+  const palette = useDravikTheme()
+  return <View style={[styles.dot, { borderColor: palette.base_100 }]} />
+}
+
+const styles = StyleSheet.create({
+  dot: {
+    position: 'absolute',
+    right: 0,
+    bottom: 0,
+    width: 14,
+    height: 14,
+    borderWidth: 2,
+    borderRadius: 7,
+    backgroundColor: ONLINE,
+  },
+})

@@ -1,0 +1,46 @@
+import { extractApiErrorMessage } from '@/Core/Network'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { showToast } from '@/Platform/dialogs/toast'
+import { translator } from '@/Presentation/Translations/translator'
+import { acceptMessageRequest, setConversationBlocked } from '@/Services/Messages/conversations'
+
+/** Accepts a request and says how it went. */
+export async function accept(conversationId: string): Promise<void> {
+  const t = translator.texts()
+  try {
+    await acceptMessageRequest(conversationId)
+    showToast({
+      title: t('messages.accepted'),
+      message: t('messages.acceptedHint'),
+      preset: 'done',
+    })
+  } catch (error) {
+    await showAlert(
+      t('messages.acceptFailed'),
+      extractApiErrorMessage(error, t('messages.acceptFailedHint')),
+    )
+  }
+}
+
+/** Blocks or unblocks and says how it went; false when the server refused. */
+export async function setBlocked(conversationId: string, blocked: boolean): Promise<boolean> {
+  const t = translator.texts()
+  try {
+    await setConversationBlocked(conversationId, blocked)
+    showToast({
+      title: t(blocked ? 'messages.blockedTitle' : 'messages.restored'),
+      message: t(blocked ? 'messages.blockedHint' : 'messages.restoredHint'),
+      preset: 'done',
+    })
+    return true
+  } catch (error) {
+    await showAlert(
+      t(blocked ? 'messages.blockFailed' : 'messages.unblockFailed'),
+      extractApiErrorMessage(
+        error,
+        t(blocked ? 'messages.blockFailedHint' : 'messages.unblockFailedHint'),
+      ),
+    )
+    return false
+  }
+}

@@ -1,0 +1,76 @@
+import { clockText, dayText, isSameDay, shortWeekday } from '@/Presentation/Translations/dates'
+import type { Lookup } from '@/Presentation/Translations/keys'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import type { Language } from '@/Presentation/Translations/translator'
+import type { Presence } from '@/Services/Messages/presence'
+import type { Conversation, LatestMessage, MessageContent } from '@/Services/Messages/records'
+
+type Texts = Lookup<'homeScreen'>
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+const KINDS = {
+  gif: 'gif',
+  image: 'photo',
+  voice: 'voice',
+  post: 'sharedPost',
+  deleted: 'deleted',
+} as const
+
+/** A message in one line. */
+export const contentLine = (content: MessageContent, t: Texts): string =>
+  content.kind === 'text' ? content.text.trim() : t(`messages.${KINDS[content.kind]}`)
+
+/** The newest message of a conversation, sent or not. */
+export const latestOf = ({ unsent, latest }: Conversation): LatestMessage | undefined =>
+  unsent ?? latest
+
+/** When a conversation was last written in. A phone whose clock is late does not push it down. */
+export const activityOf = ({ unsent, latest }: Conversation): string =>
+  [latest?.at ?? '', unsent?.at ?? ''].sort().at(-1) ?? ''
+
+export function latestLine(conversation: Conversation, t: Texts): string {
+  const latest = latestOf(conversation)
+  if (!latest) return t('messages.startChatting')
+  const text = contentLine(latest.content, t)
+  return latest.isOwn && latest.content.kind !== 'deleted' ? t('messages.you', { text }) : text
+}
+
+/** The time in a row of the inbox, in as few letters as there is room for. */
+export function rowTime(at: string, t: Texts, language: Language, now: number): string {
+  const time = Date.parse(at)
+  if (Number.isNaN(time)) return ''
+  const age = now - time
+  if (age < MINUTE) return t('messages.now')
+  if (age < HOUR) {
+    return t('messages.minutes', { count: inDigits(Math.floor(age / MINUTE), language) })
+  }
+  const date = new Date(time)
+  if (isSameDay(date, new Date(now))) return clockText(date, language)
+  if (isSameDay(date, new Date(now - DAY))) return t('messages.yesterday')
+  return age < 7 * DAY ? shortWeekday(date, language) : dayText(date, language)
+}
+
+const UNITS = [
+  { below: HOUR, unit: MINUTE, name: 'minutesAgo', seen: 'seenMinutesAgo' },
+  { below: DAY, unit: HOUR, name: 'hoursAgo', seen: 'seenHoursAgo' },
+  { below: Number.POSITIVE_INFINITY, unit: DAY, name: 'daysAgo', seen: 'seenDaysAgo' },
+] as const
+
+/** Whether somebody is there, in a row or ("seen") above their messages. */
+export function presenceLine(
+  { isOnline, lastSeenAt }: Presence,
+  t: Texts,
+  language: Language,
+  now: number,
+  place: 'name' | 'seen' = 'name',
+): string {
+  if (isOnline) return t(place === 'seen' ? 'messages.activeNow' : 'messages.active')
+  const age = now - Date.parse(lastSeenAt ?? '')
+  if (Number.isNaN(age)) return t('messages.offline')
+  if (age < 2 * MINUTE) return t(place === 'seen' ? 'messages.seenJustNow' : 'messages.activeNow')
+  const { unit, [place]: key } = UNITS.find(({ below }) => age < below) ?? UNITS[2]
+  return t(`messages.${key}`, { count: inDigits(Math.floor(age / unit), language) })
+}

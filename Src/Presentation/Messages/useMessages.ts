@@ -1,0 +1,46 @@
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { appState, onAppState } from '@/Platform/frame/appState'
+import { messageStore } from '@/Services/Messages/messageStore'
+import { allPresence, onPresence, type Presence } from '@/Services/Messages/presence'
+import type { Conversation } from '@/Services/Messages/records'
+import type { Thread } from '@/Services/Messages/threadMerge'
+import { joinRoom } from '@/Services/Realtime/realtime'
+
+const subscribe = (listener: () => void) => messageStore().subscribe(listener)
+
+/** Every conversation on this phone, of the person and of their pages. */
+export const useConversations = (): readonly Conversation[] =>
+  useSyncExternalStore(subscribe, () => messageStore().conversations())
+
+export const useConversation = (id: string): Conversation | undefined =>
+  useSyncExternalStore(subscribe, () => messageStore().conversation(id))
+
+export const useThread = (id: string): Thread =>
+  useSyncExternalStore(subscribe, () => messageStore().thread(id))
+
+/** What was heard live of people who are being watched. */
+export const useLivePresence = (): ReadonlyMap<string, Presence> =>
+  useSyncExternalStore(onPresence, allPresence)
+
+/** Hears whether somebody is online for as long as this is on the screen. */
+export function WatchedPerson({ userId }: { userId: string }) {
+  useEffect(
+    () => joinRoom({ join: 'watch_presence', leave: 'unwatch_presence', id: userId }),
+    [userId],
+  )
+  return null
+}
+
+/** Whether the app is in front of somebody. */
+export const useIsAppActive = (): boolean =>
+  useSyncExternalStore(onAppState, () => appState() === 'active')
+
+/** The present moment, so that what is said about times stays true. */
+export function useNow(periodMs: number): number {
+  const [now, setNow] = useState(Date.now)
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), periodMs)
+    return () => clearInterval(timer)
+  }, [periodMs])
+  return now
+}

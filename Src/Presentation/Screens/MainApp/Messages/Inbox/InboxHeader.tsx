@@ -1,0 +1,180 @@
+import { Pressable, ScrollView, StyleSheet, TextInput, View } from 'react-native'
+import { resolveImageUrl } from '@/Core/Network'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { FeedAvatar } from '@/Presentation/Components/Post/Card/FeedAvatar'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { OnlineDot } from '@/Presentation/Messages/OnlineDot'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { getTypographyVariants } from '@/Presentation/Theme/typography'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Conversation } from '@/Services/Messages/records'
+
+interface SearchFieldProps {
+  text: string
+  onChange(text: string): void
+  onClose(): void
+}
+
+export function SearchField({ text, onChange, onClose }: SearchFieldProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={[styles.search, { backgroundColor: palette.surface4 }]}>
+      <Icon name="search" size={18} color={palette.secondaryContent} />
+      <TextInput
+        autoFocus
+        value={text}
+        onChangeText={onChange}
+        aria-label={t('messages.searchHint')}
+        placeholder={t('messages.searchHint')}
+        placeholderTextColor={palette.secondaryContent}
+        selectionColor={palette.primary}
+        returnKeyType="search"
+        autoCorrect={false}
+        style={[getTypographyVariants('Regular', palette).regular, styles.input]}
+      />
+      <RoundButton
+        icon={text ? 'close-circle' : 'close'}
+        label={t(text ? 'messages.clearSearch' : 'messages.closeSearch')}
+        size={36}
+        color="secondaryContent"
+        onPress={() => (text ? onChange('') : onClose())}
+      />
+    </View>
+  )
+}
+
+interface RequestsCardProps {
+  requests: number
+  blocked: number
+  onPress(): void
+}
+
+/** The way to what waits outside the inbox. */
+export function RequestsCard({ requests, blocked, onPress }: RequestsCardProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const count = (number: number) => ({ count: inDigits(number, language) })
+  return (
+    <Pressable
+      role="button"
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.card,
+        { backgroundColor: `${palette.primary}14` },
+        pressed && styles.pressed,
+      ]}
+    >
+      <View style={[styles.cardMark, { backgroundColor: `${palette.primary}26` }]}>
+        <Icon name="mail-unread-outline" size={20} color={palette.primary} />
+      </View>
+      <View style={styles.grow}>
+        <CommonTypography fontFamily="Medium">{t('messages.requestsTitle')}</CommonTypography>
+        <CommonTypography variant="semiRegular" color="secondaryContent">
+          {requests
+            ? t('messages.requestCount', count(requests))
+            : blocked
+              ? t('messages.blockedCount', count(blocked))
+              : t('messages.noRequests')}
+        </CommonTypography>
+      </View>
+      <Icon name="chevron-forward" size={18} color={palette.secondaryContent} />
+    </Pressable>
+  )
+}
+
+interface ActiveStripProps {
+  active: Conversation[]
+  onOpen(id: string): void
+}
+
+/** Those who are there right now. */
+export function ActiveStrip({ active, onOpen }: ActiveStripProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  return (
+    <View>
+      <View style={styles.heading}>
+        <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.grow}>
+          {t('messages.activeFriends')}
+        </CommonTypography>
+        <CommonTypography variant="small" color="secondaryContent">
+          {t('messages.onlineNow', { count: inDigits(active.length, language) })}
+        </CommonTypography>
+      </View>
+      <ScrollView
+        horizontal
+        keyboardShouldPersistTaps="handled"
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.strip}
+      >
+        {active.map(({ id, peerName, peerAvatar }) => (
+          <Pressable
+            key={id}
+            role="button"
+            aria-label={peerName}
+            onPress={() => onOpen(id)}
+            style={({ pressed }) => [styles.person, pressed && styles.pressed]}
+          >
+            <View>
+              <FeedAvatar
+                image={resolveImageUrl(peerAvatar)}
+                name={peerName}
+                size={56}
+                backgroundColor={`${palette.primary}26`}
+                textColor={palette.primary}
+              />
+              <OnlineDot />
+            </View>
+            <CommonTypography variant="small" numberOfLines={1}>
+              {peerName.split(' ')[0]}
+            </CommonTypography>
+          </Pressable>
+        ))}
+      </ScrollView>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  search: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    marginHorizontal: 16,
+    marginTop: 12,
+    paddingLeft: 14,
+    paddingRight: 4,
+    borderRadius: 22,
+  },
+  input: { flex: 1, minWidth: 0, height: 44, outlineStyle: 'solid', outlineWidth: 0 },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginHorizontal: 16,
+    marginTop: 12,
+    padding: 12,
+    borderRadius: 16,
+  },
+  cardMark: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 40,
+    height: 40,
+    borderRadius: 20,
+  },
+  grow: { flex: 1 },
+  heading: {
+    flexDirection: 'row',
+    alignItems: 'baseline',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingTop: 18,
+  },
+  strip: { gap: 6, paddingHorizontal: 10, paddingTop: 10 },
+  person: { alignItems: 'center', gap: 4, width: 68 },
+  pressed: { opacity: 0.6 },
+})

@@ -1,0 +1,144 @@
+import { useDeferredValue, useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { PagedList } from '@/Presentation/Loading/PagedList'
+import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
+import { useLivePresence, useNow, WatchedPerson } from '@/Presentation/Messages/useMessages'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { markConversationRead } from '@/Services/Messages/conversations'
+import { presenceOf } from '@/Services/Messages/presence'
+import { ConversationRow } from './ConversationRow'
+import { ActiveStrip, RequestsCard, SearchField } from './InboxHeader'
+import { activeRows, found } from './inboxRows'
+import { useInbox } from './useInbox'
+
+const MINUTE = 60_000
+const MOST_WATCHED = 20
+
+/** Each press on "Message" is one hand-over. Its parameters stay on the route, but count once. */
+const handedOver = new WeakSet<object>()
+
+function useHandOver(): void {
+  const params = useRouteParams<'MessageScreen'>()
+  const { pageId } = useActiveProfile()
+  useEffect(() => {
+    if (!params?.peerUserId || handedOver.has(params)) return
+    handedOver.add(params)
+    const { peerUserId, targetPageId, friendshipStatus, allowMessagesFrom } = params
+    const { peerName: name, peerUsername: username, peerImage: image } = params
+    void openConversationWith(
+      {
+        userId: peerUserId,
+        targetPageId,
+        name,
+        username,
+        image,
+        isVerified: params.peerVerified,
+        friendshipStatus,
+        allowMessagesFrom,
+      },
+      { senderPageId: pageId },
+    )
+  }, [params, pageId])
+}
+
+/** The chats of the person, or of the page that they act as. */
+export function MessageScreen() {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { page, list, requests, blocked } = useInbox()
+  const live = useLivePresence()
+  const now = useNow(MINUTE)
+  const [isSearching, setSearching] = useState(false)
+  const [text, setText] = useState('')
+  const query = useDeferredValue(text)
+  useHandOver()
+
+  const open = (conversationId: string) => {
+    void markConversationRead(conversationId)
+    navigation.navigate('MessageThreadScreen', { conversationId })
+  }
+  const isFiltered = query.trim() !== ''
+  const active = isFiltered ? [] : activeRows(list.rows, live, now)
+  const watched = new Set(list.rows.slice(0, MOST_WATCHED).map(({ peerUserId }) => peerUserId))
+
+  return (
+    <ScreenFrame
+      name="MessageScreen"
+      title={t('messages.inbox')}
+      subtitle={page ? t('messages.replyingAs', { name: page.name }) : t('messages.inSync')}
+      end={
+        <RoundButton
+          icon="search"
+          label={t('messages.search')}
+          size={48}
+          onPress={() => {
+            setSearching(!isSearching)
+            setText('')
+          }}
+        />
+      }
+    >
+      {[...watched].map((userId) => (
+        <WatchedPerson key={userId} userId={userId} />
+      ))}
+      {isSearching && (
+        <SearchField text={text} onChange={setText} onClose={() => setSearching(false)} />
+      )}
+      <PagedList
+        testID="conversations"
+        list={{ ...list, rows: found(list.rows, query, t) }}
+        texts={
+          isFiltered
+            ? { none: t('messages.noneFound'), whyNone: t('messages.noneFoundHint') }
+            : page
+              ? {
+                  none: t('messages.noneOfPage'),
+                  whyNone: t('messages.noneOfPageHint', { name: page.name }),
+                  failed: t('messages.notLoaded'),
+                }
+              : {
+                  none: t('messages.none'),
+                  whyNone: t('messages.noneHint'),
+                  failed: t('messages.notLoaded'),
+                }
+        }
+        header={
+          <>
+            {!page && !isFiltered && (
+              <RequestsCard
+                requests={requests}
+                blocked={blocked}
+                onPress={() =>
+                  navigation.navigate('MessageRequestsScreen', { initialTab: 'requested' })
+                }
+              />
+            )}
+            {active.length > 0 && <ActiveStrip active={active} onOpen={open} />}
+            <View style={styles.heading}>
+              <CommonTypography role="heading" fontFamily="Bold">
+                {t(isFiltered ? 'messages.results' : 'messages.recent')}
+              </CommonTypography>
+            </View>
+          </>
+        }
+        renderItem={(conversation) => (
+          <ConversationRow
+            conversation={conversation}
+            presence={presenceOf(conversation, live, now)}
+            now={now}
+            onOpen={open}
+          />
+        )}
+      />
+    </ScreenFrame>
+  )
+}
+
+const styles = StyleSheet.create({
+  heading: { paddingHorizontal: 16, paddingTop: 18, paddingBottom: 4 },
+})

@@ -1,0 +1,53 @@
+import { activityOf, latestLine } from '@/Presentation/Messages/messageTexts'
+import type { Lookup } from '@/Presentation/Translations/keys'
+import { type Presence, presenceOf } from '@/Services/Messages/presence'
+import type { Conversation } from '@/Services/Messages/records'
+
+const MOST_ACTIVE = 12
+
+/** Whether a conversation belongs to whom the person acts as: themselves or one of their pages. */
+export const isOf =
+  (pageId: number | undefined) =>
+  ({ senderPageId }: Conversation): boolean =>
+    senderPageId === pageId
+
+const byActivity = (one: Conversation, other: Conversation) =>
+  activityOf(other).localeCompare(activityOf(one))
+
+/** The inbox: ordinary chats, and requests of one's own that wait for an answer. */
+export const inboxRows = (
+  conversations: readonly Conversation[],
+  pageId?: number,
+): Conversation[] =>
+  conversations
+    .filter(isOf(pageId))
+    .filter(
+      ({ status, requestDirection }) =>
+        status === 'inbox' || (status === 'requested' && requestDirection === 'outgoing'),
+    )
+    .sort(byActivity)
+
+export const countIncoming = (conversations: readonly Conversation[]): number =>
+  conversations.filter(
+    ({ status, requestDirection, senderPageId }) =>
+      status === 'requested' && requestDirection === 'incoming' && senderPageId === undefined,
+  ).length
+
+export function found(rows: Conversation[], query: string, t: Lookup<'homeScreen'>) {
+  const wanted = query.trim().toLowerCase()
+  if (!wanted) return rows
+  return rows.filter((row) =>
+    [row.peerName, row.peerUsername, latestLine(row, t)].join(' ').toLowerCase().includes(wanted),
+  )
+}
+
+/** Who is there right now, those with something unread first. */
+export const activeRows = (
+  rows: Conversation[],
+  live: ReadonlyMap<string, Presence>,
+  now: number,
+): Conversation[] =>
+  rows
+    .filter((row) => presenceOf(row, live, now).isOnline)
+    .sort((one, other) => other.unreadCount - one.unreadCount || byActivity(one, other))
+    .slice(0, MOST_ACTIVE)

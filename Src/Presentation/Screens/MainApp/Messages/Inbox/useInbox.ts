@@ -1,0 +1,49 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useRef, useState } from 'react'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { useConversations } from '@/Presentation/Messages/useMessages'
+import { loadConversations } from '@/Services/Messages/chatList'
+import type { Conversation } from '@/Services/Messages/records'
+import { countIncoming, inboxRows, isOf } from './inboxRows'
+
+const PAGE = 12
+const MOST_REQUESTS = 20
+
+/** The chats of whom the person acts as: at once what is on the phone, then what the server has. */
+export function useInbox() {
+  const { activeProfile, pageId } = useActiveProfile()
+  const conversations = useConversations()
+  const [blockedByServer, setBlocked] = useState<number>()
+
+  const list = usePagedList<Conversation>(`inbox ${pageId ?? ''}`, {
+    keyOf: ({ id }) => id,
+    async load({ offset }) {
+      // Requests have a list of their own. Without it the chats are still worth showing.
+      const asked = offset === 0 && pageId === undefined
+      const requests = asked && loadConversations('requested', 0, MOST_REQUESTS, () => true)
+      const page = await loadConversations('inbox', offset, PAGE, isOf(pageId))
+      setBlocked(page.blocked)
+      await Promise.resolve(requests).catch(() => {})
+      return page
+    },
+  })
+
+  const { renew } = list
+  const wasSeen = useRef(false)
+  useFocusEffect(
+    useCallback(() => {
+      if (wasSeen.current) void renew()
+      wasSeen.current = true
+    }, [renew]),
+  )
+
+  const blockedHere = conversations.filter(({ status }) => status === 'blocked').length
+  return {
+    page: activeProfile.type === 'page' ? activeProfile.page : undefined,
+    // What comes live is in the store before any page of the list tells it.
+    list: { ...list, rows: inboxRows(conversations, pageId) },
+    requests: countIncoming(conversations),
+    blocked: Math.max(blockedHere, blockedByServer ?? 0),
+  }
+}

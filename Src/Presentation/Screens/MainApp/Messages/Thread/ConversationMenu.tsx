@@ -1,0 +1,57 @@
+import { useState } from 'react'
+import { Sheet } from '@/Platform/dialogs/Sheet'
+import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/SheetRow'
+import { setBlocked } from '@/Presentation/Messages/changeConversation'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Conversation } from '@/Services/Messages/records'
+import { ReportForm } from './ReportForm'
+
+interface ConversationMenuProps {
+  visible: boolean
+  conversation: Conversation
+  onClose(): void
+}
+
+/** Blocking and reporting the other side. */
+export function ConversationMenu({ visible, conversation, onClose }: ConversationMenuProps) {
+  const { RHeight } = useResponsiveSize()
+  const { t } = useTranslation()
+  const [isReporting, setReporting] = useState(false)
+  const [wasVisible, setWasVisible] = useState(visible)
+  if (visible !== wasVisible) {
+    setWasVisible(visible)
+    if (visible) setReporting(false)
+  }
+  const isBlocked = conversation.status === 'blocked'
+  return (
+    <Sheet
+      visible={visible}
+      onClose={onClose}
+      stops={[isReporting ? '72%' : stopFor(2, RHeight)]}
+      testID="conversation-menu"
+    >
+      {isReporting ? (
+        <ReportForm conversation={conversation} onClose={onClose} />
+      ) : (
+        <>
+          <SheetTitle title={conversation.peerName || t('messages.conversation')} />
+          <SheetRow
+            icon={isBlocked ? 'checkmark-circle-outline' : 'ban-outline'}
+            label={t(isBlocked ? 'messages.unblock' : 'messages.block')}
+            onPress={() => {
+              onClose()
+              void setBlocked(conversation.id, !isBlocked)
+            }}
+          />
+          <SheetRow
+            icon="flag-outline"
+            label={t('messages.report')}
+            leadsOn
+            onPress={() => setReporting(true)}
+          />
+        </>
+      )}
+    </Sheet>
+  )
+}

@@ -1,0 +1,219 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { extractApiErrorMessage } from '@/Core/Network'
+import { Sheet } from '@/Platform/dialogs/Sheet'
+import { showToast } from '@/Platform/dialogs/toast'
+import { copyText } from '@/Platform/phone/sharing'
+import { GrowingInput } from '@/Platform/touch/GrowingInput'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/SheetRow'
+import { contentLine } from '@/Presentation/Messages/messageTexts'
+import { SmallButton } from '@/Presentation/Relations/SmallButton'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { getTypographyVariants } from '@/Presentation/Theme/typography'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { writeContent } from '@/Services/Messages/content'
+import {
+  canDeleteMessage,
+  canEditMessage,
+  deleteMessage,
+  editMessage,
+  resendMessage,
+} from '@/Services/Messages/messageActions'
+import { messageStore } from '@/Services/Messages/messageStore'
+import type { ThreadMessage } from '@/Services/Messages/records'
+
+interface MessageMenuProps {
+  conversationId: string
+  message?: ThreadMessage
+  onClose(): void
+}
+
+/** What can be done to a message that was held. */
+export function MessageMenu({ conversationId, message, onClose }: MessageMenuProps) {
+  const { RHeight } = useResponsiveSize()
+  const [shown, setShown] = useState(message)
+  const [isEditing, setEditing] = useState(false)
+  // What the sheet says stays while it slides away.
+  if (message && message !== shown) {
+    setShown(message)
+    setEditing(false)
+  }
+  return (
+    <Sheet
+      visible={message !== undefined}
+      onClose={onClose}
+      stops={[isEditing ? '50%' : stopFor(4, RHeight, 90)]}
+      testID="message-menu"
+    >
+      {shown &&
+        (isEditing ? (
+          <EditForm conversationId={conversationId} message={shown} onClose={onClose} />
+        ) : (
+          <Choices
+            conversationId={conversationId}
+            message={shown}
+            onEdit={() => setEditing(true)}
+            onClose={onClose}
+          />
+        ))}
+    </Sheet>
+  )
+}
+
+type StepProps = MessageMenuProps & { message: ThreadMessage }
+
+function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onEdit(): void }) {
+  const { t } = useTranslation()
+  const { me } = messageStore()
+  const { content, isOwn, delivery } = message
+  const refusal = 'refusal' in message ? String(message.refusal ?? '') : ''
+
+  const copy = async () => {
+    if (content.kind !== 'text') return
+    onClose()
+    await copyText(content.text)
+    showToast({ title: t('messages.copied'), preset: 'done' })
+  }
+  const remove = async () => {
+    onClose()
+    try {
+      await deleteMessage(conversationId, message)
+      showToast({
+        title: t('messages.deletedTitle'),
+        message: delivery === 'failed' ? undefined : t('messages.deletedHint'),
+        preset: 'done',
+      })
+    } catch (error) {
+      showToast({
+        title: t('messages.deleteUnavailable'),
+        message: extractApiErrorMessage(error, t('messages.deleteUnavailableHint')),
+        preset: 'error',
+      })
+    }
+  }
+  return (
+    <View>
+      <SheetTitle title={t('messages.messageActions')} />
+      <CommonTypography
+        variant="semiRegular"
+        color="secondaryContent"
+        numberOfLines={1}
+        textStyle={styles.line}
+      >
+        {refusal || contentLine(content, t)}
+      </CommonTypography>
+      {delivery === 'failed' && (
+        <SheetRow
+          icon="refresh"
+          label={t('messages.resend')}
+          onPress={() => {
+            onClose()
+            resendMessage(conversationId, message)
+          }}
+        />
+      )}
+      {content.kind === 'text' && (
+        <SheetRow icon="copy-outline" label={t('messages.copy')} onPress={copy} />
+      )}
+      {isOwn && (
+        <SheetRow
+          icon="create-outline"
+          label={t('messages.edit')}
+          disabled={!canEditMessage(message, me)}
+          onPress={onEdit}
+        />
+      )}
+      {isOwn && (
+        <SheetRow
+          icon="trash-outline"
+          label={t('messages.delete')}
+          isDangerous
+          disabled={!canDeleteMessage(message, me)}
+          onPress={remove}
+        />
+      )}
+    </View>
+  )
+}
+
+function EditForm({ conversationId, message, onClose }: StepProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const [text, setText] = useState(() => writeContent(message.content))
+  const [isSaving, setSaving] = useState(false)
+
+  const save = async () => {
+    setSaving(true)
+    try {
+      await editMessage(conversationId, message, text.trim())
+      onClose()
+      showToast({
+        title: t('messages.updated'),
+        message: t('messages.updatedHint'),
+        preset: 'done',
+      })
+    } catch (error) {
+      setSaving(false)
+      showToast({
+        title: t('messages.editUnavailable'),
+        message: extractApiErrorMessage(error, t('messages.editUnavailableHint')),
+        preset: 'error',
+      })
+    }
+  }
+  return (
+    <View style={styles.form}>
+      <CommonTypography role="heading" fontFamily="Bold">
+        {t('messages.editTitle')}
+      </CommonTypography>
+      <CommonTypography variant="small" color="secondaryContent">
+        {t('messages.editNote')}
+      </CommonTypography>
+      <GrowingInput
+        autoFocus
+        value={text}
+        onChangeText={setText}
+        editable={!isSaving}
+        aria-label={t('messages.editHint')}
+        placeholder={t('messages.editHint')}
+        placeholderTextColor={palette.secondaryContent}
+        selectionColor={palette.primary}
+        style={[
+          getTypographyVariants('Regular', palette).regular,
+          styles.field,
+          { backgroundColor: palette.surface4 },
+        ]}
+      />
+      <View style={styles.buttons}>
+        <SmallButton label={t('dialogs.cancel')} onPress={onClose} style={styles.grow} />
+        <SmallButton
+          label={t('messages.save')}
+          isMain
+          isBusy={isSaving}
+          // An empty message would leave an empty bubble.
+          disabled={text.trim() === ''}
+          onPress={save}
+          style={styles.grow}
+        />
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  line: { paddingHorizontal: 20, paddingBottom: 6 },
+  form: { gap: 10, paddingHorizontal: 20, paddingTop: 4 },
+  field: {
+    minHeight: 48,
+    maxHeight: 140,
+    padding: 12,
+    borderRadius: 14,
+    textAlignVertical: 'top',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  buttons: { flexDirection: 'row', gap: 10 },
+  grow: { flex: 1 },
+})

@@ -1,0 +1,85 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Gesture, GestureDetector } from 'react-native-gesture-handler'
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { scheduleOnRN } from 'react-native-worklets'
+import { FullScreen } from '@/Platform/photos/FullScreen'
+import { Picture } from '@/Platform/photos/Picture'
+import { Zoomable } from '@/Platform/photos/Zoomable'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+interface PhotoPreviewProps {
+  /** Nothing shows without one. */
+  address?: string
+  onClose(): void
+}
+
+/** A photo of the chat, to look at closely. A drag up or down puts it away. */
+export function PhotoPreview({ address, onClose }: PhotoPreviewProps) {
+  return (
+    <FullScreen visible={address !== undefined} onBack={onClose} transparent animation="fade">
+      {address && <Preview key={address} address={address} onClose={onClose} />}
+    </FullScreen>
+  )
+}
+
+const FADING_DRAG = 260
+const FAINTEST = 0.25
+const CLOSING_DRAG = 120
+const CLOSING_SPEED = 800
+const CLOSING_MS = 180
+
+function Preview({ address, onClose }: { address: string; onClose(): void }) {
+  const { top } = useSafeAreaInsets()
+  const { t } = useTranslation()
+  const [isZoomed, setZoomed] = useState(false)
+  const dragged = useSharedValue(0)
+  const opacity = useSharedValue(1)
+
+  const drag = Gesture.Pan()
+    .enabled(!isZoomed)
+    .maxPointers(1)
+    .activeOffsetY([-10, 10])
+    .onUpdate(({ translationY }) => {
+      dragged.value = translationY
+      opacity.value = Math.max(FAINTEST, 1 - Math.abs(translationY) / FADING_DRAG)
+    })
+    .onEnd(({ translationY, velocityY }) => {
+      const closes = Math.abs(translationY) > CLOSING_DRAG || Math.abs(velocityY) > CLOSING_SPEED
+      dragged.value = withTiming(0, { duration: CLOSING_MS })
+      opacity.value = withTiming(closes ? 0 : 1, { duration: CLOSING_MS }, (finished) => {
+        if (finished && closes) scheduleOnRN(onClose)
+      })
+    })
+  const fading = useAnimatedStyle(() => ({ opacity: opacity.value }))
+  const following = useAnimatedStyle(() => ({ transform: [{ translateY: dragged.value }] }))
+
+  return (
+    <Animated.View testID="photo-preview" style={[styles.screen, fading]}>
+      <GestureDetector gesture={drag}>
+        <Animated.View style={[styles.photo, following]}>
+          <Zoomable max={4} onZoomed={setZoomed}>
+            <Picture source={address} fit="contain" style={styles.picture} />
+          </Zoomable>
+        </Animated.View>
+      </GestureDetector>
+      <View style={[styles.close, { top: top + 16 }]}>
+        <RoundButton icon="close" label={t('shared.close')} color="on_primary" onPress={onClose} />
+      </View>
+    </Animated.View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, justifyContent: 'center', backgroundColor: 'rgba(2, 6, 23, 0.94)' },
+  photo: { height: '78%' },
+  picture: { flex: 1 },
+  close: {
+    position: 'absolute',
+    right: 16,
+    borderRadius: 22,
+    backgroundColor: 'rgba(255, 255, 255, 0.14)',
+  },
+})

@@ -1,0 +1,203 @@
+import { useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { extractApiErrorMessage } from '@/Core/Network'
+import { currentToken } from '@/Core/Session/token'
+import { settings } from '@/Core/settings'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { SheetScroll } from '@/Platform/dialogs/Sheet'
+import { showToast } from '@/Platform/dialogs/toast'
+import { copyText } from '@/Platform/phone/sharing'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { DetailsField } from '@/Presentation/Components/Report/DetailsField'
+import { setBlocked } from '@/Presentation/Messages/changeConversation'
+import { SmallButton } from '@/Presentation/Relations/SmallButton'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Conversation } from '@/Services/Messages/records'
+import { reportUser } from '@/Services/Posts/reports'
+
+const REASONS = {
+  HARASSMENT: 'harassment',
+  SPAM: 'spam',
+  HATE_SPEECH: 'hateSpeech',
+  VIOLENCE: 'violence',
+  OTHER: 'somethingElse',
+} as const
+
+type Reason = keyof typeof REASONS
+
+interface ReportFormProps {
+  conversation: Conversation
+  onClose(): void
+}
+
+/** Tells the staff about the other side, then how to add more. */
+export function ReportForm({ conversation, onClose }: ReportFormProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const [reason, setReason] = useState<Reason>('HARASSMENT')
+  const [details, setDetails] = useState('')
+  const [phase, setPhase] = useState<'writing' | 'sending' | 'sent'>('writing')
+
+  const submit = async () => {
+    setPhase('sending')
+    try {
+      await reportUser(conversation.peerUserId, reason, details.trim(), currentToken())
+      setPhase('sent')
+      showToast({
+        title: t('messages.reported'),
+        message: t('messages.reportedHint'),
+        preset: 'done',
+      })
+    } catch (error) {
+      setPhase('writing')
+      await showAlert(
+        t('messages.reportFailed'),
+        extractApiErrorMessage(error, t('messages.reportFailedHint')),
+      )
+    }
+  }
+  if (phase === 'sent') {
+    return (
+      <Thanks
+        conversation={conversation}
+        reason={reason}
+        details={details.trim()}
+        onClose={onClose}
+      />
+    )
+  }
+  const isSending = phase === 'sending'
+  return (
+    <SheetScroll contentContainerStyle={styles.form} showsVerticalScrollIndicator={false}>
+      <CommonTypography role="heading" fontFamily="Bold">
+        {t('messages.reportTitle')}
+      </CommonTypography>
+      <CommonTypography variant="semiRegular" color="secondaryContent">
+        {t('messages.reportNote')}
+      </CommonTypography>
+      <View role="radiogroup" style={styles.reasons}>
+        {(Object.keys(REASONS) as Reason[]).map((own) => {
+          const isChosen = own === reason
+          return (
+            <Pressable
+              key={own}
+              role="radio"
+              aria-checked={isChosen}
+              onPress={() => setReason(own)}
+              style={[
+                styles.reason,
+                { backgroundColor: isChosen ? palette.primary : palette.surface4 },
+              ]}
+            >
+              <CommonTypography
+                variant="semiRegular"
+                fontFamily="Medium"
+                color={isChosen ? 'on_primary' : 'primaryContent'}
+              >
+                {t(`messages.${REASONS[own]}`)}
+              </CommonTypography>
+            </Pressable>
+          )
+        })}
+      </View>
+      <DetailsField
+        value={details}
+        onChangeText={setDetails}
+        editable={!isSending}
+        placeholder={t('messages.detailsHint')}
+      />
+      <View style={styles.buttons}>
+        <SmallButton label={t('dialogs.cancel')} onPress={onClose} style={styles.grow} />
+        <SmallButton
+          label={t(isSending ? 'messages.submitting' : 'messages.submit')}
+          isMain
+          isBusy={isSending}
+          onPress={submit}
+          style={styles.grow}
+        />
+      </View>
+    </SheetScroll>
+  )
+}
+
+interface ThanksProps extends ReportFormProps {
+  reason: Reason
+  details: string
+}
+
+function Thanks({ conversation, reason, details, onClose }: ThanksProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const isBlocked = conversation.status === 'blocked'
+  const copy = async () => {
+    const lines = [
+      settings.supportEmail,
+      '',
+      t('messages.reportedUser', { name: conversation.peerName || t('messages.unknownPeer') }),
+      t('messages.reportedId', { id: conversation.peerUserId }),
+      t('messages.reportedReason', { reason }),
+      t('messages.reportedDetails', { details: details || t('messages.noDetails') }),
+    ]
+    await copyText(lines.join('\n'))
+    showToast({
+      title: t('messages.copied'),
+      message: t('messages.reportCopied'),
+      preset: 'done',
+    })
+  }
+  return (
+    <View style={[styles.form, styles.centred]}>
+      <Icon name="checkmark-circle" size={56} color={palette.success} />
+      <CommonTypography role="heading" variant="subHeading3" fontFamily="Bold">
+        {t('messages.reportSubmitted')}
+      </CommonTypography>
+      <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.text}>
+        {t('messages.reportSubmittedHint')}
+      </CommonTypography>
+      <Pressable
+        role="button"
+        onPress={copy}
+        style={[styles.card, { backgroundColor: palette.surface4 }]}
+      >
+        <View style={styles.grow}>
+          <CommonTypography fontFamily="Medium">{settings.supportEmail}</CommonTypography>
+          <CommonTypography variant="small" color="secondaryContent">
+            {t('messages.copyReport')}
+          </CommonTypography>
+        </View>
+        <Icon name="copy-outline" size={20} color={palette.secondaryContent} />
+      </Pressable>
+      <View style={styles.buttons}>
+        <SmallButton
+          label={t(isBlocked ? 'messages.alreadyBlocked' : 'messages.blockUser')}
+          disabled={isBlocked}
+          onPress={async () => {
+            if (await setBlocked(conversation.id, true)) onClose()
+          }}
+          style={styles.grow}
+        />
+        <SmallButton label={t('messages.okay')} isMain onPress={onClose} style={styles.grow} />
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 12, paddingHorizontal: 20, paddingTop: 4, paddingBottom: 20 },
+  centred: { alignItems: 'center' },
+  text: { textAlign: 'center' },
+  reasons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  reason: { paddingHorizontal: 14, paddingVertical: 9, borderRadius: 18 },
+  card: {
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 14,
+    borderRadius: 14,
+  },
+  buttons: { flexDirection: 'row', alignSelf: 'stretch', gap: 10 },
+  grow: { flex: 1 },
+})

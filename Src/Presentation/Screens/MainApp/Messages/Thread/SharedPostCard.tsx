@@ -1,0 +1,76 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { resolveImageUrl } from '@/Core/Network'
+import { Picture } from '@/Platform/photos/Picture'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { SharedPost } from '@/Services/Messages/records'
+
+interface SharedPostCardProps {
+  post: SharedPost
+  isOwn: boolean
+  onOpen(postId: string): void
+  onHold(): void
+}
+
+/** A post that was sent into the chat. */
+export function SharedPostCard({ post, isOwn, onOpen, onHold }: SharedPostCardProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const { postId, imageUrl, postDetails, authorName } = post
+  const colour = { color: isOwn ? palette.on_primary : palette.primaryContent }
+  const card = isOwn
+    ? { backgroundColor: 'rgba(255, 255, 255, 0.16)' }
+    : { backgroundColor: palette.base_100 }
+  return (
+    <Pressable
+      role="button"
+      onPress={() => onOpen(postId)}
+      onLongPress={onHold}
+      delayLongPress={350}
+      style={({ pressed }) => [styles.card, card, pressed && styles.pressed]}
+    >
+      {imageUrl ? (
+        <Picture source={resolveImageUrl(imageUrl)} style={styles.picture} />
+      ) : (
+        <View style={styles.empty}>
+          <CommonTypography variant="semiRegular" fontFamily="Bold" textStyle={colour}>
+            {t('messages.postPreview')}
+          </CommonTypography>
+        </View>
+      )}
+      <View style={styles.texts}>
+        <CommonTypography variant="small" fontFamily="Bold" textStyle={[colour, styles.faint]}>
+          {authorName
+            ? t('messages.sharedBy', { name: authorName })
+            : t('messages.sharedPostTitle')}
+        </CommonTypography>
+        <CommonTypography
+          variant="semiRegular"
+          fontFamily="Medium"
+          numberOfLines={3}
+          textStyle={colour}
+        >
+          {postDetails ?? t('messages.tapToOpen')}
+        </CommonTypography>
+        <CommonTypography variant="small" textStyle={[colour, styles.faint]}>
+          {t('messages.openPost')}
+        </CommonTypography>
+      </View>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: { width: 240, overflow: 'hidden', borderRadius: 15 },
+  picture: { width: '100%', height: 150 },
+  empty: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    height: 110,
+    backgroundColor: 'rgba(127, 127, 127, 0.14)',
+  },
+  texts: { gap: 4, paddingHorizontal: 12, paddingVertical: 10 },
+  faint: { opacity: 0.8 },
+  pressed: { opacity: 0.9 },
+})

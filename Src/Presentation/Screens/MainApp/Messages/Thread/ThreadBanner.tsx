@@ -1,0 +1,71 @@
+import type { ReactNode } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { SmallButton } from '@/Presentation/Relations/SmallButton'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Conversation } from '@/Services/Messages/records'
+
+interface ThreadBannerProps extends Pick<Conversation, 'status' | 'requestDirection'> {
+  onAccept(): void
+  onUnblock(): void
+}
+
+/** Why this is no ordinary chat, and what changes that. */
+export function ThreadBanner(props: ThreadBannerProps) {
+  const { status, requestDirection, onAccept, onUnblock } = props
+  const { t } = useTranslation()
+  if (status === 'inbox') return null
+  if (status === 'blocked') {
+    return (
+      <Strip title={t('messages.isBlocked')}>
+        <SmallButton label={t('messages.unblock')} onPress={onUnblock} />
+      </Strip>
+    )
+  }
+  if (requestDirection !== 'incoming') {
+    return <Strip title={t('messages.sentAsRequest')} hint={t('messages.sentAsRequestHint')} />
+  }
+  return (
+    <Strip title={t('messages.needsApproval')} hint={t('messages.needsApprovalHint')}>
+      <SmallButton label={t('messages.accept')} isMain onPress={onAccept} />
+    </Strip>
+  )
+}
+
+function Strip({ title, hint, children }: { title: string; hint?: string; children?: ReactNode }) {
+  const palette = useDravikTheme()
+  const colours = {
+    backgroundColor: `${palette.primary}12`,
+    borderColor: `${palette.primary}30`,
+  }
+  return (
+    <View role="status" style={[styles.strip, colours]}>
+      <View style={styles.texts}>
+        <CommonTypography variant="semiRegular" fontFamily="Bold">
+          {title}
+        </CommonTypography>
+        {hint && (
+          <CommonTypography variant="small" color="secondaryContent">
+            {hint}
+          </CommonTypography>
+        )}
+      </View>
+      {children}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  strip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginHorizontal: 12,
+    marginTop: 10,
+    padding: 14,
+    borderWidth: 1,
+    borderRadius: 16,
+  },
+  texts: { flex: 1, gap: 4 },
+})

@@ -1,0 +1,37 @@
+import type { FriendshipStatus } from '@/Core/types'
+import type { Conversation } from '@/Services/Messages/records'
+import type { Profile } from '@/Services/Profiles/profile'
+
+type Standing = Pick<Conversation, 'status' | 'requestDirection' | 'isFriend'>
+
+/** How the two stand to each other. */
+export function relationshipText(
+  { status, requestDirection, isFriend }: Standing,
+  friendship?: FriendshipStatus,
+) {
+  if (friendship === 'friends') return 'areConnected'
+  if (friendship === 'pending_received') return 'askedYou'
+  if (friendship === 'pending_sent') return 'askedByYou'
+  if (status === 'blocked') return 'currentlyBlocked'
+  if (status === 'requested') {
+    return requestDirection === 'incoming' ? 'wantsToConnect' : 'requestPending'
+  }
+  return isFriend ? 'canConnect' : 'canShare'
+}
+
+/** What to do next, where the profile says nothing about the person. */
+export function nextStepText({ status, requestDirection }: Standing) {
+  if (status === 'blocked') return 'unblockToResume'
+  if (status !== 'requested') return 'openOrGoOn'
+  return requestDirection === 'incoming' ? 'acceptToUnlock' : 'onceAccepted'
+}
+
+export function noteText({ status, requestDirection }: Standing) {
+  if (status !== 'requested') return 'canShareHere'
+  return requestDirection === 'incoming' ? 'acceptingEnables' : 'staysVisible'
+}
+
+export const placeOf = (profile?: Profile): string =>
+  [profile?.about.location, profile?.about.district]
+    .filter((part, at, parts) => part && parts.indexOf(part) === at)
+    .join(', ')

@@ -1,0 +1,35 @@
+import { extractApiErrorMessage } from '@/Core/Network'
+import { showToast } from '@/Platform/dialogs/toast'
+import { fileInfo } from '@/Platform/files/files'
+import { pickMedia } from '@/Platform/photos/mediaPicker'
+import { resizePhoto } from '@/Platform/photos/resizePhoto'
+import { translator } from '@/Presentation/Translations/translator'
+import { sendMessageInConversation } from '@/Services/Messages/outbox'
+
+/** Large enough for a phone, small enough for its data. */
+const LIMITS = { maxWidth: 1280, maxHeight: 1280, quality: 0.72 }
+
+/** Lets the person choose a photo and sends it. It shows at once and uploads in its own time. */
+export async function sendPhoto(conversationId: string): Promise<boolean> {
+  try {
+    const [photo] = (await pickMedia({ kinds: 'photos' })) ?? []
+    if (!photo) return false
+    const uri = await resizePhoto(photo.address, LIMITS)
+    const type = (await fileInfo(uri))?.mimeType ?? 'image/jpeg'
+    const name = `tarntalk-photo-${Date.now()}.${type.split('/')[1] ?? 'jpg'}`
+    sendMessageInConversation({
+      conversationId,
+      content: { kind: 'image', url: uri },
+      file: { uri, type, name },
+    })
+    return true
+  } catch (error) {
+    const t = translator.texts()
+    showToast({
+      title: t('messages.photoNotSent'),
+      message: extractApiErrorMessage(error, t('messages.photoNotSentHint')),
+      preset: 'error',
+    })
+    return false
+  }
+}
