@@ -5,6 +5,7 @@ import { CommentsScreen } from '@/Presentation/Screens/MainApp/Comments/Comments
 import { PostAnalyticsScreen } from '@/Presentation/Screens/MainApp/PostAnalytics/PostAnalyticsScreen'
 import { PostDetailsScreen } from '@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen'
 import { PublicProfileScreen } from '@/Presentation/Screens/MainApp/PublicProfile/PublicProfileScreen'
+import { SoundDetailsScreen } from '@/Presentation/Screens/MainApp/SoundDetails/SoundDetailsScreen'
 import { GalleryPage } from './GalleryPage'
 import { AuthenticationStack } from './Navigators/AuthenticationStack'
 import { MainApp } from './Navigators/MainApp'
@@ -71,7 +72,7 @@ export function RootStack() {
           getComponent={() => PlaceholderScreen}
           options={{ presentation: 'modal' }}
         />
-        {placeholder('MusicDetailsScreen')}
+        <Stack.Screen name="MusicDetailsScreen" getComponent={() => SoundDetailsScreen} />
         {placeholder('ConnectionsListScreen')}
         <Stack.Screen
           name="PostDetailsScreen"

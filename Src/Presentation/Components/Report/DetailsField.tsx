@@ -8,16 +8,22 @@ import { getTypographyVariants } from '@/Presentation/Theme/typography'
 const LONGEST = 500
 const PADDING = 12
 
+interface DetailsFieldProps extends TextInputProps {
+  isOneLine?: boolean
+}
+
 /** What a person adds to a report. It grows with the text, up to a point. */
-export function DetailsField(props: TextInputProps) {
+export function DetailsField({ isOneLine = false, ...props }: DetailsFieldProps) {
   const palette = useDravikTheme()
   const { OrientationRS } = useResponsiveSize()
   const [content, setContent] = useState(0)
-  const height = Math.min(OrientationRS(180), Math.max(OrientationRS(100), content + 2 * PADDING))
+  const height = isOneLine
+    ? OrientationRS(48)
+    : Math.min(OrientationRS(180), Math.max(OrientationRS(100), content + 2 * PADDING))
   return (
     <SheetInput
       {...props}
-      multiline
+      multiline={!isOneLine}
       maxLength={LONGEST}
       aria-label={props.placeholder}
       placeholderTextColor={palette.secondaryContent}

@@ -22,6 +22,7 @@ import { reactions } from './reactions'
 import { report } from './report'
 import { settingsScreen } from './settingsScreen'
 import { sharing } from './sharing'
+import { sounds } from './sounds'
 import { uploads } from './uploads'
 
 export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHomeScreen> = {
@@ -46,6 +47,7 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   comments,
   report,
   sharing,
+  sounds,
   uploads,
   places,
   gifs,

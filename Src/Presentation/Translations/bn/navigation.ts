@@ -17,7 +17,6 @@ export const navigation: Translation<typeof english> = {
   profileToCome: 'আপনার প্রোফাইল, পোস্ট আর সেটিংস পরের কোনো আপডেটে এখানে আসবে।',
   toCome: 'টার্নিভেলের এই অংশের কাজ এখনো চলছে। পরের কোনো আপডেটে পেয়ে যাবেন।',
   unbuilt: {
-    MusicDetailsScreen: 'সাউন্ড',
     ConnectionsListScreen: 'বন্ধু ও ফলোয়ার',
     BloodRequestDetailsScreen: 'রক্তের অনুরোধ',
     BloodRequestRespondScreen: 'রক্ত দিন',

@@ -20,6 +20,7 @@ import { reactions } from './reactions'
 import { report } from './report'
 import { settingsScreen } from './settingsScreen'
 import { sharing } from './sharing'
+import { sounds } from './sounds'
 import { uploads } from './uploads'
 
 export const TranslateEnglishHomeScreen = {
@@ -44,6 +45,7 @@ export const TranslateEnglishHomeScreen = {
   comments,
   report,
   sharing,
+  sounds,
   uploads,
   places,
   gifs,

@@ -16,7 +16,6 @@ export const navigation = {
   toCome: 'We are still working on this part of Tarnivel. It comes with one of the next updates.',
   /** Whose screens are still to come; an entry goes when its screen is there. */
   unbuilt: {
-    MusicDetailsScreen: 'Sound',
     ConnectionsListScreen: 'Friends and followers',
     BloodRequestDetailsScreen: 'Blood request',
     BloodRequestRespondScreen: 'Donate blood',

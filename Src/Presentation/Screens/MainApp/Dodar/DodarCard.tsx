@@ -1,3 +1,4 @@
+import { LinearGradient } from 'expo-linear-gradient'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
@@ -19,7 +20,7 @@ import { isPausedSound } from '@/Services/Music/mapMusic'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { ActionRail } from './Controls/ActionRail'
 import { Caption } from './Controls/Caption'
-import { PauseControls } from './Controls/PauseControls'
+import { PauseControls, PausedBadge } from './Controls/PauseControls'
 import { createPlayer, type Player, usePlayer } from './Player/player'
 import { VideoLayer } from './Player/VideoLayer'
 import { WatchClock } from './Player/watchClock'
@@ -31,6 +32,9 @@ interface DodarCardProps {
 }
 
 const SPEED_AFTER_MS = 400
+/** So that white texts can be read on bright pictures. */
+const SHADE_ABOVE = ['rgba(0,0,0,0.4)', 'rgba(0,0,0,0)'] as const
+const SHADE_BELOW = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)'] as const
 
 /** One short video with everything that people do with it. */
 export function DodarCard({ post, reports }: DodarCardProps) {
@@ -78,6 +82,8 @@ export function DodarCard({ post, reports }: DodarCardProps) {
         onPlaying={watch.playing}
         onLoop={watch.flush}
       />
+      <LinearGradient colors={SHADE_ABOVE} style={styles.above} />
+      <LinearGradient colors={SHADE_BELOW} style={styles.below} />
       <Pressable
         role="button"
         aria-label={t(isPaused ? 'dodar.play' : 'dodar.pause')}
@@ -87,6 +93,7 @@ export function DodarCard({ post, reports }: DodarCardProps) {
         onPressOut={() => setFast(false)}
         style={StyleSheet.absoluteFill}
       />
+      {isPaused && <PausedBadge />}
       {isInView && !isPaused && <Delay player={player} />}
       {isFast && (
         <View style={styles.speed}>
@@ -110,12 +117,16 @@ export function DodarCard({ post, reports }: DodarCardProps) {
             onFollow={mayOfferFollow(isOwn, now) ? toggleFollow : undefined}
             onLove={() => (now.liked ? void toggleLike() : love())}
           />
+          <PauseControls
+            player={player}
+            still={post.feelsData.videoThumbnail}
+            isPaused={isPaused}
+          />
         </View>
         {post.isSponsored && (
           <SponsoredButton post={post} isOwn={isOwn} engagement={engagement} isOnVideo />
         )}
       </View>
-      <PauseControls player={player} still={post.feelsData.videoThumbnail} isPaused={isPaused} />
       {!isRevealed && (
         <AdultGate place={StyleSheet.absoluteFill} onReveal={() => setRevealed(true)} />
       )}
@@ -167,6 +178,8 @@ function useWatching(post: VideoPost, { engagement, reports, isWanted }: Watchin
 
 const styles = StyleSheet.create({
   card: { flex: 1, backgroundColor: 'black', overflow: 'hidden' },
+  above: { position: 'absolute', top: 0, left: 0, right: 0, height: 110, pointerEvents: 'none' },
+  below: { position: 'absolute', bottom: 0, left: 0, right: 0, height: 260, pointerEvents: 'none' },
   bottom: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'box-none' },
   row: { flexDirection: 'row', alignItems: 'flex-end', pointerEvents: 'box-none' },
   white: { color: 'white' },

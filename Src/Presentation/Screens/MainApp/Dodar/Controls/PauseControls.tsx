@@ -23,25 +23,26 @@ const LINGER_MS = 380
 export function PauseControls({ player, still, isPaused }: PauseControlsProps) {
   const [scrubbed, setScrubbed] = useState<number>()
   const isShown = useDelayed(isPaused || scrubbed !== undefined, 0, LINGER_MS)
+  if (!isShown) return null
   return (
-    <>
-      {isPaused && (
-        <View aria-hidden style={styles.middle}>
-          <View style={styles.badge}>
-            <Icon name="play" size={40} color="white" style={styles.glyph} />
-          </View>
-        </View>
-      )}
-      {isShown && (
-        <Animated.View
-          entering={FadeIn.duration(120)}
-          exiting={FadeOut.duration(180)}
-          style={styles.zone}
-        >
-          <Place player={player} still={still} scrubbed={scrubbed} onScrub={setScrubbed} />
-        </Animated.View>
-      )}
-    </>
+    <Animated.View
+      entering={FadeIn.duration(120)}
+      exiting={FadeOut.duration(180)}
+      style={styles.zone}
+    >
+      <Place player={player} still={still} scrubbed={scrubbed} onScrub={setScrubbed} />
+    </Animated.View>
+  )
+}
+
+/** Says that the video waits for a tap. */
+export function PausedBadge() {
+  return (
+    <View aria-hidden style={styles.middle}>
+      <View style={styles.badge}>
+        <Icon name="play" size={40} color="white" style={styles.glyph} />
+      </View>
+    </View>
   )
 }
 

@@ -1,0 +1,186 @@
+import { useRef, useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { extractApiErrorMessage } from '@/Core/Network'
+import { currentToken } from '@/Core/Session/token'
+import type { Id } from '@/Core/types'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { DetailsField } from '@/Presentation/Components/Report/DetailsField'
+import { SheetRow, SheetTitle } from '@/Presentation/Components/SheetRow'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { CLAIM_REASONS, type MusicClaim, submitMusicClaim } from '@/Services/Music/music'
+
+interface ClaimSheetProps {
+  soundId?: Id
+  visible: boolean
+  onClose(): void
+}
+
+const ACTIONS = [
+  { name: 'claim', icon: 'shield-checkmark-outline', reason: 'I own this audio' },
+  { name: 'attribution', icon: 'person-circle-outline', reason: 'Wrong owner attribution' },
+  { name: 'permission', icon: 'alert-circle-outline', reason: 'Used without permission' },
+] as const
+
+const EMPTY: MusicClaim = { reason: 'I own this audio', description: '', contactInfo: '' }
+
+/** Tells the service that a sound is not whose it seems to be. What was written stays until it is sent. */
+export function ClaimSheet({ soundId, visible, onClose }: ClaimSheetProps) {
+  const { t } = useTranslation()
+  const sheet = useRef<SheetHandle>(null)
+  const [isWriting, setWriting] = useState(false)
+  const [claim, setClaim] = useState(EMPTY)
+
+  const show = (writing: boolean) => {
+    setWriting(writing)
+    sheet.current?.jumpTo(writing ? 1 : 0)
+  }
+  const close = () => {
+    setWriting(false)
+    onClose()
+  }
+  return (
+    <Sheet
+      ref={sheet}
+      visible={visible}
+      onClose={close}
+      stops={['44%', '80%']}
+      testID="claim-sheet"
+    >
+      <SheetScroll showsVerticalScrollIndicator={false} keyboardShouldPersistTaps="handled">
+        {isWriting ? (
+          <ClaimForm
+            soundId={soundId}
+            claim={claim}
+            onChange={setClaim}
+            onBack={() => show(false)}
+            onDone={close}
+          />
+        ) : (
+          <>
+            <SheetTitle title={t('sounds.manage')} />
+            <CommonTypography
+              variant="semiRegular"
+              color="secondaryContent"
+              textStyle={styles.intro}
+            >
+              {t('sounds.manageHint')}
+            </CommonTypography>
+            {ACTIONS.map(({ name, icon, reason }) => (
+              <SheetRow
+                key={name}
+                leadsOn
+                icon={icon}
+                label={t(`sounds.${name}`)}
+                hint={t(`sounds.${name}Hint`)}
+                onPress={() => {
+                  setClaim({ ...claim, reason })
+                  show(true)
+                }}
+              />
+            ))}
+          </>
+        )}
+      </SheetScroll>
+    </Sheet>
+  )
+}
+
+interface ClaimFormProps {
+  soundId?: Id
+  claim: MusicClaim
+  onChange(claim: MusicClaim): void
+  onBack(): void
+  onDone(): void
+}
+
+function ClaimForm({ soundId, claim, onChange, onBack, onDone }: ClaimFormProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const [isSending, setSending] = useState(false)
+
+  const send = async () => {
+    const token = currentToken()
+    if (soundId === undefined || !token) {
+      return showAlert(t('sounds.signInTitle'), t('sounds.signInMessage'))
+    }
+    setSending(true)
+    try {
+      await submitMusicClaim(soundId, claim, token)
+      onChange({ ...EMPTY, reason: claim.reason })
+      onDone()
+      void showAlert(t('sounds.claimedTitle'), t('sounds.claimedMessage'))
+    } catch (error) {
+      const message = extractApiErrorMessage(error, t('sounds.notClaimedMessage'))
+      void showAlert(t('sounds.notClaimedTitle'), message)
+    } finally {
+      setSending(false)
+    }
+  }
+
+  return (
+    <>
+      <SheetTitle title={t('sounds.claimTitle')} onBack={onBack} />
+      <View style={styles.form}>
+        <CommonTypography variant="semiRegular" color="secondaryContent">
+          {t('sounds.claimIntro')}
+        </CommonTypography>
+        <View role="radiogroup" style={styles.reasons}>
+          {CLAIM_REASONS.map((reason) => {
+            const isChosen = reason === claim.reason
+            return (
+              <Pressable
+                key={reason}
+                role="radio"
+                aria-checked={isChosen}
+                onPress={() => onChange({ ...claim, reason })}
+                style={[
+                  styles.reason,
+                  { backgroundColor: isChosen ? palette.primary : palette.base_400 },
+                ]}
+              >
+                <CommonTypography
+                  variant="semiRegular"
+                  fontFamily="Medium"
+                  color={isChosen ? 'on_primary' : 'primaryContent'}
+                >
+                  {t(`sounds.reasons.${reason}`)}
+                </CommonTypography>
+              </Pressable>
+            )
+          })}
+        </View>
+        <DetailsField
+          value={claim.description}
+          onChangeText={(description) => onChange({ ...claim, description })}
+          placeholder={t('sounds.describe')}
+          editable={!isSending}
+        />
+        <DetailsField
+          isOneLine
+          value={claim.contactInfo}
+          onChangeText={(contactInfo) => onChange({ ...claim, contactInfo })}
+          placeholder={t('sounds.contact')}
+          autoCapitalize="none"
+          editable={!isSending}
+        />
+        <CommonButton
+          label={t('sounds.submit')}
+          loading={isSending}
+          disabled={isSending}
+          onPress={send}
+        />
+      </View>
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  intro: { paddingHorizontal: 20, paddingBottom: 8 },
+  form: { gap: 14, paddingHorizontal: 20, paddingBottom: 24 },
+  reasons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  reason: { justifyContent: 'center', minHeight: 40, paddingHorizontal: 14, borderRadius: 20 },
+})

@@ -1,0 +1,70 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useRouteParams } from '@/Core/Navigation/routes'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { PagedList } from '@/Presentation/Loading/PagedList'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+import { ClaimSheet } from './ClaimSheet'
+import { SoundCard } from './SoundCard'
+import { SoundUse } from './SoundUse'
+import { useSound } from './useSound'
+
+type Pair = [FeedItem, FeedItem?]
+
+/** A sound: what it is like, whose it is, and the videos that use it. */
+export function SoundDetailsScreen() {
+  const { t } = useTranslation()
+  const { id, sound, useCount, uses } = useSound(useRouteParams<'MusicDetailsScreen'>() ?? {})
+  const [isReporting, setReporting] = useState(false)
+  const report = () => setReporting(true)
+  return (
+    <ScreenFrame
+      name="MusicDetailsScreen"
+      ground="cards"
+      title={t('sounds.title')}
+      end={
+        <RoundButton
+          icon="ellipsis-horizontal"
+          label={t('postCard.more')}
+          size={48}
+          onPress={report}
+        />
+      }
+    >
+      <PagedList<Pair>
+        testID="sound-uses"
+        list={{ ...uses, rows: inPairs(uses.rows), keyOf: ([post]) => getFeedItemStableKey(post) }}
+        texts={{ none: t('sounds.noUsers'), failed: t('sounds.notRenewed') }}
+        header={
+          <>
+            <SoundCard sound={sound} useCount={useCount} onReport={report} />
+            <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.heading}>
+              {t('sounds.users')}
+            </CommonTypography>
+          </>
+        }
+        renderItem={([post, next]) => (
+          <View style={styles.pair}>
+            <SoundUse post={post} />
+            {next ? <SoundUse post={next} /> : <View style={styles.gap} />}
+          </View>
+        )}
+        bottomSpace={24}
+      />
+      <ClaimSheet soundId={id} visible={isReporting} onClose={() => setReporting(false)} />
+    </ScreenFrame>
+  )
+}
+
+const inPairs = (posts: FeedItem[]): Pair[] =>
+  posts.flatMap((post, at) => (at % 2 ? [] : [[post, posts[at + 1]] as Pair]))
+
+const styles = StyleSheet.create({
+  heading: { paddingHorizontal: 16, paddingTop: 20, paddingBottom: 10 },
+  pair: { flexDirection: 'row', gap: 10, paddingHorizontal: 16, paddingBottom: 10 },
+  gap: { flex: 1 },
+})

@@ -1,0 +1,60 @@
+import { useState } from 'react'
+import type { RouteParams } from '@/Core/Navigation/routes'
+import { currentToken } from '@/Core/Session/token'
+import type { Id } from '@/Core/types'
+import { type PagedListState, usePagedList } from '@/Presentation/Loading/usePagedList'
+import { type MusicDisplayItem, mapMusicItemToDisplay } from '@/Services/Music/mapMusic'
+import { fetchMusicDetails } from '@/Services/Music/music'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+
+const PAGE_SIZE = 20
+
+export interface SoundState {
+  id?: Id
+  sound: MusicDisplayItem
+  useCount: number
+  /** The posts that use it. */
+  uses: PagedListState<FeedItem>
+}
+
+/** A sound, at first as the caller of the screen knows it, and the posts that use it. */
+export function useSound(params: RouteParams['MusicDetailsScreen']): SoundState {
+  const { musicId, musicKey, title, audioUrl, status, owner, artist, cover } = params
+  const id = musicId ?? musicKey
+  const known = mapMusicItemToDisplay(
+    {
+      id: musicId,
+      music_id: musicKey,
+      title,
+      audio_url: audioUrl,
+      status,
+      user: owner ?? (artist ? { name: artist } : undefined),
+      thumbnail: cover,
+    },
+    '',
+  )
+  const [loaded, setLoaded] = useState<{ sound?: MusicDisplayItem; useCount: number }>()
+  const uses = usePagedList<FeedItem>(id === undefined ? null : String(id), {
+    keyOf: getFeedItemStableKey,
+    // One call brings both the sound and a page of its posts.
+    async load({ offset, page }) {
+      const details = await fetchMusicDetails(
+        id as Id,
+        { limit: PAGE_SIZE, offset },
+        currentToken(),
+      )
+      if (page === 1) setLoaded({ sound: details.sound, useCount: details.usageCount })
+      const { usagePosts: rows, usageCount } = details
+      return { rows, hasMore: rows.length > 0 && offset + rows.length < usageCount }
+    },
+    fewest: 1,
+  })
+  const sound = loaded?.sound ?? known
+  return {
+    id,
+    sound: { ...sound, cover: known.cover || sound.cover, audio: sound.audio || known.audio },
+    useCount: Math.max(loaded?.useCount ?? 0, uses.rows.length),
+    uses,
+  }
+}

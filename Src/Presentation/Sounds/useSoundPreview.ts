@@ -1,0 +1,108 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useEffect, useRef, useState } from 'react'
+import { loadSound, type Sound } from '@/Platform/players/sound'
+
+export interface SoundPreview {
+  isPlaying: boolean
+  isPreparing: boolean
+  /** The last try to play it has failed; the next one begins anew. */
+  hasFailed: boolean
+  positionSec: number
+  durationSec: number
+  toggle(): void
+  /** The finger moves along the bar. */
+  drag(sec: number): void
+  /** It was lifted. */
+  seek(sec: number): void
+}
+
+const POSITION_MS = 250
+const AT_REST = { isPlaying: false, isPreparing: false, hasFailed: false, positionSec: 0 }
+
+/**
+ * Plays a sound so that a person can tell whether they want it. It loads at the first touch, since
+ * most sounds are only looked at, and falls silent when the screen loses the focus.
+ */
+export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
+  const [state, setState] = useState({ ...AT_REST, loadedSec: 0 })
+  const sound = useRef<Sound>(undefined)
+  const isDragging = useRef(false)
+  const patch = (fields: Partial<typeof state>) => setState((latest) => ({ ...latest, ...fields }))
+
+  const release = useCallback(() => {
+    sound.current?.release()
+    sound.current = undefined
+    setState({ ...AT_REST, loadedSec: 0 })
+  }, [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another address is another sound
+  useEffect(() => release, [audio, release])
+  useFocusEffect(
+    useCallback(
+      () => () => {
+        sound.current?.pause()
+        setState((latest) => ({ ...latest, isPlaying: false }))
+      },
+      [],
+    ),
+  )
+
+  const { isPlaying } = state
+  useEffect(() => {
+    if (!isPlaying) return
+    const timer = setInterval(() => {
+      const positionSec = Math.max(0, sound.current?.position() ?? 0)
+      if (!isDragging.current) setState((latest) => ({ ...latest, positionSec }))
+    }, POSITION_MS)
+    return () => clearInterval(timer)
+  }, [isPlaying])
+
+  /** The sound with its length known; nothing when it cannot be played or is no longer wanted. */
+  async function prepared(): Promise<Sound | undefined> {
+    const own = sound.current ?? loadSound(audio)
+    if (!sound.current) patch({ isPreparing: true, hasFailed: false })
+    sound.current = own
+    const facts = await own.ready
+    if (sound.current !== own) return undefined
+    if (facts) {
+      patch({ isPreparing: false, loadedSec: facts.durationSec })
+      return own
+    }
+    release()
+    patch({ hasFailed: true })
+    return undefined
+  }
+
+  const start = async () => {
+    const own = await prepared()
+    if (!own) return
+    patch({ isPlaying: true })
+    own.play(() => {
+      if (sound.current !== own) return
+      own.seek(0)
+      patch({ isPlaying: false, positionSec: 0 })
+    })
+  }
+  const pause = () => {
+    sound.current?.pause()
+    patch({ isPlaying: false, positionSec: Math.max(0, sound.current?.position() ?? 0) })
+  }
+
+  return {
+    ...state,
+    durationSec: state.loadedSec || knownSec,
+    toggle() {
+      if (isPlaying) pause()
+      else if (!state.isPreparing) void start()
+    },
+    drag(positionSec) {
+      isDragging.current = true
+      patch({ positionSec })
+    },
+    async seek(positionSec) {
+      patch({ positionSec })
+      const own = await prepared()
+      own?.seek(positionSec)
+      isDragging.current = false
+    },
+  }
+}
