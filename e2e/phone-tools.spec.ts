@@ -129,3 +129,11 @@ test('tells a press beside a part, and not one on it', async ({ page }) => {
   await page.getByRole('heading', { name: 'Phone tools' }).click()
   await expect(count).toHaveText(`Pressed outside: ${before + 1}`)
 })
+
+test('a slider follows the keyboard within its bounds', async ({ page }) => {
+  const slider = page.getByRole('slider', { name: 'Age' })
+  await slider.press('ArrowRight')
+  await expect(page.getByText('Age 31')).toBeVisible()
+  await slider.press('Home')
+  await expect(page.getByTestId('phone-tools-answer')).toHaveText('18 years')
+})

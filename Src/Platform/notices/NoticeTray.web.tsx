@@ -34,7 +34,7 @@ export function NoticeTray() {
         />
       )}
       {shown.length > 0 && (
-        <ScrollView style={styles.list} contentContainerStyle={styles.rows}>
+        <ScrollView style={styles.list} contentContainerStyle={styles.content}>
           <View role="list" aria-label={words.notices} style={styles.rows}>
             {shown.map((entry) => (
               <Row key={entry.notice.id} entry={entry} onPress={() => press(entry)} />
@@ -113,7 +113,8 @@ const styles = StyleSheet.create({
   place: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 2, pointerEvents: 'box-none' },
   all: { bottom: 0 },
   list: { flexGrow: 0, maxHeight: '100%', pointerEvents: 'box-none' },
-  rows: { gap: 8, padding: 4 },
+  content: { gap: 8, padding: 8, paddingBottom: 24 },
+  rows: { gap: 8 },
   card: {
     gap: 2,
     paddingVertical: 12,

@@ -88,7 +88,7 @@ const picturesStyle: CSSProperties = {
   overflow: 'hidden',
   background: '#808080',
 }
-const pictureStyle: CSSProperties = { flex: 1, minWidth: 0, objectFit: 'cover' }
+const pictureStyle: CSSProperties = { flex: 1, minWidth: 0, height: '100%', objectFit: 'cover' }
 const shadeStyle: CSSProperties = {
   position: 'absolute',
   top: 0,

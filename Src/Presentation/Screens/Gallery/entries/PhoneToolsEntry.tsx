@@ -9,6 +9,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { editPhoto } from '@/Platform/photos/photoEditor'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { PressOutside } from '@/Platform/touch/PressOutside'
+import { Slider } from '@/Platform/touch/Slider'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { State } from './State'
@@ -22,6 +23,7 @@ export function PhoneToolsEntry() {
   const [answer, setAnswer] = useState('–')
   const [media, setMedia] = useState<PickedMedia[]>([])
   const [presses, setPresses] = useState(0)
+  const [age, setAge] = useState(30)
   const photo = media.find(({ kind }) => kind === 'photo')
 
   const run = async (tool: () => Promise<unknown>) => {
@@ -87,6 +89,16 @@ export function PhoneToolsEntry() {
           ) : null,
         )}
       </View>
+      <State name={`Age ${age}`}>
+        <Slider
+          label="Age"
+          value={age}
+          min={18}
+          max={65}
+          onChange={setAge}
+          onDone={(chosen) => setAnswer(`${chosen} years`)}
+        />
+      </State>
       <PressOutside onPressOutside={() => setPresses((count) => count + 1)}>
         <CommonTypography>Pressed outside: {presses}</CommonTypography>
       </PressOutside>
