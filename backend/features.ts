@@ -12,6 +12,7 @@ import { register as outside } from './outside'
 import { register as pages } from './pages'
 import { register as people } from './people'
 import { register as posts } from './posts'
+import { register as search } from './search'
 import { register as uploads } from './uploads'
 
 /** Everything the server does. A new feature adds its line here. */
@@ -26,6 +27,7 @@ const features: ((server: Frame) => void)[] = [
   outside,
   posts,
   comments,
+  search,
   chats,
   contests,
   uploads,

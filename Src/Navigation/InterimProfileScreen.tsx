@@ -77,6 +77,12 @@ export function InterimProfileScreen() {
             onPress={() => navigation.navigate('DeviceSecurityScreen')}
           />
           <Row
+            icon="bookmark-outline"
+            title={t('saved.title')}
+            text={t('saved.hint')}
+            onPress={() => navigation.navigate('SavedPostsScreen')}
+          />
+          <Row
             icon="language-outline"
             title={t('settingsScreen.appearance.language')}
             text={t(`settingsScreen.appearance.${language === 'bn' ? 'bangla' : 'english'}`)}

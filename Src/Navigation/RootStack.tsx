@@ -5,6 +5,8 @@ import { CommentsScreen } from '@/Presentation/Screens/MainApp/Comments/Comments
 import { PostAnalyticsScreen } from '@/Presentation/Screens/MainApp/PostAnalytics/PostAnalyticsScreen'
 import { PostDetailsScreen } from '@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen'
 import { PublicProfileScreen } from '@/Presentation/Screens/MainApp/PublicProfile/PublicProfileScreen'
+import { ReactionListScreen } from '@/Presentation/Screens/MainApp/Reactions/ReactionListScreen'
+import { SharePostScreen } from '@/Presentation/Screens/MainApp/SharePost/SharePostScreen'
 import { SoundDetailsScreen } from '@/Presentation/Screens/MainApp/SoundDetails/SoundDetailsScreen'
 import { GalleryPage } from './GalleryPage'
 import { AuthenticationStack } from './Navigators/AuthenticationStack'
@@ -58,7 +60,7 @@ export function RootStack() {
           getId={({ params }) => `${params?.pageId ?? ''} ${params?.userId ?? ''}`}
           getComponent={() => PublicProfileScreen}
         />
-        {placeholder('ReactionListScreen')}
+        <Stack.Screen name="ReactionListScreen" getComponent={() => ReactionListScreen} />
         <Stack.Screen
           name="CommentsScreen"
           getComponent={() => CommentsScreen}
@@ -69,7 +71,7 @@ export function RootStack() {
         />
         <Stack.Screen
           name="SharePostScreen"
-          getComponent={() => PlaceholderScreen}
+          getComponent={() => SharePostScreen}
           options={{ presentation: 'modal' }}
         />
         <Stack.Screen name="MusicDetailsScreen" getComponent={() => SoundDetailsScreen} />

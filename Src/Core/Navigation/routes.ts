@@ -99,6 +99,8 @@ export type RouteParams = {
     userDetails?: unknown
     images?: unknown
     postTemplateType?: string
+    /** Its picture and text stay covered. */
+    isAdult?: boolean
   }
   MusicDetailsScreen: {
     musicId?: Id

@@ -1,4 +1,5 @@
 import { DeviceSecurityScreen } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/DeviceSecurityScreen'
+import { SavedPostsScreen } from '@/Presentation/Screens/MainApp/Dashboard/SavedPosts/SavedPostsScreen'
 import { InterimProfileScreen } from '../InterimProfileScreen'
 import { PlaceholderScreen } from '../PlaceholderScreen'
 import { createStack, withoutHeader } from './stack'
@@ -16,7 +17,7 @@ export function DashboardStack() {
       <Stack.Screen name="VerifyAccountScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="WalletScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="PrivacyScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="SavedPostsScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="SavedPostsScreen" getComponent={() => SavedPostsScreen} />
       <Stack.Screen name="SafetyScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="TermsScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="DownloadDataScreen" getComponent={() => PlaceholderScreen} />

@@ -1,4 +1,5 @@
 import { FeedScreen } from '@/Presentation/Screens/MainApp/Home/Feed/FeedScreen'
+import { FeedSearchScreen } from '@/Presentation/Screens/MainApp/Search/FeedSearchScreen'
 import { PlaceholderScreen } from '../PlaceholderScreen'
 import { CreatePostStack } from './CreatePostStack'
 import { MyCartScreen } from './MyCartScreen'
@@ -10,7 +11,7 @@ export function FeedStack() {
   return (
     <Stack.Navigator screenOptions={withoutHeader}>
       <Stack.Screen name="FeedScreen" getComponent={() => FeedScreen} />
-      <Stack.Screen name="FeedSearchScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="FeedSearchScreen" getComponent={() => FeedSearchScreen} />
       <Stack.Screen name="NotificationScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="MyCartScreen" getComponent={() => MyCartScreen} />
       <Stack.Screen

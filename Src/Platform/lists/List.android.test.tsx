@@ -29,7 +29,7 @@ test('tells of the row in view, also when it is taller than the screen', async (
   )
   render(list(['tea', 'rain', 'kites']))
   await wait(50)
-  expect(onVisible.mock.calls).toEqual([[['tea']]])
+  expect(onVisible.mock.calls).toEqual([[['tea'], ['tea']]])
 
   fireEvent.scroll(screen.getByTestId('list'), {
     nativeEvent: {

@@ -3,7 +3,7 @@ import { type ReactElement, useEffect, useEffectEvent, useImperativeHandle, useR
 import { useWindowDimensions } from 'react-native'
 import type { ListProps } from './List.types'
 import { RowBoundary } from './RowBoundary'
-import { showsEnough, VisibleRows } from './visibleRows'
+import { shareInView, VisibleRows } from './visibleRows'
 
 export type { ListHandle, ListProps } from './List.types'
 
@@ -34,16 +34,18 @@ export function List<T>(props: ListProps<T>): ReactElement {
     // Both are negative in an empty list.
     const inView = data
       .slice(Math.max(0, startIndex), Math.max(0, endIndex + 1))
-      .filter((_, at) => {
-        const row = shown.getLayout(startIndex + at)
-        return row && showsEnough({ top: row.y, bottom: row.y + row.height }, window, percent)
+      .flatMap((row, at) => {
+        const place = shown.getLayout(startIndex + at)
+        if (!place) return []
+        const share = shareInView({ top: place.y, bottom: place.y + place.height }, window)
+        return share >= percent ? { key: keyOf(row), share } : []
       })
-    visible.current.update(inView.map(keyOf), ms)
+    visible.current.update(inView, ms)
   }
-  const tell = useEffectEvent((keys: string[]) => onVisible?.(keys))
+  const tell = useEffectEvent((keys: string[], byShare: string[]) => onVisible?.(keys, byShare))
   const rowsChanged = useEffectEvent(tellVisible)
   useEffect(() => {
-    const rows = new VisibleRows((keys) => tell(keys))
+    const rows = new VisibleRows((...rows) => tell(...rows))
     visible.current = rows
     return () => rows.end()
   }, [])

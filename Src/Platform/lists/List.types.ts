@@ -22,8 +22,11 @@ export interface ListProps<T> {
   endAt?: number
   refreshing?: boolean
   onRefresh?(): void
-  /** The keys of the rows in view, in their order, each time they change. Redraws nothing. */
-  onVisible?(keys: string[]): void
+  /**
+   * The keys of the rows in view, in their order and by how much of each shows, whenever one of the
+   * two changes. Redraws nothing.
+   */
+  onVisible?(keys: string[], mostVisibleFirst: string[]): void
   /** 60 percent of a row for 120 ms when absent. */
   visibleAt?: { percent: number; ms: number }
   /** How far beyond the window rows are drawn, in visible lengths; 1 when absent. */

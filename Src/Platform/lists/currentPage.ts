@@ -30,7 +30,7 @@ export class CurrentPage {
     const index = Math.round(place)
     const key = pages.keys[index]
     const shown = key !== undefined && 1 - Math.abs(place - index) >= SHARE
-    this.visible.update(shown ? [key] : [], WAIT_MS)
+    this.visible.update(shown ? [{ key, share: 100 }] : [], WAIT_MS)
     const near = pages.keys.length > 0 && index >= pages.keys.length - 1 - pages.endAt
     if (!near || this.endTold === pages.keys) return
     this.endTold = pages.keys

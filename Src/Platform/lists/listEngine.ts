@@ -1,5 +1,5 @@
 import { nextSpan, RowHeights, rowsBetween, type Span } from './listWindow'
-import { showsEnough, VisibleRows } from './visibleRows'
+import { type RowInView, shareInView, VisibleRows } from './visibleRows'
 
 export interface ListFacts<T> {
   data: readonly T[]
@@ -9,7 +9,7 @@ export interface ListFacts<T> {
   drawAhead: number
   visibleAt: { percent: number; ms: number }
   endAt: number
-  onVisible?(keys: string[]): void
+  onVisible?(keys: string[], mostVisibleFirst: string[]): void
   onEnd?(): void
 }
 
@@ -43,7 +43,7 @@ export class ListEngine<T> {
   private growing = false
   private frame = 0
   private endTold: readonly T[] | undefined
-  private visible = new VisibleRows((keys) => this.facts?.onVisible?.(keys))
+  private visible = new VisibleRows((...rows) => this.facts?.onVisible?.(...rows))
 
   constructor(private draw: (data: readonly T[], span: Span, urgent: boolean) => void) {}
 
@@ -225,12 +225,13 @@ export class ListEngine<T> {
     if (!onVisible || this.height === 0) return
     const top = this.scrollTop - this.rowsTop
     const window = { top, bottom: top + this.height }
-    const inView: string[] = []
+    const inView: RowInView[] = []
     const { first, end } = rowsBetween(this.tops, window.top, window.bottom)
     for (let index = first; index < end; index++) {
       const row = { top: this.tops[index] ?? 0, bottom: this.tops[index + 1] ?? 0 }
       const key = this.keys[index]
-      if (key !== undefined && showsEnough(row, window, visibleAt.percent)) inView.push(key)
+      const share = shareInView(row, window)
+      if (key !== undefined && share >= visibleAt.percent) inView.push({ key, share })
     }
     this.visible.update(inView, visibleAt.ms)
   }

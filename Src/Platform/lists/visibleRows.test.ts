@@ -1,4 +1,6 @@
-import { showsEnough, VisibleRows } from './visibleRows'
+import { shareInView, VisibleRows } from './visibleRows'
+
+const whole = (...keys: string[]) => keys.map((key) => ({ key, share: 100 }))
 
 beforeEach(() => jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
@@ -7,9 +9,9 @@ test('a row is told of once it stayed in view, and again only when something cha
   const told: string[][] = []
   const rows = new VisibleRows((keys) => told.push(keys))
 
-  rows.update(['a'], 120)
+  rows.update(whole('a'), 120)
   jest.advanceTimersByTime(60)
-  rows.update(['a', 'b'], 120)
+  rows.update(whole('a', 'b'), 120)
   jest.advanceTimersByTime(59)
   expect(told).toEqual([])
   jest.advanceTimersByTime(1)
@@ -17,31 +19,48 @@ test('a row is told of once it stayed in view, and again only when something cha
   jest.advanceTimersByTime(60)
   expect(told).toEqual([['a'], ['a', 'b']])
 
-  rows.update(['a', 'b'], 120)
+  rows.update(whole('a', 'b'), 120)
   jest.advanceTimersByTime(500)
   expect(told).toHaveLength(2)
 
-  rows.update(['b', 'c'], 120)
+  rows.update(whole('b', 'c'), 120)
   expect(told.at(-1)).toEqual(['b'])
-  rows.update(['b'], 120)
+  rows.update(whole('b'), 120)
   jest.advanceTimersByTime(500)
   expect(told).toHaveLength(3)
 })
 
 test.each([
-  ['more than half of it', { top: -30, bottom: 70 }, true],
-  ['less than half of it', { top: -60, bottom: 40 }, false],
-  ['the middle of a row that is taller than the window', { top: -900, bottom: 900 }, true],
-  ['the end of such a row', { top: -1000, bottom: 200 }, false],
-  ['a row without height', { top: 10, bottom: 10 }, false],
+  ['a part of it', { top: -30, bottom: 70 }, 70],
+  ['the middle of a row that is taller than the window', { top: -900, bottom: 900 }, 100],
+  ['the end of such a row', { top: -1000, bottom: 200 }, 40],
+  ['a row without height', { top: 10, bottom: 10 }, 0],
 ])('%s: %j', (_, row, expected) => {
-  expect(showsEnough(row, { top: 0, bottom: 500 }, 50)).toBe(expected)
+  expect(shareInView(row, { top: 0, bottom: 500 })).toBe(expected)
+})
+
+test('the row that shows most comes first, also when the same rows stay in view', () => {
+  const order: string[] = []
+  const rows = new VisibleRows((_, byShare) => order.push(byShare.join('')))
+  const show = (a: number, b: number) =>
+    rows.update(
+      [
+        { key: 'a', share: a },
+        { key: 'b', share: b },
+      ],
+      0,
+    )
+  show(90, 60)
+  show(80, 70)
+  show(70, 80)
+  show(75, 75)
+  expect(order).toEqual(['ab', 'ba', 'ab'])
 })
 
 test('nothing is told after the end', () => {
   const tell = jest.fn()
   const rows = new VisibleRows(tell)
-  rows.update(['a'], 120)
+  rows.update(whole('a'), 120)
   rows.end()
   jest.advanceTimersByTime(500)
   expect(tell).not.toHaveBeenCalled()

@@ -3,26 +3,42 @@ interface Part {
   bottom: number
 }
 
-/** Whether that much of a row shows. One taller than the window can never show all of itself. */
-export function showsEnough(row: Part, window: Part, percent: number): boolean {
+/** The percentage of a row that shows. One taller than the window can never show more than that. */
+export function shareInView(row: Part, window: Part): number {
   const shown = Math.min(row.bottom, window.bottom) - Math.max(row.top, window.top)
   const most = Math.min(row.bottom - row.top, window.bottom - window.top)
-  return shown > 0 && shown * 100 >= percent * most
+  return shown > 0 ? Math.round((100 * shown) / most) : 0
 }
+
+export interface RowInView {
+  key: string
+  share: number
+}
+
+type Tell = (keys: string[], mostVisibleFirst: string[]) => void
+
+const isSame = (one: string[], other: string[]) =>
+  one.length === other.length && one.every((key, at) => key === other[at])
 
 /** Tells which rows have been in view long enough, each time that changes. */
 export class VisibleRows {
   private since = new Map<string, number>()
+  private shares = new Map<string, number>()
   private told: string[] = []
+  private toldByShare: string[] = []
   private timer: ReturnType<typeof setTimeout> | undefined
 
-  constructor(private tell: (keys: string[]) => void) {}
+  constructor(private tell: Tell) {}
 
-  /** The keys of the rows that show enough of themselves now. */
-  update(keys: readonly string[], waitMs: number): void {
+  /** The rows that show enough of themselves now. */
+  update(rows: readonly RowInView[], waitMs: number): void {
     const now = Date.now()
     const since = new Map<string, number>()
-    for (const key of keys) since.set(key, this.since.get(key) ?? now)
+    for (const { key, share } of rows) {
+      since.set(key, this.since.get(key) ?? now)
+      this.shares.set(key, share)
+    }
+    for (const key of this.shares.keys()) if (!since.has(key)) this.shares.delete(key)
     this.since = since
     this.settle(waitMs)
   }
@@ -44,8 +60,11 @@ export class VisibleRows {
     if (nextIn < Number.POSITIVE_INFINITY) {
       this.timer = setTimeout(() => this.settle(waitMs), nextIn)
     }
-    if (due.length === this.told.length && due.every((key, at) => key === this.told[at])) return
+    const shareOf = (key: string) => this.shares.get(key) ?? 0
+    const byShare = due.toSorted((one, other) => shareOf(other) - shareOf(one))
+    if (isSame(due, this.told) && isSame(byShare, this.toldByShare)) return
     this.told = due
-    this.tell(due)
+    this.toldByShare = byShare
+    this.tell(due, byShare)
   }
 }

@@ -13,6 +13,7 @@ export interface PersonRowProps {
   isVerified?: boolean
   /** A quiet line under the name: the user name, mutual friends, the last message. */
   line?: string
+  secondLine?: string
   /** Something waits here for the person, such as an unread message. */
   isNew?: boolean
   /** Quiet words or marks at the end; a press on them is one on the row. */
@@ -30,6 +31,7 @@ export function PersonRow({
   image,
   isVerified,
   line,
+  secondLine,
   isNew,
   aside,
   end,
@@ -67,15 +69,19 @@ export function PersonRow({
             </CommonTypography>
             {isVerified && <VerifiedBadge />}
           </View>
-          {line && (
-            <CommonTypography
-              variant="semiRegular"
-              fontFamily={isNew ? 'Bold' : 'Regular'}
-              color={isNew ? 'primaryContent' : 'secondaryContent'}
-              numberOfLines={1}
-            >
-              {line}
-            </CommonTypography>
+          {[line, secondLine].map(
+            (text, at) =>
+              text && (
+                <CommonTypography
+                  key={at}
+                  variant="semiRegular"
+                  fontFamily={isNew ? 'Bold' : 'Regular'}
+                  color={isNew ? 'primaryContent' : 'secondaryContent'}
+                  numberOfLines={1}
+                >
+                  {text}
+                </CommonTypography>
+              ),
           )}
         </View>
         {aside}

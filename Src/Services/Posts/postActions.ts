@@ -69,21 +69,3 @@ export async function updatePost(postId: Id, changes: PostChanges, token: Token)
     repeatable: true,
   })
 }
-
-/** Shares a post to the viewer's own feed. `signalText`: the caption, else the post's text. */
-export async function sharePost(
-  postId: Id,
-  caption: string | null | undefined,
-  token: Token,
-  signalText?: string | null,
-) {
-  const form = formOf({
-    type: 'NORMAL',
-    content: caption ?? '',
-    visibility: 'PUBLIC',
-    sharedPostId: String(postId),
-  })
-  const reply = await server.form<BackendPost>(API_ENDPOINTS.posts.base, token, form)
-  recordActivityEvent({ postId, activityType: 'SHARE', signalText })
-  return reply
-}

@@ -1,6 +1,7 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
+import { normalizeVideoPlaybackUrl } from '@/Services/Videos/videoAddress'
 import { MEDIA, POST } from './postFields'
 import { isPhoto, isVideo } from './postTemplate'
 import { first, type Names, numberOf, textOf, wordOf } from './reading'
@@ -47,7 +48,9 @@ export function feelsOf(
   const video = media.find(isVideo)
   if (!video) return undefined
   return {
-    videoUrl: addressAt(post, POST.mediaUrl) || addressAt(video, MEDIA.url),
+    videoUrl: normalizeVideoPlaybackUrl(
+      addressAt(post, POST.mediaUrl) || addressAt(video, MEDIA.url),
+    ),
     videoThumbnail:
       addressAt(video, MEDIA.thumbnail) || addressAt(post, POST.thumbnail) || undefined,
     videoTitle: textOf(post.content),

@@ -10,8 +10,9 @@ import {
   fetchPostById,
   fetchUserPosts,
 } from './fetchPosts'
-import { likePost, reactToMedia, sharePost, updatePost } from './postActions'
+import { likePost, reactToMedia, updatePost } from './postActions'
 import { reportPost } from './reports'
+import { sharePost } from './sharePost'
 
 jest.mock('@/Core/Network', () => ({
   ...jest.requireActual('@/Core/Network'),
@@ -80,11 +81,11 @@ test('a signal is queued once the server has accepted the action', async () => {
 
   await likePost(2, 'LOVE', 't', null, 'Rain')
   await createComment(3, { text: 'Nice' }, 't')
-  await sharePost(4, null, 't', 'Rain')
+  await sharePost({ postId: '4', caption: '', signalText: 'Rain' })
   expect(queuedActivityEvents()).toMatchObject([
     { postId: 2, activityType: 'LIKE', signalText: 'Rain' },
     { postId: 3, activityType: 'COMMENT', signalText: 'Nice' },
-    { postId: 4, activityType: 'SHARE', signalText: 'Rain' },
+    { postId: '4', activityType: 'SHARE', signalText: 'Rain' },
   ])
 })
 

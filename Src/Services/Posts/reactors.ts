@@ -1,7 +1,10 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import { isRecord } from '@/Core/records'
+import { cachePostReactions, getCachedPostReactions } from '@/Core/Storage/caches/reactions'
 import type { Id } from '@/Core/types'
+import { type Relation, relationIn } from '@/Services/Relations/relation'
+import { learnRelation } from '@/Services/Relations/relations'
 import { server } from '@/Services/server'
 import { normalizeReactionTypeValue } from './reactions'
 import { first, names, textOf } from './reading'
@@ -18,6 +21,10 @@ export interface Reactor {
   isVerified: boolean
   userId?: string
   bloodGroup?: string
+  /** How the viewer stands to them. */
+  relation: Relation
+  /** They take no friend requests. */
+  isClosed: boolean
 }
 
 const REACTOR = {
@@ -26,6 +33,7 @@ const REACTOR = {
   image: names('user.image image'),
   isVerified: names('user.is_verified is_verified'),
   userId: names('user.user_id userId user.id id'),
+  requests: names('user.allow_friend_requests'),
   bloodGroup: names('user.blood_group blood_group'),
 } as const
 
@@ -40,19 +48,33 @@ function toReactor(entry: unknown): Reactor | undefined {
     isVerified: Boolean(first(entry, REACTOR.isVerified)),
     userId,
     bloodGroup: textOf(first(entry, REACTOR.bloodGroup)) || undefined,
+    relation: relationIn(entry),
+    isClosed: first(entry, REACTOR.requests) === 'NO_ONE',
   }
 }
 
-async function fetchReactors(path: string, type: string | undefined, token: Token) {
-  const { responseObject: sent } = await server.get<unknown>(path, token, { type })
-  return (Array.isArray(sent) ? sent : [])
+const reactorsIn = (sent: unknown): Reactor[] =>
+  (Array.isArray(sent) ? sent : [])
     .map(toReactor)
     .filter((reactor): reactor is Reactor => Boolean(reactor?.key))
-}
 
 /** The people who reacted to a post; without a type all of them. The server sends them all at once. */
-export const fetchPostLikes = async (postId: Id, type: string | undefined, token: Token) =>
-  fetchReactors(API_ENDPOINTS.posts.likes(postId), type, token)
+export async function fetchPostLikes(postId: Id, type: string | undefined, token: Token) {
+  const reply = await server.get<unknown>(API_ENDPOINTS.posts.likes(postId), token, { type })
+  const { responseObject: sent } = reply
+  if (Array.isArray(sent)) cachePostReactions(postId, type ?? 'ALL', sent)
+  const reactors = reactorsIn(sent)
+  for (const { userId, relation } of reactors) if (userId) learnRelation({ userId }, relation)
+  return reactors
+}
 
-export const fetchCommentLikes = async (commentId: Id, token: Token) =>
-  fetchReactors(API_ENDPOINTS.comments.likes(commentId), undefined, token)
+/** Those that the phone has seen the last time. */
+export function storedPostLikes(postId: Id, type: string | undefined): Reactor[] | null {
+  const stored = getCachedPostReactions(postId, type ?? 'ALL')
+  return stored && reactorsIn(stored)
+}
+
+export async function fetchCommentLikes(commentId: Id, token: Token) {
+  const reply = await server.get<unknown>(API_ENDPOINTS.comments.likes(commentId), token)
+  return reactorsIn(reply.responseObject)
+}

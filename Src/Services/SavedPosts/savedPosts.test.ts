@@ -47,3 +47,13 @@ test('stored entries that are no posts are left out', async () => {
   expect((await readSavedPosts()).map(({ key }) => key)).toEqual(['p-3', 'p-1'])
   expect(await (await start('no list')).readSavedPosts()).toEqual([])
 })
+
+test('a post that could not be stored is not said to be saved, and the others stay', async () => {
+  const { toggleSavedPost, readSavedPosts } = await start()
+  const { generalStorage: store } =
+    require('@/Platform/stores/stores') as typeof import('@/Platform/stores/stores')
+  await toggleSavedPost(post(1))
+  jest.spyOn(store, 'set').mockRejectedValueOnce(new Error('The phone is full'))
+  await expect(toggleSavedPost(post(2))).rejects.toThrow('full')
+  expect((await readSavedPosts()).map(({ key }) => key)).toEqual(['p-1'])
+})

@@ -1,6 +1,7 @@
 import { isRecord } from '@/Core/records'
-import { getData, storeData } from '@/Core/Storage/storage'
+import { getData } from '@/Core/Storage/storage'
 import type { Id } from '@/Core/types'
+import { generalStorage } from '@/Platform/stores/stores'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
 
@@ -63,20 +64,46 @@ export async function isPostSaved(id?: Id | null, postId?: Id | null): Promise<b
   return key !== '' && (await readSavedPosts()).some((record) => record.key === key)
 }
 
+/** One after the other, so that the store ends with the latest list. Raises when it takes none. */
+async function write(change: (records: SavedPostRecord[]) => SavedPostRecord[]) {
+  await readSavedPosts()
+  const before = held
+  held = change(before)
+  const records = held
+  if (records === before) return records
+  const own = writing.then(() => generalStorage.set(STORE_KEY, JSON.stringify(records)))
+  writing = own.catch(() => {})
+  try {
+    await own
+  } catch (error) {
+    // A later change has the say over the rest.
+    if (held === records) held = before
+    throw error
+  }
+  return records
+}
+
+const without = (key: string) => (records: SavedPostRecord[]) =>
+  records.some((record) => record.key === key)
+    ? records.filter((record) => record.key !== key)
+    : records
+
 /** Saves a post, or takes it out when it is saved. */
 export async function toggleSavedPost(
   post: FeedItem,
 ): Promise<{ saved: boolean; records: SavedPostRecord[] }> {
   const key = getSavedPostKey(post)
   if (!key) throw new Error('Post key is missing')
-
-  await readSavedPosts()
-  const others = held.filter((record) => record.key !== key)
-  const saved = others.length === held.length
-  const added = { key, savedAt: new Date().toISOString(), post }
-  const records = saved ? [added, ...others].slice(0, MOST_POSTS) : others
-  held = records
-  writing = writing.then(() => storeData(records, STORE_KEY))
-  await writing
+  let saved = false
+  const records = await write((before) => {
+    const others = without(key)(before)
+    saved = others === before
+    const added = { key, savedAt: new Date().toISOString(), post }
+    return saved ? [added, ...others].slice(0, MOST_POSTS) : others
+  })
   return { saved, records }
 }
+
+/** A post that is gone from the server goes here as well. */
+export const forgetSavedPost = async (key: string): Promise<void> =>
+  void (await write(without(key)))

@@ -20,6 +20,8 @@ import { postMenu } from './postMenu'
 import { profile } from './profile'
 import { reactions } from './reactions'
 import { report } from './report'
+import { saved } from './saved'
+import { search } from './search'
 import { settingsScreen } from './settingsScreen'
 import { sharing } from './sharing'
 import { sounds } from './sounds'
@@ -45,6 +47,8 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   postMenu,
   reactions,
   comments,
+  search,
+  saved,
   report,
   sharing,
   sounds,

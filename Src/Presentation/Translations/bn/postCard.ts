@@ -30,6 +30,8 @@ export const postCard = {
   editPhotos: 'এডিট',
   swapPhotos: 'ছবি দুটো অদলবদল করুন',
   playVideo: 'ভিডিও চালান',
+  mute: 'শব্দ বন্ধ করুন',
+  unmute: 'শব্দ চালু করুন',
   sharedPostOf: '{{name}}-এর পোস্ট শেয়ার করেছেন',
   someone: 'কেউ একজন',
   unknownUser: 'নাম জানা নেই',

@@ -12,4 +12,11 @@ export const sharing = {
   copiedMessage: 'পোস্টের লিংক কপি হয়েছে',
   more: 'আরও',
   moreHint: 'WhatsApp, Messenger-এ শেয়ার করুন…',
+  screenTitle: 'পোস্ট শেয়ার',
+  shareNow: 'শেয়ার',
+  caption: 'এই পোস্ট নিয়ে কিছু লিখুন...',
+  counter: '{{count}}/৫০০',
+  shared: 'আপনার ফিডে শেয়ার হয়েছে',
+  failed: 'ফিডে শেয়ার করা যায়নি',
+  sharedPost: 'শেয়ার করা পোস্ট',
 }

@@ -18,6 +18,8 @@ import { postMenu } from './postMenu'
 import { profile } from './profile'
 import { reactions } from './reactions'
 import { report } from './report'
+import { saved } from './saved'
+import { search } from './search'
 import { settingsScreen } from './settingsScreen'
 import { sharing } from './sharing'
 import { sounds } from './sounds'
@@ -43,6 +45,8 @@ export const TranslateEnglishHomeScreen = {
   postMenu,
   reactions,
   comments,
+  search,
+  saved,
   report,
   sharing,
   sounds,

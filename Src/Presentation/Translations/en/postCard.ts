@@ -30,6 +30,8 @@ export const postCard = {
   editPhotos: 'Edit',
   swapPhotos: 'Swap the photos',
   playVideo: 'Play video',
+  mute: 'Turn the sound off',
+  unmute: 'Turn the sound on',
   sharedPostOf: "shared {{name}}'s post",
   someone: 'someone',
   unknownUser: 'Unknown User',

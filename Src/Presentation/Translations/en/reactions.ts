@@ -8,4 +8,10 @@ export const reactions = {
   WOW: 'Wow',
   SAD: 'Sad',
   ANGRY: 'Angry',
+  who: 'People who reacted',
+  none: 'No reactions yet',
+  noneOf: 'No “{{kind}}” reactions yet',
+  notLoaded: "Couldn't load the reactions",
+  search: 'Search',
+  ownProfile: 'View Profile',
 } as const

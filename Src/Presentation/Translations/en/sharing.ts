@@ -12,4 +12,11 @@ export const sharing = {
   copiedMessage: 'Post link copied to clipboard',
   more: 'More',
   moreHint: 'Share via WhatsApp, Messenger…',
+  screenTitle: 'Share Post',
+  shareNow: 'Share',
+  caption: 'Write something about this post...',
+  counter: '{{count}}/500',
+  shared: 'Shared to your feed',
+  failed: 'Failed to share to feed',
+  sharedPost: 'Shared post',
 } as const

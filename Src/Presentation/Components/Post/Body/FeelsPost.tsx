@@ -1,9 +1,13 @@
+import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { useTypedSelector } from '@/Core/Store/store'
 import { Picture } from '@/Platform/photos/Picture'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem, FeelsData } from '@/Services/Posts/records'
 import { Icon } from '../../Icon'
 import { normalizeFeedAspectRatio } from '../Card/postHeights'
+import { useMayPlay } from '../Engagement/VisibleVideos'
+import { InlineVideo } from './InlineVideo'
 import { useTaps } from './useTaps'
 
 export interface FeelsPostProps {
@@ -11,36 +15,81 @@ export interface FeelsPostProps {
   postId: FeedItem['id']
   onOpenFullFeels?(): void
   onDoubleTapLike?(): void
+  /** The video has played long enough to count as seen. */
   onRecordView?(): void
   onWatchTime?(seconds: number): void
 }
 
-/** A short video by its still picture. A press opens it in the pager of all videos. */
-export function FeelsPost({ data, onOpenFullFeels, onDoubleTapLike }: FeelsPostProps) {
+/** A video that scrolls out and back in at once goes on where it was. */
+const LINGER_MS = 250
+
+/**
+ * A short video in a card: a still picture, and a player for the one that its list lets play. A press
+ * opens it in the pager of all videos.
+ */
+export function FeelsPost({
+  data,
+  postId,
+  onOpenFullFeels,
+  onDoubleTapLike,
+  onRecordView,
+  onWatchTime,
+}: FeelsPostProps) {
   const { t } = useTranslation()
   const tap = useTaps(onOpenFullFeels, onDoubleTapLike)
+  const playsByItself = useTypedSelector(({ user }) => user.autoplayEnabled)
+  const isActive = useMayPlay(data.id, postId) && playsByItself
+  const [hasPlayer, setHasPlayer] = useState(isActive)
+  if (isActive && !hasPlayer) setHasPlayer(true)
+  useEffect(() => {
+    if (isActive) return
+    const timer = setTimeout(() => setHasPlayer(false), LINGER_MS)
+    return () => clearTimeout(timer)
+  }, [isActive])
+
   return (
-    <Pressable
-      role="button"
-      aria-label={t('postCard.playVideo')}
-      onPress={tap}
-      onLongPress={onOpenFullFeels}
-      style={({ pressed }) => [
+    <View
+      style={[
         styles.box,
         { aspectRatio: normalizeFeedAspectRatio(data.thumbnailMeta?.aspectRatio) },
-        pressed && styles.pressed,
       ]}
     >
-      <Picture source={data.videoThumbnail || null} style={StyleSheet.absoluteFill} />
-      <View style={styles.play}>
-        <Icon name="play" size={30} color="white" style={styles.glyph} />
-      </View>
-    </Pressable>
+      {hasPlayer ? (
+        <InlineVideo
+          data={data}
+          isActive={isActive}
+          onRecordView={onRecordView}
+          onWatchTime={onWatchTime}
+        >
+          <Pressable
+            role="button"
+            aria-label={t('postCard.playVideo')}
+            onPress={tap}
+            onLongPress={onOpenFullFeels}
+            style={StyleSheet.absoluteFill}
+          />
+        </InlineVideo>
+      ) : (
+        <Pressable
+          role="button"
+          aria-label={t('postCard.playVideo')}
+          onPress={tap}
+          onLongPress={onOpenFullFeels}
+          style={({ pressed }) => [styles.still, pressed && styles.pressed]}
+        >
+          <Picture source={data.videoThumbnail || null} style={StyleSheet.absoluteFill} />
+          <View style={styles.play}>
+            <Icon name="play" size={30} color="white" style={styles.glyph} />
+          </View>
+        </Pressable>
+      )}
+    </View>
   )
 }
 
 const styles = StyleSheet.create({
-  box: { alignItems: 'center', justifyContent: 'center', backgroundColor: 'black' },
+  box: { backgroundColor: 'black', overflow: 'hidden' },
+  still: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   pressed: { opacity: 0.95 },
   play: {
     alignItems: 'center',

@@ -7,10 +7,10 @@ const bare = { id: 3, postTemplateType: 'feels' } as FeedItem
 const share = { ...text, id: 4, originalPost: { ...bare, id: 40 } } as FeedItem
 
 it.each([
-  [[text], undefined, undefined],
-  [[text, video, bare], '20', '3'],
-  [[share, text], '40', '40'],
-  [[], undefined, undefined],
-])('picks the first or the last video in view (%#)', (inView, first, last) => {
-  expect([pickVideo(inView, 'first'), pickVideo(inView, 'last')]).toEqual([first, last])
+  [[text], undefined],
+  [[text, video, bare], '20'],
+  [[share, video], '40'],
+  [[], undefined],
+])('picks the first video among the posts in view (%#)', (inView, expected) => {
+  expect(pickVideo(inView)).toBe(expected)
 })

@@ -1,6 +1,10 @@
-import { createContext, use } from 'react'
+import { useIsFocused } from '@react-navigation/native'
+import { createContext, use, useState } from 'react'
+import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
+import { warmNextVideo } from '@/Services/Videos/warmNextVideo'
 
 /** The id of the one video that may play in a list. A list gives none while its screen is away. */
 export const VisibleVideosContext = createContext<string | undefined>(undefined)
@@ -16,17 +20,36 @@ const videoIn = (post?: FeedItem | SharedPostSummary): Id | undefined =>
     ? (post.feelsData?.id ?? post.id)
     : undefined
 
-/**
- * The video that may play, from the posts in view in their order. A list where most posts fill the
- * window lets the first one play, the others the last one to have come in.
- */
-export function pickVideo(
-  inView: readonly FeedItem[],
-  which: 'first' | 'last',
-): string | undefined {
-  const videos = inView
+/** The video that may play, from the posts in view, of which the first shows most of itself. */
+export function pickVideo(inView: readonly FeedItem[]): string | undefined {
+  const [picked] = inView
     .map((post) => videoIn(post) ?? videoIn(post.originalPost))
     .filter((id) => id !== undefined)
-  const picked = videos.at(which === 'first' ? 0 : -1)
   return picked === undefined ? undefined : String(picked)
+}
+
+/** The next video that will play by itself; those behind a cover wait for the viewer. */
+const nextVideo = (posts: readonly FeedItem[]): string | undefined =>
+  posts.find(({ feelsData, is_18_plus }) => feelsData && !is_18_plus)?.feelsData?.videoUrl
+
+/**
+ * Lets the videos of a list play one at a time, and has the next one ready. `onVisible` goes to the
+ * list, `playing` into the context around it. `keyOf`: how the list names the row of a post.
+ */
+export function useVisibleVideos(
+  posts: readonly FeedItem[],
+  keyOf: (post: FeedItem) => string = getFeedItemStableKey,
+) {
+  const isFocused = useIsFocused()
+  const [picked, setPicked] = useState<string>()
+  return {
+    playing: isFocused ? picked : undefined,
+    onVisible(keys: string[], mostVisibleFirst: string[]) {
+      const shown = new Map(posts.map((post) => [keyOf(post), post]))
+      setPicked(pickVideo(mostVisibleFirst.flatMap((key) => shown.get(key) ?? [])))
+      if (!Store.getState().user.autoplayEnabled) return
+      const last = posts.findLastIndex((post) => keys.includes(keyOf(post)))
+      warmNextVideo(nextVideo(posts.slice(last + 1)))
+    },
+  }
 }

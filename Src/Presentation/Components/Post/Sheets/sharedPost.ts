@@ -11,5 +11,6 @@ export function sharedPost(post: FeedItem): RouteParams['SharePostScreen'] & { i
     userDetails: post.userDetails,
     images: images?.length ? images : cover ? [cover] : (originalPost?.images ?? []),
     postTemplateType: post.postTemplateType,
+    isAdult: Boolean(post.is_18_plus || originalPost?.is_18_plus),
   }
 }

@@ -129,8 +129,7 @@ function Cards({ post, reports, isFocused }: CardsProps) {
   // The first one may play before the list has looked which ones are in view.
   const [inView, setInView] = useState([cards[0]?.key])
   const playing = pickVideo(
-    cards.filter(({ key }) => inView.includes(key)).map((card) => card.post),
-    'last',
+    inView.flatMap((shown) => cards.find(({ key }) => key === shown)?.post ?? []),
   )
   return (
     <VisibleVideosContext value={isFocused ? playing : undefined}>
@@ -142,7 +141,7 @@ function Cards({ post, reports, isFocused }: CardsProps) {
           <Card card={card} isFirst={card.key === cards[0]?.key} reports={reports} />
         )}
         footer={cards.length > 1 ? <OwnersPart post={post} /> : undefined}
-        onVisible={setInView}
+        onVisible={(_, mostVisibleFirst) => setInView(mostVisibleFirst)}
         visibleAt={VISIBLE_AT}
         bottomSpace={bottom + 16}
       />

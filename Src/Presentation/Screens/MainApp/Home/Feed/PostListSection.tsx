@@ -1,5 +1,5 @@
-import { useFocusEffect, useIsFocused } from '@react-navigation/native'
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useEffect, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { firstContentShown } from '@/Core/Session/startUp'
 import { consumeFeedRefreshToken } from '@/Core/Storage/caches/refreshMarks'
@@ -10,7 +10,7 @@ import type { PostReports } from '@/Presentation/Components/Post/Card/post.types
 import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
 import { usePostReports } from '@/Presentation/Components/Post/Engagement/usePostReports'
 import {
-  pickVideo,
+  useVisibleVideos,
   VisibleVideosContext,
 } from '@/Presentation/Components/Post/Engagement/VisibleVideos'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
@@ -45,8 +45,7 @@ export function PostListSection({
   const { phase, rows: posts, problem, refresh } = feed
   const reports = usePostReports(feed.change)
   const list = useRef<ListHandle>(null)
-  const [playing, setPlaying] = useState<string>()
-  const isFocused = useIsFocused()
+  const videos = useVisibleVideos(posts)
 
   const startOver = useCallback(() => {
     list.current?.toTop(false)
@@ -68,16 +67,15 @@ export function PostListSection({
     if (phase !== 'loading') firstContentShown()
   }, [phase])
 
-  const handleVisible = (keys: string[]) => {
-    const inView = posts.filter((post) => keys.includes(getFeedItemStableKey(post)))
-    setPlaying(pickVideo(inView, 'first'))
-    const last = inView.at(-1)
-    if (phase === 'moreFailed' && last && posts.indexOf(last) >= posts.length - 3) feed.more()
+  const handleVisible = (keys: string[], mostVisibleFirst: string[]) => {
+    videos.onVisible(keys, mostVisibleFirst)
+    const isNearEnd = posts.slice(-3).some((post) => keys.includes(getFeedItemStableKey(post)))
+    if (phase === 'moreFailed' && isNearEnd) feed.more()
   }
   const notices = { phase, problem, onRetry: posts.length ? feed.more : feed.refresh }
 
   return (
-    <VisibleVideosContext value={isFocused ? playing : undefined}>
+    <VisibleVideosContext value={videos.playing}>
       <List
         ref={list}
         testID="feed-list"

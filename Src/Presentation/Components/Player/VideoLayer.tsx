@@ -14,14 +14,18 @@ interface VideoLayerProps {
   isWanted: boolean
   isInView: boolean
   isMuted: boolean
-  isFast: boolean
+  isFast?: boolean
+  /** "cover" fills the place, whatever its shape. */
+  fit?: 'cover' | 'contain'
+  /** How far ahead it loads while it is in view. */
+  aheadSec?: number
   onPlaying(on: boolean): void
   onLoop(): void
 }
 
 // A gigabyte a day is what people pay for: those that wait load little more than their first picture.
-const IN_VIEW = { aheadSec: 18, startSec: 0.8 }
-const WAITING = { aheadSec: 3, startSec: 0.8 }
+const START_SEC = 0.8
+const WAITING_SEC = 3
 
 /** The moving picture, over a still one that is there from the first frame on. */
 export function VideoLayer({
@@ -31,7 +35,9 @@ export function VideoLayer({
   isWanted,
   isInView,
   isMuted,
-  isFast,
+  isFast = false,
+  fit = 'contain',
+  aheadSec = 18,
   onPlaying,
   onLoop,
 }: VideoLayerProps) {
@@ -52,7 +58,7 @@ export function VideoLayer({
   return (
     <>
       {phase !== 'showing' && (
-        <Picture source={video.videoThumbnail || null} fit="contain" style={styles.fill} />
+        <Picture source={video.videoThumbnail || null} fit={fit} style={styles.fill} />
       )}
       {isHeld && (phase === 'loading' || phase === 'showing') && (
         <Video
@@ -64,7 +70,8 @@ export function VideoLayer({
           rate={isFast ? 2 : 1}
           loop
           cached
-          buffer={isInView ? IN_VIEW : WAITING}
+          fit={fit}
+          buffer={{ aheadSec: isInView ? aheadSec : WAITING_SEC, startSec: START_SEC }}
           onLoad={({ durationSec }) => {
             const { positionSec } = player.read()
             if (positionSec > 0) player.handle.current?.seek(positionSec)

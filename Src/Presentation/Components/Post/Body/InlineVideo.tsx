@@ -1,0 +1,134 @@
+import {
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { FeelsData } from '@/Services/Posts/records'
+import { createPlayer, usePlayer } from '../../Player/player'
+import { VideoLayer } from '../../Player/VideoLayer'
+import { WatchClock } from '../../Player/watchClock'
+import { RoundButton } from '../../RoundButton'
+
+interface InlineVideoProps {
+  data: FeelsData
+  /** It may play now; otherwise it waits for its end. */
+  isActive: boolean
+  onRecordView?(): void
+  onWatchTime?(seconds: number): void
+  /** What takes the touches, above the picture and below the button. */
+  children: ReactNode
+}
+
+const VIEW_AFTER_MS = 1500
+/** Most people scroll on after a few seconds, and pay for what was loaded. */
+const AHEAD_SEC = 8
+
+let isMuted = false
+const listeners = new Set<() => void>()
+
+/** Who turns the sound off on a bus wants the next video to be quiet as well. */
+function useMuted(): [boolean, () => void] {
+  const muted = useSyncExternalStore(
+    (listener) => {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    () => isMuted,
+  )
+  const toggle = () => {
+    isMuted = !muted
+    for (const listener of listeners) listener()
+  }
+  return [muted, toggle]
+}
+
+/** The one video of a list that plays by itself. */
+export function InlineVideo({
+  data,
+  isActive,
+  onRecordView,
+  onWatchTime,
+  children,
+}: InlineVideoProps) {
+  const { t } = useTranslation()
+  const [player] = useState(createPlayer)
+  const isSlow = usePlayer(player, (life) => life.isSlow)
+  const [muted, toggleMuted] = useMuted()
+  const watching = useWatching({ isActive, onRecordView, onWatchTime })
+  return (
+    <>
+      <VideoLayer
+        video={data}
+        player={player}
+        isHeld
+        isWanted={isActive}
+        isInView={isActive}
+        isMuted={muted}
+        fit="cover"
+        aheadSec={AHEAD_SEC}
+        onPlaying={watching.playing}
+        onLoop={watching.flush}
+      />
+      {isSlow && isActive && (
+        <View style={styles.slow}>
+          <ActivityIndicator color="white" />
+        </View>
+      )}
+      {children}
+      <RoundButton
+        icon={muted ? 'volume-mute' : 'volume-high'}
+        label={t(muted ? 'postCard.unmute' : 'postCard.mute')}
+        size={36}
+        color="on_primary"
+        onPress={toggleMuted}
+        style={styles.sound}
+      />
+    </>
+  )
+}
+
+type Watching = Pick<InlineVideoProps, 'isActive' | 'onRecordView' | 'onWatchTime'>
+
+/** Counts one view, and the time for which the video really moves. */
+function useWatching({ isActive, onRecordView, onWatchTime }: Watching) {
+  const [clock] = useState(() => new WatchClock())
+  const [isPlaying, setPlaying] = useState(false)
+  const isCounted = useRef(false)
+  const add = useEffectEvent((seconds: number) => seconds > 0 && onWatchTime?.(seconds))
+  const count = useEffectEvent(() => onRecordView?.())
+  const isWatched = isActive && isPlaying
+
+  useEffect(() => {
+    add(clock.run(isWatched))
+    if (!isWatched || isCounted.current) return
+    const timer = setTimeout(() => {
+      isCounted.current = true
+      count()
+    }, VIEW_AFTER_MS)
+    return () => clearTimeout(timer)
+  }, [isWatched, clock])
+  useEffect(() => () => void add(clock.flush()), [clock])
+
+  return {
+    playing: setPlaying,
+    flush: () => {
+      const seconds = clock.flush()
+      if (seconds > 0) onWatchTime?.(seconds)
+    },
+  }
+}
+
+const styles = StyleSheet.create({
+  slow: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  sound: { position: 'absolute', top: 12, right: 12, backgroundColor: 'rgba(0,0,0,0.4)' },
+})

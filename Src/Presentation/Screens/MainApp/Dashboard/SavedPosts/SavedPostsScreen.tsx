@@ -1,0 +1,75 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
+import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
+import { usePostReports } from '@/Presentation/Components/Post/Engagement/usePostReports'
+import {
+  useVisibleVideos,
+  VisibleVideosContext,
+} from '@/Presentation/Components/Post/Engagement/VisibleVideos'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { PagedList } from '@/Presentation/Loading/PagedList'
+import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { isPost, without } from '@/Services/Posts/listChanges'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+import { readSavedPosts } from '@/Services/SavedPosts/savedPosts'
+
+const PER_PAGE = 10
+
+/** The posts that were saved on this phone, as they were then. */
+export function SavedPostsScreen() {
+  const { t } = useTranslation()
+  const list = usePagedList<FeedItem>('saved', {
+    keyOf: getFeedItemStableKey,
+    async load({ offset }) {
+      const saved = await readSavedPosts()
+      const rows = saved.slice(offset, offset + PER_PAGE).map(({ post }) => post)
+      return { rows, hasMore: offset + PER_PAGE < saved.length }
+    },
+  })
+  const { change } = list
+  const general = usePostReports(change)
+  const [reports] = useState<PostReports>(() => ({
+    ...general,
+    onSaveToggle(key, isSaved) {
+      if (!isSaved) change((posts) => without(posts, isPost(key)))
+    },
+  }))
+  const videos = useVisibleVideos(list.rows)
+
+  // A post can also be taken out on its own page, which was opened from here.
+  useFocusEffect(
+    useCallback(() => {
+      void readSavedPosts().then((saved) => {
+        const keys = new Set(saved.map(({ key }) => key))
+        change((posts) => without(posts, (post) => !keys.has(getFeedItemStableKey(post))))
+      })
+    }, [change]),
+  )
+
+  return (
+    <ScreenFrame name="SavedPostsScreen" ground="cards" title={t('saved.title')}>
+      <VisibleVideosContext value={videos.playing}>
+        <PagedList
+          testID="saved-list"
+          list={list}
+          texts={{ none: t('saved.none'), whyNone: t('saved.whyNone') }}
+          renderItem={(post) => (
+            <View testID={`post-${getFeedItemStableKey(post)}`} style={styles.post}>
+              <SinglePost post={post} reports={reports} showFullSingleImage />
+            </View>
+          )}
+          onVisible={videos.onVisible}
+          visibleAt={VISIBLE_AT}
+          bottomSpace={24}
+        />
+      </VisibleVideosContext>
+    </ScreenFrame>
+  )
+}
+
+const VISIBLE_AT = { percent: 40, ms: 120 }
+const styles = StyleSheet.create({ post: { marginTop: 6 } })

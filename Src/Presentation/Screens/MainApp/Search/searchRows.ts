@@ -1,0 +1,77 @@
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+import type { Found, FoundAuthor, FoundRequest } from '@/Services/Search/search'
+
+export type SearchTab = 'all' | keyof Found
+
+export const searchTabs: readonly SearchTab[] = ['all', 'people', 'posts', 'pages', 'requests']
+
+/** One row of the results: the title of a group, or what was found. */
+export type SearchRow =
+  | { kind: 'title'; of: keyof Found | 'suggested' }
+  | { kind: 'person'; person: FoundAuthor }
+  | { kind: 'page'; page: FoundAuthor }
+  | { kind: 'request'; request: FoundRequest }
+  | { kind: 'post'; post: FeedItem }
+
+export function keyOfSearchRow(row: SearchRow): string {
+  switch (row.kind) {
+    case 'title':
+      return row.of
+    case 'person':
+      return `person ${row.person.id}`
+    case 'page':
+      return `page ${row.page.id}`
+    case 'request':
+      return `request ${row.request.postId}`
+    case 'post':
+      return keyOfPostRow(row.post)
+  }
+}
+
+export const keyOfPostRow = (post: FeedItem): string => `post ${getFeedItemStableKey(post)}`
+
+/** The groups in their order; an empty one has no title. */
+export function searchRowsOf(found: Partial<Found>, hasTitles: boolean): SearchRow[] {
+  const { people = [], pages = [], requests = [], posts = [] } = found
+  const group = (of: keyof Found, rows: SearchRow[]): SearchRow[] =>
+    hasTitles && rows.length ? [{ kind: 'title', of }, ...rows] : rows
+  return [
+    ...group(
+      'people',
+      people.map((person) => ({ kind: 'person', person })),
+    ),
+    ...group(
+      'pages',
+      pages.map((page) => ({ kind: 'page', page })),
+    ),
+    ...group(
+      'requests',
+      requests.map((request) => ({ kind: 'request', request })),
+    ),
+    ...group(
+      'posts',
+      posts.map((post) => ({ kind: 'post', post })),
+    ),
+  ]
+}
+
+/** What happens to posts, done to those among the rows. */
+export function changePostsAmong(
+  rows: SearchRow[],
+  change: (posts: FeedItem[]) => FeedItem[],
+): SearchRow[] {
+  const posts = postsAmong(rows)
+  const next = change(posts)
+  if (next === posts) return rows
+  const changed = new Map(next.map((post) => [getFeedItemStableKey(post), post]))
+  return rows.flatMap((row) => {
+    if (row.kind !== 'post') return row
+    const post = changed.get(getFeedItemStableKey(row.post))
+    if (post === row.post) return row
+    return post ? { kind: 'post' as const, post } : []
+  })
+}
+
+export const postsAmong = (rows: readonly SearchRow[]): FeedItem[] =>
+  rows.flatMap((row) => (row.kind === 'post' ? row.post : []))

@@ -1,0 +1,51 @@
+import { useEffect, useState } from 'react'
+import { currentToken } from '@/Core/Session/token'
+import type { Page } from '@/Presentation/Loading/pagedRows'
+import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import {
+  normalizeSearchTerm,
+  RESULTS_PER_PAGE,
+  searchEverything,
+  searchFor,
+  suggestPeople,
+} from '@/Services/Search/search'
+import { keyOfSearchRow, type SearchRow, type SearchTab, searchRowsOf } from './searchRows'
+
+const TYPING_MS = 400
+
+/** What stands in the field, and the results for it once the person has stopped typing. */
+export function useSearch(tab: SearchTab) {
+  const [text, setText] = useState('')
+  const [term, setTerm] = useState('')
+  const typed = normalizeSearchTerm(text)
+  useEffect(() => {
+    // An emptied field shows the suggestions at once.
+    const timer = setTimeout(() => setTerm(typed), typed ? TYPING_MS : 0)
+    return () => clearTimeout(timer)
+  }, [typed])
+
+  const list = usePagedList<SearchRow>(term ? `${tab} ${term}` : 'suggestions', {
+    keyOf: keyOfSearchRow,
+    load: ({ page }) => loadPage(tab, term, page),
+    keepsFormer: true,
+  })
+  return { text, setText, term, submit: () => setTerm(typed), list }
+}
+
+async function loadPage(tab: SearchTab, term: string, page: number): Promise<Page<SearchRow>> {
+  if (!term) {
+    const token = currentToken()
+    const people = token ? await suggestPeople(token) : []
+    const rows = people.map((person): SearchRow => ({ kind: 'person', person }))
+    return {
+      rows: rows.length ? [{ kind: 'title', of: 'suggested' }, ...rows] : [],
+      hasMore: false,
+    }
+  }
+  if (tab === 'all') {
+    const found = await searchEverything(term, currentToken())
+    return { rows: searchRowsOf(found, true), hasMore: false }
+  }
+  const { found, received } = await searchFor(tab, term, page, currentToken())
+  return { rows: searchRowsOf(found, false), received, hasMore: received === RESULTS_PER_PAGE }
+}

@@ -1,0 +1,103 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { extractApiErrorMessage } from '@/Core/Network'
+import { showToast } from '@/Platform/dialogs/toast'
+import { GrowingInput } from '@/Platform/touch/GrowingInput'
+import { FormScroll } from '@/Platform/touch/keyboard'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { SharedPostPreview } from '@/Presentation/Components/Post/Sheets/SharedPostPreview'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { SmallButton } from '@/Presentation/Relations/SmallButton'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { getTypographyVariants } from '@/Presentation/Theme/typography'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { sharePost } from '@/Services/Posts/sharePost'
+
+const LONGEST = 500
+
+/** Shares a post to the viewer's own feed, with a few words if they like. */
+export function SharePostScreen() {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const navigation = useAppNavigation()
+  const shared = useRouteParams<'SharePostScreen'>() ?? { postId: '' }
+  const { postId, postDetails = '' } = shared
+  const [text, setText] = useState('')
+  const [isSending, setSending] = useState(false)
+  const [problem, setProblem] = useState<string>()
+
+  const share = async () => {
+    if (!postId || isSending) return
+    setSending(true)
+    setProblem(undefined)
+    const caption = text.trim()
+    try {
+      await sharePost({ postId, caption, signalText: caption || postDetails })
+      showToast({ title: t('sharing.shared'), preset: 'done' })
+      navigation.goBack()
+    } catch (error) {
+      setProblem(extractApiErrorMessage(error, t('sharing.failed')))
+      setSending(false)
+    }
+  }
+
+  return (
+    <ScreenFrame
+      name="SharePostScreen"
+      title={t('sharing.screenTitle')}
+      end={
+        <SmallButton
+          isMain
+          label={t('sharing.shareNow')}
+          isBusy={isSending}
+          onPress={share}
+          style={styles.share}
+        />
+      }
+    >
+      <FormScroll contentContainerStyle={styles.form}>
+        <GrowingInput
+          autoFocus
+          value={text}
+          onChangeText={setText}
+          editable={!isSending}
+          maxLength={LONGEST}
+          aria-label={t('sharing.caption')}
+          placeholder={t('sharing.caption')}
+          placeholderTextColor={palette.secondaryContent}
+          selectionColor={palette.primary}
+          style={[getTypographyVariants('Regular', palette).medium, styles.caption]}
+        />
+        <View style={styles.preview}>
+          <SharedPostPreview shared={shared} />
+        </View>
+        <CommonTypography variant="small" color="secondaryContent" textStyle={styles.counter}>
+          {t('sharing.counter', { count: inDigits(text.length, language) })}
+        </CommonTypography>
+        {problem && (
+          <View role="alert">
+            <CommonTypography variant="semiRegular" color="error">
+              {problem}
+            </CommonTypography>
+          </View>
+        )}
+      </FormScroll>
+    </ScreenFrame>
+  )
+}
+
+const styles = StyleSheet.create({
+  share: { marginRight: 8 },
+  form: { padding: 16, gap: 10 },
+  caption: {
+    minHeight: 120,
+    maxHeight: 320,
+    textAlignVertical: 'top',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  preview: { marginHorizontal: -20 },
+  counter: { textAlign: 'right' },
+})

@@ -1,0 +1,182 @@
+import { API_ENDPOINTS, resolveImageUrl } from '@/Core/Network'
+import { isRecord } from '@/Core/records'
+import { mapBackendPosts } from '@/Services/Posts/mapPost'
+import { first, names, numberOf, textOf } from '@/Services/Posts/reading'
+import type { FeedItem } from '@/Services/Posts/records'
+import { server } from '@/Services/server'
+import { fetchUserSuggestions } from '@/Services/Users/connections'
+
+type Token = string | null | undefined
+
+export const RESULTS_PER_PAGE = 15
+
+/** A person or a page that a search has found. */
+export interface FoundAuthor {
+  id: string
+  name: string
+  image?: string
+  username?: string
+  isVerified: boolean
+  followers: number
+  /** Of a person. */
+  location?: string
+  friends?: number
+  /** Of a page. */
+  category?: string
+}
+
+export interface FoundRequest {
+  /** The post that asks for blood. */
+  postId: string
+  bloodGroup: string
+  location?: string
+  text: string
+  isUrgent: boolean
+  author: { name: string; image?: string; userId?: string; pageId?: string }
+}
+
+export interface Found {
+  people: FoundAuthor[]
+  pages: FoundAuthor[]
+  requests: FoundRequest[]
+  posts: FeedItem[]
+}
+
+const FOUND = {
+  personId: names('user.user_id user_id id'),
+  pageId: names('page_id id'),
+  name: names('user.name name'),
+  image: names('user.image image'),
+  username: names('user.username username'),
+  location: names('user.location location'),
+  followers: names('user.followers_count followers_count'),
+  friends: names('user.friends_count friends_count'),
+  isVerified: names('user.is_verified is_verified'),
+} as const
+
+const REQUEST = {
+  postId: names('post_id id'),
+  bloodGroup: names('blood_group bloodGroup categoryMetadata.bloodGroup'),
+  location: names('location city categoryMetadata.location'),
+  text: names('content postDetails'),
+  isUrgent: names('urgent is_urgent'),
+  name: names('user.name page.name author_name'),
+  image: names('user.image page.image author_image'),
+  userId: names('user.user_id author_user_id user_id'),
+  pageId: names('page.page_id page.id'),
+} as const
+
+const filled = (value: unknown) => textOf(value).trim() || undefined
+const countIn = (value: unknown) => Math.max(0, numberOf(value) || 0)
+
+/** A hashtag is one word, also when there is a blank behind its "#". */
+export const normalizeSearchTerm = (text: string): string =>
+  text.replace(/#\s+/g, '#').replace(/\s+/g, ' ').trim()
+
+const nameIn = (entry: unknown) =>
+  filled(first(entry, FOUND.name)) ??
+  (isRecord(entry) ? [entry.first_name, entry.last_name].map(textOf).filter(Boolean).join(' ') : '')
+
+const authorIn =
+  (idNames: typeof FOUND.personId) =>
+  (entry: unknown): FoundAuthor => ({
+    id: textOf(first(entry, idNames)),
+    name: nameIn(entry),
+    image: resolveImageUrl(first(entry, FOUND.image)) || undefined,
+    username: filled(first(entry, FOUND.username)),
+    isVerified: Boolean(first(entry, FOUND.isVerified)),
+    followers: countIn(first(entry, FOUND.followers)),
+    location: filled(first(entry, FOUND.location)),
+    friends: countIn(first(entry, FOUND.friends)),
+    category: isRecord(entry) ? filled(entry.category) : undefined,
+  })
+
+const requestIn = (entry: unknown): FoundRequest => ({
+  postId: textOf(first(entry, REQUEST.postId)),
+  bloodGroup: filled(first(entry, REQUEST.bloodGroup)) ?? '—',
+  location: filled(first(entry, REQUEST.location)),
+  text: textOf(first(entry, REQUEST.text)),
+  isUrgent: Boolean(first(entry, REQUEST.isUrgent)),
+  author: {
+    name: textOf(first(entry, REQUEST.name)),
+    image: resolveImageUrl(first(entry, REQUEST.image)) || undefined,
+    userId: filled(first(entry, REQUEST.userId)),
+    pageId: filled(first(entry, REQUEST.pageId)),
+  },
+})
+
+/** The entries of a list, which may stand in a record of its own. */
+function entriesOf(list: unknown): unknown[] {
+  const entries = isRecord(list) ? list.results : list
+  return Array.isArray(entries) ? entries.filter(isRecord) : []
+}
+
+const READERS = {
+  people: (list: unknown) =>
+    entriesOf(list)
+      .map(authorIn(FOUND.personId))
+      .filter(({ id }) => id),
+  pages: (list: unknown) =>
+    entriesOf(list)
+      .map(authorIn(FOUND.pageId))
+      .filter(({ id }) => id),
+  requests: (list: unknown) =>
+    entriesOf(list)
+      .map(requestIn)
+      .filter(({ postId }) => postId),
+  posts: (list: unknown) => mapBackendPosts(entriesOf(list)),
+}
+
+const PATHS = {
+  people: API_ENDPOINTS.search.users,
+  pages: API_ENDPOINTS.search.pages,
+  requests: API_ENDPOINTS.search.requests,
+  posts: API_ENDPOINTS.search.posts,
+} as const
+
+export interface SearchPage {
+  found: Partial<Found>
+  /** How many the server sent, with those that could not be read. */
+  received: number
+}
+
+const queryOf = (term: string, page = 1) => ({
+  searchTerm: normalizeSearchTerm(term),
+  page,
+  limit: RESULTS_PER_PAGE,
+})
+
+/** One kind of result, page by page. */
+export async function searchFor(
+  kind: keyof Found,
+  term: string,
+  page: number,
+  token: Token,
+): Promise<SearchPage> {
+  const reply = await server.get<unknown>(PATHS[kind], token, queryOf(term, page))
+  const list = reply.responseObject ?? reply
+  return { found: { [kind]: READERS[kind](list) }, received: entriesOf(list).length }
+}
+
+/** The first results of every kind. Raises only when none of the two calls has an answer. */
+export async function searchEverything(term: string, token: Token): Promise<Found> {
+  const [others, requests] = await Promise.allSettled([
+    server.get<unknown>(API_ENDPOINTS.search.base, token, queryOf(term)),
+    searchFor('requests', term, 1, token),
+  ])
+  if (others.status === 'rejected' && requests.status === 'rejected') throw others.reason
+  const reply = others.status === 'fulfilled' ? (others.value.data ?? others.value) : {}
+  const lists = isRecord(reply) ? reply : {}
+  return {
+    people: READERS.people(lists.users),
+    pages: READERS.pages(lists.pages),
+    requests: (requests.status === 'fulfilled' && requests.value.found.requests) || [],
+    posts: READERS.posts(lists.posts),
+  }
+}
+
+/** People whom the viewer may know, for as long as nothing is sought. */
+export async function suggestPeople(token: Token): Promise<FoundAuthor[]> {
+  const reply = await fetchUserSuggestions({ limit: RESULTS_PER_PAGE }, token)
+  return READERS.people(reply.responseObject)
+}

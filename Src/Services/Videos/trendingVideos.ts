@@ -1,0 +1,36 @@
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { getWatchedFeelIds } from '@/Core/Storage/caches/feels'
+import { consumeFeelsRefreshToken } from '@/Core/Storage/caches/refreshMarks'
+import { fetchFeelsFeed } from '@/Services/Posts/fetchPosts'
+import { getFeedItemStableKey, mapBackendPosts } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+
+const MOST = 10
+const KEPT_MS = 300_000
+
+let kept: { videos: FeedItem[]; at: number } | undefined
+onSignOut('clear', () => {
+  kept = undefined
+})
+
+/** Those that the viewer has not seen yet; all of them when nothing else is left. */
+function unseen(videos: FeedItem[]): FeedItem[] {
+  const watched = new Set(Array.from(getWatchedFeelIds(), String))
+  const fresh = videos.filter((video) => !watched.has(getFeedItemStableKey(video)))
+  return fresh.length ? fresh : videos
+}
+
+/** What is known already, without asking. */
+export const knownTrendingVideos = (): FeedItem[] => (kept ? unseen(kept.videos) : [])
+
+/** Up to ten short videos that many people watch; asked for again after five minutes. */
+export async function loadTrendingVideos(token: string | null): Promise<FeedItem[]> {
+  const isOutdated = consumeFeelsRefreshToken() !== null
+  if (kept && !isOutdated && Date.now() - kept.at < KEPT_MS) return knownTrendingVideos()
+  const { responseObject } = await fetchFeelsFeed({ limit: MOST }, token)
+  const videos = mapBackendPosts(responseObject).filter(
+    ({ feelsData, is_18_plus }) => feelsData?.videoUrl && !is_18_plus,
+  )
+  kept = { videos, at: Date.now() }
+  return unseen(videos)
+}

@@ -1,0 +1,93 @@
+import type { Call } from '../frame/call'
+import type { Frame } from '../frame/frame'
+import { Reply } from '../frame/refusal'
+import { showPage } from '../pages/show'
+import { showCard } from '../people/show'
+import { maySee } from '../posts/access'
+import { postsOf } from '../posts/posts'
+import { showPost } from '../posts/show'
+import { pagesOf } from '../world/pages'
+import { peopleOf } from '../world/people'
+import { relationsOf } from '../world/relations'
+import { matcher } from './matching'
+
+const byFame = (one: { followers_count: number }, other: { followers_count: number }) =>
+  other.followers_count - one.followers_count
+
+function people(call: Call) {
+  const { world, viewer } = call
+  const matches = matcher(call.text('searchTerm') ?? '')
+  const found = peopleOf(world).where(
+    (person) =>
+      person.isProfileComplete &&
+      matches(person.name, person.username) &&
+      !relationsOf(world).areBlocked(viewer?.id, person.id),
+  )
+  return call.paged(found.map((person) => showCard(world, person, viewer)).sort(byFame))
+}
+
+function pages(call: Call) {
+  const { world, viewer } = call
+  const matches = matcher(call.text('searchTerm') ?? '')
+  const found = pagesOf(world).pages.where((page) =>
+    matches(page.name, page.username, page.category),
+  )
+  return call.paged(found.map((page) => showPage(world, page, viewer)).sort(byFame))
+}
+
+const visiblePosts = ({ world, viewer }: Call) =>
+  postsOf(world)
+    .where((post) => maySee(world, viewer, post))
+    .sort((one, other) => other.created_at.localeCompare(one.created_at) || other.id - one.id)
+
+function posts(call: Call) {
+  const matches = matcher(call.text('searchTerm') ?? '')
+  const found = visiblePosts(call).filter(({ content }) => matches(content))
+  return call.paged(found).map((post) => showPost(call.world, post, call.viewer))
+}
+
+const urgent = ['HIGH', 'CRITICAL']
+
+/** Open requests for blood. A group such as "O+" is more than its letters. */
+function requests(call: Call) {
+  const term = (call.text('searchTerm') ?? '').toUpperCase()
+  const group = term.match(/\b(?:AB|A|B|O)[+-]/)?.[0]
+  const rest = group ? term.replace(group, '').trim() : term
+  const matches = matcher(rest)
+  const found = visiblePosts(call).filter(({ content, blood_request: request }) => {
+    if (request?.status !== 'ACTIVE') return false
+    if (group && request.blood_group !== group) return false
+    const { location, hospital_name, patient_name, blood_group } = request
+    return rest
+      ? matches(content, location, hospital_name, patient_name, blood_group, 'blood রক্ত')
+      : group !== undefined
+  })
+  return call.paged(found).map((post) => {
+    const { blood_request: request, user, page } = showPost(call.world, post, call.viewer)
+    const { blood_group, location, urgency_level } = request as NonNullable<
+      typeof post.blood_request
+    >
+    return {
+      id: post.id,
+      post_id: post.post_id,
+      blood_group,
+      location,
+      content: post.content,
+      urgent: urgent.includes(urgency_level),
+      user,
+      page,
+    }
+  })
+}
+
+export function register(server: Frame) {
+  const open = { open: true }
+  server.get('/search', open, (call) => {
+    const data = { users: people(call), posts: posts(call), pages: pages(call) }
+    return new Reply(undefined, { beside: { data } })
+  })
+  server.get('/search/users', open, (call) => ({ results: people(call) }))
+  server.get('/search/pages', open, (call) => ({ results: pages(call) }))
+  server.get('/search/posts', open, (call) => ({ results: posts(call) }))
+  server.get('/search/requests', open, (call) => ({ results: requests(call) }))
+}

@@ -1,0 +1,37 @@
+import { startTestServer, type TestServer } from '../testClient'
+import { matcher } from './matching'
+
+let test_: TestServer
+beforeAll(async () => {
+  test_ = await startTestServer()
+})
+afterAll(() => test_.close())
+
+test.each([
+  ['tan hos', 'Tanvir Hossain', true],
+  ['hossain tan', 'Tanvir Hossain', true],
+  ['anvir', 'Tanvir Hossain', false],
+  ['মৌসু', 'মৌসুমী দাস', true],
+  ['#rain', 'Wet again #rain', true],
+  ['#rai', 'Wet again #rain', false],
+  ['rain', 'Wet again #rain', true],
+  [' ', 'Anything', false],
+])('"%s" finds "%s": %s', (term, text, expected) => {
+  expect(matcher(term)(text)).toBe(expected)
+})
+
+test('a search finds people, pages, posts and open requests, but nobody who is blocked', async () => {
+  const nabila = await test_.as('u-nabila')
+  const find = async (path: string) => (await nabila('GET', path)).result.results
+  const [tanvir] = await find('/search/users?searchTerm=tanvir')
+  expect(tanvir).toMatchObject({ user_id: 'u-tanvir', friendship_status: 'friends' })
+  expect(await find('/search/pages?searchTerm=rannaghor')).toHaveLength(1)
+  const requests = await find('/search/requests?searchTerm=blood')
+  expect(requests.length).toBeGreaterThan(0)
+  const group = requests[0].blood_group
+  const ofGroup = await find(`/search/requests?searchTerm=${encodeURIComponent(group)}`)
+  expect(new Set(ofGroup.map((one: typeof tanvir) => one.blood_group))).toEqual(new Set([group]))
+
+  await nabila('POST', '/users/block', { blockedId: 'u-tanvir' })
+  expect(await find('/search/users?searchTerm=tanvir')).toEqual([])
+})
