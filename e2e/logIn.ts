@@ -24,7 +24,16 @@ export async function anotherPhone(browser: Browser, backend: Backend): Promise<
   return context.newPage()
 }
 
+/** The menu of one's own profile, from any tab or from the profile itself, which has no tabs. */
+export async function openProfileMenu(page: Page, tab = 'Profile', more = 'More'): Promise<void> {
+  const toProfile = page.getByRole('tab', { name: tab, exact: true })
+  const toMenu = page.getByTestId('ProfileScreen').getByRole('button', { name: more, exact: true })
+  await expect(toProfile.or(toMenu)).toBeVisible()
+  if (await toProfile.isVisible()) await toProfile.click()
+  await toMenu.click()
+}
+
 export async function openDevices(page: Page): Promise<void> {
-  await page.getByRole('tab', { name: 'Profile' }).click()
+  await openProfileMenu(page)
   await page.getByRole('button', { name: "Where you're logged in" }).click()
 }

@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test'
 import { type Backend, expect, test } from './fixtures'
-import { anotherPhone, expectTabs, logIn, openDevices, openLogin } from './logIn'
+import { anotherPhone, expectTabs, logIn, openDevices, openLogin, openProfileMenu } from './logIn'
 
 for (const identifier of [' nabila.k@tarnivel.test', '01700 000101']) {
   test(`signs in as "${identifier}" and is still signed in after a restart`, async ({ page }) => {
@@ -195,7 +195,7 @@ test.describe('signing out', () => {
   test.use({ signedInAs: 'u-nabila' })
 
   const logOut = async (page: Page) => {
-    await page.getByRole('tab', { name: 'Profile' }).click()
+    await openProfileMenu(page)
     await page.getByRole('button', { name: 'Logout' }).click()
     await page.getByRole('alertdialog').getByRole('button', { name: 'Logout' }).click()
     await expect(page.getByTestId('LoginScreen')).toBeVisible()

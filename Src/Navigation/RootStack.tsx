@@ -2,6 +2,7 @@ import type { RouteName } from '@/Core/Navigation/routes'
 import { useSessionNumber } from '@/Core/Session/sessionNumber'
 import { useTypedSelector } from '@/Core/Store/store'
 import { CommentsScreen } from '@/Presentation/Screens/MainApp/Comments/CommentsScreen'
+import { ConnectionsListScreen } from '@/Presentation/Screens/MainApp/Connections/ConnectionsListScreen'
 import { PostAnalyticsScreen } from '@/Presentation/Screens/MainApp/PostAnalytics/PostAnalyticsScreen'
 import { PostDetailsScreen } from '@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen'
 import { PublicProfileScreen } from '@/Presentation/Screens/MainApp/PublicProfile/PublicProfileScreen'
@@ -75,7 +76,11 @@ export function RootStack() {
           options={{ presentation: 'modal' }}
         />
         <Stack.Screen name="MusicDetailsScreen" getComponent={() => SoundDetailsScreen} />
-        {placeholder('ConnectionsListScreen')}
+        <Stack.Screen
+          name="ConnectionsListScreen"
+          getId={({ params }) => String(params?.userId)}
+          getComponent={() => ConnectionsListScreen}
+        />
         <Stack.Screen
           name="PostDetailsScreen"
           // A shared post opens over the post that shares it, instead of taking its place.

@@ -1,6 +1,6 @@
 import { DeviceSecurityScreen } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/DeviceSecurityScreen'
+import { ProfileScreen } from '@/Presentation/Screens/MainApp/Dashboard/Profile/ProfileScreen'
 import { SavedPostsScreen } from '@/Presentation/Screens/MainApp/Dashboard/SavedPosts/SavedPostsScreen'
-import { InterimProfileScreen } from '../InterimProfileScreen'
 import { PlaceholderScreen } from '../PlaceholderScreen'
 import { createStack, withoutHeader } from './stack'
 
@@ -9,7 +9,7 @@ const Stack = createStack()
 export function DashboardStack() {
   return (
     <Stack.Navigator screenOptions={withoutHeader}>
-      <Stack.Screen name="ProfileScreen" getComponent={() => InterimProfileScreen} />
+      <Stack.Screen name="ProfileScreen" getComponent={() => ProfileScreen} />
       <Stack.Screen name="SettingsScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="DeviceSecurityScreen" getComponent={() => DeviceSecurityScreen} />
       <Stack.Screen name="AccountScreen" getComponent={() => PlaceholderScreen} />

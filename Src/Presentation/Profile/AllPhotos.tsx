@@ -15,7 +15,6 @@ const POSTS_PER_PAGE = 20
 const IN_A_ROW = 3
 
 interface AllPhotosProps {
-  visible: boolean
   author: Author
   /** Those that the profile shows already, until the first ones are there. */
   known: string[]
@@ -23,10 +22,10 @@ interface AllPhotosProps {
 }
 
 /** Every photo that a person or a page has posted. */
-export function AllPhotos({ visible, onClose, ...grid }: AllPhotosProps) {
+export function AllPhotos({ onClose, ...grid }: AllPhotosProps) {
   const { t } = useTranslation()
   return (
-    <FullScreen visible={visible} onBack={onClose} animation="slide">
+    <FullScreen visible onBack={onClose} animation="slide">
       <ScreenFrame name="all-photos" title={t('profile.allPhotosTitle')} onBack={onClose}>
         <Grid {...grid} />
       </ScreenFrame>

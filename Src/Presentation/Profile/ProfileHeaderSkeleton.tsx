@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { Skeleton } from '@/Presentation/Components/Skeleton'
-import { COVER_HEIGHT } from './CoverPhotoSlider'
+import { COVER_HEIGHT } from './Covers/CoverPhotoSlider'
 import { CountsSkeleton, ProfilePanel } from './ProfilePanel'
 
 /** Stands for the head of a profile of which the phone knows nothing yet. */

@@ -13,10 +13,17 @@ import { shortCount } from './shortCount'
 
 export const PANEL_OVERLAP = 56
 
+interface ProfilePanelProps {
+  /** Lies among the others, not over the cover. */
+  isFlat?: boolean
+  children: ReactNode
+}
+
 /** The card that lies over the lower end of the cover. */
-export function ProfilePanel({ children }: { children: ReactNode }) {
+export function ProfilePanel({ isFlat = false, children }: ProfilePanelProps) {
   const palette = useDravikTheme()
-  return <View style={[styles.panel, { backgroundColor: surfaceColour(palette) }]}>{children}</View>
+  const ground = { backgroundColor: surfaceColour(palette) }
+  return <View style={[styles.panel, !isFlat && styles.overlapping, ground]}>{children}</View>
 }
 
 interface IdentityProps {
@@ -135,10 +142,9 @@ export function ActionRow({ children }: { children: ReactNode }) {
 }
 
 const styles = StyleSheet.create({
-  panel: {
+  panel: { paddingHorizontal: 16, paddingBottom: 12 },
+  overlapping: {
     marginTop: -PANEL_OVERLAP,
-    paddingHorizontal: 16,
-    paddingBottom: 12,
     borderTopLeftRadius: 28,
     borderTopRightRadius: 28,
   },

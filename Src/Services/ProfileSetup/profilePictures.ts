@@ -6,6 +6,7 @@ import { updateUserData } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, Id } from '@/Core/types'
 import { appendFile, deleteFile, fileInfo } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { pictureFile } from '@/Services/Profiles/pictureFile'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { updateCoverPhotos, updateUserProfile } from '@/Services/Users/profile'
 import {
@@ -45,23 +46,17 @@ export const previewOf = ({ image, cover }: ProfilePictures): PictureFields => (
   ...(cover && { cover_photos: [cover.address], cover_photo: cover.address }),
 })
 
-const fileOf = ({ address, mimeType, name }: PickedMedia, otherwise: string) => ({
-  uri: address,
-  type: mimeType || 'image/jpeg',
-  name: name || otherwise,
-})
-
 async function upload(kind: keyof ProfilePictures, picture: PickedMedia, userId: Id) {
   const form = new FormData()
   // Asked for each time: the token may have been renewed in the meantime.
   const token = await getAuthToken()
   if (kind === 'image') {
-    appendFile(form, 'image', fileOf(picture, 'profile.jpg'))
+    appendFile(form, 'image', pictureFile(picture, 'profile.jpg'))
     return updateUserProfile(userId, form, token)
   }
   const covers = (await getStoredAuthSession())?.user?.cover_photos ?? []
   form.append('current_photos', JSON.stringify(covers))
-  appendFile(form, 'cover_photos', fileOf(picture, 'cover.jpg'))
+  appendFile(form, 'cover_photos', pictureFile(picture, 'cover.jpg'))
   return updateCoverPhotos(userId, form, token)
 }
 

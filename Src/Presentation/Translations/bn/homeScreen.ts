@@ -5,6 +5,7 @@ import { contest } from './contest'
 import { createPost } from './createPost'
 import { devices } from './devices'
 import { dodar } from './dodar'
+import { editProfile } from './editProfile'
 import { failures } from './failures'
 import { feed } from './feed'
 import { gifs } from './gifs'
@@ -41,6 +42,7 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   feed,
   people,
   profile,
+  editProfile,
   postCard,
   postDetails,
   postAnalytics,

@@ -14,10 +14,8 @@ export const navigation: Translation<typeof english> = {
   leave: 'বের হতে আবার ব্যাক চাপুন',
   sessionEnded: 'আপনি লগআউট হয়ে গেছেন',
   sessionEndedMessage: 'এই ফোনে আপনার লগইন শেষ হয়ে গেছে। আবার লগইন করুন।',
-  profileToCome: 'আপনার প্রোফাইল, পোস্ট আর সেটিংস পরের কোনো আপডেটে এখানে আসবে।',
   toCome: 'টার্নিভেলের এই অংশের কাজ এখনো চলছে। পরের কোনো আপডেটে পেয়ে যাবেন।',
   unbuilt: {
-    ConnectionsListScreen: 'বন্ধু ও ফলোয়ার',
     BloodRequestDetailsScreen: 'রক্তের অনুরোধ',
     BloodRequestRespondScreen: 'রক্ত দিন',
     ProductRequestDetailsScreen: 'খাবার ও দরকারি জিনিস',

@@ -3,6 +3,7 @@ import { contest } from './contest'
 import { createPost } from './createPost'
 import { devices } from './devices'
 import { dodar } from './dodar'
+import { editProfile } from './editProfile'
 import { failures } from './failures'
 import { feed } from './feed'
 import { gifs } from './gifs'
@@ -39,6 +40,7 @@ export const TranslateEnglishHomeScreen = {
   feed,
   people,
   profile,
+  editProfile,
   postCard,
   postDetails,
   postAnalytics,

@@ -11,12 +11,9 @@ export const navigation = {
   leave: 'Press back again to leave',
   sessionEnded: 'You have been logged out',
   sessionEndedMessage: 'Your login on this phone has ended. Please log in again.',
-  profileToCome:
-    'Your profile, your posts and the settings come here with one of the next updates.',
   toCome: 'We are still working on this part of Tarnivel. It comes with one of the next updates.',
   /** Whose screens are still to come; an entry goes when its screen is there. */
   unbuilt: {
-    ConnectionsListScreen: 'Friends and followers',
     BloodRequestDetailsScreen: 'Blood request',
     BloodRequestRespondScreen: 'Donate blood',
     ProductRequestDetailsScreen: 'Food and essentials',

@@ -3,11 +3,11 @@ import type { TextInput } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
+import { TextField } from '@/Presentation/Components/Form/TextField'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { resetPassword, sendResetCode } from '@/Services/Auth/forgottenPassword'
 import { isRefusal } from '@/Services/Auth/postAuth'
-import { AuthField } from '../components/AuthField'
 import { CodeField } from '../components/CodeField'
 import { CodeFrame } from '../components/CodeFrame'
 import { FormButton } from '../components/FormButton'
@@ -99,7 +99,7 @@ export function ForgotPasswordOtpVerifyScreen() {
         returnKeyType="next"
         onSubmitEditing={() => passwordField.current?.focus()}
       />
-      <AuthField
+      <TextField
         ref={passwordField}
         secret
         label={t('signIn.reset.newPassword')}

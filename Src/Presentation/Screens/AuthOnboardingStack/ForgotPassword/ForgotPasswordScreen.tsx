@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
+import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendResetCode } from '@/Services/Auth/forgottenPassword'
 import { readIdentifier } from '@/Services/Auth/identifier'
-import { AuthField } from '../components/AuthField'
 import { AuthFrame } from '../components/AuthFrame'
 import { FormButton } from '../components/FormButton'
 import { TextLink } from '../components/TextLink'
@@ -45,7 +45,7 @@ export function ForgotPasswordScreen() {
       heading={t('screens.ForgotPasswordScreen.content.heading')}
       subHeading={t('screens.ForgotPasswordScreen.content.subHeading')}
     >
-      <AuthField
+      <TextField
         label={t('screens.ForgotPasswordScreen.content.inputFields.mobileOrEmail.title')}
         placeholder={t(
           'screens.ForgotPasswordScreen.content.inputFields.mobileOrEmail.placeholder',

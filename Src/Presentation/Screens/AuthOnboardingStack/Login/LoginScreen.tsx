@@ -2,9 +2,9 @@ import { useRef, useState } from 'react'
 import { StyleSheet, type TextInput, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { AuthField } from '../components/AuthField'
 import { AuthFrame } from '../components/AuthFrame'
 import { FormButton } from '../components/FormButton'
 import { GoogleButton } from '../components/GoogleButton'
@@ -53,7 +53,7 @@ export function LoginScreen() {
       }
     >
       {given?.message ? <Notice text={given.message} /> : null}
-      <AuthField
+      <TextField
         label={t('screens.LoginScreen.content.inputFields.mobileOrEmail.title')}
         value={identifier}
         onChangeText={setIdentifier}
@@ -63,7 +63,7 @@ export function LoginScreen() {
         submitBehavior="submit"
         onSubmitEditing={() => passwordField.current?.focus()}
       />
-      <AuthField
+      <TextField
         ref={passwordField}
         secret
         label={t('screens.LoginScreen.content.inputFields.password.title')}

@@ -8,21 +8,21 @@ import { pickDate } from '@/Platform/dialogs/datePicker'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_LIGHT_BULB } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { yearsBefore } from '@/Presentation/Components/Form/birthDate'
+import { ChoiceField } from '@/Presentation/Components/Form/ChoiceField'
+import { ChoiceSheet } from '@/Presentation/Components/Form/ChoiceSheet'
+import { TextField } from '@/Presentation/Components/Form/TextField'
 import { LocationPicker } from '@/Presentation/Location/LocationPicker'
+import { pickPicture } from '@/Presentation/Profile/pickPicture'
 import { dayText } from '@/Presentation/Translations/dates'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { AuthField } from '../components/AuthField'
 import { AuthGround } from '../components/AuthGround'
 import { FormButton } from '../components/FormButton'
 import { TextLink } from '../components/TextLink'
 import { useBusy } from '../components/useBusy'
-import { yearsBefore } from './birthDate'
-import { ChoiceField } from './ChoiceField'
-import { ChoiceSheet } from './ChoiceSheet'
 import { handleProfileSetupNext } from './handleProfileSetupNext'
 import { PicturesField } from './PicturesField'
-import { pickPicture } from './pickPicture'
 import { BLOOD_GROUPS, GENDERS, problemWith, YOUNGEST } from './profileForm'
 import { useProfileForm } from './useProfileForm'
 
@@ -110,7 +110,7 @@ export function ProfileSetupScreen() {
         onPickImage={pickImage}
       />
 
-      <AuthField
+      <TextField
         ref={typed.name}
         label={t(`${fields}.fullName.title`)}
         placeholder={t(`${fields}.fullName.placeholder`)}
@@ -133,7 +133,7 @@ export function ProfileSetupScreen() {
           icon="lock-closed-outline"
         />
       ) : (
-        <AuthField
+        <TextField
           ref={typed.email}
           label={t('profileSetup.email')}
           placeholder={t('profileSetup.emailHint')}

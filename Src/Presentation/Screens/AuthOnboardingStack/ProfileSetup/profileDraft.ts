@@ -1,6 +1,6 @@
+import { readDateOfBirth, toStableDateOfBirthIso } from '@/Presentation/Components/Form/birthDate'
 import { type AccountNames, isSameAccount } from '@/Services/Auth/signUpForm'
 import { keepProfile, readKeptProfile } from '@/Services/ProfileSetup/keptProfile'
-import { readDateOfBirth, toStableDateOfBirthIso } from './birthDate'
 import type { ProfileForm } from './profileForm'
 
 /** Keeps the form as far as it is filled in. */

@@ -1,4 +1,4 @@
-import { readDateOfBirth, toStableDateOfBirthIso } from './birthDate'
+import { readDateOfBirth, toStableDateOfBirthIso } from '@/Presentation/Components/Form/birthDate'
 import {
   accountOf,
   type KnownPerson,

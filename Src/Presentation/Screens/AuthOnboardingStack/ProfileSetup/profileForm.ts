@@ -2,11 +2,15 @@ import type { ProfileSetupParams } from '@/Core/Navigation/routes'
 import type { SignUpFormState } from '@/Core/Store/authSlice'
 import type { CurrentUserProfile } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import {
+  ageOn,
+  readDateOfBirth,
+  toStableDateOfBirthIso,
+} from '@/Presentation/Components/Form/birthDate'
 import { DHAKA } from '@/Presentation/Location/appLocation'
 import { getCleanPhone } from '@/Services/Auth/identifier'
 import type { NewProfile } from '@/Services/ProfileSetup/completeProfile'
 import { placeholderEmailForPhone, realEmail } from '@/Services/ProfileSetup/placeholderEmail'
-import { ageOn, readDateOfBirth, toStableDateOfBirthIso } from './birthDate'
 
 export const YOUNGEST = 16
 

@@ -2,8 +2,8 @@ import { useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
+import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { AuthField } from '../components/AuthField'
 import { AuthFrame } from '../components/AuthFrame'
 import { FormButton } from '../components/FormButton'
 import { GoogleButton } from '../components/GoogleButton'
@@ -61,7 +61,7 @@ export function RegisterScreen() {
         </>
       }
     >
-      <AuthField
+      <TextField
         ref={fields.identifier}
         label={t('screens.LoginScreen.content.inputFields.mobileOrEmail.title')}
         value={form.identifier}
@@ -72,7 +72,7 @@ export function RegisterScreen() {
         submitBehavior="submit"
         onSubmitEditing={() => fields.password.current?.focus()}
       />
-      <AuthField
+      <TextField
         ref={fields.password}
         secret
         label={t('screens.RegisterScreen.content.inputFields.password.title')}
@@ -83,7 +83,7 @@ export function RegisterScreen() {
         submitBehavior="submit"
         onSubmitEditing={() => fields.confirmation.current?.focus()}
       />
-      <AuthField
+      <TextField
         ref={fields.confirmation}
         secret
         label={t('screens.RegisterScreen.content.inputFields.confirmPassword.title')}

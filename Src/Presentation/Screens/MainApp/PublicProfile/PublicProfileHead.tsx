@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
-import { CoverButtons } from '@/Presentation/Profile/CoverButtons'
-import { CoverPhotoSlider } from '@/Presentation/Profile/CoverPhotoSlider'
+import { CoverButtons } from '@/Presentation/Profile/Covers/CoverButtons'
+import { CoverPhotoSlider } from '@/Presentation/Profile/Covers/CoverPhotoSlider'
 import { DetailsSkeleton } from '@/Presentation/Profile/ProfileHeaderSkeleton'
 import {
   Bio,

@@ -18,9 +18,9 @@ import { shareProfile } from '@/Presentation/Profile/profileLink'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { isOwnIdentifier } from '@/Services/Profiles/isOwnIdentifier'
 import { photosOf } from '@/Services/Profiles/profilePhotos'
 import { isInTab, type PostTab, PROFILE_TABS, pinnedFirst } from '@/Services/Profiles/profilePosts'
-import { isOwnIdentifier } from './isOwnIdentifier'
 import { ProfileActions } from './ProfileActions'
 import { PrivateNotice, PublicProfileHead } from './PublicProfileHead'
 import { useProfileVisit } from './useProfileVisit'
@@ -50,7 +50,7 @@ function Shown() {
   const [tab, setTab] = useState<'posts' | 'about'>('posts')
   const [chip, setChip] = useState<PostTab>('all')
   const [picture, setPicture] = useState<string>()
-  const [isGridOpen, setGridOpen] = useState<boolean>()
+  const [isGridOpen, setGridOpen] = useState(false)
   useProfileVisit(isPage ? undefined : profile?.key)
 
   const isLoggedIn = useTypedSelector(({ user }) => user.isLogin && user.isProfileComplete)
@@ -142,13 +142,8 @@ function Shown() {
         onRefresh={refresh}
         showFollowing={false}
       />
-      {isGridOpen !== undefined && (
-        <AllPhotos
-          visible={isGridOpen}
-          author={author}
-          known={photos}
-          onClose={() => setGridOpen(false)}
-        />
+      {isGridOpen && (
+        <AllPhotos author={author} known={photos} onClose={() => setGridOpen(false)} />
       )}
       <FullScreenImageViewer
         visible={picture !== undefined}

@@ -6,7 +6,7 @@ import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { FieldFrame, useTextScale } from './FieldFrame'
 
-export interface AuthFieldProps extends Omit<TextInputProps, 'style' | 'secureTextEntry'> {
+export interface TextFieldProps extends Omit<TextInputProps, 'style' | 'secureTextEntry'> {
   label: string
   /** A password: hidden until the person asks to see it. */
   secret?: boolean
@@ -14,7 +14,7 @@ export interface AuthFieldProps extends Omit<TextInputProps, 'style' | 'secureTe
 }
 
 /** An outlined field whose label makes room for what is typed. */
-export function AuthField({
+export function TextField({
   label,
   secret = false,
   placeholder,
@@ -22,7 +22,7 @@ export function AuthField({
   onBlur,
   ref,
   ...rest
-}: AuthFieldProps) {
+}: TextFieldProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
   const paddingTop = 22 * useTextScale()
@@ -30,7 +30,7 @@ export function AuthField({
   const [hidden, setHidden] = useState(secret)
   const raised = focused || Boolean(rest.value)
   return (
-    <FieldFrame label={label} raised={raised} active={focused}>
+    <FieldFrame label={label} raised={raised} active={focused} isTall={rest.multiline}>
       <TextInput
         ref={ref}
         accessibilityLabel={label}
@@ -49,7 +49,7 @@ export function AuthField({
           setFocused(false)
           onBlur?.(event)
         }}
-        style={[styles.input, { paddingTop, color: palette.text1 }]}
+        style={[styles.input, { paddingTop, color: palette.text1 }, rest.multiline && styles.lines]}
       />
       {secret && (
         <Pressable
@@ -80,5 +80,6 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
+  lines: { textAlignVertical: 'top', paddingTop: 28, lineHeight: 22 },
   eye: { width: 48, alignItems: 'center', justifyContent: 'center' },
 })

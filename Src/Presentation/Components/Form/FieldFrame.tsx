@@ -8,6 +8,8 @@ export interface FieldFrameProps {
   /** The field holds something, or is about to. */
   raised: boolean
   active: boolean
+  /** Holds several lines. */
+  isTall?: boolean
   children: ReactNode
 }
 
@@ -15,7 +17,7 @@ export interface FieldFrameProps {
 export const useTextScale = () => Math.max(1, useWindowDimensions().fontScale)
 
 /** The outline of a field, with a label that makes room for what the field holds. */
-export function FieldFrame({ label, raised, active, children }: FieldFrameProps) {
+export function FieldFrame({ label, raised, active, isTall, children }: FieldFrameProps) {
   const palette = useDravikTheme()
   const scale = useTextScale()
   const line = `${palette.text5}${palette.dark ? 'CC' : '40'}`
@@ -23,7 +25,7 @@ export function FieldFrame({ label, raised, active, children }: FieldFrameProps)
     <View
       style={[
         styles.frame,
-        { height: 58 * scale },
+        { height: (isTall ? 124 : 58) * scale },
         { backgroundColor: palette.base_100, borderColor: active ? palette.primary : line },
       ]}
     >

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { FieldFrame, useTextScale } from '../components/FieldFrame'
+import { FieldFrame, useTextScale } from './FieldFrame'
 
 interface ChoiceFieldProps {
   label: string

@@ -1,0 +1,205 @@
+import { useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { extractApiErrorMessage } from '@/Core/Network'
+import type { AnyRecord } from '@/Core/records'
+import type { Id } from '@/Core/types'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { cropPhoto } from '@/Platform/photos/cropper'
+import { pickMedia } from '@/Platform/photos/mediaPicker'
+import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { GifPickerModal } from '@/Presentation/Gifs/GifPickerModal'
+import { SmallButton } from '@/Presentation/Relations/SmallButton'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { MOST_COVERS } from '@/Services/Profiles/covers'
+import { type EditedCover, sendCovers, shownCovers } from '@/Services/Profiles/sendCovers'
+import { Cover } from './Cover'
+import { MessageCoverForm } from './MessageCoverForm'
+
+interface CoverEditorProps {
+  owner: { isPage: boolean; key: Id }
+  /** Those that the profile has at the opening. */
+  covers: readonly string[]
+  onClose(): void
+  /** What the profile shows while the new list is on its way; nothing: as before. */
+  onPreview(covers?: string[]): void
+  /** What the server made of it. */
+  onSaved(record: AnyRecord): void
+}
+
+/** Adds, removes and saves the covers of a profile. Each opening begins with those it has. */
+export function CoverEditorSheet({ visible, ...editor }: CoverEditorProps & { visible: boolean }) {
+  return (
+    <Sheet visible={visible} onClose={editor.onClose} stops={['88%']} testID="cover-editor">
+      <Content {...editor} />
+    </Sheet>
+  )
+}
+
+const WIDE = { width: 1500, height: 600 }
+
+/** New photos behind the rest: so the server lists them too. */
+const inOrder = (covers: EditedCover[]): EditedCover[] => [
+  ...covers.filter((cover) => typeof cover === 'string'),
+  ...covers.filter((cover) => typeof cover !== 'string'),
+]
+
+function Content({ owner, covers: given, onClose, onPreview, onSaved }: CoverEditorProps) {
+  const { t, language } = useTranslation()
+  const palette = useDravikTheme()
+  const { bottom } = useSafeAreaInsets()
+  const [start] = useState<EditedCover[]>(() => [...given])
+  const [covers, setCovers] = useState(start)
+  const [isSaving, setSaving] = useState(false)
+  const [problem, setProblem] = useState<string>()
+  const [areGifsOpen, setGifsOpen] = useState(false)
+  const isFull = covers.length >= MOST_COVERS
+  const isChanged = JSON.stringify(covers) !== JSON.stringify(start)
+  const most = inDigits(MOST_COVERS, language)
+
+  const add = (added: EditedCover[]) =>
+    setCovers((latest) => inOrder([...latest, ...added]).slice(0, MOST_COVERS))
+  const unlessFull = (next: () => void) => () => {
+    if (isFull) void showAlert(t('editProfile.full'), t('editProfile.fullMessage', { most }))
+    else next()
+  }
+
+  const pick = async () => {
+    setProblem(undefined)
+    try {
+      const max = MOST_COVERS - covers.length
+      for (const { address } of (await pickMedia({ kinds: 'photos', max })) ?? []) {
+        const photo = await cropPhoto(address, { ...WIDE, title: t('editProfile.covers') })
+        if (photo) add([photo as PickedMedia])
+      }
+    } catch (error) {
+      console.warn('Choosing a cover failed:', error)
+      setProblem(t('editProfile.pictureNotRead'))
+    }
+  }
+
+  const save = async () => {
+    setSaving(true)
+    setProblem(undefined)
+    onPreview(shownCovers(covers))
+    try {
+      onSaved(await sendCovers(owner, covers))
+      onClose()
+    } catch (error) {
+      onPreview()
+      setProblem(extractApiErrorMessage(error, t('editProfile.coversNotSaved')))
+    } finally {
+      setSaving(false)
+    }
+  }
+
+  return (
+    <>
+      <View style={styles.head}>
+        <RoundButton icon="close" label={t('shared.close')} onPress={onClose} />
+        <CommonTypography role="heading" fontFamily="Bold" style={styles.title}>
+          {t('editProfile.manageCovers')}
+        </CommonTypography>
+        <SmallButton
+          label={t('editProfile.save')}
+          isMain
+          isBusy={isSaving}
+          disabled={!isChanged}
+          onPress={() => void save()}
+        />
+      </View>
+      <SheetScroll contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
+        {problem && (
+          <View accessibilityLiveRegion="polite">
+            <CommonTypography variant="semiRegular" color="error" textStyle={styles.centred}>
+              {problem}
+            </CommonTypography>
+          </View>
+        )}
+        <CommonTypography variant="semiRegular" color="secondaryContent">
+          {t('editProfile.coverCount', { most, used: inDigits(covers.length, language) })}
+        </CommonTypography>
+        <View style={styles.covers}>
+          {covers.map((cover, index) => {
+            const [entry = ''] = shownCovers([cover])
+            const number = inDigits(index + 1, language)
+            return (
+              <View key={`${index} ${entry}`} style={styles.cover}>
+                <Cover
+                  entry={entry}
+                  isSmall
+                  style={[styles.picture, { backgroundColor: palette.base_400 }]}
+                />
+                <Pressable
+                  role="button"
+                  accessibilityLabel={t('editProfile.removeCover', { number })}
+                  hitSlop={8}
+                  disabled={isSaving}
+                  onPress={() => setCovers(covers.filter((_, at) => at !== index))}
+                  style={[styles.remove, { backgroundColor: palette.error }]}
+                >
+                  <CommonTypography variant="small" fontFamily="Bold" textStyle={styles.cross}>
+                    {'✕'}
+                  </CommonTypography>
+                </Pressable>
+              </View>
+            )
+          })}
+        </View>
+        <View style={styles.ways}>
+          <SmallButton
+            label={t('editProfile.fromGallery')}
+            icon="image-outline"
+            disabled={isSaving}
+            onPress={unlessFull(() => void pick())}
+            style={styles.way}
+          />
+          <SmallButton
+            label={t('editProfile.gif')}
+            icon="film-outline"
+            disabled={isSaving}
+            onPress={unlessFull(() => setGifsOpen(true))}
+            style={styles.way}
+          />
+        </View>
+        <MessageCoverForm isFull={isFull || isSaving} onAdd={(entry) => add([entry])} />
+      </SheetScroll>
+      <GifPickerModal
+        visible={areGifsOpen}
+        onClose={() => setGifsOpen(false)}
+        onSelectGif={(address) => {
+          add([address])
+          setGifsOpen(false)
+        }}
+      />
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingLeft: 8, paddingRight: 16 },
+  title: { flex: 1 },
+  content: { gap: 14, paddingHorizontal: 16, paddingTop: 12 },
+  centred: { textAlign: 'center' },
+  covers: { flexDirection: 'row', gap: 8 },
+  cover: { flex: 1, maxWidth: '33%' },
+  picture: { aspectRatio: 100 / 56, borderRadius: 10, overflow: 'hidden' },
+  remove: {
+    position: 'absolute',
+    top: -6,
+    right: -4,
+    width: 24,
+    height: 24,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  cross: { color: 'white' },
+  ways: { flexDirection: 'row', gap: 8 },
+  way: { flex: 1, minHeight: 44 },
+})

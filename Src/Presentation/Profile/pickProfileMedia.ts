@@ -1,0 +1,57 @@
+import { showAlert } from '@/Platform/dialogs/alert'
+import { cropPhoto } from '@/Platform/photos/cropper'
+import { type PickedMedia, pickMedia } from '@/Platform/photos/mediaPicker'
+import { trimVideo } from '@/Platform/videos/trimVideo'
+import { videoFacts } from '@/Platform/videos/videoFacts'
+import { translator } from '@/Presentation/Translations/translator'
+
+const SHORTEST_SEC = 1
+const LONGEST_SEC = 5
+/** Encoders overshoot by a picture or two. */
+const TOLERANCE_SEC = 0.05
+
+const FACE = { width: 800, height: 800, round: true }
+
+/** A clip of at most five seconds: short ones as they are, of others the person chooses a part. */
+export async function prepareProfileVideo(video: PickedMedia): Promise<PickedMedia | null> {
+  const known = video.durationSec || (await videoFacts(video.address))?.durationSec
+  const durationSec = known || LONGEST_SEC
+  if (durationSec <= LONGEST_SEC + TOLERANCE_SEC) {
+    return { ...video, durationSec: Math.min(durationSec, LONGEST_SEC) }
+  }
+  const part = await trimVideo(video.address, {
+    title: translator.texts()('editProfile.trimTitle'),
+    minSec: SHORTEST_SEC,
+    maxSec: LONGEST_SEC,
+  })
+  if (!part) return null
+  return {
+    ...video,
+    address: part.address,
+    mimeType: 'video/mp4',
+    name: 'profile-video.mp4',
+    durationSec: Math.min(part.durationSec || LONGEST_SEC, LONGEST_SEC),
+  }
+}
+
+/**
+ * The face of a profile: a photo cut to size or, for a person, a short video. Nothing when they
+ * think better of it, or after they were told what went wrong.
+ */
+export async function pickProfileMedia(isPage: boolean): Promise<PickedMedia | null> {
+  const t = translator.texts()
+  let isVideo = false
+  try {
+    const [picked] = (await pickMedia({ kinds: isPage ? 'photos' : 'both' })) ?? []
+    if (!picked) return null
+    isVideo = picked.kind === 'video'
+    return isVideo
+      ? await prepareProfileVideo(picked)
+      : await cropPhoto(picked.address, { ...FACE, title: t('profile.picture') })
+  } catch (error) {
+    console.warn('Choosing a profile picture failed:', error)
+    const why = isVideo ? 'editProfile.videoNotCut' : 'editProfile.pictureNotRead'
+    void showAlert(t('shared.somethingWentWrong'), t(why))
+    return null
+  }
+}

@@ -1,0 +1,38 @@
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { personId } from '@/Core/person'
+import type { AnyRecord } from '@/Core/records'
+import { cacheProfile } from '@/Core/Storage/caches/profiles'
+import { useTypedSelector } from '@/Core/Store/store'
+import type { PageRecord } from '@/Core/types'
+import {
+  activePageOf,
+  keepOwnPerson,
+  ownScope,
+  storedOwnProfile,
+} from '@/Services/Profiles/ownProfile'
+
+/** Whom the person acts as, and how what the server says of them reaches the whole phone. */
+export function useOwnIdentity() {
+  const { activeProfile, setProfile } = useActiveProfile()
+  const me = useTypedSelector(({ user }) => personId(user.user))
+  const page = activeProfile.type === 'page' ? activeProfile.page : undefined
+  const identity = { page }
+  const scope = ownScope(identity)
+  const key = page ? (page.page_id ?? page.id) : (me ?? '')
+
+  const keep = (record: AnyRecord) => {
+    if (!page) return void keepOwnPerson(record)
+    cacheProfile(scope, record)
+    // Whoever shows the acting page follows its name and picture.
+    const now = activePageOf({ ...page, ...(record as unknown as PageRecord) })
+    if (JSON.stringify(now) !== JSON.stringify(page)) setProfile({ type: 'page', page: now })
+  }
+  return {
+    identity,
+    scope,
+    owner: { isPage: page !== undefined, key },
+    /** The record as the server last gave it. */
+    stored: () => storedOwnProfile(identity),
+    keep,
+  }
+}

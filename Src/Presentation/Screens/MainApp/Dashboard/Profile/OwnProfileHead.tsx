@@ -1,0 +1,148 @@
+import { StyleSheet, View } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { CoverButtons } from '@/Presentation/Profile/Covers/CoverButtons'
+import { CoverPhotoSlider } from '@/Presentation/Profile/Covers/CoverPhotoSlider'
+import {
+  ActionRow,
+  Bio,
+  Count,
+  Counts,
+  Identity,
+  PANEL_OVERLAP,
+  ProfilePanel,
+} from '@/Presentation/Profile/ProfilePanel'
+import { SmallButton } from '@/Presentation/Relations/SmallButton'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Profile } from '@/Services/Profiles/profile'
+
+interface OwnProfileHeadProps {
+  profile: Profile
+  /** A new picture is on its way. */
+  isSendingPicture: boolean
+  onPicture(address: string): void
+  onChangePicture(): void
+  onEditCover(): void
+  onMenu(): void
+}
+
+export function OwnProfileHead(props: OwnProfileHeadProps) {
+  const { profile, isSendingPicture, onPicture, onChangePicture, onEditCover, onMenu } = props
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { isPage } = profile
+  const openList = (initialTab: string) => () =>
+    navigation.navigate('ConnectionsListScreen', { initialTab, userId: profile.key })
+  return (
+    <View>
+      <CoverPhotoSlider photos={profile.covers} />
+      <CoverButtons
+        onBack={() => navigation.navigate('FeedStack')}
+        end={{
+          icon: 'settings-outline',
+          label: t('profile.settings'),
+          onPress: () => navigation.navigate('SettingsScreen'),
+        }}
+      />
+      <SmallButton
+        label={t('profile.editCover')}
+        icon="camera-outline"
+        onPress={onEditCover}
+        style={styles.cover}
+      />
+      <ProfilePanel>
+        <Identity
+          {...profile}
+          name={profile.name || t(isPage ? 'profile.page' : 'profile.profile')}
+          onPicture={onPicture}
+          isDimmed={isSendingPicture}
+          mark={
+            <RoundButton
+              icon="camera"
+              label={t('profile.changePicture')}
+              size={32}
+              color="on_primary"
+              ground="primary"
+              busy={isSendingPicture}
+              onPress={onChangePicture}
+              style={[styles.mark, { borderColor: palette.base_100 }]}
+            />
+          }
+        >
+          <Counts>
+            <Count
+              count={profile.followers}
+              label={t('profile.followers')}
+              onPress={isPage ? undefined : openList('followers')}
+            />
+            <Count
+              count={profile.following}
+              label={t('profile.following')}
+              onPress={isPage ? undefined : openList('following')}
+            />
+            {!isPage && (
+              <Count
+                count={profile.friends}
+                label={t('profile.friends')}
+                onPress={openList('friends')}
+              />
+            )}
+          </Counts>
+        </Identity>
+        <Bio text={profile.bio} />
+        <ActionRow>
+          <SmallButton
+            label={t(isPage ? 'profile.editPage' : 'profile.editProfile')}
+            isMain
+            onPress={() => navigation.navigate('EditProfileScreen')}
+            style={styles.grows}
+          />
+          {isPage ? (
+            <SmallButton
+              label={t('profile.analytics')}
+              onPress={() => navigation.navigate('CreatorDashboardScreen')}
+            />
+          ) : (
+            <SmallButton
+              label={t('profile.post')}
+              onPress={() =>
+                navigation.navigate('FeedStack', {
+                  screen: 'CreatePostStack',
+                  params: { screen: 'CreatePostScreen' },
+                  initial: false,
+                })
+              }
+            />
+          )}
+          <SmallButton
+            label={t('profile.promote')}
+            onPress={() => navigation.navigate('PromoteStack', { screen: 'AdManagerScreen' })}
+          />
+          <RoundButton
+            icon="ellipsis-horizontal"
+            label={t('profile.more')}
+            size={36}
+            ground="base_400"
+            onPress={onMenu}
+            style={styles.more}
+          />
+        </ActionRow>
+      </ProfilePanel>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  cover: {
+    position: 'absolute',
+    right: 16,
+    top: 256 - PANEL_OVERLAP - 48,
+    zIndex: 1,
+    opacity: 0.92,
+  },
+  mark: { position: 'absolute', right: -8, bottom: -8, borderWidth: 2 },
+  grows: { flexGrow: 1 },
+  more: { borderRadius: 10 },
+})

@@ -1,0 +1,144 @@
+import { useState } from 'react'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { resolveImageUrl } from '@/Core/Network'
+import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { AboutRows } from '@/Presentation/Profile/AboutRows'
+import { AllPhotos } from '@/Presentation/Profile/AllPhotos'
+import { Chips } from '@/Presentation/Profile/Chips'
+import { CoverEditorSheet } from '@/Presentation/Profile/Covers/CoverEditorSheet'
+import { PhotoStrip } from '@/Presentation/Profile/PhotoStrip'
+import { ProfileHeaderSkeleton } from '@/Presentation/Profile/ProfileHeaderSkeleton'
+import { ProfilePanel } from '@/Presentation/Profile/ProfilePanel'
+import { ProfilePostList } from '@/Presentation/Profile/ProfilePostList'
+import { shareProfile } from '@/Presentation/Profile/profileLink'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { ownScope, storedOwnProfile } from '@/Services/Profiles/ownProfile'
+import { profileOf } from '@/Services/Profiles/profile'
+import { photosOf } from '@/Services/Profiles/profilePhotos'
+import { isInTab, type PostTab, sortProfilePosts } from '@/Services/Profiles/profilePosts'
+import { askToLogOut } from './leave'
+import { OwnProfileHead } from './OwnProfileHead'
+import { ProfileSettingsMenu } from './ProfileSettingsMenu'
+import { ProfileSwitcherSheet } from './ProfileSwitcherSheet'
+import { useOwnProfile } from './useOwnProfile'
+import { usePictureChange } from './usePictureChange'
+
+const TABS = ['all', 'feels', 'food', 'blood', 'essentials', 'info'] as const
+type Tab = (typeof TABS)[number]
+
+/** The signed-in person, or the page that they act as. */
+export function ProfileScreen() {
+  useHideTabBarOnFocus()
+  const { activeProfile } = useActiveProfile()
+  const page = activeProfile.type === 'page' ? activeProfile.page : undefined
+  const [open, setOpen] = useState<'menu' | 'switcher'>()
+  const close = () => setOpen(undefined)
+  const share = () => {
+    const record = storedOwnProfile({ page })
+    if (record) void shareProfile(profileOf(record, !!page), page ? 'ownPage' : 'ownProfile')
+  }
+  return (
+    <ScreenFrame name="ProfileScreen" ground="cards">
+      <Shown key={ownScope({ page })} onMenu={() => setOpen('menu')} />
+      <ProfileSettingsMenu
+        visible={open === 'menu'}
+        onClose={close}
+        pageId={page && String(page.page_id ?? page.id)}
+        onShare={share}
+        onSwitch={() => setOpen('switcher')}
+        onLogOut={() => void askToLogOut()}
+      />
+      <ProfileSwitcherSheet
+        visible={open === 'switcher'}
+        onClose={close}
+        onLogOut={() => void askToLogOut()}
+      />
+    </ScreenFrame>
+  )
+}
+
+function Shown({ onMenu }: { onMenu(): void }) {
+  const { t } = useTranslation()
+  const [tab, setTab] = useState<Tab>('all')
+  const postTab: PostTab = tab === 'info' ? 'all' : tab
+  const own = useOwnProfile(postTab)
+  const { owner, record, profile, posts, refresh } = own
+  const pictureChange = usePictureChange(own)
+  const [isCoverOpen, setCoverOpen] = useState(false)
+  const [areAllPhotosOpen, setAllPhotosOpen] = useState(false)
+  const [picture, setPicture] = useState<string>()
+
+  if (!profile) {
+    return record.problem || record.isMissing ? (
+      <LoadNotice
+        title={t('profile.notLoaded')}
+        problem={record.problem}
+        onRetry={() => void record.refresh()}
+      />
+    ) : (
+      <ProfileHeaderSkeleton />
+    )
+  }
+
+  const photos = photosOf(profile, posts.rows)
+  return (
+    <>
+      <ProfilePostList
+        list={posts}
+        posts={sortProfilePosts(posts.rows.filter((post) => isInTab(post, postTab)))}
+        header={
+          <>
+            <OwnProfileHead
+              profile={profile}
+              isSendingPicture={pictureChange.isSending}
+              onPicture={setPicture}
+              onChangePicture={() => void pictureChange.change()}
+              onEditCover={() => setCoverOpen(true)}
+              onMenu={onMenu}
+            />
+            {record.problem && (
+              <RetryLine text={t('profile.notRefreshed')} onRetry={() => void record.refresh()} />
+            )}
+            <Chips<Tab>
+              label={t('profile.posts')}
+              chips={TABS.map((key) => ({ key, label: t(`profile.chips.${key}`) }))}
+              selected={tab}
+              onSelect={setTab}
+            />
+          </>
+        }
+        instead={
+          tab === 'info' ? (
+            <>
+              <AboutRows {...profile} />
+              <ProfilePanel isFlat>
+                <PhotoStrip photos={photos} onAll={() => setAllPhotosOpen(true)} />
+              </ProfilePanel>
+            </>
+          ) : undefined
+        }
+        none={t(`profile.noPosts.${postTab}`)}
+        onRefresh={refresh}
+      />
+      <CoverEditorSheet
+        visible={isCoverOpen}
+        owner={owner}
+        covers={profile.covers}
+        onClose={() => setCoverOpen(false)}
+        onPreview={(covers) => (covers ? own.preview({ cover_photos: covers }) : own.restore())}
+        onSaved={own.takeOver}
+      />
+      {areAllPhotosOpen && (
+        <AllPhotos author={owner} known={photos} onClose={() => setAllPhotosOpen(false)} />
+      )}
+      <FullScreenImageViewer
+        visible={picture !== undefined}
+        imageUrl={resolveImageUrl(picture)}
+        onClose={() => setPicture(undefined)}
+      />
+    </>
+  )
+}

@@ -1,0 +1,60 @@
+import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
+import { personId } from '@/Core/person'
+import type { AnyRecord } from '@/Core/records'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { currentToken } from '@/Core/Session/token'
+import { cacheProfile, getCachedProfile } from '@/Core/Storage/caches/profiles'
+import { persistAuthSession } from '@/Core/Storage/storage'
+import { Store } from '@/Core/Store/store'
+import { updateUserData } from '@/Core/Store/userSlice'
+import type { CurrentUserProfile, PageRecord } from '@/Core/types'
+import { fetchMe, patchFetchMeCache } from '@/Services/Users/currentUser'
+import { loadPage, loadPerson } from './loadProfile'
+
+/** Whom the signed-in person acts as: themselves, or one of their pages. */
+export type OwnIdentity = { page?: undefined } | { page: Pick<ActivePage, 'id' | 'page_id'> }
+
+const pageKey = ({ id, page_id }: Pick<ActivePage, 'id' | 'page_id'>) => String(page_id ?? id)
+
+/** Names the identity in the stores of profiles and their posts. */
+export const ownScope = ({ page }: OwnIdentity): string => (page ? `page:${pageKey(page)}` : 'me')
+
+/** The person's own record, with what only their public one has. */
+async function loadMe(): Promise<AnyRecord | null> {
+  const token = currentToken()
+  const known = personId(Store.getState().user.user)
+  const [me, person] = await Promise.all([
+    fetchMe(token, { force: true }),
+    known ? loadPerson(known, token).catch(() => null) : null,
+  ])
+  return me.responseObject ? { ...person, ...me.responseObject } : person
+}
+
+export const loadOwnProfile = async ({ page }: OwnIdentity): Promise<AnyRecord | null> =>
+  page ? loadPage(pageKey(page), currentToken()) : loadMe()
+
+export const storedOwnProfile = (identity: OwnIdentity): AnyRecord | null =>
+  getCachedProfile(ownScope(identity)) ??
+  (identity.page ? null : (Store.getState().user.user as AnyRecord | null))
+
+/** Shows the person's record everywhere from now on, also after the next start. */
+export async function keepOwnPerson(record: AnyRecord): Promise<void> {
+  const person = record as CurrentUserProfile
+  const session = sessionNumber()
+  cacheProfile('me', record)
+  patchFetchMeCache(person)
+  Store.dispatch(updateUserData(person))
+  const { user } = Store.getState().user
+  if (user && session === sessionNumber()) await persistAuthSession({ user })
+}
+
+/** The part of a page's record that acting for it needs. */
+export const activePageOf = (page: PageRecord): ActivePage => ({
+  id: page.id,
+  page_id: page.page_id,
+  name: page.name,
+  username: page.username,
+  category: page.category,
+  image: page.image ?? null,
+  is_verified: page.is_verified,
+})

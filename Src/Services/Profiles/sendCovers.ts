@@ -1,0 +1,36 @@
+import type { AnyRecord } from '@/Core/records'
+import { currentToken } from '@/Core/Session/token'
+import type { Id } from '@/Core/types'
+import { appendFile } from '@/Platform/files/files'
+import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { updatePageCoverPhotos } from '@/Services/Pages/ownPages'
+import { updateCoverPhotos } from '@/Services/Users/profile'
+import { pictureFile } from './pictureFile'
+
+/** A cover as the editor holds it: one that the server has, or a photo of this phone. */
+export type EditedCover = string | PickedMedia
+
+/** What a list of covers shows on this phone, with photos that are still to be sent. */
+export const shownCovers = (covers: readonly EditedCover[]): string[] =>
+  covers.map((cover) => (typeof cover === 'string' ? cover : cover.address))
+
+/** The server puts new photos behind those that stay, so the editor does too. */
+export async function sendCovers(
+  { isPage, key }: { isPage: boolean; key: Id },
+  covers: readonly EditedCover[],
+): Promise<AnyRecord> {
+  const form = new FormData()
+  const kept = covers.filter((cover) => typeof cover === 'string')
+  form.append('current_photos', JSON.stringify(kept))
+  covers.forEach((cover, index) => {
+    if (typeof cover !== 'string') {
+      appendFile(form, 'cover_photos', pictureFile(cover, `cover_${index}.jpg`))
+    }
+  })
+  const reply = await (isPage ? updatePageCoverPhotos : updateCoverPhotos)(
+    key,
+    form,
+    currentToken(),
+  )
+  return (reply.responseObject ?? reply.data ?? {}) as AnyRecord
+}
