@@ -25,8 +25,8 @@ export interface Notice {
   /** `true` when absent. */
   removeOnPress?: boolean
   /**
-   * Lets the app work on in the background until the last such notice is gone. The first has to come
-   * while the app is in front.
+   * Lets the app work on in the background until the last such notice is gone, also where the person
+   * allowed no notices. The first has to come while the app is in front.
    */
   keepsAppRunning?: boolean
 }
