@@ -16,6 +16,7 @@ const RECORD = 'notice'
 
 const listeners = new Set<(notice: ShownNotice) => void>()
 let listening = false
+let inBackground: ((notice: ShownNotice) => Promise<void>) | undefined
 let count = 0
 let letSleep: () => void = () => {}
 
@@ -114,28 +115,34 @@ function tell(notice: ShownNotice) {
   for (const listener of [...listeners]) listener(notice)
 }
 
-export const onNoticePress: Notices['onNoticePress'] = (listener) => {
-  listeners.add(listener)
-  if (!listening) {
-    listening = true
-    notifications.onForegroundEvent((event) => {
-      const notice = pressed(event)
-      if (notice) tell(notice)
-    })
-  }
-  return () => {
-    listeners.delete(listener)
-  }
-}
-
-export const handleNoticesInBackground: Notices['handleNoticesInBackground'] = (handler) =>
+function listen() {
+  if (listening) return
+  listening = true
+  notifications.onForegroundEvent((event) => {
+    const notice = pressed(event)
+    if (notice) tell(notice)
+  })
   notifications.onBackgroundEvent(async (event) => {
     const notice = pressed(event)
     if (!notice) return
     // A press that brings the app back still counts as one in the background.
     if (listeners.size > 0) tell(notice)
-    else await handler(notice)
+    else await inBackground?.(notice)
   })
+}
+
+export const onNoticePress: Notices['onNoticePress'] = (listener) => {
+  listeners.add(listener)
+  listen()
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+export const handleNoticesInBackground: Notices['handleNoticesInBackground'] = (handler) => {
+  inBackground = handler
+  listen()
+}
 
 // The package tells it once.
 let launched: Promise<ShownNotice | null> | undefined
