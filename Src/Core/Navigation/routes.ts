@@ -203,17 +203,12 @@ export type RouteParams = {
   StoryViewScreen: { storyGroups: unknown[]; initialGroupIndex?: number }
   CreatePostScreen:
     | (ContestEntryParams & {
-        editPostId?: string
-        editCaption?: string
-        editLayout?: string
-        editVisibility?: string
-        editPostCategory?: string
-        editCategoryMetadata?: unknown
-        editImages?: unknown
+        /** The post to change, a record of the post lists; a new one without it. */
+        editing?: unknown
         launchCameraOnOpen?: boolean
       })
     | undefined
-  CreatePostDetailsScreen: { editPostId?: string } | undefined
+  CreatePostDetailsScreen: ContestEntryParams | undefined
   FlickRecordScreen: (ContestEntryParams & { forStory?: boolean }) | undefined
   UploadFlickScreen: ContestEntryParams & { backPhoto: string; frontPhoto: string }
 

@@ -2,7 +2,6 @@ import { clearAuthStorage, mmkvGetData, mmkvStoreData } from '@/Core/Storage/aut
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { removeItems } from '@/Core/Storage/storage'
 import { resetAuth } from '@/Core/Store/authSlice'
-import { resetPost } from '@/Core/Store/postSlice'
 import type { Operation } from '@/Core/Store/store'
 import { logout } from '@/Core/Store/userSlice'
 import { endSession } from './sessionNumber'
@@ -44,7 +43,6 @@ export const logOut =
       clearSessionCaches()
       clearAuthStorage()
       mmkvStoreData({ isFirstTime: false }, 'isFirstTime')
-      dispatch(resetPost())
       dispatch(resetAuth())
       dispatch(logout())
       afterFirstContent(() => void runSignOutTasks('after', session))

@@ -1,7 +1,6 @@
 import { combineSlices, configureStore, createDynamicMiddleware } from '@reduxjs/toolkit'
 import { useDispatch, useSelector } from 'react-redux'
 import { authReducer } from './authSlice'
-import { postReducer } from './postSlice'
 import { settingsReducer } from './settingsSlice'
 import { themeReducer } from './themeSlice'
 import { userReducer } from './userSlice'
@@ -12,7 +11,6 @@ export const storeReducers = combineSlices({
   dTheme: settingsReducer,
   user: userReducer,
   auth: authReducer,
-  posts: postReducer,
 })
 export const laterMiddleware = createDynamicMiddleware()
 

@@ -60,9 +60,6 @@ export interface FeedItem {
   blood_request?: BloodRequest
   product_request?: ProductRequest
   media?: PostMedia[]
-  /** Only on the record of a post that was just published from this phone. */
-  optimisticPreview?: boolean
-  optimisticCreatedAt?: number
 }
 
 export interface FeedUserDetails {

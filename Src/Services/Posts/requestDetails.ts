@@ -8,6 +8,8 @@ export interface RequestDetails {
   /** Of a place that was picked, never of one that was typed. */
   latitude?: number
   longitude?: number
+  /** How the picked place was called. */
+  pickedPlace?: string
   contact?: string
   message?: string
 

@@ -35,12 +35,12 @@ export const isInTab = (post: FeedItem, tab: PostTab): boolean =>
   tab === 'all' || (tab === 'feels' ? isVideo(post) : wordOf(post.postCategory) === tab)
 
 /** Newer posts have higher numbers; one that is still being published is the newest. */
-function rankOf({ optimisticCreatedAt, id, post_id }: FeedItem): number {
+function rankOf({ id, post_id }: FeedItem): number {
   const digits = String(post_id ?? id ?? '')
     .replace(/\D/g, '')
     .slice(0, 16)
   const isRank = (value: number) => Number.isFinite(value) && value > 0
-  return [Number(optimisticCreatedAt), Number(id), Number(digits)].find(isRank) ?? 0
+  return [Number(id), Number(digits)].find(isRank) ?? 0
 }
 
 /** What the author has pinned comes first. */

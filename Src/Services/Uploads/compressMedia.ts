@@ -22,7 +22,7 @@ async function smaller(media: UploadMedia, size: number, signal?: AbortSignal) {
   // Only its first picture would be left.
   if (size >= LARGEST_PHOTO || mediaTypeOf(media) === 'image/gif') return media
   const address = await resizePhoto(media.address, PHOTO)
-  return { ...media, address, mimeType: JPEG, name: mediaNameOf(media, JPEG) }
+  return { ...media, address, mimeType: JPEG, name: mediaNameOf(media, JPEG), isReduced: true }
 }
 
 /** A smaller copy for slow networks; the photo or video itself when there is none to be had. */
@@ -30,6 +30,7 @@ export async function compressMedia(
   media: UploadMedia,
   signal?: AbortSignal,
 ): Promise<UploadMedia> {
+  if (media.isReduced) return media
   try {
     const size = (await fileInfo(media.address))?.size ?? 0
     const copy = await smaller(media, size, signal)

@@ -36,6 +36,8 @@ export interface UploadMedia {
   mimeType?: string
   name?: string
   caption?: string
+  /** It was made smaller before and goes out as it is. */
+  isReduced?: boolean
 }
 
 /** What an upload needs to begin, and to begin again after the app was closed: nothing but JSON. */

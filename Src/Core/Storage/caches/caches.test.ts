@@ -3,7 +3,6 @@ import { patchAuthorInCachedPosts } from './authors'
 import { clearSessionCaches, readCache, saveCaches, writeCache } from './cacheStorage'
 import { cacheFeed, clearCachedFeed, getCachedFeed } from './feed'
 import { cacheFeels, getCachedFeels, getWatchedFeelIds, trackWatchedFeelIds } from './feels'
-import { cacheOptimisticFeedPost, getOptimisticFeedPosts } from './optimisticPosts'
 import { getCachedConnectionsList, patchConnectionUserInCachedLists } from './people'
 import { cacheProfile, getCachedProfile, getCachedProfilePosts } from './profiles'
 import { cachePostReactions, getCachedPostReactions, patchReactionUserInCache } from './reactions'
@@ -14,7 +13,6 @@ import { getCachedStories } from './stories'
 const left = (key: string, value: unknown) =>
   cacheStorage.set(key, typeof value === 'string' ? value : JSON.stringify(value))
 const stored = (key: string) => JSON.parse(cacheStorage.get(key) ?? 'null')
-const days = 24 * 60 * 60 * 1000
 
 beforeEach(() => {
   jest.spyOn(console, 'warn').mockImplementation()
@@ -81,17 +79,6 @@ describe('the feed', () => {
     clearCachedFeed()
     expect(getCachedFeed('new')).toBeNull()
   })
-})
-
-it('gives out posts that were just published once, the newest first', () => {
-  const post = (post_id: number, age = 0) => ({ post_id, optimisticCreatedAt: Date.now() - age })
-  cacheOptimisticFeedPost(post(0, days + 1))
-  for (let id = 1; id <= 21; id++) cacheOptimisticFeedPost(post(id))
-  cacheOptimisticFeedPost({ id: 5 })
-  cacheOptimisticFeedPost({})
-  const ids = getOptimisticFeedPosts().map(({ post_id, id }) => post_id ?? id)
-  expect(ids).toEqual([5, 21, 20, 19, 18, 17, 16, 15, 14, 13, 12, 11, 10, 9, 8, 7, 6, 4, 3, 2])
-  expect(getOptimisticFeedPosts()).toEqual([])
 })
 
 it('answers a refresh mark once, with the latest time', () => {

@@ -1,7 +1,6 @@
 /** Keys of the cache store. Those that end in "_" are followed by an id: one entry for each. */
 export const CACHE_KEYS = {
   feed: 'feed_cache',
-  optimisticFeedPosts: 'optimistic_feed_posts',
   feedRefreshToken: 'feed_refresh_token',
   feelsRefreshToken: 'feels_refresh_token',
   watchedFeelIds: 'watched_feel_ids',

@@ -33,8 +33,6 @@ export const navigation: Translation<typeof english> = {
     AudienceEditorScreen: 'যাঁরা দেখবেন',
     NotificationScreen: 'নোটিফিকেশন',
     StoryViewScreen: 'স্টোরি',
-    CreatePostScreen: 'নতুন পোস্ট',
-    CreatePostDetailsScreen: 'নতুন পোস্ট',
     FlickRecordScreen: 'ফ্লিক',
     UploadFlickScreen: 'ফ্লিক',
     AddPostScreen: 'নতুন ডোডার',

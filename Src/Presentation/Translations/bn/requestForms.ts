@@ -2,6 +2,11 @@ import type { requestForms as english } from '../en/requestForms'
 import type { Translation } from '../keys'
 
 export const requestForms: Translation<typeof english> = {
+  others: 'অন্যান্য',
+  fewer: 'একটি কম',
+  more: 'একটি বেশি',
+  onMap: 'ম্যাপ থেকে বাছুন',
+  categoriesFailed: 'ক্যাটাগরিগুলো আনা যায়নি',
   blood: {
     title: 'রক্তের অনুরোধ',
     bannerAddPhoto: 'রক্তের ব্যানারে ছবি দিন',
@@ -33,6 +38,9 @@ export const requestForms: Translation<typeof english> = {
     contactLabel: 'যোগাযোগ',
     contactPlaceholder: 'ফোন নম্বর বা যোগাযোগের তথ্য',
     urgencyLabel: 'কতটা জরুরি',
+    urgency: { Low: 'কম', Medium: 'মাঝারি', High: 'বেশি', Critical: 'খুব বেশি' },
+    urgent: 'জরুরি',
+    removePhoto: 'ছবি সরান',
     additionalDetailsLabel: 'আরও কিছু বলার থাকলে',
     additionalDetailsPlaceholder: 'বাড়তি কোনো তথ্য...',
   },

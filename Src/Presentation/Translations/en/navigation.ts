@@ -31,8 +31,6 @@ export const navigation = {
     AudienceEditorScreen: 'Audience',
     NotificationScreen: 'Notifications',
     StoryViewScreen: 'Stories',
-    CreatePostScreen: 'New post',
-    CreatePostDetailsScreen: 'New post',
     FlickRecordScreen: 'Flick',
     UploadFlickScreen: 'Flick',
     AddPostScreen: 'New Dodar',

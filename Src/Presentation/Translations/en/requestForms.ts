@@ -1,4 +1,9 @@
 export const requestForms = {
+  others: 'Others',
+  fewer: 'One less',
+  more: 'One more',
+  onMap: 'Choose on the map',
+  categoriesFailed: "Couldn't load the categories",
   blood: {
     title: 'Blood Request',
     bannerAddPhoto: 'Add photo for the blood banner',
@@ -30,6 +35,9 @@ export const requestForms = {
     contactLabel: 'Contact',
     contactPlaceholder: 'Phone or contact info',
     urgencyLabel: 'Urgency',
+    urgency: { Low: 'Low', Medium: 'Medium', High: 'High', Critical: 'Critical' },
+    urgent: 'Urgent',
+    removePhoto: 'Remove the photo',
     additionalDetailsLabel: 'Additional message',
     additionalDetailsPlaceholder: 'Any additional details...',
   },

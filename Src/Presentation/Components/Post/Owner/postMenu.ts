@@ -118,29 +118,12 @@ export async function blockAuthor(post: FeedItem, reports?: PostReports): Promis
   }
 }
 
-const EDITED_CATEGORIES = ['food', 'blood', 'essentials']
-
 function editPost(post: FeedItem, reports?: PostReports): void {
   reports?.onEditSuccess?.(getFeedItemStableKey(post))
-  const { postTemplateType: layout, postCategory = '' } = post
   if (!appNavigationRef.isReady()) return
-  appNavigationRef.navigate('MainApp', {
-    screen: 'FeedStack',
-    params: {
-      screen: 'CreatePostStack',
-      params: {
-        screen: 'CreatePostScreen',
-        params: {
-          editPostId: String(post.id),
-          editCaption: post.postDetails,
-          editImages: post.images ?? [],
-          editLayout: layout === 'classic' || layout === 'modern' ? layout : 'default',
-          editVisibility: post.visibility,
-          editPostCategory: EDITED_CATEGORIES.includes(postCategory) ? postCategory : 'post',
-        },
-      },
-    },
-  })
+  const composer = { screen: 'CreatePostScreen', params: { editing: post } } as const
+  const params = { screen: 'CreatePostStack', params: composer, initial: false } as const
+  appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
 }
 
 interface MenuPost {

@@ -1,55 +1,14 @@
-import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { resolveImageUrl } from '@/Core/Network/addresses'
-import { afterFirstContent } from '@/Core/Session/startUp'
-import { currentToken, useHasSession } from '@/Core/Session/token'
-import { useTypedSelector } from '@/Core/Store/store'
-import type { CurrentUserProfile } from '@/Core/types'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_IMAGE } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
+import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { fetchMe } from '@/Services/Users/currentUser'
-
-const pictureOf = (person?: CurrentUserProfile | null): string =>
-  resolveImageUrl(
-    person?.image ??
-      person?.profile_image ??
-      person?.photo_url ??
-      person?.avatar_url ??
-      person?.avatar,
-  )
-
-/** The picture of whom the person acts as; of themselves the stored one until the server answers. */
-function useOwnPicture(): string {
-  const { activeProfile } = useActiveProfile()
-  const hasSession = useHasSession()
-  const user = useTypedSelector((state) => state.user.user)
-  const [fetched, setFetched] = useState<CurrentUserProfile>()
-  const isPerson = activeProfile.type === 'personal'
-
-  useEffect(() => {
-    if (!hasSession || !isPerson) return
-    let isCurrent = true
-    const stopWaiting = afterFirstContent(async () => {
-      const reply = await fetchMe(currentToken()).catch(() => undefined)
-      if (isCurrent && reply?.success) setFetched(reply.responseObject)
-    })
-    return () => {
-      isCurrent = false
-      stopWaiting()
-    }
-  }, [hasSession, isPerson])
-
-  if (activeProfile.type === 'page') return resolveImageUrl(activeProfile.page.image)
-  return pictureOf(fetched ?? user)
-}
 
 /** The row that reads like an empty text field and leads to the composer. */
 export function CreatePostButtonCard() {
@@ -57,7 +16,7 @@ export function CreatePostButtonCard() {
   const { OrientationRS: rs, primaryHorizontalGap } = useResponsiveSize()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const picture = useOwnPicture()
+  const { image: picture } = useActingIdentity()
   const round = (size: number) => ({ width: rs(size), height: rs(size), borderRadius: rs(size) })
   const compose = () => navigation.navigate('CreatePostStack')
   return (

@@ -1,0 +1,87 @@
+import { useState } from 'react'
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { Picture } from '@/Platform/photos/Picture'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import {
+  ClassicPost,
+  DefaultPost,
+  ModernPost,
+} from '@/Presentation/Components/Post/Body/PhotoLayouts'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { LayoutSheet } from './LayoutSheet'
+import type { Composer } from './useComposer'
+import type { usePhotos } from './usePhotos'
+
+const LAYOUTS = { default: DefaultPost, classic: ClassicPost, modern: ModernPost }
+const FEWEST_FOR_LAYOUTS = 3
+
+interface ComposerPhotosProps {
+  composer: Composer
+  photos: Pick<ReturnType<typeof usePhotos>, 'edit' | 'remove'>
+}
+
+/** The photos as the feed will show them. Those of an edited post can only be taken out. */
+export function ComposerPhotos({ composer, photos: { edit, remove } }: ComposerPhotosProps) {
+  const { t } = useTranslation()
+  const [isChoosing, setChoosing] = useState(false)
+  const { draft, change, editing } = composer
+  const { photos, layout } = draft
+  if (!photos.length) return null
+  const images = photos.map(({ small = '' }) => small)
+  if (editing) return <Removable images={images} onRemove={remove} />
+  const Layout = LAYOUTS[layout]
+  return (
+    <View style={styles.photos}>
+      <Layout postMode images={images} handleEdit={edit} handleRemove={remove} />
+      {photos.length >= FEWEST_FOR_LAYOUTS && (
+        <CommonButton
+          label={t('createPost.layout.choose')}
+          onPress={() => setChoosing(true)}
+          buttonStyle={styles.layouts}
+          labelProps={{ variant: 'semiRegular', fontFamily: 'Medium' }}
+        />
+      )}
+      <LayoutSheet
+        visible={isChoosing}
+        layout={layout}
+        onChoose={(chosen) => change({ layout: chosen })}
+        onClose={() => setChoosing(false)}
+      />
+    </View>
+  )
+}
+
+function Removable({ images, onRemove }: { images: string[]; onRemove(index: number): void }) {
+  const { t, language } = useTranslation()
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={styles.row}
+    >
+      {images.map((image, index) => (
+        <View key={`${index} ${image}`}>
+          <Picture source={image || null} style={styles.photo} />
+          <RoundButton
+            icon="close"
+            size={32}
+            ground="base_100"
+            label={t('createPost.removePhoto', { number: inDigits(index + 1, language) })}
+            onPress={() => onRemove(index)}
+            style={styles.remove}
+          />
+        </View>
+      ))}
+    </ScrollView>
+  )
+}
+
+const styles = StyleSheet.create({
+  photos: { gap: 12, paddingVertical: 8 },
+  layouts: { alignSelf: 'center', minHeight: 40, paddingVertical: 10, paddingHorizontal: 20 },
+  row: { gap: 10, paddingHorizontal: 16, paddingVertical: 8 },
+  photo: { width: 150, height: 190, borderRadius: 12 },
+  remove: { position: 'absolute', top: 6, right: 6 },
+})

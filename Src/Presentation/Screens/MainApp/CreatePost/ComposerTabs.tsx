@@ -1,0 +1,51 @@
+import { ScrollView, StyleSheet } from 'react-native'
+import type { IconName } from '@/Presentation/Components/Icon'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { DraftKind } from '@/Services/Posts/draft'
+import type { RequestDetails, RequestKind } from '@/Services/Posts/requestDetails'
+import { Chip } from './Requests/fields'
+import { defaultUntil } from './Requests/requestDates'
+import type { Composer } from './useComposer'
+
+const TABS: { kind: DraftKind; icon: IconName }[] = [
+  { kind: 'post', icon: 'document-text-outline' },
+  { kind: 'blood', icon: 'heart-outline' },
+  { kind: 'food', icon: 'restaurant-outline' },
+  { kind: 'essentials', icon: 'cube-outline' },
+]
+
+/** What a new request begins with. */
+const firstDetails = (kind: RequestKind): RequestDetails =>
+  kind === 'blood' ? { units: '1' } : { quantity: '1', ...defaultUntil() }
+
+/** What kind of post it is going to be. Each kind keeps what was filled in. */
+export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change'>) {
+  const { t } = useTranslation()
+  const choose = (kind: DraftKind) =>
+    change(({ details }) =>
+      kind === 'post' || details[kind]
+        ? { kind }
+        : { kind, details: { ...details, [kind]: firstDetails(kind) } },
+    )
+  return (
+    <ScrollView
+      horizontal
+      role="radiogroup"
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={styles.tabs}
+    >
+      {TABS.map(({ kind, icon }) => (
+        <Chip
+          key={kind}
+          icon={icon}
+          text={t(`createPost.categoryTabs.${kind}`)}
+          isChosen={draft.kind === kind}
+          onPress={() => choose(kind)}
+        />
+      ))}
+    </ScrollView>
+  )
+}
+
+const styles = StyleSheet.create({ tabs: { gap: 8, paddingHorizontal: 16, paddingVertical: 12 } })

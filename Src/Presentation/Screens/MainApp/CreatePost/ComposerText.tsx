@@ -1,0 +1,68 @@
+import { StyleSheet, View } from 'react-native'
+import { GrowingInput } from '@/Platform/touch/GrowingInput'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { customFont } from '@/Presentation/Theme/typography'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { type Draft, isColoured } from '@/Services/Posts/draft'
+
+const SHORT = 80
+const LONG_ON_COLOUR = 140
+
+interface ComposerTextProps {
+  draft: Draft
+  onChange(text: string): void
+}
+
+/** The text of the post: large while it is short, and on its colour when it has one. */
+export function ComposerText({ draft, onChange }: ComposerTextProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const { text, photos, colours } = draft
+  const hasColour = isColoured(draft)
+  const placeholders = ['default', 'photoSingle', 'photoMultiple'] as const
+  const placeholder = t(
+    `createPost.placeholders.${placeholders[Math.min(2, photos.length)] ?? 'default'}`,
+  )
+  const isLarge = text.length <= SHORT && !photos.length
+  const plain = {
+    color: palette.primaryContent,
+    fontSize: isLarge ? 24 : 16,
+    fontFamily: isLarge ? customFont.PrimaryLight : customFont.PrimaryRegular,
+  }
+  const onColour = {
+    color: colours?.textColor,
+    fontSize: text.length > LONG_ON_COLOUR ? 24 : 28,
+    fontFamily: customFont.PrimaryBold,
+    textAlign: 'center',
+  } as const
+  return (
+    <View style={hasColour && [styles.ground, { backgroundColor: colours?.backgroundColor }]}>
+      <GrowingInput
+        accessibilityLabel={t('createPost.placeholders.default')}
+        value={text}
+        onChangeText={onChange}
+        placeholder={placeholder}
+        placeholderTextColor={hasColour ? `${colours?.textColor}` : palette.secondaryContent}
+        style={[
+          styles.text,
+          hasColour ? onColour : plain,
+          hasColour ? styles.onColour : photos.length > 0 && styles.overPhotos,
+        ]}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  ground: { justifyContent: 'center', minHeight: 250, marginTop: 8 },
+  text: {
+    minHeight: 140,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    textAlignVertical: 'top',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  onColour: { minHeight: 60, textAlignVertical: 'center' },
+  overPhotos: { minHeight: 64 },
+})

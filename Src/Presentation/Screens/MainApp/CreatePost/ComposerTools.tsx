@@ -1,0 +1,119 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { ColourRow } from './ColourRow'
+import type { Composer } from './useComposer'
+import type { usePhotos } from './usePhotos'
+
+interface ComposerToolsProps {
+  composer: Composer
+  photos: Pick<ReturnType<typeof usePhotos>, 'choose' | 'shoot'>
+}
+
+/** What a post can hold besides its text, always at hand above the keyboard. */
+export function ComposerTools({ composer, photos }: ComposerToolsProps) {
+  const palette = useDravikTheme()
+  const { bottom } = useSafeAreaInsets()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { draft, change, editing, params } = composer
+  const { kind, colours } = draft
+  const hasPhotos = draft.photos.length > 0
+  const isNewPost = kind === 'post' && !editing
+  const contest = { ...params, launchCameraOnOpen: undefined }
+  return (
+    <View
+      style={[
+        styles.panel,
+        {
+          paddingBottom: bottom,
+          backgroundColor: surfaceColour(palette),
+          borderColor: palette.base_300,
+        },
+      ]}
+    >
+      {isNewPost && !hasPhotos && (
+        <ColourRow chosen={colours} onChoose={(chosen) => change({ colours: chosen })} />
+      )}
+      <View style={styles.tools}>
+        <Tool
+          icon="images"
+          colour="#27AE60"
+          text={t('createPost.options.photos')}
+          label={t('createPost.options.photoFromGallery')}
+          onPress={photos.choose}
+        />
+        <Tool
+          icon="camera"
+          colour="#2F80ED"
+          text={t('createPost.options.camera')}
+          label={t('createPost.options.camera')}
+          onPress={photos.shoot}
+        />
+        {isNewPost && !hasPhotos && (
+          <Tool
+            icon="videocam"
+            colour="#FF4E8C"
+            text={t('createPost.options.feels')}
+            label={t('createPost.options.uploadFeels')}
+            onPress={() =>
+              navigation.navigate('CreateFeelsStack', { screen: 'AddPostScreen', params: contest })
+            }
+          />
+        )}
+        {isNewPost && (
+          <Tool
+            icon="flash"
+            colour="#E2A200"
+            text={t('createPost.options.flick')}
+            label={t('createPost.flickTheMoment')}
+            onPress={() => navigation.navigate('FlickRecordScreen', contest)}
+          />
+        )}
+      </View>
+    </View>
+  )
+}
+
+interface ToolProps {
+  icon: IconName
+  colour: string
+  text: string
+  label: string
+  onPress(): void
+}
+
+function Tool({ icon, colour, text, label, onPress }: ToolProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      onPress={onPress}
+      style={({ pressed }) => [styles.tool, pressed && styles.pressed]}
+    >
+      <Icon name={icon} size={24} color={colour} />
+      <CommonTypography variant="small" fontFamily="Medium" numberOfLines={1}>
+        {text}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  panel: { borderTopWidth: 1 },
+  tools: { flexDirection: 'row', justifyContent: 'space-evenly' },
+  tool: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 3,
+    minHeight: 58,
+    paddingHorizontal: 4,
+  },
+  pressed: { opacity: 0.6 },
+})

@@ -1,0 +1,186 @@
+import { StyleSheet, View } from 'react-native'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { Picture } from '@/Platform/photos/Picture'
+import { GrowingInput } from '@/Platform/touch/GrowingInput'
+import { FormScroll } from '@/Platform/touch/keyboard'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
+import { BloodRequestCard } from '@/Presentation/Components/Post/Requests/BloodRequestCard'
+import { ProductRequestCard } from '@/Presentation/Components/Post/Requests/ProductRequestCard'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { customFont } from '@/Presentation/Theme/typography'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Draft, DraftPhoto } from '@/Services/Posts/draft'
+import { previewOf } from '@/Services/Posts/draftPreview'
+import type { FeedUserDetails } from '@/Services/Posts/records'
+import { choosePhotos, decoratePhoto, MOST_PHOTOS } from './photoTools'
+import { useNewPost } from './useComposer'
+import { useDraftCheck, useLeaveForFeed } from './usePublishing'
+import { useSmallCopies } from './useSmallCopies'
+
+/** The post as it will look, and a caption for each of its photos. */
+export function CreatePostDetailsScreen() {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const post = useNewPost(useRouteParams<'CreatePostDetailsScreen'>())
+  const check = useDraftCheck()
+  const leaveForFeed = useLeaveForFeed()
+  const { draft, change } = post
+  const { photos } = draft
+  useHideTabBarOnFocus()
+  useSmallCopies(photos, change)
+
+  const replace = (photo: DraftPhoto, fields: Partial<DraftPhoto> | null) =>
+    change((now) => ({
+      photos: now.photos.flatMap((one) =>
+        one !== photo ? one : fields ? { ...one, ...fields } : [],
+      ),
+    }))
+  const decorate = async (photo: DraftPhoto) => {
+    const changed = await decoratePhoto(photo)
+    if (changed) replace(photo, { small: undefined, mimeType: undefined, ...changed })
+  }
+  const add = async () => {
+    const more = await choosePhotos(MOST_PHOTOS - photos.length)
+    change((now) => ({ photos: [...now.photos, ...more].slice(0, MOST_PHOTOS) }))
+  }
+  const publish = () => {
+    const problem = check(draft)
+    if (problem) return void showAlert(...problem)
+    post.publish()
+    leaveForFeed()
+  }
+
+  return (
+    <ScreenFrame
+      name="CreatePostDetailsScreen"
+      title={t('createPost.preview.title')}
+      ground="cards"
+    >
+      <FormScroll contentContainerStyle={styles.content}>
+        <Preview draft={draft} author={post.author} />
+        {photos.map((photo, index) => (
+          <PhotoBlock
+            key={photo.address}
+            photo={photo}
+            number={index + 1}
+            onCaption={(caption) => replace(photo, { caption })}
+            onEdit={() => decorate(photo)}
+            onRemove={() => replace(photo, null)}
+          />
+        ))}
+        <View style={styles.buttons}>
+          {photos.length < MOST_PHOTOS && (
+            <CommonButton
+              variant="outline"
+              label={t('createPost.preview.addMorePhotos')}
+              onPress={add}
+              labelStyle={{ color: palette.primary }}
+            />
+          )}
+          <CommonButton label={t('createPost.preview.postNow')} onPress={publish} />
+          <CommonButton
+            variant="outline"
+            label={t('createPost.preview.done')}
+            onPress={navigation.goBack}
+            buttonStyle={styles.quiet}
+            labelStyle={{ color: palette.primaryContent }}
+          />
+        </View>
+      </FormScroll>
+    </ScreenFrame>
+  )
+}
+
+const NOBODY = {
+  postId: '',
+  isOwn: false,
+  accepted: [],
+  openResponses() {},
+}
+
+function Preview({ draft, author }: { draft: Draft; author: FeedUserDetails }) {
+  const { blood_request: blood, product_request: offer, ...post } = previewOf(draft, author)
+  return (
+    <View style={styles.preview}>
+      <SinglePost isPreview showFollowing={false} showOwnerInsights={false} post={post} />
+      {blood && <BloodRequestCard {...NOBODY} request={blood} />}
+      {offer && <ProductRequestCard {...NOBODY} offer={offer} postCategory={draft.kind} />}
+    </View>
+  )
+}
+
+interface PhotoBlockProps {
+  photo: DraftPhoto
+  number: number
+  onCaption(caption: string): void
+  onEdit(): void
+  onRemove(): void
+}
+
+function PhotoBlock({ photo, number, onCaption, onEdit, onRemove }: PhotoBlockProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const button = (label: string, colour: string, onPress: () => void) => (
+    <CommonTypography
+      role="button"
+      variant="semiRegular"
+      fontFamily="Medium"
+      onPress={onPress}
+      textStyle={[styles.action, { color: colour }]}
+    >
+      {label}
+    </CommonTypography>
+  )
+  return (
+    <View
+      role="group"
+      aria-label={t('postCard.photo', { number: inDigits(number, language) })}
+      style={[styles.block, { backgroundColor: palette.base_100 }]}
+    >
+      <Picture source={photo.small ?? null} style={styles.photo} />
+      <View style={styles.beside}>
+        <GrowingInput
+          accessibilityLabel={t('createPost.preview.imageCaptionPlaceholder')}
+          value={photo.caption ?? ''}
+          onChangeText={onCaption}
+          placeholder={t('createPost.preview.imageCaptionPlaceholder')}
+          placeholderTextColor={palette.secondaryContent}
+          style={[styles.caption, { color: palette.primaryContent }]}
+        />
+        <View style={styles.actions}>
+          {button(t('createPost.preview.edit'), palette.primary, onEdit)}
+          {button(t('createPost.preview.remove'), palette.error, onRemove)}
+        </View>
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 10, paddingBottom: 32 },
+  preview: { pointerEvents: 'none' },
+  block: { flexDirection: 'row', gap: 12, padding: 12 },
+  photo: { width: 96, height: 120, borderRadius: 10 },
+  beside: { flex: 1, justifyContent: 'space-between' },
+  caption: {
+    minHeight: 60,
+    maxHeight: 140,
+    padding: 0,
+    fontFamily: customFont.PrimaryRegular,
+    fontSize: 16,
+    textAlignVertical: 'top',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  actions: { flexDirection: 'row', gap: 24 },
+  action: { paddingVertical: 10 },
+  buttons: { gap: 12, padding: 16 },
+  quiet: { borderColor: 'transparent' },
+})

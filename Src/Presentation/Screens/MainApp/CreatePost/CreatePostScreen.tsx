@@ -1,0 +1,100 @@
+import { StyleSheet } from 'react-native'
+import { FormScroll, KeyboardLift } from '@/Platform/touch/keyboard'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { AuthorRow } from './AuthorRow'
+import { ComposerPhotos } from './ComposerPhotos'
+import { ComposerTabs } from './ComposerTabs'
+import { ComposerText } from './ComposerText'
+import { ComposerTools } from './ComposerTools'
+import { ContestLine } from './ContestLine'
+import { BloodForm } from './Requests/BloodForm'
+import { OfferForm } from './Requests/OfferForm'
+import { type Composer, useComposer } from './useComposer'
+import { useLeaving } from './useLeaving'
+import { usePhotos } from './usePhotos'
+import { usePublishing } from './usePublishing'
+import { useSmallCopies } from './useSmallCopies'
+
+/** Where a person writes a post, asks for blood, offers something, or changes what they posted. */
+export function CreatePostScreen() {
+  const { t } = useTranslation()
+  const composer = useComposer()
+  const { draft, change, editing, params } = composer
+  const photos = usePhotos(composer)
+  const { press, isBusy, isWaiting } = usePublishing(composer)
+  const leave = useLeaving(composer)
+  useHideTabBarOnFocus()
+  useSmallCopies(draft.photos, change)
+  const isBlood = draft.kind === 'blood'
+  return (
+    <ScreenFrame
+      name="CreatePostScreen"
+      title={t(editing ? 'createPost.header.edit' : 'createPost.header.create')}
+      onBack={leave}
+      end={
+        <CommonButton
+          label={t(editing ? 'createPost.header.update' : 'createPost.header.post')}
+          loading={isBusy}
+          disabled={isBusy || isWaiting}
+          onPress={press}
+          buttonStyle={[styles.post, isWaiting && styles.faint]}
+          labelProps={{ variant: 'semiRegular', fontFamily: 'Bold' }}
+        />
+      }
+    >
+      <KeyboardLift style={styles.grow}>
+        <FormScroll style={styles.grow} contentContainerStyle={styles.content}>
+          {!editing && <ComposerTabs draft={draft} change={change} />}
+          {params?.contestId && <ContestLine title={params.contestTitle} />}
+          <AuthorRow
+            author={composer.author}
+            visibility={composer.visibility}
+            onChoose={(visibility) => change({ visibility })}
+          />
+          <Body composer={composer} photos={photos} />
+          {!isBlood && <ComposerPhotos composer={composer} photos={photos} />}
+        </FormScroll>
+        {!isBlood && <ComposerTools composer={composer} photos={photos} />}
+      </KeyboardLift>
+    </ScreenFrame>
+  )
+}
+
+interface BodyProps {
+  composer: Composer
+  photos: ReturnType<typeof usePhotos>
+}
+
+function Body({ composer: { draft, change }, photos }: BodyProps) {
+  const { kind } = draft
+  if (kind === 'post') {
+    return <ComposerText draft={draft} onChange={(text) => change({ text })} />
+  }
+  const form = {
+    details: draft.details[kind] ?? {},
+    onChange: (fields: object) =>
+      change(({ details }) => ({
+        details: { ...details, [kind]: { ...details[kind], ...fields } },
+      })),
+  }
+  if (kind !== 'blood') return <OfferForm key={kind} kind={kind} {...form} />
+  const [photo] = draft.photos
+  return (
+    <BloodForm
+      {...form}
+      photo={photo && (photo.small ?? '')}
+      onAddPhoto={photos.choose}
+      onRemovePhoto={() => photos.remove(0)}
+    />
+  )
+}
+
+const styles = StyleSheet.create({
+  grow: { flex: 1 },
+  content: { flexGrow: 1, paddingBottom: 24 },
+  post: { minHeight: 40, marginRight: 8, paddingVertical: 10, paddingHorizontal: 18 },
+  faint: { opacity: 0.5 },
+})

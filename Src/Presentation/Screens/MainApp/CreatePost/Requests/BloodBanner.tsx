@@ -1,0 +1,118 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { Picture } from '@/Platform/photos/Picture'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { RequestDetails } from '@/Services/Posts/requestDetails'
+
+interface BloodBannerProps {
+  details: RequestDetails
+  photo?: string
+  onAddPhoto(): void
+  onRemovePhoto(): void
+}
+
+/** What the form says so far, as people will see it at a glance, over a photo if there is one. */
+export function BloodBanner({ details, photo, onAddPhoto, onRemovePhoto }: BloodBannerProps) {
+  const { t, language } = useTranslation()
+  const { bloodGroup, patientName, hospitalName, location, urgency, units } = details
+  const who = [
+    patientName?.trim() || t('createPost.forms.blood.patientFallback'),
+    hospitalName?.trim() || t('createPost.forms.blood.hospitalFallback'),
+  ]
+  const count = Math.max(1, Number(units) || 1)
+  const bags = t('createPost.forms.blood.bagsNeeded', { count: inDigits(count, language) })
+  const urgent = t(
+    urgency ? `createPost.forms.blood.urgency.${urgency}` : 'createPost.forms.blood.urgent',
+  )
+  return (
+    <View style={styles.banner}>
+      {photo !== undefined && <Picture source={photo} style={StyleSheet.absoluteFill} />}
+      <View style={[StyleSheet.absoluteFill, photo !== undefined && styles.shade]} />
+      <View style={styles.line}>
+        <Tag text={t('createPost.specialPost.bloodNeeded')} icon />
+        <Tag text={urgent.toUpperCase()} />
+      </View>
+      <View style={styles.texts}>
+        <CommonTypography variant="subHeading3" fontFamily="Bold" color="on_primary">
+          {bloodGroup
+            ? t('createPost.forms.blood.bloodRequestTitle', { bloodGroup })
+            : t('createPost.forms.blood.previewMissing')}
+        </CommonTypography>
+        <CommonTypography variant="semiRegular" numberOfLines={1} color="on_primary">
+          {who.join(' • ')}
+        </CommonTypography>
+        <CommonTypography variant="small" numberOfLines={1} color="on_primary">
+          {`${bags} • ${location?.trim() || t('createPost.forms.blood.locationFallback')}`}
+        </CommonTypography>
+      </View>
+      <View style={styles.line}>
+        <Pressable
+          role="button"
+          onPress={onAddPhoto}
+          style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+        >
+          <Icon name="image-outline" size={18} color="white" />
+          <CommonTypography variant="semiRegular" fontFamily="Medium" color="on_primary">
+            {t(`createPost.forms.blood.${photo === undefined ? 'addPhoto' : 'changePhoto'}`)}
+          </CommonTypography>
+        </Pressable>
+        {photo !== undefined && (
+          <Pressable
+            role="button"
+            aria-label={t('createPost.forms.blood.removePhoto')}
+            onPress={onRemovePhoto}
+            style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+          >
+            <Icon name="trash-outline" size={18} color="white" />
+          </Pressable>
+        )}
+      </View>
+    </View>
+  )
+}
+
+function Tag({ text, icon = false }: { text: string; icon?: boolean }) {
+  return (
+    <View style={styles.tag}>
+      {icon && <Icon name="heart" size={14} color="white" />}
+      <CommonTypography variant="small" fontFamily="Bold" color="on_primary">
+        {text}
+      </CommonTypography>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  banner: {
+    aspectRatio: 1.6,
+    justifyContent: 'space-between',
+    padding: 14,
+    borderRadius: 16,
+    overflow: 'hidden',
+    backgroundColor: '#B4232F',
+  },
+  shade: { backgroundColor: 'rgba(16, 24, 40, 0.5)' },
+  line: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  tag: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    paddingHorizontal: 10,
+    paddingVertical: 5,
+    borderRadius: 12,
+    backgroundColor: 'rgba(0, 0, 0, 0.32)',
+  },
+  texts: { gap: 3 },
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    minHeight: 40,
+    paddingHorizontal: 14,
+    borderRadius: 20,
+    backgroundColor: 'rgba(0, 0, 0, 0.32)',
+  },
+  pressed: { opacity: 0.7 },
+})

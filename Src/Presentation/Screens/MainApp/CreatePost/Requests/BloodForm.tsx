@@ -1,0 +1,116 @@
+import { StyleSheet, View } from 'react-native'
+import { pickDate } from '@/Platform/dialogs/datePicker'
+import { dayText } from '@/Presentation/Translations/dates'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { BLOOD_GROUPS, type RequestDetails, URGENCIES } from '@/Services/Posts/requestDetails'
+import { BloodBanner } from './BloodBanner'
+import { Choices, Field, NumberField, PickButton, TextField } from './fields'
+import { PlaceField } from './PlaceField'
+import { dayOf, momentOf } from './requestDates'
+
+export interface RequestFormProps {
+  details: RequestDetails
+  onChange(fields: RequestDetails): void
+}
+
+interface BloodFormProps extends RequestFormProps {
+  photo?: string
+  onAddPhoto(): void
+  onRemovePhoto(): void
+}
+
+/** Who needs blood, how much, where and when. */
+export function BloodForm({ details, onChange, ...photo }: BloodFormProps) {
+  const { t, language } = useTranslation()
+  const day = momentOf(details.neededDate)
+  const chooseDay = async () => {
+    const today = new Date(new Date().setHours(0, 0, 0, 0))
+    const title = t('createPost.forms.blood.neededDateLabel')
+    const chosen = await pickDate({ mode: 'date', value: day ?? new Date(), min: today, title })
+    if (chosen) onChange({ neededDate: dayOf(chosen) })
+  }
+  return (
+    <View style={styles.form}>
+      <BloodBanner details={details} {...photo} />
+      <Choices
+        label={t('createPost.forms.blood.bloodGroupLabel')}
+        options={BLOOD_GROUPS.map((value) => ({ value, text: value }))}
+        chosen={details.bloodGroup}
+        onChoose={(bloodGroup) => onChange({ bloodGroup })}
+      />
+      <TextField
+        label={t('createPost.forms.blood.patientNameLabel')}
+        placeholder={t('createPost.forms.blood.patientNamePlaceholder')}
+        value={details.patientName}
+        onChangeText={(patientName) => onChange({ patientName })}
+      />
+      <View style={styles.pair}>
+        <View style={styles.half}>
+          <NumberField
+            label={t('createPost.forms.blood.unitsLabel')}
+            value={details.units}
+            onChange={(units) => onChange({ units })}
+          />
+        </View>
+        <View style={styles.half}>
+          <Field label={t('createPost.forms.blood.neededDateLabel')}>
+            <PickButton
+              icon="calendar-outline"
+              label={t('createPost.forms.blood.neededDateLabel')}
+              text={day && dayText(day, language)}
+              placeholder={t('createPost.forms.blood.selectDate')}
+              onPress={chooseDay}
+            />
+          </Field>
+        </View>
+      </View>
+      <TextField
+        label={t('createPost.forms.blood.hospitalNameLabel')}
+        placeholder={t('createPost.forms.blood.hospitalNamePlaceholder')}
+        value={details.hospitalName}
+        onChangeText={(hospitalName) => onChange({ hospitalName })}
+      />
+      <PlaceField
+        label={t('createPost.forms.blood.locationLabel')}
+        placeholder={t('createPost.forms.blood.locationPlaceholder')}
+        details={details}
+        onChange={onChange}
+      />
+      <TextField
+        label={t('createPost.forms.blood.contactLabel')}
+        placeholder={t('createPost.forms.blood.contactPlaceholder')}
+        keyboardType="phone-pad"
+        value={details.contact}
+        onChangeText={(contact) => onChange({ contact })}
+      />
+      <Choices
+        label={t('createPost.forms.blood.urgencyLabel')}
+        options={URGENCIES.map((value) => ({
+          value,
+          text: t(`createPost.forms.blood.urgency.${value}`),
+        }))}
+        chosen={details.urgency}
+        onChoose={(urgency) => onChange({ urgency })}
+      />
+      <TextField
+        label={t('createPost.forms.blood.medicalConditionLabel')}
+        placeholder={t('createPost.forms.blood.medicalConditionPlaceholder')}
+        value={details.medicalCondition}
+        onChangeText={(medicalCondition) => onChange({ medicalCondition })}
+      />
+      <TextField
+        multiline
+        label={t('createPost.forms.blood.additionalDetailsLabel')}
+        placeholder={t('createPost.forms.blood.additionalDetailsPlaceholder')}
+        value={details.message}
+        onChangeText={(message) => onChange({ message })}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 18, padding: 16 },
+  pair: { flexDirection: 'row', gap: 12 },
+  half: { flex: 1 },
+})

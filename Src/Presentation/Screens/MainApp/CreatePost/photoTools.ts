@@ -1,0 +1,61 @@
+import { BASE_URL } from '@/Core/Network'
+import { settings } from '@/Core/settings'
+import { showToast } from '@/Platform/dialogs/toast'
+import { PlatformError } from '@/Platform/phone/error'
+import { cropPhoto } from '@/Platform/photos/cropper'
+import { type PickedMedia, pickMedia, takePhoto } from '@/Platform/photos/mediaPicker'
+import { editPhoto } from '@/Platform/photos/photoEditor'
+import { translator } from '@/Presentation/Translations/translator'
+import type { DraftPhoto } from '@/Services/Posts/draft'
+
+export const MOST_PHOTOS = 10
+
+const STICKERS = Array.from(
+  { length: 73 },
+  (_, index) => `${settings.mediaUrl || BASE_URL}/landing/icons/image%20${index + 10}.png`,
+)
+
+const toDraft = ({ address, kind, mimeType, name }: PickedMedia): DraftPhoto => ({
+  address,
+  kind,
+  mimeType,
+  name,
+})
+
+/** Closing a picker is no failure; all else is told. */
+async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null> {
+  try {
+    return await work
+  } catch (error) {
+    console.warn('No photo was taken', error)
+    const t = translator.texts()
+    const isRefused = error instanceof PlatformError && error.code === 'refused'
+    showToast({
+      title: t('createPost.photosFailed'),
+      message: isRefused ? t('createPost.cameraRefused') : undefined,
+      preset: 'error',
+    })
+    return null
+  }
+}
+
+export async function choosePhotos(max = MOST_PHOTOS): Promise<DraftPhoto[]> {
+  const picked = await unlessFailed(pickMedia({ kinds: 'photos', max }))
+  return (picked ?? []).map(toDraft)
+}
+
+/** The photo of the camera, cut as the person likes. */
+export async function shootPhoto(): Promise<DraftPhoto[]> {
+  const photo = await unlessFailed(takePhoto())
+  if (!photo) return []
+  const title = translator.texts()('createPost.editPhoto')
+  const cut = await unlessFailed(cropPhoto(photo.address, { title }))
+  return [toDraft(cut ?? photo)]
+}
+
+/** `null`: nothing was changed. */
+export async function decoratePhoto(photo: DraftPhoto): Promise<DraftPhoto | null> {
+  const address = await unlessFailed(editPhoto(photo.address, STICKERS))
+  if (!address) return null
+  return { address, kind: 'photo', caption: photo.caption }
+}

@@ -1,0 +1,64 @@
+import { useCallback, useState } from 'react'
+import { type ContestEntryParams, useRouteParams } from '@/Core/Navigation/routes'
+import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
+import { captionOf, type Draft, newPostOf, uploadOf } from '@/Services/Posts/draft'
+import { changeDraft, dropDraft, ORDINARY, useDraft } from '@/Services/Posts/drafts'
+import { draftOfPost } from '@/Services/Posts/editedPost'
+import type { Visibility } from '@/Services/Posts/newPost'
+import type { FeedItem, FeedUserDetails } from '@/Services/Posts/records'
+import { startUploadTask } from '@/Services/Uploads/uploadTasks'
+
+type Change = Partial<Draft> | ((draft: Draft) => Partial<Draft>)
+
+/** Pages speak to everybody; private people to their friends unless they say otherwise. */
+export const visibilityOf = (draft: Draft, author: FeedUserDetails): Visibility =>
+  author.is_page
+    ? 'PUBLIC'
+    : (draft.visibility ?? (author.is_private_profile ? 'FRIENDS' : 'PUBLIC'))
+
+/** The draft of a new post, apart for each contest. */
+export function useNewPost({ contestId }: ContestEntryParams = {}) {
+  const name = contestId ? `contest-${contestId}` : ORDINARY
+  const author = useActingIdentity()
+  const draft = useDraft(name)
+  const change = useCallback((fields: Change) => changeDraft(name, fields), [name])
+  const visibility = visibilityOf(draft, author)
+  return {
+    draft,
+    author,
+    visibility,
+    change,
+    drop: () => dropDraft(name),
+    /** From here on the task has everything, also when it fails or the app is closed. */
+    publish() {
+      const pageId = author.is_page ? author.pageId : undefined
+      startUploadTask({
+        caption: captionOf(draft),
+        input: newPostOf(draft, { visibility, contestId, pageId }),
+        media: draft.photos.map(uploadOf),
+      })
+      dropDraft(name)
+    },
+  }
+}
+
+/** The draft of the composer: of a new post, or what becomes of one that is edited. */
+export function useComposer() {
+  const params = useRouteParams<'CreatePostScreen'>()
+  const editing = params?.editing as FeedItem | undefined
+  const fresh = useNewPost(params)
+  const [edited, setEdited] = useState(() => editing && draftOfPost(editing))
+  const changeEdited = useCallback(
+    (fields: Change) =>
+      setEdited(
+        (draft) =>
+          draft && { ...draft, ...(typeof fields === 'function' ? fields(draft) : fields) },
+      ),
+    [],
+  )
+  if (!editing || !edited) return { ...fresh, params, editing: undefined }
+  const visibility = visibilityOf(edited, fresh.author)
+  return { ...fresh, params, editing, draft: edited, change: changeEdited, visibility }
+}
+
+export type Composer = ReturnType<typeof useComposer>

@@ -1,0 +1,89 @@
+import { useEffect, useRef, useState } from 'react'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { extractApiErrorMessage } from '@/Core/Network'
+import { currentToken } from '@/Core/Session/token'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { hideKeyboard } from '@/Platform/touch/keyboard'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { type Draft, isEmptyDraft } from '@/Services/Posts/draft'
+import { savePost } from '@/Services/Posts/editedPost'
+import { renew } from '@/Services/Posts/listChanges'
+import { changeInLists } from '@/Services/Posts/postLists'
+import { checkRequest } from './Requests/checkRequest'
+import type { Composer } from './useComposer'
+
+const TOO_MANY = /too many posts/i
+const PAUSE_MS = 60_000
+
+/** What stands in the way of a new post, in the words of the dialog that says so. */
+export function useDraftCheck() {
+  const { t } = useTranslation()
+  return (draft: Draft): [title: string, message: string] | undefined => {
+    const { kind, details } = draft
+    if (!currentToken()) {
+      return [
+        t('createPost.errors.signInRequiredTitle'),
+        t('createPost.errors.signInRequiredMessage'),
+      ]
+    }
+    const missing = kind === 'post' ? undefined : checkRequest(kind, details[kind] ?? {})
+    if (missing) return [t('createPost.errors.missingInfoTitle'), t(missing)]
+    const isEmpty = kind === 'post' && isEmptyDraft({ ...draft, details: {} })
+    return isEmpty
+      ? [t('createPost.errors.emptyPostTitle'), t('createPost.errors.emptyPostMessage')]
+      : undefined
+  }
+}
+
+/** Back to the feed, where the post will show up. */
+export function useLeaveForFeed() {
+  const navigation = useAppNavigation()
+  return () => navigation.popTo('FeedScreen', { refreshTrigger: Date.now() })
+}
+
+/** The button of the composer. New posts go on in the background; a changed one is waited for. */
+export function usePublishing({ draft, editing, publish }: Composer) {
+  const { t } = useTranslation()
+  const check = useDraftCheck()
+  const leave = useLeaveForFeed()
+  const [isBusy, setBusy] = useState(false)
+  const [isWaiting, setWaiting] = useState(false)
+  const pause = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const hasBegun = useRef(false)
+  useEffect(() => () => clearTimeout(pause.current), [])
+
+  const save = async () => {
+    if (!editing) return
+    setBusy(true)
+    try {
+      const saved = await savePost(editing, draft)
+      if (saved) changeInLists((posts) => renew(posts, saved))
+      leave()
+    } catch (error) {
+      const message = extractApiErrorMessage(error, t('createPost.errors.genericPostFailed'))
+      if (TOO_MANY.test(message)) {
+        setWaiting(true)
+        pause.current = setTimeout(() => setWaiting(false), PAUSE_MS)
+      }
+      void showAlert(t('createPost.errors.postFailedTitle'), message)
+    } finally {
+      setBusy(false)
+      hasBegun.current = false
+    }
+  }
+
+  const press = () => {
+    if (hasBegun.current) return
+    hideKeyboard()
+    if (editing) {
+      hasBegun.current = true
+      return void save()
+    }
+    const problem = check(draft)
+    if (problem) return void showAlert(...problem)
+    hasBegun.current = true
+    publish()
+    leave()
+  }
+  return { press, isBusy, isWaiting }
+}

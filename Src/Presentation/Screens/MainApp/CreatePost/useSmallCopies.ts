@@ -1,0 +1,26 @@
+import { useEffect } from 'react'
+import type { Draft, DraftPhoto } from '@/Services/Posts/draft'
+import { compressMedia } from '@/Services/Uploads/compressMedia'
+
+type Change = (change: (draft: Draft) => Partial<Draft>) => void
+
+/**
+ * Makes the copies that the composer shows and sends, one after the other: ten photos of a good
+ * camera at once are more than a cheap phone can hold.
+ */
+export function useSmallCopies(photos: DraftPhoto[], change: Change): void {
+  const next = photos.find(({ small }) => !small)
+  useEffect(() => {
+    if (!next) return
+    let isOver = false
+    void compressMedia(next).then(({ address: small }) => {
+      if (isOver) return
+      change((draft) => ({
+        photos: draft.photos.map((photo) => (photo === next ? { ...photo, small } : photo)),
+      }))
+    })
+    return () => {
+      isOver = true
+    }
+  }, [next, change])
+}

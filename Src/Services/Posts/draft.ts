@@ -1,0 +1,78 @@
+import type { Id } from '@/Core/types'
+import type { UploadMedia } from '@/Services/Uploads/uploadTask.types'
+import type { NewPost, Visibility } from './newPost'
+import type { BackgroundPostData } from './records'
+import type { RequestDetails, RequestKind } from './requestDetails'
+
+export type DraftKind = 'post' | RequestKind
+export type DraftLayout = 'default' | 'classic' | 'modern'
+
+export interface DraftPhoto extends UploadMedia {
+  /** A reduced copy: what the composer shows and sends. None until it is made. */
+  small?: string
+}
+
+/** A post that is being written. */
+export interface Draft {
+  kind: DraftKind
+  text: string
+  photos: DraftPhoto[]
+  layout: DraftLayout
+  /** Missing until the person has chosen. */
+  visibility?: Visibility
+  colours?: BackgroundPostData
+  /** Each kind of request has its own: what was filled in for one never goes out with another. */
+  details: Partial<Record<RequestKind, RequestDetails>>
+}
+
+export const EMPTY_DRAFT: Draft = {
+  kind: 'post',
+  text: '',
+  photos: [],
+  layout: 'default',
+  details: {},
+}
+
+/** What the composer fills in by itself says nothing yet. */
+const FILLED_IN = ['units', 'quantity', 'condition', 'availableDate', 'availableTime', 'isFree']
+
+const isFilled = (details: RequestDetails = {}) =>
+  Object.entries(details).some(([name, value]) => !FILLED_IN.includes(name) && value)
+
+export const isEmptyDraft = ({ text, photos, details }: Draft): boolean =>
+  !text.trim() && !photos.length && !Object.values(details).some(isFilled)
+
+/** The colours count for a short text alone. */
+export const isColoured = ({ kind, photos, colours }: Draft): boolean =>
+  kind === 'post' && !photos.length && Boolean(colours)
+
+/** What is shown with its progress. */
+export const captionOf = ({ kind, text, details }: Draft): string => {
+  if (kind === 'post') return text
+  const { title, patientName, message } = details[kind] ?? {}
+  return title || message || patientName || ''
+}
+
+export interface DraftTarget {
+  visibility: Visibility
+  contestId?: Id
+  pageId?: Id
+}
+
+export function newPostOf(draft: Draft, { visibility, contestId, pageId }: DraftTarget): NewPost {
+  const { kind, text, photos, layout, colours } = draft
+  const details = kind === 'post' ? undefined : (draft.details[kind] ?? {})
+  return {
+    text: details ? (details.message ?? '') : text,
+    visibility,
+    // One photo lies the same way in every layout.
+    layout: layout === 'default' || photos.length < 2 ? undefined : layout,
+    colours: isColoured(draft) ? colours : undefined,
+    request: kind === 'post' || !details ? undefined : { kind, details },
+    contestId,
+    pageId,
+  }
+}
+
+export const uploadOf = ({ small, ...photo }: DraftPhoto): UploadMedia =>
+  small ? { ...photo, address: small, isReduced: true } : photo

@@ -1,0 +1,110 @@
+import { useSyncExternalStore } from 'react'
+import { personId } from '@/Core/person'
+import { isRecord } from '@/Core/records'
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { Store } from '@/Core/Store/store'
+import { fileInfo } from '@/Platform/files/files'
+import { phoneStorage } from '@/Platform/stores/stores'
+import { type Draft, EMPTY_DRAFT, isEmptyDraft } from './draft'
+
+/**
+ * What the person is writing, apart for an ordinary post, each contest and each edited post. The
+ * ordinary one is there again after the app was closed, also when the session had ended.
+ */
+export const ORDINARY = 'new'
+const STORED_AS = 'draft'
+const PAUSE_MS = 500
+
+let drafts: Readonly<Record<string, Draft>> = {}
+let owner: string | null = null
+let saving: ReturnType<typeof setTimeout> | undefined
+const listeners = new Set<() => void>()
+
+const me = () => personId(Store.getState().user.user)
+
+function stored(): Draft | undefined {
+  try {
+    const record: unknown = JSON.parse(phoneStorage.get(STORED_AS) ?? 'null')
+    if (!isRecord(record) || record.person !== me() || !isRecord(record.draft)) return undefined
+    const draft = { ...EMPTY_DRAFT, ...record.draft }
+    return Array.isArray(draft.photos) && typeof draft.text === 'string' ? draft : undefined
+  } catch (error) {
+    console.warn('The draft could not be read', error)
+    return undefined
+  }
+}
+
+function save(): void {
+  clearTimeout(saving)
+  saving = setTimeout(() => {
+    const draft = drafts[ORDINARY]
+    try {
+      if (draft && !isEmptyDraft(draft)) {
+        phoneStorage.set(STORED_AS, JSON.stringify({ person: me(), draft }))
+      } else phoneStorage.remove(STORED_AS)
+    } catch (error) {
+      console.warn('The draft could not be stored', error)
+    }
+  }, PAUSE_MS)
+}
+
+function setDrafts(next: typeof drafts): void {
+  drafts = next
+  for (const listener of [...listeners]) listener()
+}
+
+/** Photos lie in the caches: those that the system has cleared are gone. */
+async function dropLostPhotos(draft: Draft): Promise<void> {
+  for (const photo of draft.photos) {
+    const address = photo.small ?? photo.address
+    if (await fileInfo(address)) continue
+    changeDraft(ORDINARY, ({ photos }) => ({
+      photos: photos.filter((other) => other.address !== photo.address),
+    }))
+  }
+}
+
+export function readDraft(name: string): Draft {
+  if (owner !== me()) {
+    owner = me()
+    const draft = stored()
+    drafts = draft ? { [ORDINARY]: draft } : {}
+    if (draft) void dropLostPhotos(draft)
+  }
+  return drafts[name] ?? EMPTY_DRAFT
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => {
+    listeners.delete(listener)
+  }
+}
+
+export const useDraft = (name: string): Draft =>
+  useSyncExternalStore(subscribe, () => readDraft(name))
+
+type Change = Partial<Draft> | ((draft: Draft) => Partial<Draft>)
+
+export function changeDraft(name: string, change: Change): void {
+  const draft = readDraft(name)
+  const fields = typeof change === 'function' ? change(draft) : change
+  setDrafts({ ...drafts, [name]: { ...draft, ...fields } })
+  if (name === ORDINARY) save()
+}
+
+export function dropDraft(name: string): void {
+  const { [name]: _dropped, ...others } = drafts
+  setDrafts(others)
+  if (name === ORDINARY) save()
+}
+
+onSignOut('send', () => {
+  clearTimeout(saving)
+  phoneStorage.remove(STORED_AS)
+})
+onSignOut('clear', () => {
+  clearTimeout(saving)
+  owner = null
+  setDrafts({})
+})
