@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import type { TypographyVariant } from '@/Presentation/Theme/typography'
+import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from '../../CommonTypography'
 import { Icon } from '../../Icon'
@@ -136,7 +137,7 @@ function SinglePhoto({
 
 function EditLabel({ count, onPress }: { count?: number; onPress(): void }) {
   const { OrientationRS } = useResponsiveSize()
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   const inset = OrientationRS(16)
   return (
     <Pressable
@@ -147,7 +148,7 @@ function EditLabel({ count, onPress }: { count?: number; onPress(): void }) {
     >
       <Icon name="pencil" size={OrientationRS(20)} color="black" />
       <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.editText}>
-        {`${t('postCard.editPhotos')}${count ? `(${count})` : ''}`}
+        {`${t('postCard.editPhotos')}${count ? ` (${inDigits(count, language)})` : ''}`}
       </CommonTypography>
     </Pressable>
   )

@@ -28,6 +28,7 @@ export function ColourRow({ chosen, onChoose }: ColourRowProps) {
       aria-label={t('createPost.colours.choose')}
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
+      style={styles.bar}
       contentContainerStyle={styles.row}
     >
       {COLOURS.map((colours, index) => {
@@ -49,6 +50,7 @@ export function ColourRow({ chosen, onChoose }: ColourRowProps) {
 }
 
 const styles = StyleSheet.create({
+  bar: { flexGrow: 0 },
   row: { gap: 10, paddingHorizontal: 16, paddingVertical: 8 },
   colour: { width: 40, height: 40, borderWidth: 2, borderColor: '#FFFFFF66', borderRadius: 12 },
   chosen: { borderWidth: 4, borderColor: '#FF4E8C', borderRadius: 20 },

@@ -59,6 +59,7 @@ function Removable({ images, onRemove }: { images: string[]; onRemove(index: num
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
+      style={styles.bar}
       contentContainerStyle={styles.row}
     >
       {images.map((image, index) => (
@@ -79,6 +80,7 @@ function Removable({ images, onRemove }: { images: string[]; onRemove(index: num
 }
 
 const styles = StyleSheet.create({
+  bar: { flexGrow: 0 },
   photos: { gap: 12, paddingVertical: 8 },
   layouts: { alignSelf: 'center', minHeight: 40, paddingVertical: 10, paddingHorizontal: 20 },
   row: { gap: 10, paddingHorizontal: 16, paddingVertical: 8 },

@@ -33,6 +33,7 @@ export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change
       role="radiogroup"
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
+      style={styles.bar}
       contentContainerStyle={styles.tabs}
     >
       {TABS.map(({ kind, icon }) => (
@@ -48,4 +49,7 @@ export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change
   )
 }
 
-const styles = StyleSheet.create({ tabs: { gap: 8, paddingHorizontal: 16, paddingVertical: 12 } })
+const styles = StyleSheet.create({
+  bar: { flexGrow: 0 },
+  tabs: { gap: 8, paddingHorizontal: 16, paddingVertical: 12 },
+})

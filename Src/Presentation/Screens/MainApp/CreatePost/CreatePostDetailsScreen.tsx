@@ -11,6 +11,7 @@ import { BloodRequestCard } from '@/Presentation/Components/Post/Requests/BloodR
 import { ProductRequestCard } from '@/Presentation/Components/Post/Requests/ProductRequestCard'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
@@ -142,7 +143,7 @@ function PhotoBlock({ photo, number, onCaption, onEdit, onRemove }: PhotoBlockPr
     <View
       role="group"
       aria-label={t('postCard.photo', { number: inDigits(number, language) })}
-      style={[styles.block, { backgroundColor: palette.base_100 }]}
+      style={[styles.block, { backgroundColor: surfaceColour(palette) }]}
     >
       <Picture source={photo.small ?? null} style={styles.photo} />
       <View style={styles.beside}>

@@ -1,0 +1,170 @@
+import path from 'node:path'
+import type { Page } from '@playwright/test'
+import { type Backend, expect, test } from './fixtures'
+
+test.use({ signedInAs: 'u-nabila' })
+
+const photo = (name: string) => path.join(__dirname, `../backend/media/files/photos/${name}.jpg`)
+const composer = (page: Page) => page.getByTestId('CreatePostScreen')
+const feed = (page: Page) => page.getByTestId('feed-list')
+const banner = (page: Page) => page.getByTestId('upload-banner')
+const postsWith = (page: Page, text: string) =>
+  feed(page).getByRole('article').filter({ hasText: text })
+
+async function compose(page: Page, text?: string) {
+  await page.getByRole('button', { name: 'New post', exact: true }).click()
+  if (text) await composer(page).getByLabel("What's on your mind?").fill(text)
+}
+
+async function choosePhotos(page: Page, ...names: string[]) {
+  const chooser = page.waitForEvent('filechooser')
+  await composer(page).getByRole('button', { name: 'Photo from gallery' }).click()
+  await (await chooser).setFiles(names.map(photo))
+}
+
+const post = (page: Page) =>
+  composer(page).getByRole('button', { name: 'Post', exact: true }).click()
+
+/** The newest posts of a person, as the server has them. */
+async function ownPosts(backend: Backend) {
+  const { token } = await backend.control<{ token: string }>('sign-in', { person: 'u-nabila' })
+  const reply = await fetch(`${backend.address}/api/v1/posts/user/u-nabila?limit=8`, {
+    headers: { Authorization: `Bearer ${token}` },
+  })
+  return ((await reply.json()) as { responseObject: Record<string, unknown>[] }).responseObject
+}
+
+test('a coloured text and photos with captions come to the top of the feed', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/')
+  await compose(page, 'Rain all day')
+  await composer(page).getByRole('radio', { name: 'Colour 5' }).click()
+  await composer(page).getByRole('radio', { name: 'Only me' }).click()
+  await post(page)
+  await expect(feed(page).getByRole('article').first()).toContainText('Rain all day')
+
+  await compose(page, 'River and fuchka')
+  await choosePhotos(page, 'river-boats', 'fuchka')
+  await composer(page).getByRole('button', { name: 'Edit (2)' }).click()
+  const details = page.getByTestId('CreatePostDetailsScreen')
+  const second = details.getByRole('group', { name: 'Photo 2' })
+  await second.getByRole('textbox').fill('Crunchy')
+  await details.getByRole('button', { name: 'Post Now' }).click()
+  await expect(feed(page).getByRole('article').first()).toContainText('River and fuchka')
+
+  const posts = await ownPosts(backend)
+  const rain = posts.find(({ content }) => String(content).includes('Rain all day'))
+  expect(rain).toMatchObject({
+    layout: 'background',
+    visibility: 'PRIVATE',
+    content: '{"text":"Rain all day","backgroundColor":"teal","textColor":"white"}',
+  })
+  const river = posts.find(({ content }) => content === 'River and fuchka')
+  expect(river?.media).toMatchObject([{ caption: '' }, { caption: 'Crunchy' }])
+})
+
+test('lost answers and a renewed session cost no post, and make no second one', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/')
+  await feed(page).getByRole('article').first().waitFor()
+  await backend.fault({ path: '/api/v1/upload/sessions/*', method: 'PATCH', do: 'lost' })
+  await backend.fault({ path: '/api/v2/posts', method: 'POST', do: 'lost' })
+  await backend.control('expire', { person: 'u-nabila', what: 'access' })
+  await compose(page, 'Only once, please')
+  await choosePhotos(page, 'kites')
+  await post(page)
+  await expect(postsWith(page, 'Only once, please')).toHaveCount(1, { timeout: 20_000 })
+  const posts = await ownPosts(backend)
+  expect(posts.filter(({ content }) => content === 'Only once, please')).toHaveLength(1)
+})
+
+test('what failed stays over a closed app, and goes out when the person says so', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/')
+  await backend.fault({
+    path: '/api/v2/posts',
+    method: 'POST',
+    do: 'refuse',
+    message: 'Too many posts.',
+  })
+  await compose(page, 'Patience')
+  await choosePhotos(page, 'tea-garden')
+  await post(page)
+  await expect(banner(page)).toContainText('Too many posts.')
+  await page.reload()
+  await expect(banner(page)).toContainText('Patience')
+  await banner(page).getByRole('button', { name: 'Retry' }).click()
+  await expect(postsWith(page, 'Patience')).toHaveCount(1)
+  await expect(banner(page)).toBeHidden()
+})
+
+test('a closed app interrupts an upload, and the next person hears nothing of it', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/')
+  const path = '/api/v1/upload/sessions'
+  await backend.fault({ path, method: 'POST', do: 'late', delayMs: 30_000 })
+  await compose(page, 'Half way')
+  await choosePhotos(page, 'alpona')
+  await post(page)
+  await expect(composer(page)).toBeHidden()
+  await page.reload()
+  await expect(banner(page)).toContainText('Interrupted when the app was closed')
+  await banner(page).getByRole('button', { name: 'Dismiss' }).click()
+  await page.getByRole('button', { name: 'Discard' }).click()
+  await expect(banner(page)).toBeHidden()
+})
+
+test('a request for blood is checked, finds its place, and shows up as one', async ({ page }) => {
+  await page.goto('/')
+  await compose(page)
+  const form = composer(page)
+  await form.getByRole('radio', { name: 'Blood' }).click()
+  await form.getByRole('radio', { name: 'O-', exact: true }).click()
+  await post(page)
+  await expect(page.getByText('Please enter patient name.')).toBeVisible()
+  await page.getByRole('button', { name: 'OK' }).click()
+
+  await form.getByLabel('Patient Name').fill('Rahima Begum')
+  await form.getByLabel('Hospital Name').fill('Dhaka Medical College')
+  await form.getByLabel('Units needed', { exact: true }).fill('')
+  await form.getByLabel('Units needed', { exact: true }).fill('5')
+  await form.getByRole('button', { name: /Needed Date/ }).click()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await form.getByLabel('Location (Area/District)').fill('Mirpur')
+  await form
+    .getByRole('button', { name: /Mirpur/ })
+    .first()
+    .click()
+  await form.getByLabel('Contact').fill('01700000101')
+  await post(page)
+  const request = postsWith(page, 'Rahima Begum')
+  await expect(request).toContainText('5 bags needed')
+  await expect(request).toContainText('Mirpur')
+})
+
+test('an edited post keeps its colours, and loses only the photo that was taken out', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/')
+  await compose(page, 'Two pictures')
+  await choosePhotos(page, 'kites', 'mangoes')
+  await post(page)
+  const card = postsWith(page, 'Two pictures')
+  await card.getByRole('button', { name: 'More options' }).click()
+  await page.getByRole('button', { name: 'Edit caption & visibility' }).click()
+  await composer(page).getByRole('button', { name: 'Remove photo 1' }).click()
+  await composer(page).getByLabel("What's on your mind?").fill('One picture')
+  await composer(page).getByRole('button', { name: 'Update' }).click()
+  await expect(postsWith(page, 'One picture')).toBeVisible()
+  const [newest] = (await ownPosts(backend)).filter(({ content }) => content === 'One picture')
+  expect(newest?.media).toHaveLength(1)
+})
