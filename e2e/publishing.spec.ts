@@ -137,7 +137,7 @@ test('a request for blood is checked, finds its place, and shows up as one', asy
   await form.getByLabel('Units needed', { exact: true }).fill('')
   await form.getByLabel('Units needed', { exact: true }).fill('5')
   await form.getByRole('button', { name: /Needed Date/ }).click()
-  await page.getByRole('button', { name: 'OK' }).click()
+  await page.getByRole('button', { name: 'Confirm' }).click()
   await form.getByLabel('Location (Area/District)').fill('Mirpur')
   await form
     .getByRole('button', { name: /Mirpur/ })

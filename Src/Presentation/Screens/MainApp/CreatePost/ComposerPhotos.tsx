@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import {
@@ -10,31 +11,43 @@ import {
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import type { DraftPhoto } from '@/Services/Posts/draft'
 import { LayoutSheet } from './LayoutSheet'
 import type { Composer } from './useComposer'
-import type { usePhotos } from './usePhotos'
+import type { Photos } from './usePhotos'
 
 const LAYOUTS = { default: DefaultPost, classic: ClassicPost, modern: ModernPost }
 const FEWEST_FOR_LAYOUTS = 3
 
 interface ComposerPhotosProps {
   composer: Composer
-  photos: Pick<ReturnType<typeof usePhotos>, 'edit' | 'remove'>
+  photos: Photos
 }
 
 /** The photos as the feed will show them. Those of an edited post can only be taken out. */
-export function ComposerPhotos({ composer, photos: { edit, remove } }: ComposerPhotosProps) {
+export function ComposerPhotos({ composer, photos: { decorate, remove } }: ComposerPhotosProps) {
   const { t } = useTranslation()
+  const navigation = useAppNavigation()
   const [isChoosing, setChoosing] = useState(false)
-  const { draft, change, editing } = composer
+  const { draft, change, editing, params } = composer
   const { photos, layout } = draft
-  if (!photos.length) return null
-  const images = photos.map(({ small = '' }) => small)
-  if (editing) return <Removable images={images} onRemove={remove} />
+  const [first] = photos
+  if (!first) return null
+  if (editing) return <Removable photos={photos} onRemove={remove} />
+  // With several photos, their captions and changes have a screen of their own.
+  const edit = () =>
+    photos.length > 1
+      ? navigation.navigate('CreatePostDetailsScreen', params)
+      : void decorate(first)
   const Layout = LAYOUTS[layout]
   return (
     <View style={styles.photos}>
-      <Layout postMode images={images} handleEdit={edit} handleRemove={remove} />
+      <Layout
+        postMode
+        images={photos.map(({ small = '' }) => small)}
+        handleEdit={edit}
+        handleRemove={() => remove(first)}
+      />
       {photos.length >= FEWEST_FOR_LAYOUTS && (
         <CommonButton
           label={t('createPost.layout.choose')}
@@ -53,7 +66,12 @@ export function ComposerPhotos({ composer, photos: { edit, remove } }: ComposerP
   )
 }
 
-function Removable({ images, onRemove }: { images: string[]; onRemove(index: number): void }) {
+interface RemovableProps {
+  photos: DraftPhoto[]
+  onRemove(photo: DraftPhoto): void
+}
+
+function Removable({ photos, onRemove }: RemovableProps) {
   const { t, language } = useTranslation()
   return (
     <ScrollView
@@ -62,15 +80,15 @@ function Removable({ images, onRemove }: { images: string[]; onRemove(index: num
       style={styles.bar}
       contentContainerStyle={styles.row}
     >
-      {images.map((image, index) => (
-        <View key={`${index} ${image}`}>
-          <Picture source={image || null} style={styles.photo} />
+      {photos.map((photo, index) => (
+        <View key={photo.address}>
+          <Picture source={photo.small ?? null} style={styles.photo} />
           <RoundButton
             icon="close"
             size={32}
             ground="base_100"
             label={t('createPost.removePhoto', { number: inDigits(index + 1, language) })}
-            onPress={() => onRemove(index)}
+            onPress={() => onRemove(photo)}
             style={styles.remove}
           />
         </View>

@@ -8,11 +8,11 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { ColourRow } from './ColourRow'
 import type { Composer } from './useComposer'
-import type { usePhotos } from './usePhotos'
+import type { Photos } from './usePhotos'
 
 interface ComposerToolsProps {
   composer: Composer
-  photos: Pick<ReturnType<typeof usePhotos>, 'choose' | 'shoot'>
+  photos: Photos
 }
 
 /** What a post can hold besides its text, always at hand above the keyboard. */
@@ -46,7 +46,7 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
           colour="#27AE60"
           text={t('createPost.options.photos')}
           label={t('createPost.options.photoFromGallery')}
-          onPress={photos.choose}
+          onPress={editing ? photos.add : photos.choose}
         />
         <Tool
           icon="camera"

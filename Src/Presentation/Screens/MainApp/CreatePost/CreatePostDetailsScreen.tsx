@@ -19,8 +19,9 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Draft, DraftPhoto } from '@/Services/Posts/draft'
 import { previewOf } from '@/Services/Posts/draftPreview'
 import type { FeedUserDetails } from '@/Services/Posts/records'
-import { choosePhotos, decoratePhoto, MOST_PHOTOS } from './photoTools'
+import { MOST_PHOTOS } from './photoTools'
 import { useNewPost } from './useComposer'
+import { usePhotos } from './usePhotos'
 import { useDraftCheck, useLeaveForFeed } from './usePublishing'
 import { useSmallCopies } from './useSmallCopies'
 
@@ -35,22 +36,9 @@ export function CreatePostDetailsScreen() {
   const { draft, change } = post
   const { photos } = draft
   useHideTabBarOnFocus()
+  const tools = usePhotos(post)
   useSmallCopies(photos, change)
 
-  const replace = (photo: DraftPhoto, fields: Partial<DraftPhoto> | null) =>
-    change((now) => ({
-      photos: now.photos.flatMap((one) =>
-        one !== photo ? one : fields ? { ...one, ...fields } : [],
-      ),
-    }))
-  const decorate = async (photo: DraftPhoto) => {
-    const changed = await decoratePhoto(photo)
-    if (changed) replace(photo, { small: undefined, mimeType: undefined, ...changed })
-  }
-  const add = async () => {
-    const more = await choosePhotos(MOST_PHOTOS - photos.length)
-    change((now) => ({ photos: [...now.photos, ...more].slice(0, MOST_PHOTOS) }))
-  }
   const publish = () => {
     const problem = check(draft)
     if (problem) return void showAlert(...problem)
@@ -71,9 +59,9 @@ export function CreatePostDetailsScreen() {
             key={photo.address}
             photo={photo}
             number={index + 1}
-            onCaption={(caption) => replace(photo, { caption })}
-            onEdit={() => decorate(photo)}
-            onRemove={() => replace(photo, null)}
+            onCaption={(caption) => tools.caption(photo, caption)}
+            onEdit={() => tools.decorate(photo)}
+            onRemove={() => tools.remove(photo)}
           />
         ))}
         <View style={styles.buttons}>
@@ -81,11 +69,16 @@ export function CreatePostDetailsScreen() {
             <CommonButton
               variant="outline"
               label={t('createPost.preview.addMorePhotos')}
-              onPress={add}
+              onPress={tools.add}
               labelStyle={{ color: palette.primary }}
             />
           )}
-          <CommonButton label={t('createPost.preview.postNow')} onPress={publish} />
+          <CommonButton
+            label={t('createPost.preview.postNow')}
+            loading={tools.isPicking}
+            disabled={tools.isPicking}
+            onPress={publish}
+          />
           <CommonButton
             variant="outline"
             label={t('createPost.preview.done')}

@@ -14,7 +14,7 @@ import { BloodForm } from './Requests/BloodForm'
 import { OfferForm } from './Requests/OfferForm'
 import { type Composer, useComposer } from './useComposer'
 import { useLeaving } from './useLeaving'
-import { usePhotos } from './usePhotos'
+import { type Photos, useCameraOnOpening, usePhotos } from './usePhotos'
 import { usePublishing } from './usePublishing'
 import { useSmallCopies } from './useSmallCopies'
 
@@ -26,6 +26,7 @@ export function CreatePostScreen() {
   const photos = usePhotos(composer)
   const { press, isBusy, isWaiting } = usePublishing(composer)
   const leave = useLeaving(composer)
+  useCameraOnOpening(composer, photos)
   useHideTabBarOnFocus()
   useSmallCopies(draft.photos, change)
   const isBlood = draft.kind === 'blood'
@@ -37,8 +38,8 @@ export function CreatePostScreen() {
       end={
         <CommonButton
           label={t(editing ? 'createPost.header.update' : 'createPost.header.post')}
-          loading={isBusy}
-          disabled={isBusy || isWaiting}
+          loading={isBusy || photos.isPicking}
+          disabled={isBusy || photos.isPicking || isWaiting}
           onPress={press}
           buttonStyle={[styles.post, isWaiting && styles.faint]}
           labelProps={{ variant: 'semiRegular', fontFamily: 'Bold' }}
@@ -65,7 +66,7 @@ export function CreatePostScreen() {
 
 interface BodyProps {
   composer: Composer
-  photos: ReturnType<typeof usePhotos>
+  photos: Photos
 }
 
 function Body({ composer: { draft, change }, photos }: BodyProps) {
@@ -87,7 +88,7 @@ function Body({ composer: { draft, change }, photos }: BodyProps) {
       {...form}
       photo={photo && (photo.small ?? '')}
       onAddPhoto={photos.choose}
-      onRemovePhoto={() => photos.remove(0)}
+      onRemovePhoto={() => photo && photos.remove(photo)}
     />
   )
 }

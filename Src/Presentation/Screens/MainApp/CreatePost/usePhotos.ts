@@ -1,49 +1,50 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
-import { useAppNavigation } from '@/Core/Navigation/routes'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { DraftPhoto } from '@/Services/Posts/draft'
 import { choosePhotos, decoratePhoto, MOST_PHOTOS, shootPhoto } from './photoTools'
 import type { Composer } from './useComposer'
 
 /** What the composer does with photos. */
-export function usePhotos({ draft, change, editing, params }: Composer) {
-  const navigation = useAppNavigation()
+export function usePhotos({ draft, change }: Pick<Composer, 'draft' | 'change'>) {
   const { photos } = draft
+  const [isPicking, setPicking] = useState(false)
 
-  const add = (more: DraftPhoto[]) => {
-    if (more.length) {
-      change((now) => ({ photos: [...now.photos, ...more].slice(0, MOST_PHOTOS) }))
-    }
+  /** A post must not go out while its photos are still on their way into it. */
+  const pick = async (work: () => Promise<DraftPhoto[]>, isAddition: boolean) => {
+    setPicking(true)
+    const more = await work()
+    setPicking(false)
+    if (!more.length) return
+    change((now) => ({
+      photos: [...(isAddition ? now.photos : []), ...more].slice(0, MOST_PHOTOS),
+    }))
   }
-  /** A new choice takes the place of the former one; an edited post keeps what it has. */
-  const choose = async () => {
-    const room = editing ? MOST_PHOTOS - photos.length : MOST_PHOTOS
-    const chosen = await choosePhotos(room)
-    if (editing) add(chosen)
-    else if (chosen.length) change({ photos: chosen })
-  }
-  const shoot = async () => add(await shootPhoto())
-  const decorate = async (photo: DraftPhoto) => {
-    const changed = await decoratePhoto(photo)
-    if (!changed) return
-    change((now) => ({ photos: now.photos.map((one) => (one === photo ? changed : one)) }))
-  }
+  const replace = (photo: DraftPhoto, by: DraftPhoto[]) =>
+    change((now) => ({ photos: now.photos.flatMap((one) => (one === photo ? by : one)) }))
 
-  const [first] = photos
-  const edit = () => {
-    // With several photos, their captions and changes have a screen of their own.
-    if (photos.length > 1) navigation.navigate('CreatePostDetailsScreen', params)
-    else if (first) void decorate(first)
+  return {
+    isPicking,
+    /** Takes the place of what was chosen before. */
+    choose: () => pick(choosePhotos, false),
+    add: () => pick(() => choosePhotos(MOST_PHOTOS - photos.length), true),
+    shoot: () => pick(shootPhoto, true),
+    decorate: async (photo: DraftPhoto) => {
+      const changed = await decoratePhoto(photo)
+      if (changed) replace(photo, [changed])
+    },
+    caption: (photo: DraftPhoto, caption: string) => replace(photo, [{ ...photo, caption }]),
+    remove: (photo: DraftPhoto) => replace(photo, []),
   }
-  const remove = (index: number) =>
-    change((now) => ({ photos: now.photos.filter((_, position) => position !== index) }))
+}
 
+export type Photos = ReturnType<typeof usePhotos>
+
+/** Some ways into the composer begin with the camera. */
+export function useCameraOnOpening({ draft, params }: Composer, { shoot }: Photos): void {
   const hasOpened = useRef(false)
-  const openCamera = useEffectEvent(() => {
-    if (hasOpened.current || !params?.launchCameraOnOpen || editing || photos.length) return
+  const open = useEffectEvent(() => {
+    if (hasOpened.current || !params?.launchCameraOnOpen || draft.photos.length) return
     hasOpened.current = true
     void shoot()
   })
-  useEffect(() => openCamera(), [])
-
-  return { choose, shoot, edit, remove }
+  useEffect(() => open(), [])
 }
