@@ -2,7 +2,12 @@ const { configure } = require('@testing-library/react-native')
 
 // Nothing is compiled yet on a fresh clone, and screens load when they are opened.
 jest.setTimeout(60_000)
-configure({ asyncUtilTimeout: 30_000 })
+configure({
+  asyncUtilTimeout: 30_000,
+  // What lies over the app stands inside it here, since only the system moves it out. It would be
+  // hidden together with the ground beneath it.
+  defaultIncludeHiddenElements: true,
+})
 
 // The app draws by itself, as it does on a phone, and not only when a test says so.
 beforeEach(() => {

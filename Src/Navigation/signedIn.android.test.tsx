@@ -28,7 +28,7 @@ it('asks for the feed before it draws, and shows every kind of post', async () =
     },
   ])
   showApp()
-  await screen.findByTestId('post-po-friends')
+  await screen.findByTestId('post-po-share-modern')
   expectNoFaults()
 })
 

@@ -126,15 +126,16 @@ export function MountedSheet({
   }, [isLeaving, startAt])
 
   const checkArrival = useEffectEvent(() => {
-    if (isSeen()) return
+    // Before the window itself is laid out, another sheet would come no sooner.
+    if (height.value === 0 || isSeen()) return
     if (tries < MOST_TRIES) setTries(tries + 1)
     else endLate()
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: each try has its own time
   useEffect(() => {
     if (isLeaving) return
-    const timer = setTimeout(() => checkArrival(), LONGEST_WAY_MS)
-    return () => clearTimeout(timer)
+    const timer = setInterval(() => checkArrival(), LONGEST_WAY_MS)
+    return () => clearInterval(timer)
   }, [isLeaving, tries])
 
   useLayoutEffect(() => {
