@@ -39,11 +39,11 @@ test('tells of the row in view, also when it is taller than the screen', async (
     },
   })
   await wait(50)
-  expect(onVisible).toHaveBeenLastCalledWith(['rain'])
+  expect(onVisible).toHaveBeenLastCalledWith(['rain'], ['rain'])
 
   screen.rerender(list([]))
   await wait(50)
-  expect(onVisible).toHaveBeenLastCalledWith([])
+  expect(onVisible).toHaveBeenLastCalledWith([], [])
 })
 
 const Line = ({ text }: { text: unknown }) => <Text>{text as string}</Text>

@@ -58,6 +58,7 @@ export function InlineVideo({
   const { t } = useTranslation()
   const [player] = useState(createPlayer)
   const isSlow = usePlayer(player, (life) => life.isSlow)
+  const isGone = usePlayer(player, ({ phase }) => phase === 'gone')
   const [muted, toggleMuted] = useMuted()
   const watching = useWatching({ isActive, onRecordView, onWatchTime })
   return (
@@ -80,14 +81,16 @@ export function InlineVideo({
         </View>
       )}
       {children}
-      <RoundButton
-        icon={muted ? 'volume-mute' : 'volume-high'}
-        label={t(muted ? 'postCard.unmute' : 'postCard.mute')}
-        size={36}
-        color="on_primary"
-        onPress={toggleMuted}
-        style={styles.sound}
-      />
+      {!isGone && (
+        <RoundButton
+          icon={muted ? 'volume-mute' : 'volume-high'}
+          label={t(muted ? 'postCard.unmute' : 'postCard.mute')}
+          size={36}
+          color="on_primary"
+          onPress={toggleMuted}
+          style={styles.sound}
+        />
+      )}
     </>
   )
 }

@@ -1,0 +1,63 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+test.use({ signedInAs: 'u-nabila' })
+
+const card = (page: Page, key = 'po-monsoon') => page.getByTestId(`post-${key}`)
+
+async function choose(page: Page, name: string, key?: string) {
+  await card(page, key).last().getByRole('button', { name: 'More options' }).click()
+  await page.getByRole('button', { name }).click()
+}
+
+test('a saved post is found again, also after a restart, until it is taken out', async ({
+  page,
+}) => {
+  await page.goto('/')
+  await choose(page, 'Save post')
+  await expect(page.getByText('Post saved')).toBeVisible()
+  await page.reload()
+  await page.getByRole('tab', { name: 'Profile' }).click()
+  await page.getByRole('button', { name: 'Saved posts' }).click()
+  const saved = page.getByTestId('SavedPostsScreen')
+  await expect(saved).toContainText('Tanvir Hossain')
+  await choose(page, 'Remove saved post')
+  await expect(saved).toContainText('No saved posts yet')
+})
+
+test('a post is shared once, also when the answer is lost', async ({ page, backend }) => {
+  await page.goto('/')
+  await card(page).getByRole('button', { name: 'Share', exact: true }).click()
+  await page.getByRole('button', { name: /Share to feed/ }).click()
+  await page.getByLabel('Write something about this post...').fill('Look at this rain')
+  await backend.fault({ method: 'POST', path: '/api/v2/posts', do: 'lost' })
+  await page.getByTestId('SharePostScreen').getByRole('button', { name: 'Share' }).click()
+  await expect(page.getByText('Shared to your feed')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('Look at this rain')).toHaveCount(1)
+  await expect(page.getByTestId('feed-list')).toContainText("shared Tanvir Hossain's post")
+})
+
+test('those who reacted can be befriended, and a refusal is taken back', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/')
+  await card(page)
+    .getByRole('button', { name: /1284 reactions/ })
+    .click()
+  const friend = page
+    .getByTestId('reactor-list')
+    .getByRole('button', { name: /^(Add Friend|Requested)$/ })
+    .first()
+  await expect(friend).toHaveText('Add Friend')
+  await backend.fault({ path: '/api/v1/friendships/request', do: 'refuse', message: 'Not now' })
+  await friend.click()
+  await expect(page.getByText('Not now')).toBeVisible()
+  await expect(friend).toHaveText('Add Friend')
+  await friend.click()
+  await expect(friend).toHaveText('Requested')
+  await page.getByRole('tab', { name: /^Sad/ }).click()
+  await page.getByRole('tab', { name: /^All/ }).click()
+  await expect(friend).toHaveText('Requested')
+})

@@ -1,0 +1,48 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+
+test.use({ signedInAs: 'u-nabila' })
+
+const list = (page: Page) => page.getByTestId('search-list')
+const field = (page: Page) => page.getByTestId('FeedSearchScreen').getByRole('textbox')
+
+async function openSearch(page: Page) {
+  await page.goto('/')
+  await page.getByRole('button', { name: 'Search', exact: true }).click()
+}
+
+test('finds people, pages, posts and requests, and leads to them', async ({ page }) => {
+  await openSearch(page)
+  await expect(list(page)).toContainText('Suggested for you')
+  await field(page).fill(' tanvir ')
+  await expect(list(page).getByRole('button', { name: /^Tanvir Hossain/ })).toBeVisible()
+  await expect(list(page)).not.toContainText('Suggested for you')
+
+  await page.getByRole('tab', { name: 'Blood Requests' }).click()
+  await field(page).fill('O+')
+  const request = list(page).getByRole('link', { name: /Blood request O\+ by Tanvir/ })
+  await request.getByText('O+', { exact: true }).click()
+  await expect(page.getByTestId('PostDetailsScreen')).toContainText('O+')
+  await page.getByTestId('PostDetailsScreen').getByRole('button', { name: 'Back' }).click()
+  await expect(field(page)).toHaveValue('O+')
+
+  await field(page).fill('zzzz')
+  await expect(list(page)).toContainText('No results found for "zzzz"')
+})
+
+test('what one half of a search does not find, the other still shows', async ({
+  page,
+  backend,
+}) => {
+  await openSearch(page)
+  await backend.fault({ path: '/api/v1/search/requests', do: 'refuse', message: 'No', times: 0 })
+  await field(page).fill('tanvir')
+  await expect(list(page).getByRole('button', { name: /^Tanvir Hossain/ })).toBeVisible()
+
+  await backend.fault({ path: '/api/v1/search', do: 'refuse', message: 'No', times: 0 })
+  await field(page).fill('farzana')
+  await expect(list(page)).toContainText("Couldn't search")
+  await backend.control('faults', {}, 'DELETE')
+  await list(page).getByRole('button', { name: 'Retry' }).click()
+  await expect(list(page).getByRole('button', { name: /^Farzana Akter/ })).toBeVisible()
+})
