@@ -1,4 +1,7 @@
+import { CreatePageScreen } from '@/Presentation/Screens/MainApp/Dashboard/CreatePage/CreatePageScreen'
 import { DeviceSecurityScreen } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/DeviceSecurityScreen'
+import { EditProfileScreen } from '@/Presentation/Screens/MainApp/Dashboard/EditProfile/EditProfileScreen'
+import { PageSettingsScreen } from '@/Presentation/Screens/MainApp/Dashboard/PageSettings/PageSettingsScreen'
 import { ProfileScreen } from '@/Presentation/Screens/MainApp/Dashboard/Profile/ProfileScreen'
 import { SavedPostsScreen } from '@/Presentation/Screens/MainApp/Dashboard/SavedPosts/SavedPostsScreen'
 import { PlaceholderScreen } from '../PlaceholderScreen'
@@ -13,7 +16,7 @@ export function DashboardStack() {
       <Stack.Screen name="SettingsScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="DeviceSecurityScreen" getComponent={() => DeviceSecurityScreen} />
       <Stack.Screen name="AccountScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="EditProfileScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="EditProfileScreen" getComponent={() => EditProfileScreen} />
       <Stack.Screen name="VerifyAccountScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="WalletScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="PrivacyScreen" getComponent={() => PlaceholderScreen} />
@@ -22,8 +25,8 @@ export function DashboardStack() {
       <Stack.Screen name="TermsScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="DownloadDataScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="IDVerificationScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="CreatePageScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="PageSettingsScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="CreatePageScreen" getComponent={() => CreatePageScreen} />
+      <Stack.Screen name="PageSettingsScreen" getComponent={() => PageSettingsScreen} />
       <Stack.Screen name="SupportScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="WebViewScreen" getComponent={() => PlaceholderScreen} />
     </Stack.Navigator>

@@ -8,6 +8,7 @@ import { MONTHS } from '@/Presentation/Translations/dates'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Profile } from '@/Services/Profiles/profile'
+import { categoryLabel } from './pageCategories'
 
 const PLATFORMS: Record<string, IconName> = {
   twitter: 'logo-twitter',
@@ -32,7 +33,7 @@ export function AboutRows({ about, bio }: Pick<Profile, 'about' | 'bio'>) {
       })
   const links = about.links.filter(({ url }) => url.trim())
   const rows = [
-    { icon: 'pricetag-outline', text: about.category },
+    { icon: 'pricetag-outline', text: about.category && categoryLabel(about.category, t) },
     { icon: 'globe-outline', text: about.website, isLink: true },
     { icon: 'location-outline', text: about.location },
     { icon: 'map-outline', text: about.district },

@@ -12,6 +12,7 @@ import { gifs } from './gifs'
 import { messages } from './messages'
 import { navigation } from './navigation'
 import { notificationScreen } from './notificationScreen'
+import { pageAccess } from './pageAccess'
 import { people } from './people'
 import { places } from './places'
 import { postAnalytics } from './postAnalytics'
@@ -43,6 +44,7 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   people,
   profile,
   editProfile,
+  pageAccess,
   postCard,
   postDetails,
   postAnalytics,

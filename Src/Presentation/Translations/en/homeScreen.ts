@@ -10,6 +10,7 @@ import { gifs } from './gifs'
 import { messages } from './messages'
 import { navigation } from './navigation'
 import { notificationScreen } from './notificationScreen'
+import { pageAccess } from './pageAccess'
 import { people } from './people'
 import { places } from './places'
 import { postAnalytics } from './postAnalytics'
@@ -41,6 +42,7 @@ export const TranslateEnglishHomeScreen = {
   people,
   profile,
   editProfile,
+  pageAccess,
   postCard,
   postDetails,
   postAnalytics,

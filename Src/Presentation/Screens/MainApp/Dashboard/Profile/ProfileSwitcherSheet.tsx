@@ -12,6 +12,7 @@ import { SheetRow, SheetTitle } from '@/Presentation/Components/SheetRow'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
+import { categoryLabel } from '@/Presentation/Profile/pageCategories'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { fetchMyPages } from '@/Services/Pages/ownPages'
@@ -75,7 +76,7 @@ function Content({ onClose, onLogOut }: Omit<ProfileSwitcherSheetProps, 'visible
             name={page.name}
             image={page.image}
             isVerified={page.is_verified}
-            line={page.category || t('profile.page')}
+            line={categoryLabel(page.category ?? '', t) || t('profile.page')}
             end={<Mark isOn={acting === page.id} />}
             onPress={() => choose({ type: 'page', page: activePageOf(page) })}
           />

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
 import { Picture } from '@/Platform/photos/Picture'
-import { DEMO_PROFILE_BOY } from '@/Presentation/Assets/images'
+import { DEMO_PROFILE_BOY, IC_APP_ICON } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -11,12 +11,14 @@ interface PicturesFieldProps {
   /** Addresses; none while there is no picture. */
   cover?: string
   image?: string | null
+  isPage?: boolean
   onPickCover(): void
   onPickImage(): void
 }
 
 /** The head of a profile as others will see it; pressing a picture chooses another one. */
-export function PicturesField({ cover, image, onPickCover, onPickImage }: PicturesFieldProps) {
+export function PicturesField(props: PicturesFieldProps) {
+  const { cover, image, isPage, onPickCover, onPickImage } = props
   const { t } = useTranslation('authOnboardingStack')
   const palette = useDravikTheme()
   return (
@@ -47,7 +49,7 @@ export function PicturesField({ cover, image, onPickCover, onPickImage }: Pictur
         style={({ pressed }) => [styles.image, pressed && styles.pressed]}
       >
         <Picture
-          source={resolveImageUrl(image) || DEMO_PROFILE_BOY}
+          source={resolveImageUrl(image) || (isPage ? IC_APP_ICON : DEMO_PROFILE_BOY)}
           testID="picked-image"
           style={[
             styles.face,

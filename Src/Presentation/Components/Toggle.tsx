@@ -1,0 +1,24 @@
+import { Switch, type SwitchProps } from 'react-native'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+
+interface ToggleProps extends Pick<SwitchProps, 'value' | 'disabled' | 'onValueChange'> {
+  /** What a screen reader says. */
+  label: string
+}
+
+// The browser has a colour of its own for the button of a switch that is on.
+const inBrowser: object = { activeThumbColor: '#FFFFFF' }
+
+/** A switch in the colours of the app. */
+export function Toggle({ label, ...rest }: ToggleProps) {
+  const palette = useDravikTheme()
+  return (
+    <Switch
+      {...rest}
+      {...inBrowser}
+      accessibilityLabel={label}
+      thumbColor="#FFFFFF"
+      trackColor={{ true: palette.primary, false: palette.dark ? '#5A5E69' : '#C9CED6' }}
+    />
+  )
+}

@@ -1,0 +1,39 @@
+import { formOf, isChanged, problemWith, toSend } from './editForm'
+
+const stored = {
+  name: 'Sara',
+  username: 'sara',
+  bio: 'Hello',
+  website: 'sara.example',
+  blood_group: ' ab+ ',
+  gender: null,
+  social_links: [{ platform: 'youtube', url: 'a.example' }, null],
+}
+const person = formOf(stored, false)
+const page = formOf(stored, true)
+
+it('sends what was emptied, and nothing that nobody has entered', () => {
+  const { fields } = toSend(person, { ...person, bio: ' ' }, false)
+  expect(fields).toEqual({ name: 'Sara', bio: '', blood_group: 'AB+' })
+  expect(toSend(page, { ...page, website: '' }, true).fields).toMatchObject({ website: '' })
+})
+
+it('drops links without an address, also the last one', () => {
+  const emptied = { ...page, links: [{ platform: 'youtube', url: ' ' }] }
+  expect(isChanged(page, emptied)).toBe(true)
+  expect(toSend(page, emptied, true).links).toEqual([])
+})
+
+it.each([
+  [{ name: ' ' }, 'name'],
+  [{ bio: 'a'.repeat(161) }, 'bio'],
+  [{ bio: ` ${'a'.repeat(160)} ` }, undefined],
+  [{ username: 'sa ra' }, 'username'],
+  [{ username: '@sara.k' }, undefined],
+])('judges %j', (fields, problem) => {
+  expect(problemWith(person, { ...person, ...fields })).toBe(problem)
+})
+
+it('does not take blanks for a change', () => {
+  expect(isChanged(person, { ...person, name: 'Sara ', username: '@sara' })).toBe(false)
+})

@@ -1,0 +1,125 @@
+import type { AnyRecord } from '@/Core/records'
+import { toStableDateOfBirthIso } from '@/Presentation/Components/Form/birthDate'
+import { textOf } from '@/Services/Posts/reading'
+import { profileOf } from '@/Services/Profiles/profile'
+
+export const BLOOD_GROUPS = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'] as const
+export const GENDERS = ['male', 'female', 'others'] as const
+export const LONGEST_BIO = 160
+
+export interface SocialLink {
+  platform: string
+  url: string
+}
+
+/** What the person can change, as the fields show it. */
+export interface EditForm {
+  name: string
+  username: string
+  bio: string
+  gender: string
+  bloodGroup: string
+  /** ISO time; none until there is a date. */
+  birthDate: string
+  location: string
+  latitude?: number
+  longitude?: number
+  category: string
+  website: string
+  links: SocialLink[]
+}
+
+/** What the server sends under other names than those of the form. */
+const SERVER_NAMES = {
+  name: 'name',
+  bio: 'bio',
+  gender: 'gender',
+  bloodGroup: 'blood_group',
+  birthDate: 'date_of_birth',
+  location: 'location',
+  category: 'category',
+  website: 'website',
+} as const
+
+const coordinate = (value: unknown) =>
+  value === null || value === undefined || !Number.isFinite(Number(value))
+    ? undefined
+    : Number(value)
+
+export function formOf(record: AnyRecord, isPage: boolean): EditForm {
+  const { name, username = '', bio = '', about } = profileOf(record, isPage)
+  const bloodGroup = textOf(record.blood_group).trim().toUpperCase()
+  return {
+    name,
+    username,
+    bio,
+    gender: GENDERS.find((gender) => gender === record.gender) ?? '',
+    bloodGroup: BLOOD_GROUPS.find((group) => group === bloodGroup) ?? '',
+    birthDate: textOf(record.date_of_birth),
+    location: about.location ?? '',
+    latitude: coordinate(record.latitude),
+    longitude: coordinate(record.longitude),
+    category: textOf(record.category),
+    website: textOf(record.website),
+    links: about.links,
+  }
+}
+
+const filledLinks = (links: SocialLink[]) =>
+  links.filter(({ platform, url }) => platform && url.trim())
+
+/** As it is sent: blanks around a text don't make it another one. */
+const clean = (form: EditForm): EditForm => ({
+  ...form,
+  name: form.name.trim(),
+  username: form.username.trim().replace(/^@+/, ''),
+  bio: form.bio.trim(),
+  website: form.website.trim(),
+  links: filledLinks(form.links),
+})
+
+export const isChanged = (before: EditForm, now: EditForm): boolean =>
+  JSON.stringify(clean(before)) !== JSON.stringify(clean(now))
+
+export type FormProblem = 'name' | 'bio' | 'username'
+
+export function problemWith(before: EditForm, now: EditForm): FormProblem | undefined {
+  const { name, bio, username } = clean(now)
+  if (!name) return 'name'
+  if (bio.length > LONGEST_BIO) return 'bio'
+  if (username !== clean(before).username && !/^[\w.]{3,30}$/.test(username)) return 'username'
+  return undefined
+}
+
+export interface ToSend {
+  /** Under the server's names. An empty text clears a field there. */
+  fields: Record<string, string | number>
+  username?: string
+  links?: SocialLink[]
+}
+
+/**
+ * A field goes out when it holds something, or was emptied just now. What nobody has entered is not
+ * sent: the server would store it as the person's word.
+ */
+export function toSend(before: EditForm, now: EditForm, isPage: boolean): ToSend {
+  const [old, form] = [clean(before), clean(now)]
+  const ofPage = ['name', 'bio', 'category', 'website', 'location']
+  const ofPerson = ['name', 'bio', 'gender', 'bloodGroup', 'birthDate', 'location']
+  const fields: ToSend['fields'] = {}
+  for (const [name, serverName] of Object.entries(SERVER_NAMES)) {
+    const field = name as keyof typeof SERVER_NAMES
+    if (!(isPage ? ofPage : ofPerson).includes(field)) continue
+    if (form[field] || old[field]) fields[serverName] = form[field]
+  }
+  if (form.latitude !== undefined) fields.latitude = form.latitude
+  if (form.longitude !== undefined) fields.longitude = form.longitude
+  return {
+    fields,
+    username: form.username === old.username ? undefined : form.username,
+    links: isPage ? form.links : undefined,
+  }
+}
+
+/** A day as the form holds it. */
+export const birthDateOf = (day: Date): string => toStableDateOfBirthIso(day)

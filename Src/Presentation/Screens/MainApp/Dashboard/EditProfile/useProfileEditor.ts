@@ -1,0 +1,112 @@
+import { useState } from 'react'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { extractApiErrorMessage } from '@/Core/Network'
+import type { AnyRecord } from '@/Core/records'
+import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
+import { pickDate } from '@/Platform/dialogs/datePicker'
+import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { readDateOfBirth, yearsBefore } from '@/Presentation/Components/Form/birthDate'
+import type { RecordState } from '@/Presentation/Loading/useRecord'
+import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
+import type { useOwnIdentity } from '@/Presentation/Profile/useOwnIdentity'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { birthDateOf, type EditForm, formOf, isChanged, LONGEST_BIO, problemWith } from './editForm'
+import { saveProfile } from './saveProfile'
+
+const EARLIEST_BIRTH = new Date(1900, 0, 1)
+const YOUNGEST = 18
+
+export interface EditedProfile {
+  own: ReturnType<typeof useOwnIdentity>
+  record: RecordState<AnyRecord>
+  value: AnyRecord
+}
+
+/** What the person has changed, and what becomes of it. */
+export function useProfileEditor({ own, record, value }: EditedProfile) {
+  const { t, language } = useTranslation()
+  const navigation = useAppNavigation()
+  const { isPage } = own.owner
+  // Only what the person has touched is held here: the rest follows the record when it changes.
+  const [edited, setEdited] = useState<Partial<EditForm>>({})
+  const [picture, setPicture] = useState<PickedMedia>()
+  const [isSaving, setSaving] = useState(false)
+
+  const before = formOf(value, isPage)
+  const form = { ...before, ...edited }
+  const hasChanges = picture !== undefined || isChanged(before, form)
+  const edit = (fields: Partial<EditForm>) => setEdited((latest) => ({ ...latest, ...fields }))
+
+  const takeOver = (answer: AnyRecord) => {
+    const next = { ...own.stored(), ...answer }
+    record.change(() => next)
+    own.keep(next)
+  }
+
+  const tellProblem = (problem: ReturnType<typeof problemWith>) => {
+    if (problem === 'name') {
+      return showAlert(t('editProfile.required'), t('editProfile.nameMissing'))
+    }
+    if (problem === 'username') {
+      return showAlert(t('editProfile.badUsername'), t('editProfile.badUsernameMessage'))
+    }
+    const most = inDigits(LONGEST_BIO, language)
+    return showAlert(t('editProfile.bioTooLong'), t('editProfile.bioTooLongMessage', { most }))
+  }
+
+  async function save() {
+    const problem = problemWith(before, form)
+    if (problem) return tellProblem(problem)
+    setSaving(true)
+    try {
+      await saveProfile({ owner: own.owner, before, form, picture, onArrived: takeOver })
+    } catch (error) {
+      const why = extractApiErrorMessage(error, t('editProfile.notSavedMessage'))
+      return showAlert(t('editProfile.notSaved'), why)
+    } finally {
+      setSaving(false)
+    }
+    setEdited({})
+    setPicture(undefined)
+    const done = t(isPage ? 'editProfile.pageSaved' : 'editProfile.profileSaved')
+    await showAlert(t('editProfile.saved'), done)
+    navigation.goBack()
+  }
+
+  async function leave() {
+    const [question, message] = [t('editProfile.discard'), t('editProfile.discardMessage')]
+    const yes = t('editProfile.discardNow')
+    if (!hasChanges || (await askToConfirm(question, message, yes, true))) navigation.goBack()
+  }
+
+  async function chooseBirthDate() {
+    const latest = yearsBefore(new Date(), YOUNGEST)
+    const day = await pickDate({
+      mode: 'date',
+      value: readDateOfBirth(form.birthDate) ?? latest,
+      min: EARLIEST_BIRTH,
+      max: latest,
+      title: t('editProfile.chooseBirthDate'),
+    })
+    if (day && day <= latest) edit({ birthDate: birthDateOf(day) })
+  }
+
+  async function choosePicture() {
+    const media = await pickProfileMedia(isPage)
+    if (media) setPicture(media)
+  }
+
+  return {
+    form,
+    edit,
+    picture,
+    isSaving,
+    hasChanges,
+    takeOver,
+    save,
+    leave,
+    chooseBirthDate,
+    choosePicture,
+  }
+}

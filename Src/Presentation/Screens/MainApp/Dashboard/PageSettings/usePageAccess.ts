@@ -1,0 +1,90 @@
+import { useState } from 'react'
+import { extractApiErrorMessage } from '@/Core/Network'
+import type { AnyRecord } from '@/Core/records'
+import { currentToken } from '@/Core/Session/token'
+import type { PageAccessGrant, PagePermissions } from '@/Core/types'
+import { showToast } from '@/Platform/dialogs/toast'
+import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import {
+  fetchPageAccess,
+  type GrantStatus,
+  invitePageAccess,
+  updatePageAccess,
+} from '@/Services/Pages/pageAccess'
+import { loadPage } from '@/Services/Profiles/loadProfile'
+import { rightsIn } from '@/Services/Profiles/profile'
+import { withRights } from './rights'
+import { typingEnds } from './typingEnds'
+
+/** A page with those who may act for it, were invited to, or no longer may. */
+export function usePageAccess(pageId: string) {
+  const { t } = useTranslation()
+  const [status, setStatus] = useState<GrantStatus>('PENDING')
+  const [term, setTerm] = useState('')
+  /** The persons of whom something is on its way. */
+  const [busy, setBusy] = useState<readonly string[]>([])
+  const page = useRecord<AnyRecord>(pageId || null, {
+    load: () => loadPage(pageId, currentToken()),
+  })
+  const mayEdit = page.value !== undefined && rightsIn(page.value).full_access
+
+  const grants = usePagedList<PageAccessGrant>(pageId ? `${pageId} ${status} ${term}` : null, {
+    keyOf: ({ id }) => String(id),
+    async load({ signal }) {
+      if (term) await typingEnds(signal)
+      const filter = { status, searchTerm: term || undefined }
+      return { rows: await fetchPageAccess(pageId, filter, currentToken()), hasMore: false }
+    },
+  })
+
+  const run = async (userId: string, failed: string, work: () => Promise<unknown>) => {
+    if (busy.includes(userId)) return false
+    setBusy((latest) => [...latest, userId])
+    try {
+      await work()
+      return true
+    } catch (error) {
+      showToast({ title: failed, message: extractApiErrorMessage(error), preset: 'error' })
+      return false
+    } finally {
+      setBusy((latest) => latest.filter((id) => id !== userId))
+    }
+  }
+
+  const change = (
+    grant: PageAccessGrant,
+    changes: Partial<PagePermissions>,
+    next = grant.status,
+  ) => {
+    const { full_access, can_manage_messages, can_create_posts, can_manage_comments } = grant
+    const held = { full_access, can_manage_messages, can_create_posts, can_manage_comments }
+    const rights = withRights(held, changes)
+    const { user_id } = grant.user
+    return run(user_id, t('pageAccess.notChanged'), async () => {
+      await updatePageAccess(pageId, user_id, { ...rights, status: next }, currentToken())
+      grants.change((rows) =>
+        next === grant.status
+          ? rows.map((row) => (row.id === grant.id ? { ...row, ...rights } : row))
+          : rows.filter(({ id }) => id !== grant.id),
+      )
+    })
+  }
+
+  const invite = async (userId: string, rights: PagePermissions) => {
+    const isDone = await run(userId, t('pageAccess.notInvited'), () =>
+      invitePageAccess(pageId, userId, rights, currentToken()),
+    )
+    if (!isDone) return false
+    showToast({ title: t('pageAccess.invited'), preset: 'done' })
+    if (status === 'PENDING' && !term) void grants.refresh()
+    setStatus('PENDING')
+    setTerm('')
+    return true
+  }
+
+  return { page, mayEdit, grants, status, setStatus, term, setTerm, busy, change, invite }
+}
+
+export type PageAccess = ReturnType<typeof usePageAccess>

@@ -1,0 +1,30 @@
+import type { pageAccess as english } from '../en/pageAccess'
+import type { Translation } from '../keys'
+
+export const pageAccess: Translation<typeof english> = {
+  inviteTitle: 'পেজ চালাতে ডাকুন',
+  findPeople: 'নাম বা ইউজারনেম দিয়ে খুঁজুন',
+  rights: {
+    full_access: 'সব কিছু',
+    can_manage_messages: 'মেসেজ',
+    can_create_posts: 'পোস্ট করা',
+    can_manage_comments: 'কমেন্ট',
+  },
+  none: 'কোনো অনুমতি নেই',
+  owner: 'পেজের মালিক',
+  onlyFull: 'কাউকে ডাকতে বা অনুমতি বদলাতে পেজের সব অনুমতি থাকতে হয়।',
+  notSearched: 'খোঁজা যায়নি',
+  nobodyFound: 'কাউকে পাওয়া যায়নি',
+  invite: 'ডাকুন',
+  invited: 'আমন্ত্রণ পাঠানো হয়েছে',
+  notInvited: 'আমন্ত্রণ পাঠানো যায়নি',
+  title: 'যাঁরা পেজ চালান',
+  tabs: { PENDING: 'অপেক্ষায়', ACCEPTED: 'যুক্ত আছেন', REJECTED: 'বাদ' },
+  search: 'এঁদের মধ্যে খুঁজুন',
+  nobody: 'এখানে কেউ নেই।',
+  invitedBy: 'ডেকেছেন {{name}}',
+  approve: 'অনুমতি দিন',
+  reopen: 'আবার অপেক্ষায় রাখুন',
+  remove: 'অনুমতি তুলে নিন',
+  notChanged: 'অনুমতি বদলানো যায়নি',
+}
