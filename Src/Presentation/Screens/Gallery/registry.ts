@@ -18,6 +18,7 @@ import { PostCardsEntry } from './entries/PostCardsEntry'
 import { ReactionsEntry } from './entries/ReactionsEntry'
 import { SheetsEntry } from './entries/SheetsEntry'
 import { SmallPartsEntry } from './entries/SmallPartsEntry'
+import { SoundsEntry } from './entries/SoundsEntry'
 import { TypographyEntry } from './entries/TypographyEntry'
 import { VideoToolsEntry } from './entries/VideoToolsEntry'
 
@@ -43,6 +44,7 @@ export const galleryEntries: GalleryEntry[] = [
   { title: 'Reactions', Entry: ReactionsEntry },
   { title: 'Sheets', Entry: SheetsEntry },
   { title: 'GIFs', Entry: GifsEntry },
+  { title: 'Sounds', Entry: SoundsEntry },
   { title: 'Phone tools', Entry: PhoneToolsEntry },
   { title: 'Notices', Entry: NoticesEntry },
   { title: 'Hosted page', Entry: HostedPageEntry },

@@ -46,4 +46,12 @@ export const sounds = {
   claimedMessage: 'আপনার কপিরাইট দাবি অ্যাডমিন টিমের কাছে পাঠানো হয়েছে।',
   notClaimedTitle: 'দাবি জমা হয়নি',
   notClaimedMessage: 'আপনার কপিরাইট দাবি জমা দেওয়া গেল না।',
+  choose: 'গান বেছে নিন',
+  search: 'গান খুঁজুন...',
+  clearSearch: 'খোঁজা মুছুন',
+  none: 'কোনো গান নেই',
+  noneFound: 'এই নামে কোনো গান পাওয়া যায়নি',
+  listFailed: 'গানগুলো আনা গেল না',
+  playName: '{{name}} শুনুন',
+  pauseName: '{{name}} থামান',
 } as const

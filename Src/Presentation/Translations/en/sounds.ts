@@ -46,4 +46,12 @@ export const sounds = {
   claimedMessage: 'Your copyright claim was sent to the admin team.',
   notClaimedTitle: 'Claim failed',
   notClaimedMessage: 'Could not submit your copyright claim.',
+  choose: 'Select Music',
+  search: 'Search music...',
+  clearSearch: 'Clear the search',
+  none: 'No music available',
+  noneFound: 'No music found for this search',
+  listFailed: "Couldn't load the music",
+  playName: 'Play {{name}}',
+  pauseName: 'Pause {{name}}',
 } as const

@@ -1,0 +1,95 @@
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { Picture } from '@/Platform/photos/Picture'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
+import { soundTime } from './soundTime'
+
+interface SoundRowProps {
+  sound: MusicDisplayItem
+  heard: 'no' | 'soon' | 'now'
+  isChosen: boolean
+  /** It is being fetched for its use. */
+  isTaken: boolean
+  disabled: boolean
+  onListen(): void
+  onChoose(): void
+}
+
+/** One sound to listen to and to choose. */
+export function SoundRow(props: SoundRowProps) {
+  const { sound, heard, isChosen, isTaken, disabled, onListen, onChoose } = props
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const { title, cover, artist, durationSec, timeFrame } = sound
+  const name = title || t('sounds.untitled')
+  const length = durationSec ? soundTime(durationSec, language, t) : inDigits(timeFrame, language)
+  return (
+    <View style={styles.row}>
+      <Pressable
+        role="button"
+        accessibilityLabel={name}
+        aria-selected={isChosen}
+        disabled={disabled}
+        onPress={onChoose}
+        style={({ pressed }) => [styles.sound, pressed && styles.pressed]}
+      >
+        <Picture
+          source={cover}
+          recycleKey={cover}
+          style={[styles.cover, { backgroundColor: palette.base_300 }]}
+        />
+        <View style={styles.texts}>
+          <CommonTypography fontFamily="Medium" numberOfLines={1}>
+            {name}
+          </CommonTypography>
+          <CommonTypography variant="small" color="secondaryContent" numberOfLines={1}>
+            {artist ? `${artist} · ${length}` : length}
+          </CommonTypography>
+        </View>
+        <View style={styles.mark}>
+          {isTaken ? (
+            <ActivityIndicator size={20} color={palette.primary} />
+          ) : (
+            <Icon
+              name={isChosen ? 'checkmark-circle' : 'add-circle-outline'}
+              size={24}
+              color={isChosen ? palette.primary : palette.secondaryContent}
+            />
+          )}
+        </View>
+      </Pressable>
+      <RoundButton
+        icon={heard === 'now' ? 'pause' : 'play'}
+        label={t(heard === 'now' ? 'sounds.pauseName' : 'sounds.playName', { name })}
+        size={40}
+        color="primary"
+        ground="base_300"
+        busy={heard === 'soon'}
+        disabled={false}
+        onPress={onListen}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', paddingRight: 16 },
+  sound: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 64,
+    paddingLeft: 16,
+    paddingVertical: 8,
+  },
+  cover: { width: 48, height: 48, borderRadius: 8 },
+  texts: { flex: 1, gap: 2 },
+  mark: { alignItems: 'center', width: 44 },
+  pressed: { opacity: 0.6 },
+})

@@ -1,0 +1,185 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Sheet, SheetInput, SheetList } from '@/Platform/dialogs/Sheet'
+import type { SheetProps } from '@/Platform/dialogs/Sheet.types'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { customFont } from '@/Presentation/Theme/typography'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
+import { SoundRow } from './SoundRow'
+import { useListening } from './useListening'
+import { soundKey, useSoundList } from './useSoundList'
+
+export interface SoundSheetProps {
+  visible: boolean
+  onClose(): void
+  isChosen(sound: MusicDisplayItem): boolean
+  /** The sheet closes with `true`. While a promise is under way no other sound can be chosen. */
+  onChoose(sound: MusicDisplayItem): boolean | Promise<boolean>
+  /** A sound is about to be heard: time for everything else to fall silent. */
+  onListen?(): void
+  stops?: SheetProps['stops']
+  pageSize?: number
+  /** How loud the sounds are tried, from 0 to 1. */
+  volume?: number
+}
+
+/**
+ * The sounds of the service to search, to listen to and to choose from. It loads with the screen that
+ * holds it, so that the list is there when it opens, and keeps its search between two openings.
+ */
+export function SoundSheet(props: SoundSheetProps) {
+  const { visible, onClose, stops = ['60%', '90%'], pageSize = 20, volume = 0.5 } = props
+  const { t } = useTranslation()
+  const sounds = useSoundList(pageSize)
+  const listening = useListening(volume)
+  const close = () => {
+    listening.stop()
+    onClose()
+  }
+  return (
+    <Sheet
+      visible={visible}
+      onClose={close}
+      stops={stops}
+      title={t('sounds.choose')}
+      testID="sound-sheet"
+    >
+      <Content {...props} onClose={close} sounds={sounds} listening={listening} />
+    </Sheet>
+  )
+}
+
+interface ContentProps extends SoundSheetProps {
+  sounds: ReturnType<typeof useSoundList>
+  listening: ReturnType<typeof useListening>
+}
+
+function Content({ sounds, listening, isChosen, onChoose, onListen, onClose }: ContentProps) {
+  const { t } = useTranslation()
+  const [taken, setTaken] = useState<string>()
+  const { rows, phase, problem, text, search, more, retry } = sounds
+  const isLoading = phase === 'loading' || phase === 'refreshing'
+
+  const choose = async (sound: MusicDisplayItem) => {
+    if (taken) return
+    listening.stop()
+    setTaken(soundKey(sound))
+    const isDone = await Promise.resolve(onChoose(sound)).catch(() => false)
+    setTaken(undefined)
+    if (isDone) onClose()
+  }
+
+  return (
+    <View style={styles.content}>
+      <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.title}>
+        {t('sounds.choose')}
+      </CommonTypography>
+      <SearchField text={text} onChange={sounds.setText} />
+      <SheetList
+        data={rows}
+        keyExtractor={soundKey}
+        renderItem={({ item }: { item: MusicDisplayItem }) => {
+          const isHeard = listening.audio === item.audio
+          return (
+            <SoundRow
+              sound={item}
+              heard={isHeard ? (listening.isPreparing ? 'soon' : 'now') : 'no'}
+              isChosen={isChosen(item)}
+              isTaken={taken === soundKey(item)}
+              disabled={!!taken}
+              onListen={() => {
+                onListen?.()
+                listening.toggle(item.audio)
+              }}
+              onChoose={() => void choose(item)}
+            />
+          )
+        }}
+        onEndReached={more}
+        onEndReachedThreshold={0.3}
+        initialNumToRender={8}
+        windowSize={5}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        ListFooterComponent={
+          phase === 'loadingMore' ? (
+            <Spinner />
+          ) : problem && rows.length ? (
+            <RetryLine text={t('sounds.listFailed')} onRetry={retry} />
+          ) : null
+        }
+        ListEmptyComponent={
+          isLoading || phase === 'loadingMore' ? (
+            <Spinner />
+          ) : problem ? (
+            <LoadNotice title={t('sounds.listFailed')} problem={problem} onRetry={retry} />
+          ) : (
+            <LoadNotice title={t(search ? 'sounds.noneFound' : 'sounds.none')} />
+          )
+        }
+        contentContainerStyle={styles.list}
+      />
+    </View>
+  )
+}
+
+function SearchField({ text, onChange }: { text: string; onChange(text: string): void }) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={[styles.search, { backgroundColor: palette.base_300 }]}>
+      <Icon name="search" size={18} color={palette.secondaryContent} />
+      <SheetInput
+        accessibilityLabel={t('sounds.search')}
+        placeholder={t('sounds.search')}
+        placeholderTextColor={palette.secondaryContent}
+        selectionColor={palette.primary}
+        value={text}
+        onChangeText={onChange}
+        returnKeyType="search"
+        autoCorrect={false}
+        style={[styles.input, { color: palette.primaryContent }]}
+      />
+      {text !== '' && (
+        <RoundButton
+          icon="close-circle"
+          size={32}
+          color="secondaryContent"
+          label={t('sounds.clearSearch')}
+          onPress={() => onChange('')}
+        />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  content: { flex: 1, gap: 10 },
+  title: { textAlign: 'center' },
+  search: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    height: 44,
+    marginHorizontal: 16,
+    paddingLeft: 14,
+    paddingRight: 6,
+    borderRadius: 22,
+  },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: 44,
+    fontFamily: customFont.PrimaryRegular,
+    fontSize: 16,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  list: { paddingBottom: 24 },
+})

@@ -1,0 +1,33 @@
+import { useEffect, useState } from 'react'
+import { currentToken } from '@/Core/Session/token'
+import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { isPausedSound, type MusicDisplayItem } from '@/Services/Music/mapMusic'
+import { fetchMusicList } from '@/Services/Music/music'
+
+/** A search goes out when the person has stopped typing. */
+const TYPING_MS = 300
+
+export const soundKey = ({ id, musicKey, audio }: MusicDisplayItem): string =>
+  String(id ?? musicKey ?? audio)
+
+/** The sounds that can be used, narrowed down by what the person types. */
+export function useSoundList(pageSize: number) {
+  const [text, setText] = useState('')
+  const [search, setSearch] = useState('')
+  useEffect(() => {
+    const wanted = text.trim()
+    const timer = setTimeout(() => setSearch(wanted), wanted ? TYPING_MS : 0)
+    return () => clearTimeout(timer)
+  }, [text])
+
+  const list = usePagedList<MusicDisplayItem>(search, {
+    keyOf: soundKey,
+    async load({ offset }) {
+      const query = { limit: pageSize, offset, search }
+      const { sounds, received, hasMore } = await fetchMusicList(query, currentToken())
+      return { rows: sounds.filter((sound) => !isPausedSound(sound)), received, hasMore }
+    },
+    keepsFormer: true,
+  })
+  return { ...list, text, setText, search }
+}
