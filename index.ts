@@ -3,13 +3,21 @@ import { registerRootComponent } from 'expo'
 import { checkUser } from '@/Core/Session/checkUser'
 import { Store } from '@/Core/Store/store'
 import { App } from '@/Navigation/App'
+import { keepPress } from '@/Navigation/Arrivals/arrivals'
+import { showSilentPush } from '@/Navigation/Arrivals/showPush'
 import { onUncaughtError } from '@/Platform/frame/appState'
 import { startApp } from '@/Platform/frame/start'
+import { handleNoticesInBackground } from '@/Platform/notices/notices'
+import { handlePushInBackground } from '@/Platform/notices/push'
 import { fetchFirstPageEarly } from '@/Services/Posts/feedPages'
 
 onUncaughtError((error, fatal) => {
   console.error('[GlobalHandler]', fatal ? 'FATAL' : 'non-fatal', error)
 })
+
+// The system may run this file for them alone, without a screen.
+handleNoticesInBackground((notice) => keepPress(notice))
+handlePushInBackground((message) => showSilentPush(message))
 
 startApp(() => {
   // Before anything is drawn: a stored session is there at once, so most starts need no splash.

@@ -8,14 +8,9 @@ import { onBack } from '@/Platform/touch/back'
 import type { ThemePalette } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator } from '@/Presentation/Translations/translator'
+import { openWaiting, watchArrivals } from './Arrivals/arrivals'
 import { RootStack } from './RootStack'
 import { SplashScreen } from './SplashScreen'
-import {
-  flushPendingDeepLink,
-  handleLaunchNotices,
-  subscribeToLinksAndPushMessages,
-  subscribeToNoticePresses,
-} from './upcoming'
 import { useGlobalPresenceSocket } from './useGlobalPresenceSocket'
 import { useSessionSteps } from './useSessionSteps'
 
@@ -63,16 +58,10 @@ export function AppNavigator() {
     const timer = setTimeout(hideSplash, LONGEST_SPLASH_MS)
     return () => clearTimeout(timer)
   }, [])
-  useEffect(() => {
-    const ends = [subscribeToNoticePresses(), subscribeToLinksAndPushMessages()]
-    return () => {
-      for (const end of ends) end()
-    }
-  }, [])
+  useEffect(watchArrivals, [])
   useEffect(() => {
     if (isLoading) return
     hideSplash()
-    flushPendingDeepLink()
   }, [isLoading])
   useBackButton()
   useSessionSteps()
@@ -85,8 +74,7 @@ export function AppNavigator() {
       documentTitle={{ formatter: () => 'Tarnivel' }}
       onReady={() => {
         hideSplash()
-        flushPendingDeepLink()
-        handleLaunchNotices()
+        openWaiting()
       }}
     >
       <RootStack />

@@ -15,8 +15,8 @@ import {
 } from '@/Services/Activity/activitySession'
 import { prefetchVideos } from '@/Services/Dodar/videoPages'
 import { startMessaging } from '@/Services/Messages/messagingSession'
+import { registerPushNotifications } from '@/Services/Notifications/pushRegistration'
 import { syncReactionMode } from './syncReactionMode'
-import { registerPushNotifications } from './upcoming'
 
 const PREFETCH_WAIT_MS = 3000
 const ACTIVITY_PERIOD_MS = 480_000
@@ -46,6 +46,7 @@ export function useSessionSteps(): void {
     let cancelled = false
     const isCancelled = () => cancelled
     let prefetch: ReturnType<typeof setTimeout> | undefined
+    let stopPushes: (() => void) | undefined
     const stopWaiting = afterFirstContent(() => {
       const token = currentToken()
       if (!token) return
@@ -54,11 +55,12 @@ export function useSessionSteps(): void {
         PREFETCH_WAIT_MS,
       )
       void syncReactionMode(token, isCancelled)
-      registerPushNotifications(token)
+      stopPushes = registerPushNotifications()
     })
     return () => {
       cancelled = true
       clearTimeout(prefetch)
+      stopPushes?.()
       stopWaiting()
     }
   }, [isSignedIn])

@@ -1,4 +1,5 @@
 import { FeedScreen } from '@/Presentation/Screens/MainApp/Home/Feed/FeedScreen'
+import { NotificationScreen } from '@/Presentation/Screens/MainApp/Home/Notifications/NotificationScreen'
 import { FeedSearchScreen } from '@/Presentation/Screens/MainApp/Search/FeedSearchScreen'
 import { PlaceholderScreen } from '../PlaceholderScreen'
 import { CreatePostStack } from './CreatePostStack'
@@ -12,7 +13,7 @@ export function FeedStack() {
     <Stack.Navigator screenOptions={withoutHeader}>
       <Stack.Screen name="FeedScreen" getComponent={() => FeedScreen} />
       <Stack.Screen name="FeedSearchScreen" getComponent={() => FeedSearchScreen} />
-      <Stack.Screen name="NotificationScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="NotificationScreen" getComponent={() => NotificationScreen} />
       <Stack.Screen name="MyCartScreen" getComponent={() => MyCartScreen} />
       <Stack.Screen
         name="CreatePostStack"

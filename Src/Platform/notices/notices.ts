@@ -101,6 +101,9 @@ export const showNotice: Notices['showNotice'] = (notice) => {
 export const removeNotice: Notices['removeNotice'] = (id) =>
   inTurn(() => service.remove(id), undefined)
 
+export const removeAllNotices: Notices['removeAllNotices'] = () =>
+  inTurn(() => notifications.cancelAllNotifications(), undefined)
+
 export const shownNotices: Notices['shownNotices'] = () =>
   inTurn(async () => {
     const shown = await notifications.getDisplayedNotifications()

@@ -41,6 +41,8 @@ export interface Notices {
   /** `false`: the person or the system shows no notices of this app. */
   showNotice(notice: Notice): Promise<boolean>
   removeNotice(id: string): Promise<void>
+  /** Also what the system shows by itself, such as push messages. */
+  removeAllNotices(): Promise<void>
   shownNotices(): Promise<ShownNotice[]>
   /** While the app is in front or comes back by the press. */
   onNoticePress(listener: (notice: ShownNotice) => void): () => void

@@ -33,6 +33,8 @@ export const showNotice: Notices['showNotice'] = async (notice) => {
 export const removeNotice: Notices['removeNotice'] = async (id) =>
   removeFromTray(({ notice }) => notice.id === id)
 
+export const removeAllNotices: Notices['removeAllNotices'] = async () => removeFromTray(() => true)
+
 export const shownNotices: Notices['shownNotices'] = async () =>
   trayState().entries.flatMap(({ notice, push }) => (push ? [] : [notice]))
 

@@ -1,17 +1,9 @@
-import {
-  createChannel,
-  launchNotice,
-  onNoticePress,
-  removeNotice,
-  showNotice,
-  shownNotices,
-} from '@/Platform/notices/notices'
+import { createChannel, removeNotice, showNotice, shownNotices } from '@/Platform/notices/notices'
 import type { Notice } from '@/Platform/notices/notices.types'
 import { askPermission } from '@/Platform/phone/permissions'
 import { translator } from '@/Presentation/Translations/translator'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 import { onUploadTasks, uploadTasks } from '@/Services/Uploads/uploadTasks'
-import { openUploadPlace } from './uploadPlace'
 import { percentText, uploadMessage } from './uploadTexts'
 
 const CHANNEL = 'upload-status'
@@ -107,19 +99,4 @@ async function dropForgotten(): Promise<void> {
   for (const { id } of await shownNotices()) {
     if (id.startsWith(ID) && !known.includes(id)) void removeNotice(id)
   }
-}
-
-function openPressed({ data }: Pick<Notice, 'data'>): void {
-  if (data.type === UPLOAD_NOTICE) openUploadPlace(data.kind ?? 'post')
-}
-
-let hasLaunched = false
-
-/** A press on such a notice leads to where the upload shows up, also when it started the app. */
-export function openPressedUploads(): () => void {
-  if (!hasLaunched) {
-    hasLaunched = true
-    void launchNotice().then((notice) => notice && openPressed(notice))
-  }
-  return onNoticePress(openPressed)
 }

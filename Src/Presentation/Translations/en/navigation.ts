@@ -29,7 +29,6 @@ export const navigation = {
     AdManagerScreen: 'Ad Manager',
     AdCampaignDetailsScreen: 'Campaign',
     AudienceEditorScreen: 'Audience',
-    NotificationScreen: 'Notifications',
     StoryViewScreen: 'Stories',
     FlickRecordScreen: 'Flick',
     UploadFlickScreen: 'Flick',

@@ -1,0 +1,43 @@
+import { createChannel, showNotice } from '@/Platform/notices/notices'
+import type { PushMessage } from '@/Platform/notices/push.types'
+import { isReadingFrom } from '@/Presentation/Messages/announceMessage'
+import { translator } from '@/Presentation/Translations/translator'
+
+const CHANNEL = 'default'
+const APP = 'Tarnivel'
+
+let channel: Promise<boolean> | undefined
+
+/** Made once; one that could not be made is tried again with the next message. */
+function hasChannel(): Promise<boolean> {
+  channel ??= createChannel({
+    id: CHANNEL,
+    name: translator.texts()('notificationScreen.channel'),
+    importance: 'high',
+    vibration: true,
+    lights: true,
+  }).then((isMade) => {
+    if (!isMade) channel = undefined
+    return isMade
+  })
+  return channel
+}
+
+async function show(title: string, body: string, { data }: PushMessage): Promise<void> {
+  if (await hasChannel()) await showNotice({ title, body, data, channel: CHANNEL })
+}
+
+/** While the app is in front the system shows none of its push messages. */
+export async function showPush(message: PushMessage): Promise<void> {
+  const { notification = {}, data } = message
+  if (data.type === 'MESSAGE' && data.user_id && isReadingFrom(data.user_id)) return
+  await show(notification.title ?? data.title ?? APP, notification.body ?? data.body ?? '', message)
+}
+
+/** In the background the system shows those that bring a text of their own. */
+export async function showSilentPush(message: PushMessage): Promise<void> {
+  const { notification, data } = message
+  if (notification?.title || notification?.body) return
+  const [title, body] = [data.title ?? '', data.body ?? '']
+  if (title || body) await show(title || APP, body, message)
+}

@@ -1,0 +1,57 @@
+import { linkTarget } from './linkTarget'
+import { noticeTarget } from './pushTarget'
+
+const post = (postId: string, template?: string) => ({ type: 'post', postId, template })
+
+it.each([
+  ['https://tarnivel.test/post/42?template=FEELS', post('42', 'FEELS')],
+  ['https://WWW.Tarnivel.Test/post_id/po-7/', post('po-7')],
+  ['https://tarnivel.test/post/..%2Fauth%2Fme', post('../auth/me')],
+  ['tarnivel://tarnivel.test/id/u-nabila/more', { type: 'person', userId: 'u-nabila' }],
+  ['https://tarnivel.test/page-profile/rannaghor', { type: 'page', pageId: 'rannaghor' }],
+  ['https://tarnivel.test/contest/9', { type: 'contest', contestId: '9' }],
+  ['https://tarnivel.test/profile/someone', { type: 'own', screen: 'ProfileScreen' }],
+  ['https://tarnivel.test', { type: 'home' }],
+  ['https://tarnivel.test/home/', { type: 'home' }],
+  ['https://tarnivel.test/home/x', undefined],
+  ['https://tarnivel.test/post', undefined],
+  ['https://tarnivel.test/post/%E0%A4%A', undefined],
+  ['https://tarnivel.test/constructor/1', undefined],
+  ['https://tarnivel.test.evil.example/post/42', undefined],
+  ['https://eviltarnivel.test/post/42', undefined],
+  ['not a link', undefined],
+])('%s leads to %j', (link, target) => {
+  expect(linkTarget(link, 'https://tarnivel.test')).toEqual(target)
+})
+
+it.each([
+  [{ type: 'ad_campaign_activity', campaign_id: '3', post_id: '9' }, { type: 'campaigns' }],
+  [{ type: 'AD_CAMPAIGN_ACTIVITY', post_id: '9' }, post('9')],
+  [{ type: 'AD_CAMPAIGN_ACTIVITY' }, { type: 'notifications' }],
+  [
+    { type: 'DEVICE_APPROVAL_REQUEST', requestToken: 'r1' },
+    { type: 'devices', requestToken: 'r1' },
+  ],
+  [
+    { type: 'FRIEND_REQUEST', postId: '9', userId: 'u1' },
+    { type: 'person', userId: 'u1' },
+  ],
+  [
+    { type: 'STORY_REACTION', story_id: '5', user_id: 'u1' },
+    { type: 'story', storyId: '5' },
+  ],
+  [
+    { type: 'STORY_REACTION', user_id: 'u1' },
+    { type: 'person', userId: 'u1' },
+  ],
+  [{ type: 'POST_LIKE', post_id: '9', user_id: 'u1' }, post('9')],
+  [{ type: 'VERIFICATION_APPROVED' }, { type: 'notifications' }],
+  [{ type: 'constructor' }, { type: 'notifications' }],
+  [
+    { type: 'LOCAL_UPLOAD_TASK', kind: 'feels', postId: '9' },
+    { type: 'upload', kind: 'feels' },
+  ],
+  [{ title: 'Only words' }, undefined],
+])('a press on a notice with %j leads to %j', (data, target) => {
+  expect(noticeTarget(data)).toEqual(target)
+})

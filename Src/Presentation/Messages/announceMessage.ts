@@ -1,0 +1,32 @@
+import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import type { RouteParams } from '@/Core/Navigation/routes'
+import { personId } from '@/Core/person'
+import { isRecord } from '@/Core/records'
+import { Store } from '@/Core/Store/store'
+import { showToast } from '@/Platform/dialogs/toast'
+import { translator } from '@/Presentation/Translations/translator'
+import { readContent } from '@/Services/Messages/content'
+import { messageStore } from '@/Services/Messages/messageStore'
+
+/** Whether the person looks at the inbox, or at the chat with this sender. */
+export function isReadingFrom(senderId: string): boolean {
+  const route = appNavigationRef.isReady() ? appNavigationRef.getCurrentRoute() : undefined
+  if (route?.name === 'MessageScreen') return true
+  if (route?.name !== 'MessageThreadScreen') return false
+  const { conversationId } = route.params as RouteParams['MessageThreadScreen']
+  return messageStore().conversation(conversationId)?.peerUserId === senderId
+}
+
+/** Says who has written, over whatever screen is open; for messages of others that nobody sees yet. */
+export function announceMessage(event: unknown): void {
+  if (!isRecord(event)) return
+  const senderId = String(event.senderId ?? '')
+  if (senderId === personId(Store.getState().user.user) || isReadingFrom(senderId)) return
+  const t = translator.texts()
+  const name = isRecord(event.sender) && event.sender.name ? String(event.sender.name) : ''
+  const isGif = readContent(String(event.content ?? '')).kind === 'gif'
+  showToast({
+    title: name || t('feed.newMessage'),
+    message: t(isGif ? 'feed.sentGif' : 'feed.sentMessage'),
+  })
+}

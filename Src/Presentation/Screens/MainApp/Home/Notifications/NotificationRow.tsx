@@ -1,0 +1,128 @@
+import type { ReactNode } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { resolveImageUrl } from '@/Core/Network'
+import { Picture } from '@/Platform/photos/Picture'
+import { IC_APP_ICON } from '@/Presentation/Assets/images'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { FeedAvatar } from '@/Presentation/Components/Post/Card/FeedAvatar'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { ageText } from '@/Presentation/Translations/ages'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { AppNotification } from '@/Services/Notifications/notification'
+import { lookOf } from './notificationLook'
+
+interface NotificationRowProps {
+  notification: AppNotification
+  onPress(): void
+  onMenu(): void
+  /** Below the text: an answer, or the buttons for one. */
+  children?: ReactNode
+}
+
+const PICTURE = 48
+
+export function NotificationRow({ notification, onPress, onMenu, children }: NotificationRowProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const { icon, colour, isFromApp, who, message } = lookOf(notification, t)
+  const { isRead, createdAt, actorImage } = notification
+  const age = ageText(
+    createdAt,
+    {
+      justNow: () => t('notificationScreen.justNow'),
+      minutes: (count) => t('notificationScreen.minutesAgo', { count }),
+      hours: (count) => t('notificationScreen.hoursAgo', { count }),
+      days: (count) => t('notificationScreen.daysAgo', { count }),
+    },
+    language,
+  )
+  const news = isRead ? [] : [t('notificationScreen.unread')]
+  const label = [...news, `${who} ${message}`, age].filter(Boolean).join(', ')
+  const unreadGround = palette.dark ? '#1E293B' : '#EFF6FF'
+  return (
+    <View
+      testID={`notification-${notification.id}`}
+      style={[styles.row, { backgroundColor: isRead ? surfaceColour(palette) : unreadGround }]}
+    >
+      <Pressable
+        role="button"
+        accessibilityLabel={label}
+        onPress={onPress}
+        style={({ pressed }) => [styles.press, pressed && styles.pressed]}
+      >
+        <View style={styles.picture}>
+          {isFromApp ? (
+            <Picture source={IC_APP_ICON} style={styles.mark} />
+          ) : (
+            <FeedAvatar
+              image={resolveImageUrl(actorImage)}
+              name={who}
+              size={PICTURE}
+              backgroundColor={`${palette.primary}26`}
+              textColor={palette.primary}
+            />
+          )}
+          <View style={[styles.badge, { backgroundColor: colour }]}>
+            <Icon name={icon} size={12} color="#FFFFFF" />
+          </View>
+        </View>
+        <View style={styles.texts}>
+          <CommonTypography variant="semiRegular" numberOfLines={3} textStyle={styles.message}>
+            <CommonTypography variant="semiRegular" fontFamily="Bold">
+              {who}
+            </CommonTypography>{' '}
+            {message}
+          </CommonTypography>
+          {!!age && (
+            <CommonTypography variant="small" color="secondaryContent">
+              {age}
+            </CommonTypography>
+          )}
+        </View>
+      </Pressable>
+      {!isRead && <View style={[styles.dot, { backgroundColor: palette.primary }]} />}
+      <RoundButton
+        icon="ellipsis-vertical"
+        label={t('notificationScreen.more')}
+        size={32}
+        color="secondaryContent"
+        onPress={onMenu}
+        style={styles.menu}
+      />
+      {children}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', paddingRight: 6 },
+  press: {
+    flex: 1,
+    flexBasis: '70%',
+    flexDirection: 'row',
+    gap: 14,
+    paddingLeft: 16,
+    paddingRight: 8,
+    paddingVertical: 12,
+  },
+  pressed: { opacity: 0.6 },
+  picture: { width: PICTURE, height: PICTURE },
+  mark: { width: PICTURE, height: PICTURE, borderRadius: PICTURE / 2 },
+  badge: {
+    position: 'absolute',
+    right: -4,
+    bottom: -2,
+    width: 22,
+    height: 22,
+    borderRadius: 11,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  texts: { flex: 1, gap: 2, justifyContent: 'center' },
+  message: { lineHeight: 20 },
+  dot: { width: 9, height: 9, borderRadius: 5, marginRight: 2 },
+  menu: { marginLeft: 2 },
+})

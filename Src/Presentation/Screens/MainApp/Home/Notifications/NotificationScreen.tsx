@@ -1,0 +1,84 @@
+import { useState } from 'react'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Sheet } from '@/Platform/dialogs/Sheet'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { SheetRow, stopFor } from '@/Presentation/Components/SheetRow'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { PagedList } from '@/Presentation/Loading/PagedList'
+import { openTarget } from '@/Presentation/Targets/openTarget'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { AppNotification } from '@/Services/Notifications/notification'
+import { NotificationAnswer } from './NotificationAnswer'
+import { NotificationRow } from './NotificationRow'
+import { notificationTarget } from './notificationTarget'
+import { useNotifications } from './useNotifications'
+
+export function NotificationScreen() {
+  useHideTabBarOnFocus()
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const { RHeight } = useResponsiveSize()
+  const { list, changeRows, markAgain, read, remove } = useNotifications()
+  const [chosen, setChosen] = useState<AppNotification>()
+  const closeMenu = () => setChosen(undefined)
+
+  const renderItem = (notification: AppNotification) => (
+    <NotificationRow
+      notification={notification}
+      onPress={() => {
+        read(notification)
+        const target = notificationTarget(notification)
+        if (target) openTarget(target)
+      }}
+      onMenu={() => setChosen(notification)}
+    >
+      <NotificationAnswer notification={notification} onAnswered={changeRows} />
+    </NotificationRow>
+  )
+
+  return (
+    <ScreenFrame
+      name="NotificationScreen"
+      title={t('notificationScreen.title')}
+      end={
+        <RoundButton
+          icon="refresh"
+          label={t('notificationScreen.reload')}
+          size={48}
+          busy={list.phase === 'refreshing' && !list.isQuiet}
+          onPress={list.refresh}
+        />
+      }
+    >
+      <PagedList
+        list={list}
+        texts={{ none: t('notificationScreen.empty'), failed: t('notificationScreen.failed') }}
+        renderItem={renderItem}
+        bottomSpace={bottom + 16}
+        header={
+          markAgain && <RetryLine text={t('notificationScreen.notMarked')} onRetry={markAgain} />
+        }
+      />
+      <Sheet
+        visible={chosen !== undefined}
+        onClose={closeMenu}
+        title={t('notificationScreen.more')}
+        stops={[stopFor(2, RHeight)]}
+      >
+        <SheetRow
+          icon="trash-outline"
+          label={t('notificationScreen.delete')}
+          isDangerous
+          onPress={() => {
+            closeMenu()
+            if (chosen) void remove(chosen)
+          }}
+        />
+        <SheetRow icon="close" label={t('notificationScreen.cancel')} onPress={closeMenu} />
+      </Sheet>
+    </ScreenFrame>
+  )
+}

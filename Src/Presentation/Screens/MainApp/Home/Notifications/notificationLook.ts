@@ -1,0 +1,154 @@
+import type { IconName } from '@/Presentation/Components/Icon'
+import type { Lookup } from '@/Presentation/Translations/keys'
+import type { AppNotification } from '@/Services/Notifications/notification'
+
+type Texts = Lookup<'homeScreen'>
+
+interface Look {
+  icon: IconName
+  colour: string
+  /**
+   * Who speaks: somebody, the app itself, or its staff, who count as the app when the server names
+   * nobody.
+   */
+  from?: 'app' | 'staff'
+  text(t: Texts, notification: AppNotification): string
+}
+
+const SNIPPET = 30
+
+/** The beginning of a text; letters of several parts, as in Bengali or emoji, stay whole. */
+function snippet(text: string): string {
+  const letters = text.match(/\P{M}(?:\u200D\P{M}|\p{M})*/gu) ?? []
+  return letters.length > SNIPPET ? `${letters.slice(0, SNIPPET).join('')}...` : text
+}
+
+type PlainText = {
+  [Key in Parameters<Texts>[0]]: Key extends `notificationScreen.messages.${infer Name}`
+    ? Name extends `${string}.${string}`
+      ? never
+      : Name
+    : never
+}[Parameters<Texts>[0]]
+
+const says = (name: PlainText) => (t: Texts) =>
+  (t as (key: string) => string)(`notificationScreen.messages.${name}`)
+
+const ofPage =
+  (name: 'pageAccessInvite' | 'pageAccessAccepted' | 'pageAccessRejected', other: PlainText) =>
+  (t: Texts, { pageName }: AppNotification) =>
+    t(`notificationScreen.messages.${name}`, { pageName: pageName ?? says(other)(t) })
+
+const RED = '#EF4444'
+const DEEP_RED = '#DC2626'
+const BLUE = '#3B82F6'
+const TEAL = '#0F766E'
+const GREEN = '#22C55E'
+const DEEP_GREEN = '#16A34A'
+const AMBER = '#F59E0B'
+const ORANGE = '#F97316'
+
+const accepted: Look = { icon: 'water', colour: DEEP_RED, text: says('donationAccept') }
+const declined: Look = { icon: 'water', colour: DEEP_RED, text: says('donationReject') }
+const fromApp = (icon: IconName, colour: string, name: PlainText): Look => ({
+  icon,
+  colour,
+  from: 'app',
+  text: says(name),
+})
+const fromStaff = (icon: IconName, colour: string, name: PlainText): Look => ({
+  ...fromApp(icon, colour, name),
+  from: 'staff',
+})
+
+const LOOKS: Record<string, Look> = {
+  POST_LIKE: {
+    icon: 'heart',
+    colour: RED,
+    text: (t, { postText }) =>
+      postText
+        ? t('notificationScreen.messages.likedYourPostWithContent', { content: snippet(postText) })
+        : t('notificationScreen.messages.likedYourPost'),
+  },
+  COMMENT: {
+    icon: 'chatbubble',
+    colour: BLUE,
+    text: (t, { commentText }) =>
+      commentText
+        ? t('notificationScreen.messages.commentedWithContent', { content: snippet(commentText) })
+        : t('notificationScreen.messages.commentedOnYourPost'),
+  },
+  COMMENT_REPLY: { icon: 'chatbubble', colour: BLUE, text: says('repliedToYourComment') },
+  PAGE_FOLLOW: { icon: 'people', colour: TEAL, text: says('followedYourPage') },
+  MESSAGE: { icon: 'chatbubble', colour: BLUE, text: says('sentYouNewMessage') },
+  STORY_REACTION: { icon: 'heart', colour: RED, text: says('storyReaction') },
+  FRIEND_REQUEST: { icon: 'person-add', colour: '#8B5CF6', text: says('friendRequest') },
+  FRIEND_REQUEST_ACCEPTED: {
+    icon: 'checkmark',
+    colour: GREEN,
+    text: says('friendRequestAccepted'),
+  },
+  PAGE_ACCESS_INVITE: { icon: 'key', colour: TEAL, text: ofPage('pageAccessInvite', 'aPage') },
+  PAGE_ACCESS_ACCEPTED: {
+    icon: 'checkmark-done',
+    colour: GREEN,
+    text: ofPage('pageAccessAccepted', 'yourPage'),
+  },
+  PAGE_ACCESS_REJECTED: {
+    icon: 'close-circle',
+    colour: ORANGE,
+    text: ofPage('pageAccessRejected', 'yourPage'),
+  },
+  BLOOD_REQUEST: { icon: 'water', colour: DEEP_RED, text: says('performedAction') },
+  DONATION_REQUEST: { icon: 'water', colour: DEEP_RED, text: says('donationRequest') },
+  // Each answer has two spellings.
+  DONATION_ACCEPTED: accepted,
+  DONATION_ACCEPT: accepted,
+  DONATION_REJECTED: declined,
+  DONATION_REJECT: declined,
+  VERIFICATION_APPROVED: fromStaff('checkmark-circle', GREEN, 'verificationApproved'),
+  VERIFICATION_REJECTED: fromStaff('alert-circle', AMBER, 'verificationRejected'),
+  VERIFICATION_RESUBMIT: fromStaff('alert-circle', AMBER, 'verificationResubmit'),
+  CONTEST_APPROVED: fromStaff('checkmark-circle', GREEN, 'contestApproved'),
+  CONTEST_REJECTED: fromStaff('alert-circle', AMBER, 'contestRejected'),
+  DEVICE_APPROVAL_REQUEST: fromApp('shield-checkmark', DEEP_RED, 'deviceApprovalRequest'),
+  POST_UPLOAD_QUEUED: fromApp('cloud-upload', '#2563EB', 'postUploadQueued'),
+  POST_PUBLISHED: fromApp('checkmark-circle', DEEP_GREEN, 'postPublished'),
+  POST_REVIEW_REQUIRED: fromApp('time', TEAL, 'postReviewRequired'),
+  POST_BLOCKED: fromApp('ban', DEEP_RED, 'postBlocked'),
+  MONETIZATION_WARNING: fromApp('warning', AMBER, 'monetizationWarning'),
+  MONETIZATION_RESTRICTED: fromApp('ban', DEEP_RED, 'monetizationRestricted'),
+  RECHARGE_APPROVED: fromApp('wallet', DEEP_GREEN, 'rechargeApproved'),
+  RECHARGE_DECLINED: fromApp('wallet', ORANGE, 'rechargeDeclined'),
+  WITHDRAWAL_APPROVED: fromApp('wallet', DEEP_GREEN, 'withdrawalApproved'),
+  WITHDRAWAL_REJECTED: fromApp('wallet', ORANGE, 'withdrawalRejected'),
+  WITHDRAWAL_PAID: fromApp('wallet', DEEP_GREEN, 'withdrawalPaid'),
+  AD_CAMPAIGN_ACTIVITY: fromApp('stats-chart', AMBER, 'adCampaignActivityFallback'),
+  AD_CAMPAIGN_COMPLETED: fromApp('stats-chart', AMBER, 'adCampaignCompletedFallback'),
+}
+
+const UNKNOWN: Look = { icon: 'notifications', colour: '#6B7280', text: says('performedAction') }
+
+export interface NotificationLook {
+  icon: IconName
+  colour: string
+  /** Nobody in particular: the app's own mark stands for the picture. */
+  isFromApp: boolean
+  who: string
+  message: string
+}
+
+export function lookOf(notification: AppNotification, t: Texts): NotificationLook {
+  const { icon, colour, from, text } = LOOKS[notification.kind] ?? UNKNOWN
+  const { actorName } = notification
+  const isFromApp = from === 'app' || (from === 'staff' && !actorName)
+  return {
+    icon,
+    colour,
+    isFromApp,
+    who: isFromApp
+      ? t('notificationScreen.systemActor')
+      : (actorName ?? t('notificationScreen.someone')),
+    message: text(t, notification),
+  }
+}

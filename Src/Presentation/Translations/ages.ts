@@ -1,0 +1,33 @@
+import { dayText } from './dates'
+import { inDigits } from './numbers'
+import type { Language } from './translator'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+interface AgeWords {
+  justNow(): string
+  minutes(count: string): string
+  hours(count: string): string
+  days(count: string): string
+}
+
+/** How old something is, in whole units; from a week on its date. "" when the time is none. */
+export function ageText(
+  time: string | undefined,
+  words: AgeWords,
+  language: Language,
+  now = Date.now(),
+): string {
+  const date = new Date(time ?? '')
+  const age = now - date.getTime()
+  if (Number.isNaN(age)) return ''
+  const count = (unit: number) => inDigits(Math.floor(age / unit), language)
+  // A phone whose clock is slow must not place it in the future.
+  if (age < MINUTE) return words.justNow()
+  if (age < HOUR) return words.minutes(count(MINUTE))
+  if (age < DAY) return words.hours(count(HOUR))
+  if (age < 7 * DAY) return words.days(count(DAY))
+  return dayText(date, language)
+}

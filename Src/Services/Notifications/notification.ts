@@ -1,0 +1,65 @@
+import { type AnyRecord, isRecord } from '@/Core/records'
+import { normalizeBackendTimestamp } from '@/Services/Posts/postAge'
+
+/** One thing that the person is told. Servers may send kinds that this version does not know. */
+export interface AppNotification {
+  id: string
+  /** In capitals, such as "POST_LIKE". */
+  kind: string
+  isRead: boolean
+  /** "" when the server gave no time. */
+  createdAt: string
+  actorId?: string
+  actorName?: string
+  actorImage?: string
+  pageName?: string
+  postText?: string
+  commentText?: string
+  postId?: string
+  storyId?: string
+  friendshipId?: number
+  /** "ACCEPTED", "DECLINED", anything else while the request waits; none when it is gone. */
+  friendshipStatus?: string
+  pageRoleId?: string
+  /** The page that it is for; none when it is for the person. */
+  recipientPageId?: string
+}
+
+const textIn = (value: unknown): string | undefined =>
+  (typeof value === 'string' || typeof value === 'number') && String(value).trim()
+    ? String(value).trim()
+    : undefined
+
+const recordIn = (value: unknown): AnyRecord => (isRecord(value) ? value : {})
+
+/** A record of the server's; nothing without an id, since it could be neither read nor deleted. */
+export function notificationIn(sent: unknown): AppNotification | undefined {
+  const record = recordIn(sent)
+  const [actor, post] = [recordIn(record.actor), recordIn(record.post)]
+  const id = textIn(record.id)
+  if (!id) return undefined
+  return {
+    id,
+    kind: (textIn(record.type) ?? '').toUpperCase(),
+    isRead: record.is_read !== false,
+    createdAt: normalizeBackendTimestamp(record.created_at),
+    actorId: textIn(actor.user_id),
+    actorName: textIn(actor.name),
+    actorImage: textIn(actor.image),
+    pageName: textIn(recordIn(record.actor_page).name),
+    postText: textIn(post.content),
+    commentText: textIn(recordIn(record.comment).content),
+    postId: textIn(record.post_id) ?? textIn(post.post_id),
+    storyId: textIn(record.story_id),
+    friendshipId: Number(record.friendship_id) || undefined,
+    friendshipStatus: textIn(record.friendship_status)?.toUpperCase(),
+    pageRoleId: textIn(record.page_role_id),
+    recipientPageId: textIn(record.recipient_page_id),
+  }
+}
+
+/** What a person sees who acts as a page: what is for that page, and who invites them to one. */
+export const isForPage = (
+  { recipientPageId, pageRoleId }: AppNotification,
+  pageId: string,
+): boolean => recipientPageId === pageId || pageRoleId !== undefined

@@ -1,0 +1,44 @@
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { currentToken } from '@/Core/Session/token'
+import { onReconnect } from '@/Platform/network/network'
+import { onPushToken, pushToken } from '@/Platform/notices/push'
+import { askPermission } from '@/Platform/phone/permissions'
+import { addFcmToken, removeFcmToken } from '@/Services/Users/pushToken'
+
+/** Sends the person's push messages to this phone, also after it got another address. */
+export function registerPushNotifications(): () => void {
+  let isOver = false
+  let isKnown = false
+  let isAllowed: Promise<boolean> | undefined
+
+  const register = async (given?: string) => {
+    try {
+      isAllowed ??= askPermission('notices').then((answer) => answer === 'granted')
+      if (!(await isAllowed)) return
+      const address = given ?? (await pushToken())
+      const token = currentToken()
+      if (isOver || !address || !token) return
+      await addFcmToken(address, token)
+      isKnown = true
+    } catch (error) {
+      console.warn('Push notification registration failed:', error)
+    }
+  }
+
+  void register()
+  const ends = [
+    onPushToken((address) => void register(address)),
+    onReconnect(() => {
+      if (!isKnown) void register()
+    }),
+  ]
+  return () => {
+    isOver = true
+    for (const end of ends) end()
+  }
+}
+
+onSignOut('after', async ({ token }) => {
+  const address = token && (await pushToken())
+  if (address) await removeFcmToken(address, token)
+})

@@ -1,0 +1,59 @@
+import { useSyncExternalStore } from 'react'
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { currentToken } from '@/Core/Session/token'
+import { fetchChatUnreadCount } from '@/Services/Messages/chatCalls'
+import { fetchUnreadCount } from './notificationCalls'
+
+export interface UnreadCounts {
+  notifications: number
+  messages: number
+}
+
+const NONE: UnreadCounts = { notifications: 0, messages: 0 }
+
+let counts = NONE
+/** Numbers the changes, since an answer that was asked for before one of them knows less. */
+let changes = 0
+const listeners = new Set<() => void>()
+
+function change(next: Partial<UnreadCounts>) {
+  changes += 1
+  const { notifications = counts.notifications, messages = counts.messages } = next
+  if (notifications === counts.notifications && messages === counts.messages) return
+  counts = { notifications, messages }
+  for (const listener of listeners) listener()
+}
+
+/** Asks the server again. What is shown stays when that fails. */
+export async function refreshUnreadCounts(): Promise<void> {
+  if (!currentToken()) return
+  changes += 1
+  const own = changes
+  try {
+    const [notifications, messages] = await Promise.all([
+      fetchUnreadCount(),
+      fetchChatUnreadCount(),
+    ])
+    if (own === changes) change({ notifications, messages })
+  } catch {
+    // The next round asks again.
+  }
+}
+
+export function addUnreadNotification(): void {
+  change({ notifications: counts.notifications + 1 })
+}
+
+/** After everything was marked as read. */
+export function resetNotificationBadge(): void {
+  change({ notifications: 0 })
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+export const useUnreadCounts = (): UnreadCounts => useSyncExternalStore(subscribe, () => counts)
+
+onSignOut('clear', () => change(NONE))

@@ -1,0 +1,63 @@
+import { expect, test } from './fixtures'
+import { expectTabs } from './logIn'
+
+test.use({ signedInAs: 'u-nabila' })
+
+test('hears live of what others do, answers a request, and deletes what is done with', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/')
+  await expectTabs(page)
+  const bell = page.getByRole('button', { name: /^Notifications/ })
+  await expect(bell).toHaveText('19')
+  await backend.control('notify', { person: 'u-nabila', type: 'PAGE_FOLLOW', actor: 'u-arif' })
+  await expect(bell).toHaveText('20')
+
+  await bell.click()
+  const list = page.getByTestId('NotificationScreen')
+  await expect(list.getByRole('button', { name: /^New, Arif Mahmud followed/ })).toBeVisible()
+  // A second person writes while the list is open.
+  await backend.control('notify', { person: 'u-nabila', type: 'COMMENT_REPLY', actor: 'u-arif' })
+  await expect(list.getByRole('button', { name: /^New, Arif Mahmud replied/ })).toBeVisible()
+
+  const accept = list.getByRole('button', { name: 'Accept' }).first()
+  await backend.fault({ path: '/api/v1/friendships/accept', do: 'status', status: 400 })
+  await accept.click()
+  await expect(page.getByText('Could not accept')).toBeVisible()
+  await accept.click()
+  await expect(list.getByText('Request Accepted').first()).toBeVisible()
+
+  const request = list.getByRole('button', { name: /Rafiq Islam sent you a friend request/ })
+  const remove = async () => {
+    await request.locator('..').getByRole('button', { name: 'Notification actions' }).click()
+    await page.getByRole('button', { name: 'Delete notification' }).click()
+  }
+  await backend.fault({ path: '/api/v1/notifications/*', do: 'status', status: 400 })
+  await remove()
+  await expect(page.getByText("Couldn't delete the notification")).toBeVisible()
+  await expect(request).toBeVisible()
+  await remove()
+  await expect(request).toBeHidden()
+
+  await list.getByRole('button', { name: 'Back' }).click()
+  await expect(bell).toHaveText('')
+})
+
+test('keeps the list when it cannot be marked as read, and says so when it cannot be loaded', async ({
+  page,
+  backend,
+}) => {
+  const path = '/api/v1/notifications'
+  await backend.fault({ path: `${path}/read-all`, do: 'status', status: 400 })
+  await backend.fault({ path, do: 'html' })
+  await page.goto('/')
+  await page.getByRole('button', { name: /^Notifications/ }).click()
+  const list = page.getByTestId('NotificationScreen')
+  await expect(list.getByText("Couldn't load your notifications")).toBeVisible()
+  await list.getByRole('button', { name: 'Retry' }).click()
+  await expect(list.getByText("Couldn't mark these as read")).toBeVisible()
+  await expect(list.getByText('Ayesha Siddika').first()).toBeVisible()
+  await list.getByRole('button', { name: 'Retry' }).click()
+  await expect(list.getByText("Couldn't mark these as read")).toBeHidden()
+})
