@@ -45,14 +45,12 @@ test.describe('signed in', () => {
   })
 })
 
-test('nothing of one person reaches the next: their notices and presses go with them', async ({
+test('a guest sees a post that a link names, and stays at the login for what needs one', async ({
   page,
-  backend,
 }) => {
   await openLogin(page)
   await page.evaluate(() => window.phone?.link?.(`${location.origin}/contest/1`))
   await expect(page.getByTestId('LoginScreen')).toBeVisible()
   await page.evaluate(() => window.phone?.link?.(`${location.origin}/post/po-sunset`))
   await expect(post(page)).toContainText('one sunset')
-  void backend
 })

@@ -24,7 +24,7 @@ test('hears live of what others do, answers a request, and deletes what is done 
   const accept = list.getByRole('button', { name: 'Accept' }).first()
   await backend.fault({ path: '/api/v1/friendships/accept', do: 'status', status: 400 })
   await accept.click()
-  await expect(page.getByText('Could not accept')).toBeVisible()
+  await expect(page.getByText('Failed to accept friend request')).toBeVisible()
   await accept.click()
   await expect(list.getByText('Request Accepted').first()).toBeVisible()
 
@@ -50,7 +50,7 @@ test('keeps the list when it cannot be marked as read, and says so when it canno
 }) => {
   const path = '/api/v1/notifications'
   await backend.fault({ path: `${path}/read-all`, do: 'status', status: 400 })
-  await backend.fault({ path, do: 'html' })
+  await backend.fault({ path, do: 'refuse', message: 'Not now.' })
   await page.goto('/')
   await page.getByRole('button', { name: /^Notifications/ }).click()
   const list = page.getByTestId('NotificationScreen')
