@@ -179,7 +179,7 @@ export function createPost(call: Call): Post {
   const contest = enteredContest(call, sketch, files)
   if (type === 'FLICK_THE_MOMENT' && files.length !== 2)
     throw new Refusal(400, 'A Flick needs a photo of each camera.')
-  if (!content.trim() && files.length === 0 && !shared)
+  if (!content.trim() && files.length === 0 && !shared && !sketch.blood_request)
     throw new Refusal(400, 'Please write something or add a photo.')
 
   const media = keepMedia(call, files, captions)

@@ -13,6 +13,7 @@ import { dismissUpload, retryUpload, useUploadTasks } from '@/Services/Uploads/u
 import { bannerTask } from './bannerTask'
 import { openUploadPlace } from './uploadPlace'
 import { percentText, uploadMessage } from './uploadTexts'
+import { canWriteOn, writeOn } from './writeOn'
 
 const SHOWN_MS = 2500
 const NONE: ReadonlySet<string> = new Set()
@@ -125,6 +126,7 @@ function FailedActions({ task }: { task: UploadTask }) {
   return (
     <View style={styles.buttons}>
       {button(t('uploads.retry'), () => void retryUpload(task.id), true)}
+      {canWriteOn(task) && button(t('uploads.edit'), () => void writeOn(task))}
       {button(t('uploads.dismiss'), discard)}
     </View>
   )

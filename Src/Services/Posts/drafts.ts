@@ -11,9 +11,12 @@ import { type Draft, EMPTY_DRAFT, isEmptyDraft } from './draft'
  * What the person is writing, apart for an ordinary post, each contest and each edited post. The
  * ordinary one is there again after the app was closed, also when the session had ended.
  */
-export const ORDINARY = 'new'
+const ORDINARY = 'new'
 const STORED_AS = 'draft'
 const PAUSE_MS = 500
+
+export const draftNameOf = (contestId?: string): string =>
+  contestId ? `contest-${contestId}` : ORDINARY
 
 let drafts: Readonly<Record<string, Draft>> = {}
 let owner: string | null = null

@@ -58,5 +58,8 @@ export const uploads: Translation<typeof english> = {
   discardTitle: 'বাদ দেবেন?',
   discardMessage: 'এটি এখনও পোস্ট হয়নি। লেখা ও ছবি মুছে যাবে।',
   discard: 'বাদ দিন',
+  replaceTitle: 'অন্য খসড়াটি বাদ দেবেন?',
+  replaceMessage: 'আপনি আরেকটি পোস্ট লিখতে শুরু করেছিলেন। সেটি মুছে যাবে।',
+  replace: 'বাদ দিন',
   channel: 'আপলোড',
 }

@@ -55,5 +55,8 @@ export const uploads = {
   discardTitle: 'Discard this?',
   discardMessage: 'It has not been posted. Its text and photos will be deleted.',
   discard: 'Discard',
+  replaceTitle: 'Replace your other draft?',
+  replaceMessage: 'You have begun another post. It will be lost.',
+  replace: 'Replace',
   channel: 'Uploads',
 } as const

@@ -2,9 +2,9 @@ import { useCallback, useState } from 'react'
 import { type ContestEntryParams, useRouteParams } from '@/Core/Navigation/routes'
 import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
 import { captionOf, type Draft, newPostOf, uploadOf } from '@/Services/Posts/draft'
-import { changeDraft, dropDraft, ORDINARY, useDraft } from '@/Services/Posts/drafts'
+import { changeDraft, draftNameOf, dropDraft, useDraft } from '@/Services/Posts/drafts'
 import { draftOfPost } from '@/Services/Posts/editedPost'
-import type { Visibility } from '@/Services/Posts/newPost'
+import type { NewPost, Visibility } from '@/Services/Posts/newPost'
 import type { FeedItem, FeedUserDetails } from '@/Services/Posts/records'
 import { startUploadTask } from '@/Services/Uploads/uploadTasks'
 
@@ -16,9 +16,17 @@ export const visibilityOf = (draft: Draft, author: FeedUserDetails): Visibility 
     ? 'PUBLIC'
     : (draft.visibility ?? (author.is_private_profile ? 'FRIENDS' : 'PUBLIC'))
 
+/** What the task of a new post keeps, so that the person can write on when it was refused. */
+export interface PublishedDraft extends NewPost {
+  draft: Draft
+  contest: ContestEntryParams
+}
+
 /** The draft of a new post, apart for each contest. */
-export function useNewPost({ contestId }: ContestEntryParams = {}) {
-  const name = contestId ? `contest-${contestId}` : ORDINARY
+export function useNewPost(params: ContestEntryParams = {}) {
+  const { contestId, contestTitle, contestCoverImage, contestAllowedTypes } = params
+  const contest = { contestId, contestTitle, contestCoverImage, contestAllowedTypes }
+  const name = draftNameOf(contestId)
   const author = useActingIdentity()
   const draft = useDraft(name)
   const change = useCallback((fields: Change) => changeDraft(name, fields), [name])
@@ -34,7 +42,11 @@ export function useNewPost({ contestId }: ContestEntryParams = {}) {
       const pageId = author.is_page ? author.pageId : undefined
       startUploadTask({
         caption: captionOf(draft),
-        input: newPostOf(draft, { visibility, contestId, pageId }),
+        input: {
+          ...newPostOf(draft, { visibility, contestId, pageId }),
+          draft,
+          contest,
+        } satisfies PublishedDraft,
         media: draft.photos.map(uploadOf),
       })
       dropDraft(name)

@@ -45,14 +45,14 @@ export function BloodForm({ details, onChange, ...photo }: BloodFormProps) {
         onChangeText={(patientName) => onChange({ patientName })}
       />
       <View style={styles.pair}>
-        <View style={styles.half}>
+        <View style={styles.count}>
           <NumberField
             label={t('createPost.forms.blood.unitsLabel')}
             value={details.units}
             onChange={(units) => onChange({ units })}
           />
         </View>
-        <View style={styles.half}>
+        <View style={styles.day}>
           <Field label={t('createPost.forms.blood.neededDateLabel')}>
             <PickButton
               icon="calendar-outline"
@@ -112,5 +112,6 @@ export function BloodForm({ details, onChange, ...photo }: BloodFormProps) {
 const styles = StyleSheet.create({
   form: { gap: 18, padding: 16 },
   pair: { flexDirection: 'row', gap: 12 },
-  half: { flex: 1 },
+  count: { flex: 5 },
+  day: { flex: 6 },
 })

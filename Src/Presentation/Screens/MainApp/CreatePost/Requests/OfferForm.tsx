@@ -166,7 +166,7 @@ function Until({ kind, details, onChange }: OfferFormProps) {
   return (
     <Field label={label}>
       <View style={styles.pair}>
-        <View style={styles.half}>
+        <View style={styles.day}>
           <PickButton
             icon="calendar-outline"
             label={label}
@@ -175,7 +175,7 @@ function Until({ kind, details, onChange }: OfferFormProps) {
             onPress={() => pick('date')}
           />
         </View>
-        <View style={styles.half}>
+        <View style={styles.time}>
           <PickButton
             icon="time-outline"
             label={label}
@@ -193,5 +193,6 @@ const styles = StyleSheet.create({
   form: { gap: 18, padding: 16 },
   loading: { alignSelf: 'flex-start' },
   pair: { flexDirection: 'row', gap: 12 },
-  half: { flex: 1 },
+  day: { flex: 3 },
+  time: { flex: 2 },
 })

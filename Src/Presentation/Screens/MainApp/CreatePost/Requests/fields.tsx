@@ -5,6 +5,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
+import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** What stands in a field's frame: the same for texts, numbers and dates. */
@@ -133,7 +134,7 @@ const wholeOf = (text?: string) => Math.max(1, Math.floor(Number(text)) || 1)
 /** A whole number from 1 on. It may be empty while somebody types. */
 export function NumberField({ label, hint, value = '1', onChange }: NumberFieldProps) {
   const look = useFieldLook()
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   const type = (text: string) => {
     const digits = inLatinDigits(text).replace(/\D/g, '')
     onChange(digits && String(wholeOf(digits)))
@@ -155,7 +156,7 @@ export function NumberField({ label, hint, value = '1', onChange }: NumberFieldP
         <TextInput
           accessibilityLabel={label}
           keyboardType="number-pad"
-          value={value}
+          value={inDigits(value, language)}
           onChangeText={type}
           onBlur={() => !value && onChange('1')}
           maxLength={6}

@@ -1,0 +1,41 @@
+import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { askToConfirm } from '@/Platform/dialogs/alert'
+import { localCopy } from '@/Platform/files/files'
+import type { PublishedDraft } from '@/Presentation/Screens/MainApp/CreatePost/useComposer'
+import { translator } from '@/Presentation/Translations/translator'
+import { type DraftPhoto, isEmptyDraft } from '@/Services/Posts/draft'
+import { changeDraft, draftNameOf, readDraft } from '@/Services/Posts/drafts'
+import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
+import { dismissUpload } from '@/Services/Uploads/uploadTasks'
+
+const draftIn = ({ kind, input }: UploadTask) =>
+  kind === 'post' && 'draft' in input ? (input as PublishedDraft) : undefined
+
+export const canWriteOn = (task: UploadTask): boolean => Boolean(draftIn(task))
+
+async function mayReplace(): Promise<boolean> {
+  const t = translator.texts()
+  const [title, message] = [t('uploads.replaceTitle'), t('uploads.replaceMessage')]
+  return askToConfirm(title, message, t('uploads.replace'), true)
+}
+
+/** Takes a post that did not go out back into the composer. */
+export async function writeOn(task: UploadTask): Promise<void> {
+  const published = draftIn(task)
+  if (!published) return
+  const { draft, contest } = published
+  const name = draftNameOf(contest.contestId)
+  if (!isEmptyDraft(readDraft(name)) && !(await mayReplace())) return
+  // The files of a task go with it.
+  const photos = await Promise.all(
+    task.media.map(async (photo): Promise<DraftPhoto[]> => {
+      const address = await localCopy(photo.address).catch(() => undefined)
+      return address ? [{ ...photo, address, small: photo.isReduced ? address : undefined }] : []
+    }),
+  )
+  changeDraft(name, { ...draft, photos: photos.flat() })
+  dismissUpload(task.id)
+  const composer = { screen: 'CreatePostScreen', params: contest } as const
+  const params = { screen: 'CreatePostStack', params: composer, initial: false } as const
+  appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
+}

@@ -1,0 +1,98 @@
+import { runSignOutTasks } from '@/Core/Session/sessionTasks'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { addFile, fileInfo } from '@/Platform/files/files.web'
+import { uploadJobs } from './uploadJobs'
+import { UploadError } from './uploadProblem'
+import type { UploadRun } from './uploadTask.types'
+import {
+  dismissUpload,
+  restoreUploads,
+  retryUpload,
+  startUploadTask,
+  uploadTasks,
+} from './uploadTasks'
+
+const signIn = (id: string) =>
+  Store.dispatch(updateUser({ token: 't', isLogin: true, user: { user_id: id } }))
+const settle = () => new Promise((resolve) => setTimeout(resolve, 20))
+const leaving = { token: 't', user: null }
+
+/** The work of the next tasks; each try waits until the test ends it. */
+function work() {
+  const runs: { run: UploadRun; end(): void; fail(error: Error): void }[] = []
+  uploadJobs.post = async () => (run) =>
+    new Promise((resolve, reject) => {
+      runs.push({ run, end: () => resolve({ postId: 'po-1' }), fail: reject })
+    })
+  return runs
+}
+
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {})
+  await runSignOutTasks('send', leaving)
+  signIn('u-nabila')
+})
+
+const start = () =>
+  startUploadTask({
+    caption: 'Rain',
+    input: { text: 'Rain' },
+    media: [{ address: addFile(new Blob(['photo']), 'a.jpg'), kind: 'photo' }],
+  })
+
+it('keeps what failed with its files, remembers how far it was, and forgets what is done', async () => {
+  const runs = work()
+  const id = start()
+  await settle()
+  runs[0]?.run.remember('sessions', ['s1'])
+  runs[0]?.fail(new UploadError('stuck'))
+  await settle()
+  expect(uploadTasks()).toMatchObject([{ id, status: 'failed', message: { text: 'stuck' } }])
+
+  void retryUpload(id)
+  void retryUpload(id)
+  await settle()
+  expect(runs).toHaveLength(2)
+  const second = runs[1]?.run
+  expect(second?.recall('sessions')).toEqual(['s1'])
+  const file = second?.media[0]?.address ?? ''
+  expect(await fileInfo(file)).toMatchObject({ size: 5 })
+  runs[1]?.end()
+  await settle()
+  expect(uploadTasks()).toMatchObject([{ id, status: 'success', postId: 'po-1' }])
+  expect(await fileInfo(file)).toBeNull()
+  restoreUploads()
+  expect(uploadTasks()).toHaveLength(1)
+})
+
+it('shows a task that the end of a session cut off to the same person only', async () => {
+  const runs = work()
+  start()
+  await settle()
+  await runSignOutTasks('clear', leaving)
+  expect(runs[0]?.run.signal.aborted).toBe(true)
+  expect(uploadTasks()).toEqual([])
+
+  restoreUploads()
+  expect(uploadTasks()).toMatchObject([{ caption: 'Rain', message: { text: 'interrupted' } }])
+
+  await runSignOutTasks('clear', leaving)
+  signIn('u-tanvir')
+  restoreUploads()
+  expect(uploadTasks()).toEqual([])
+  signIn('u-nabila')
+  restoreUploads()
+  expect(uploadTasks()).toEqual([])
+})
+
+it('hears no more of a task that was dismissed', async () => {
+  const runs = work()
+  const id = start()
+  await settle()
+  dismissUpload(id)
+  runs[0]?.run.report({ text: 'sending', percent: 40 })
+  runs[0]?.end()
+  await settle()
+  expect(uploadTasks()).toEqual([])
+})
