@@ -237,10 +237,3 @@ export const API_ENDPOINTS = {
     },
   },
 } as const
-
-/** Paths of the request cache, relative to the base address. */
-export const endpoints = {
-  login: { url: 'user/login', method: 'POST' },
-  getPosts: { url: 'posts', method: 'GET' },
-  submitPost: { url: 'posts', method: 'POST' },
-} as const

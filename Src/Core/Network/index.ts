@@ -1,7 +1,6 @@
 export { addressOf, BASE_URL, resolveImageUrl, V2_BASE_URL } from './addresses'
-export { apiService } from './apiService'
 export { type DeviceIdentityHeaders, getDeviceIdentityHeaders } from './deviceIdentity'
-export { API_ENDPOINTS, endpoints } from './endpoints'
+export { API_ENDPOINTS } from './endpoints'
 export {
   extractApiErrorMessage,
   getApiErrorFallbackMessage,

@@ -1,26 +1,19 @@
-import { combineSlices, configureStore, createDynamicMiddleware } from '@reduxjs/toolkit'
+import { configureStore } from '@reduxjs/toolkit'
 import { useDispatch, useSelector } from 'react-redux'
 import { authReducer } from './authSlice'
 import { settingsReducer } from './settingsSlice'
 import { themeReducer } from './themeSlice'
 import { userReducer } from './userSlice'
 
-/** What few need joins the store when its module is first used. */
-export const storeReducers = combineSlices({
-  theme: themeReducer,
-  dTheme: settingsReducer,
-  user: userReducer,
-  auth: authReducer,
-})
-export const laterMiddleware = createDynamicMiddleware()
-
 export const Store = configureStore({
-  reducer: storeReducers,
+  reducer: {
+    theme: themeReducer,
+    dTheme: settingsReducer,
+    user: userReducer,
+    auth: authReducer,
+  },
   // The checks of the toolkit walk the whole state at each action; in development that is slow.
-  middleware: (standard) =>
-    standard({ serializableCheck: false, immutableCheck: false }).concat(
-      laterMiddleware.middleware,
-    ),
+  middleware: (standard) => standard({ serializableCheck: false, immutableCheck: false }),
 })
 
 export type RootState = ReturnType<typeof Store.getState>
