@@ -95,7 +95,8 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
       store.tell(id, { type: 'refused', message: own() ?? message, reason: error.message })
       return true
     }
-    const isOffline = error instanceof RequestError && error.statusCode === undefined
+    // Without a connection there was nobody to have trouble with it.
+    const isOffline = !(error instanceof RequestError && error.statusCode !== undefined)
     store.tell(id, { type: 'unanswered', id: first.id, isOffline })
     const retry = () => void sendWaiting(store, id)
     outboxOf(store).retries.set(id, setTimeout(retry, RETRY_MS))

@@ -122,8 +122,8 @@ export const messages = {
 
   write: 'মেসেজ লিখুন',
   writeRequest: 'একটি মেসেজ পাঠিয়ে কথা বলতে চান…',
-  unblockToChat: 'কথা বলতে আনব্লক করুন',
-  acceptToChat: 'কথা বলতে মেনে নিন',
+  unblockToChat: 'আগে আনব্লক করুন',
+  acceptToChat: 'আগে মেনে নিন',
   waitingForAcceptance: 'অনুমতির অপেক্ষায়',
   send: 'পাঠান',
   moreActions: 'আরও',

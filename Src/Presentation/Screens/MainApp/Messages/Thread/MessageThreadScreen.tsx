@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -74,7 +74,6 @@ function OpenConversation({ id }: { id: string }) {
   const send = (content: MessageContent) => {
     if (!conversation) return
     sendMessageInConversation({ conversationId: id, content })
-    timeline.current?.toNewest(true)
   }
   const choosePhoto = async () => {
     if (!conversation) return
@@ -82,8 +81,14 @@ function OpenConversation({ id }: { id: string }) {
       showToast({ title: t('messages.photosLocked'), message: t('messages.photosLockedHint') })
       return
     }
-    if (await sendPhoto(id)) timeline.current?.toNewest(true)
+    await sendPhoto(id)
   }
+  // Whoever has read back sees what they have just written.
+  const newest = messages[0]
+  const written = newest?.delivery === 'pending' ? newest.key : undefined
+  useEffect(() => {
+    if (written) timeline.current?.toNewest(false)
+  }, [written])
   const { isLocked, hint } = composerState(conversation, messages.length > 0)
 
   return (

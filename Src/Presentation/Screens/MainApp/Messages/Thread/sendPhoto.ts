@@ -10,10 +10,10 @@ import { sendMessageInConversation } from '@/Services/Messages/outbox'
 const LIMITS = { maxWidth: 1280, maxHeight: 1280, quality: 0.72 }
 
 /** Lets the person choose a photo and sends it. It shows at once and uploads in its own time. */
-export async function sendPhoto(conversationId: string): Promise<boolean> {
+export async function sendPhoto(conversationId: string): Promise<void> {
   try {
     const [photo] = (await pickMedia({ kinds: 'photos' })) ?? []
-    if (!photo) return false
+    if (!photo) return
     const uri = await resizePhoto(photo.address, LIMITS)
     const type = (await fileInfo(uri))?.mimeType ?? 'image/jpeg'
     const name = `tarntalk-photo-${Date.now()}.${type.split('/')[1] ?? 'jpg'}`
@@ -22,7 +22,6 @@ export async function sendPhoto(conversationId: string): Promise<boolean> {
       content: { kind: 'image', url: uri },
       file: { uri, type, name },
     })
-    return true
   } catch (error) {
     const t = translator.texts()
     showToast({
@@ -30,6 +29,5 @@ export async function sendPhoto(conversationId: string): Promise<boolean> {
       message: extractApiErrorMessage(error, t('messages.photoNotSentHint')),
       preset: 'error',
     })
-    return false
   }
 }

@@ -13,7 +13,7 @@ import { onConnected } from '@/Services/Realtime/realtime'
 import { threadRows } from './threadRows'
 
 const REFRESH_MS = 30_000
-/** A phone draws so many bubbles at first, and more as the person reads back. */
+/** So many bubbles are drawn at first, and more as the person reads back. */
 const FIRST_ROWS = 30
 const MORE_ROWS = 40
 
@@ -21,7 +21,9 @@ const MORE_ROWS = 40
 export function useConversationThread(id: string) {
   const conversation = useConversation(id)
   const thread = useThread(id)
-  const [limit, setLimit] = useState(FIRST_ROWS)
+  const messages = shownMessages(thread)
+  const [hidden, setHidden] = useState(Math.max(0, messages.length - FIRST_ROWS))
+  const shown = Math.max(FIRST_ROWS, messages.length - hidden)
 
   const list = usePagedList<ThreadMessage>(conversation ? id : null, {
     keyOf: (message) => message.id,
@@ -60,12 +62,10 @@ export function useConversationThread(id: string) {
     if (isWatched) void markConversationRead(id)
   }, [id, isWatched, newest, unread])
 
-  const messages = shownMessages(thread)
   const { phase, more, refresh: reload } = list
   const readBack = async () => {
-    if (limit < messages.length) return setLimit(limit + MORE_ROWS)
+    if (shown < messages.length) return setHidden(Math.max(0, hidden - MORE_ROWS))
     if (!thread.hasEarlier) return
-    setLimit(limit + MORE_ROWS)
     // The list had ended before a long time without a connection left a gap.
     if (phase === 'ended') await reload()
     more()
@@ -83,8 +83,8 @@ export function useConversationThread(id: string) {
   return {
     conversation,
     messages,
-    rows: threadRows(messages).slice(0, limit),
-    isComplete: !thread.hasEarlier && limit >= messages.length,
+    rows: threadRows(messages).slice(0, shown),
+    isComplete: !thread.hasEarlier && shown >= messages.length,
     list,
     onEnd() {
       if (phase === 'refreshing' || phase === 'loading') isWanted.current = true
