@@ -28,7 +28,7 @@ export function ConversationMenu({ visible, conversation, onClose }: Conversatio
     <Sheet
       visible={visible}
       onClose={onClose}
-      stops={[isReporting ? '72%' : stopFor(2, RHeight)]}
+      stops={[isReporting ? stopFor(0, RHeight, 430) : stopFor(2, RHeight)]}
       testID="conversation-menu"
     >
       {isReporting ? (

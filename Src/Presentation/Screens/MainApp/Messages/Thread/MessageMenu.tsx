@@ -44,7 +44,7 @@ export function MessageMenu({ conversationId, message, onClose }: MessageMenuPro
     <Sheet
       visible={message !== undefined}
       onClose={onClose}
-      stops={[isEditing ? '50%' : stopFor(4, RHeight, 90)]}
+      stops={[isEditing ? stopFor(0, RHeight, 290) : stopFor(countChoices(shown), RHeight, 75)]}
       testID="message-menu"
     >
       {shown &&
@@ -61,6 +61,11 @@ export function MessageMenu({ conversationId, message, onClose }: MessageMenuPro
     </Sheet>
   )
 }
+
+const countChoices = (message?: ThreadMessage): number =>
+  Number(message?.content.kind === 'text') +
+  Number(message?.delivery === 'failed') +
+  (message?.isOwn ? 2 : 0)
 
 type StepProps = MessageMenuProps & { message: ThreadMessage }
 
