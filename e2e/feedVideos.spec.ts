@@ -34,7 +34,7 @@ test('a video plays while it is in view, and its sound can be turned off for all
   await expect(kites(page).locator('video')).toHaveCount(0)
   await scrollToKites(page)
   await kites(page).getByRole('button', { name: 'Play video' }).click()
-  await expect(page.getByTestId('dodar-po-kites')).toBeVisible()
+  await expect(page.getByTestId('dodar-po-kites')).toBeInViewport()
   await expect(videos(page)).toHaveCount(0)
 })
 

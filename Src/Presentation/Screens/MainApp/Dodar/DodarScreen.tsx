@@ -58,7 +58,7 @@ export function DodarScreen() {
     <View testID="DodarScreen" style={styles.screen}>
       {isFocused && <StatusBar icons="light" />}
       <PaletteContext value={DTheme.dark}>
-        {isOpening && opened.isLoading ? (
+        {(isOpening && opened.isLoading) || (opened.value && !opened.isPlaced) ? (
           <DodarSkeleton />
         ) : isOpening && opened.problem ? (
           <View style={styles.notice}>

@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react'
+import { useLayoutEffect, useState } from 'react'
 import { useRouteParams } from '@/Core/Navigation/routes'
 import { isRecord } from '@/Core/records'
 import { currentToken } from '@/Core/Session/token'
@@ -25,6 +25,8 @@ async function load(id: string, known: VideoPost | undefined): Promise<VideoPost
 export interface OpenedVideo extends RecordState<VideoPost> {
   /** Each opening has a name of its own; none when the tab itself was opened. */
   name: string | null
+  /** It stands in the list, so that the pager can begin with it. */
+  isPlaced: boolean
 }
 
 /** The video that a post, a link or a notice has opened. It stands first in the list. */
@@ -41,9 +43,12 @@ export function useOpenedVideo(list: VideoList): OpenedVideo {
 
   const { value } = opened
   const { change } = list
+  const [placed, setPlaced] = useState<string | null>(null)
   // Before anything is painted: another video must not begin to play.
   useLayoutEffect(() => {
-    if (value) change((videos) => beginningWith(value, videos))
-  }, [value, change])
-  return { ...opened, name }
+    if (!value) return
+    change((videos) => beginningWith(value, videos))
+    setPlaced(name)
+  }, [value, change, name])
+  return { ...opened, name, isPlaced: placed === name }
 }
