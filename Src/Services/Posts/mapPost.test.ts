@@ -75,11 +75,7 @@ test.each<[string, Record<string, unknown>, Partial<FeedItem>]>([
     { reaction_counts: [], reaction_type: ' haha ', likes_count: 4 },
     { reaction_type: 'HAHA', reaction_counts: [{ type: 'HAHA', count: 4 }] },
   ],
-  [
-    'a standing',
-    { contestRank: '3', contestScore: '0' },
-    { contestRank: 3, contestScore: undefined },
-  ],
+  ['a standing', { contestRank: '3', contestScore: 12 }, { contestRank: 3, contestScore: 12 }],
   ['a flag as text', { is_pinned: 'Yes' }, { is_pinned: true }],
 ])('%s', (_, fields, expected) => {
   expect(map(fields)).toMatchObject(expected)

@@ -19,6 +19,7 @@ import { coloursOf, getPostTemplateType, parseBackgroundPostText } from './postT
 import { normalizeReactionCounts, normalizeReactionTypeValue } from './reactions'
 import { first, numberOf, readMaxCount, textOf, toBooleanFlag } from './reading'
 import type { BackendPost, FeedContest, FeedItem, SharedPostSummary } from './records'
+import { usablePost } from './usablePost'
 
 const isAdult = (post: BackendPost) => Boolean(post.is_18_plus || post.is18Plus)
 
@@ -134,7 +135,7 @@ function toFeedItem(post: BackendPost): FeedItem {
 /** The app's record of a server post, or null for a post that cannot be read. */
 export function mapBackendPostToFeedItem(post: unknown): FeedItem | null {
   try {
-    return toFeedItem(post as BackendPost)
+    return usablePost(toFeedItem(post as BackendPost))
   } catch (error) {
     console.error('Error mapping post:', error)
     return null

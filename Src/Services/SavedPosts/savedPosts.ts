@@ -4,6 +4,7 @@ import type { Id } from '@/Core/types'
 import { generalStorage } from '@/Platform/stores/stores'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
+import { usablePost } from '@/Services/Posts/usablePost'
 
 /** A post that was saved to read later: a copy of the record as it was shown then. */
 export interface SavedPostRecord {
@@ -21,9 +22,10 @@ const filled = (text: unknown) => (typeof text === 'string' && text.trim() ? tex
 
 function toSavedPost(stored: unknown): SavedPostRecord | undefined {
   if (!isRecord(stored) || !isRecord(stored.post)) return undefined
-  const post = stored.post as unknown as FeedItem
-  const ownKey = getSavedPostKey(post)
-  if (!ownKey || typeof post.postTemplateType !== 'string') return undefined
+  if (typeof stored.post.postTemplateType !== 'string') return undefined
+  const post = usablePost(stored.post)
+  const ownKey = post && getSavedPostKey(post)
+  if (!ownKey) return undefined
   return {
     key: filled(stored.key) ?? ownKey,
     savedAt: filled(stored.savedAt) ?? new Date().toISOString(),

@@ -13,6 +13,7 @@ import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
+import { usablePosts } from '@/Services/Posts/usablePost'
 import { loadPage, loadPerson } from '@/Services/Profiles/loadProfile'
 import { profileOf } from '@/Services/Profiles/profile'
 import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
@@ -57,7 +58,10 @@ export function usePublicProfile({ userId, pageId }: RouteParams['PublicProfileS
       const page = await loadAuthorPosts(author, { limit: FIRST_POSTS }, currentToken())
       return { rows: page.posts, hasMore: false }
     },
-    stored: () => getCachedProfilePosts<FeedItem>(postsKey),
+    stored() {
+      const posts = getCachedProfilePosts(postsKey)
+      return posts && usablePosts(posts)
+    },
     store: (rows) => cacheProfilePosts(postsKey, rows),
   })
 

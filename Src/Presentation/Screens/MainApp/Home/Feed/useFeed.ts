@@ -6,6 +6,7 @@ import { fetchFeedPage } from '@/Services/Posts/feedPages'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
+import { usablePosts } from '@/Services/Posts/usablePost'
 import type { FeedScope } from './feedScope'
 
 /** The posts of one scope. Those of the last one stay on the phone, for a start without a network. */
@@ -15,8 +16,8 @@ export function useFeed({ key, query }: FeedScope) {
     keyOf: getFeedItemStableKey,
     load: ({ offset }) => fetchFeedPage({ ...query, offset: offset || undefined }, currentToken()),
     stored() {
-      const posts = getCachedFeed<FeedItem>(key)
-      return posts && withoutHidden(posts)
+      const posts = getCachedFeed(key)
+      return posts && withoutHidden(usablePosts(posts))
     },
     storedIsLastResort: true,
     store: (posts) => cacheFeed(posts, key),
