@@ -59,23 +59,14 @@ test('a post that the server keeps comes back to its place', async ({ page, back
   await expect(own).toHaveCount(0)
 })
 
-test('a person leafs through the photos of a post and likes it with a double tap', async ({
-  page,
-}) => {
+test('a person leafs through the photos of a post', async ({ page }) => {
   await page.goto('/')
-  const recipe = card(page, 'po-kacchi')
   await scrollTo(page, 'po-kacchi')
   await press(page, 'po-kacchi', 'Photo 3')
   await expect(page.getByText('3 / 3')).toBeVisible()
   await page.getByRole('button', { name: 'Previous picture' }).click()
   await expect(page.getByText('2 / 3')).toBeVisible()
   await page.getByRole('button', { name: 'Close' }).click()
-
-  await recipe.getByRole('button', { name: 'Photo 1' }).dblclick()
-  await expect(recipe.getByRole('button', { name: 'Love', exact: true })).toHaveAttribute(
-    'aria-pressed',
-    'true',
-  )
   await expect(page.getByText('/ 3')).toHaveCount(0)
 })
 

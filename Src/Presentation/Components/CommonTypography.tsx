@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native'
+import { shortText } from '@/Core/shortText'
 import type { PaletteColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import {
@@ -15,6 +16,9 @@ export interface CommonTypographyProps extends TextProps {
   textStyle?: StyleProp<TextStyle>
 }
 
+/** More than fits into a line, so that the end is still cut where the line ends. */
+const LONGEST_LINE = 250
+
 /** Every text of the app: as cheap as the bare text view, since lists hold hundreds of them. */
 export function CommonTypography({
   variant = 'regular',
@@ -22,6 +26,7 @@ export function CommonTypography({
   color,
   textStyle,
   style,
+  children,
   ...rest
 }: CommonTypographyProps) {
   // The compiler's memory costs more at each mount than it saves: a third of the time of a text.
@@ -29,5 +34,10 @@ export function CommonTypography({
   const palette = useDravikTheme()
   const own = getTypographyVariants(fontFamily, palette)[variant]
   const tint = color && { color: palette[color] }
-  return <Text {...rest} style={tint || textStyle || style ? [own, tint, textStyle, style] : own} />
+  const lines = rest.numberOfLines
+  return (
+    <Text {...rest} style={tint || textStyle || style ? [own, tint, textStyle, style] : own}>
+      {lines && typeof children === 'string' ? shortText(children, lines * LONGEST_LINE) : children}
+    </Text>
+  )
 }

@@ -1,15 +1,21 @@
 import { useState } from 'react'
 import type { StyleProp, TextStyle } from 'react-native'
 import { Text } from 'react-native'
+import { withoutPiles } from '@/Core/shortText'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { openOutside } from '@/Platform/phone/links'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'
-import { firstSpans, linkSpans } from './linkSpans'
+import { firstSpans, hostOf, linkSpans } from './linkSpans'
 
 const FOLDED_LENGTH = 120
+const LONGEST_HOST = 60
+
+/** Whose a long host is stands at its end. */
+const lastPart = (host: string) =>
+  host.length > LONGEST_HOST ? `…${host.slice(-LONGEST_HOST)}` : host
 
 export interface LinkableTextProps {
   text: string | null | undefined
@@ -19,6 +25,10 @@ export interface LinkableTextProps {
   linkColor?: string
   hashtagColor?: string
   onLongPress?(): void
+  /** On a phone a link keeps its presses to itself, also the long ones. */
+  onLinkLongPress?(): void
+  /** What lies around has taken a press on a link for a long one. */
+  isHeld?(): boolean
   /** Shows the first 120 characters of a longer text until the person asks for the rest. */
   expandable?: boolean
   /** The person has come to read it: it begins with all of it. */
@@ -27,24 +37,27 @@ export interface LinkableTextProps {
 
 /** What people wrote, with its addresses to open and its hashtags in colour. */
 export function LinkableText({
-  text,
+  text: given,
   numberOfLines,
   textStyle,
   linkColor,
   hashtagColor,
   onLongPress,
+  onLinkLongPress,
+  isHeld,
   expandable = false,
   isOpenAtFirst = false,
 }: LinkableTextProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const [unfolded, setUnfolded] = useState(isOpenAtFirst)
-  if (typeof text !== 'string' || !text) return null
+  if (typeof given !== 'string' || !given) return null
+  const text = withoutPiles(given)
 
   const open = async (address: string) => {
     const sure = await askToConfirm(
       t('shared.openLinkTitle'),
-      t('shared.openLinkMessage'),
+      t('shared.openLinkMessage', { host: lastPart(hostOf(address)) }),
       t('shared.openLink'),
     )
     if (sure) await openOutside(address)
@@ -73,7 +86,8 @@ export function LinkableText({
             <Text
               key={index}
               role="link"
-              onPress={() => address && open(address)}
+              onPress={() => address && !isHeld?.() && open(address)}
+              onLongPress={onLinkLongPress ?? onLongPress}
               style={{ color: link, textDecorationLine: 'underline' }}
             >
               {shown}

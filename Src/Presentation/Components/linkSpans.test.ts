@@ -1,4 +1,4 @@
-import { firstSpans, linkSpans } from './linkSpans'
+import { firstSpans, hostOf, linkSpans } from './linkSpans'
 
 const kinds = (text: string) => linkSpans(text).map((span) => [span.kind, span.text])
 
@@ -23,6 +23,22 @@ test('a link that the fold cuts leads to the whole address, and shows whose it i
     { kind: 'link', text: 'https://donate.example/d', address: 'https://donate.example/dhaka' },
   ])
   expect(firstSpans(spans, 20)).toEqual([{ kind: 'plain', text: 'Sign up:' }])
+})
+
+test('a long link without a path shows its host when it is folded', () => {
+  const address = `https://shop.example?from=${'x'.repeat(200)}`
+  expect(firstSpans(linkSpans(address), 40)).toEqual([
+    { kind: 'link', text: address.slice(0, 40), address },
+  ])
+})
+
+test.each([
+  ['https://shop.example/rice?x=1', 'shop.example'],
+  ['https://bank.example@evil.example:8080#bank.example', 'evil.example:8080'],
+  ['https://evil.example\\@bank.example', 'evil.example'],
+  ['https://\u202Eelpmaxe.knab', 'elpmaxe.knab'],
+])('%s leads to %s', (address, host) => {
+  expect(hostOf(address)).toBe(host)
 })
 
 test.each([

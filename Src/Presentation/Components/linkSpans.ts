@@ -54,9 +54,16 @@ function firstCharacters(text: string, length: number): string {
   return text.slice(0, end)
 }
 
+const HOST = /^https?:\/\/([^/?#\\]*)/
+const DIRECTIONS = /[\u200E\u200F\u202A-\u202E\u2066-\u2069]/g
+
+/** Where a link leads. What stands before an "@" is a name that anybody can make up. */
+export const hostOf = (address: string): string =>
+  HOST.exec(address)?.[1]?.split('@').pop()?.replace(DIRECTIONS, '') ?? ''
+
 /** A person has to see where a link leads. */
 const withoutHalfHost = (cut: string, link: string): string =>
-  cut === link || /:\/\/[^/]+\//.test(cut) ? cut : ''
+  cut.length >= (HOST.exec(link)?.[0].length ?? 0) ? cut : ''
 
 /** Words stay whole, but for those so long that little would be left of the text. */
 function withoutHalfWord(cut: string, text: string): string {

@@ -2,7 +2,9 @@ import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { fetchFeedPage, fetchFirstPageEarly } from './feedPages'
 import { fetchFeed } from './fetchPosts'
 import { hidePost } from './hiddenPosts'
+import { changeReaction } from './listChanges'
 import { getFeedItemStableKey } from './mapPost'
+import { settleInLists } from './postLists'
 import { serverPost } from './testing/serverPosts'
 
 jest.mock('./fetchPosts')
@@ -32,4 +34,11 @@ it.each([
   expect(fetched).toHaveBeenCalledTimes(calls)
   await fetchFeedPage({}, 't')
   expect(fetched).toHaveBeenCalledTimes(calls + 1)
+})
+
+it('keeps a reaction that the server got after it had been asked for the page', async () => {
+  const wow = { is_liked: true, likeCount: '6', reaction_type: 'WOW' }
+  const page = fetchFeedPage({}, 't')
+  settleInLists((posts) => changeReaction(posts, 'p-rain', wow))
+  expect((await page).rows[0]).toMatchObject(wow)
 })

@@ -1,6 +1,7 @@
 import { type FeedQuery, fetchFeed } from './fetchPosts'
 import { withoutHidden } from './hiddenPosts'
 import { mapBackendPosts } from './mapPost'
+import { withLatestChanges } from './postLists'
 import { withRecentPosts } from './recentPosts'
 import type { FeedItem } from './records'
 
@@ -20,7 +21,7 @@ const isGeneral = (query: FeedQuery) => Object.values(query).every((value) => !v
 async function load(query: FeedQuery, token: Token): Promise<FeedPage> {
   const askedAt = Date.now()
   const { responseObject: sent } = await fetchFeed({ limit: PAGE_SIZE, ...query }, token)
-  const posts = withoutHidden(mapBackendPosts(sent))
+  const posts = withLatestChanges(withoutHidden(mapBackendPosts(sent)), askedAt)
   return {
     rows: isGeneral(query) ? withRecentPosts(posts, askedAt) : posts,
     received: Array.isArray(sent) ? sent.length : 0,

@@ -2,8 +2,7 @@ import type { Id } from '@/Core/types'
 import { takeBack } from '@/Services/takeBack'
 import { getFeedItemStableKey } from './mapPost'
 import { authorKey } from './postAuthor'
-import { normalizeReactionCounts, normalizeReactionTypeValue } from './reactions'
-import type { FeedItem, PostMedia, ReactionCount } from './records'
+import type { FeedItem, PostMedia } from './records'
 
 /**
  * How a list of posts follows what a card tells it. A record that changes is replaced and all
@@ -22,68 +21,52 @@ export const isBy =
   ({ userDetails }) =>
     authorKey(userDetails) === author
 
-const change = (
+function change(
   posts: Posts,
   which: Which,
-  fields: (post: FeedItem) => Partial<FeedItem>,
-): Posts =>
-  posts.some(which)
-    ? posts.map((post) => (which(post) ? { ...post, ...fields(post) } : post))
-    : posts
-
-type Reacted = Pick<FeedItem, 'is_liked' | 'likeCount' | 'reaction_type' | 'reaction_counts'>
-
-function reacted(
-  before: Reacted,
-  liked: boolean,
-  reactionType: string | null,
-  reactionCounts?: ReactionCount[],
-): Reacted {
-  const counts = reactionCounts && normalizeReactionCounts(reactionCounts, 0)
-  const one = Number(liked) - Number(before.is_liked)
-  const type = normalizeReactionTypeValue(reactionType || before.reaction_type) ?? 'LOVE'
-  return {
-    is_liked: liked,
-    reaction_type: liked ? type : null,
-    reaction_counts: counts ?? before.reaction_counts,
-    likeCount: String(
-      counts?.length
-        ? counts.reduce((sum, { count }) => sum + count, 0)
-        : Math.max(0, (Number(before.likeCount) || 0) + one),
-    ),
-  }
+  fieldsOf: (post: FeedItem) => Partial<FeedItem>,
+): Posts {
+  let hasChanged = false
+  const changed = posts.map((post) => {
+    if (!which(post)) return post
+    const fields = fieldsOf(post)
+    const names = Object.keys(fields) as (keyof FeedItem)[]
+    if (names.every((name) => fields[name] === post[name])) return post
+    hasChanged = true
+    return { ...post, ...fields }
+  })
+  return hasChanged ? changed : posts
 }
 
-export const changeReaction = (
-  posts: Posts,
-  key: string,
-  liked: boolean,
-  reactionType: string | null,
-  reactionCounts?: ReactionCount[],
-): Posts => change(posts, isPost(key), (post) => reacted(post, liked, reactionType, reactionCounts))
+/** How a record holds what people think of a post or of one photo. */
+export type Reactions = Pick<
+  FeedItem,
+  'is_liked' | 'likeCount' | 'reaction_type' | 'reaction_counts'
+>
+
+export const changeReaction = (posts: Posts, key: string, reactions: Reactions): Posts =>
+  change(posts, isPost(key), () => reactions)
 
 /** What people think of one photo or video of a post, apart from the post itself. */
-export const photoReactions = ({ _count, ...photo }: PostMedia): Reacted => ({
+export const photoReactions = ({ _count, ...photo }: PostMedia): Reactions => ({
   is_liked: Boolean(photo.is_liked),
   likeCount: String(_count?.likes ?? 0),
   reaction_type: photo.reaction_type,
   reaction_counts: photo.reaction_counts,
 })
 
-/** The number of likes counts by itself: the server sends no kinds with a photo, only their sum. */
 export const changePhotoReaction = (
   posts: Posts,
   key: string,
   mediaId: Id,
-  liked: boolean,
-  reactionType: string | null,
+  { likeCount, ...reactions }: Reactions,
 ): Posts =>
   change(posts, isPost(key), (post) => ({
-    media: post.media?.map((photo) => {
-      if (String(photo.id) !== String(mediaId)) return photo
-      const { likeCount, ...now } = reacted(photoReactions(photo), liked, reactionType)
-      return { ...photo, ...now, _count: { ...photo._count, likes: Number(likeCount) } }
-    }),
+    media: post.media?.map((photo) =>
+      String(photo.id) === String(mediaId)
+        ? { ...photo, ...reactions, _count: { ...photo._count, likes: Number(likeCount) } }
+        : photo,
+    ),
   }))
 
 type Bond = Pick<FeedItem, 'is_following' | 'friendship_status'>

@@ -1,3 +1,4 @@
+import { onSignOut } from '@/Core/Session/sessionTasks'
 import { putBack, without } from './listChanges'
 import type { FeedItem } from './records'
 
@@ -24,6 +25,28 @@ export function openPostList(list: PostList): () => void {
 export function changeInLists(change: Change): void {
   for (const list of open) list.change(change)
 }
+
+/** What the person did lately, for pages of posts that were asked for before the server knew. */
+let latest: { change: Change; at: number }[] = []
+const MOST = 20
+/** The server may get an action so much later than the question for a page. */
+const LATE_MS = 10_000
+
+/** For a change that can be made again to no harm, since it says how things stand in the end. */
+export function settleInLists(change: Change): void {
+  latest = [...latest, { change, at: Date.now() }].slice(-MOST)
+  changeInLists(change)
+}
+
+/** `askedAt`: when the page was asked for. */
+export const withLatestChanges = (posts: FeedItem[], askedAt: number): FeedItem[] =>
+  latest
+    .filter(({ at }) => at >= askedAt - LATE_MS)
+    .reduce((changed, { change }) => change(changed), posts)
+
+onSignOut('clear', () => {
+  latest = []
+})
 
 /** `name` says later which ones are to come back. */
 export function takeOutOfLists(name: string, which: Which): void {

@@ -24,7 +24,7 @@ const refuses = async () => {
 }
 
 test.each([
-  ['accepted', accepts, [true], true],
+  ['accepted', accepts, [true, true], true],
   ['refused', refuses, [true, false], 'refused'],
   ['answered otherwise', async () => false, [true, false], false],
 ])('a press that is %s', async (name, answer, shown, outcome) => {

@@ -34,7 +34,8 @@ export async function tryChange<T>({ key, before, after, show, send }: Change<T>
   try {
     const answer = await sending
     line.agreed = answer ?? after
-    if (answer !== undefined && isNewest()) show(answer)
+    // Once more, since what was loaded meanwhile may not have known of it.
+    if (isNewest()) show(answer ?? after)
     return answer ?? after
   } catch (error) {
     if (isNewest()) show(line.agreed as T)

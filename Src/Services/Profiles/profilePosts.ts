@@ -3,6 +3,7 @@ import type { Id } from '@/Core/types'
 import { type AuthorPostsQuery, fetchPagePosts, fetchUserPosts } from '@/Services/Posts/fetchPosts'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
+import { withLatestChanges } from '@/Services/Posts/postLists'
 import { wordOf } from '@/Services/Posts/reading'
 import type { FeedItem } from '@/Services/Posts/records'
 
@@ -17,10 +18,12 @@ export async function loadAuthorPosts(
   query: AuthorPostsQuery,
   token: string | null,
 ): Promise<{ posts: FeedItem[]; received: number }> {
+  const askedAt = Date.now()
   const { responseObject } = await (isPage ? fetchPagePosts : fetchUserPosts)(key, query, token)
   const wrapped: unknown = isRecord(responseObject) ? responseObject.posts : responseObject
   const list = Array.isArray(wrapped) ? wrapped : []
-  return { posts: withoutHidden(mapBackendPosts(list)), received: list.length }
+  const posts = withLatestChanges(withoutHidden(mapBackendPosts(list)), askedAt)
+  return { posts, received: list.length }
 }
 
 export const PROFILE_TABS = ['all', 'feels', 'food', 'essentials', 'blood'] as const

@@ -72,7 +72,8 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
     seeMore: 'আরও দেখুন',
     seeLess: 'কম দেখুন',
     openLinkTitle: 'বাইরের লিংক খুলবেন?',
-    openLinkMessage: 'আপনি কি অ্যাপের বাইরে যেতে চান? অচেনা লিংকে ক্লিক করলে প্রতারণার শিকার হতে পারেন।',
+    openLinkMessage:
+      'লিংকটি আপনাকে অ্যাপের বাইরে {{host}} সাইটে নিয়ে যাবে। অচেনা লিংকে ক্লিক করলে প্রতারণার শিকার হতে পারেন।',
     openLink: 'খুলুন',
     verified: 'ভেরিফাইড',
   },

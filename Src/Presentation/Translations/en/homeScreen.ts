@@ -71,7 +71,7 @@ export const TranslateEnglishHomeScreen = {
     seeLess: 'See less',
     openLinkTitle: 'Open external link?',
     openLinkMessage:
-      'Are you sure you want to go outside of the app? Sometimes scams can happen when clicking unknown links.',
+      'This link leads out of the app, to {{host}}. Sometimes scams can happen when clicking unknown links.',
     openLink: 'Open',
     verified: 'Verified',
   },

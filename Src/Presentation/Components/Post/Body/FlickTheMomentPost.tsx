@@ -5,36 +5,32 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FlickData } from '@/Services/Posts/records'
-import { useTaps } from './useTaps'
 
 export const FLICK_HEIGHT = 420
 
 export interface FlickTheMomentPostProps {
   data?: Partial<FlickData>
-  /** Without these a press goes to what lies around. */
+  /** Without it a press goes to what lies around. */
   onPress?(): void
-  onDoubleTap?(): void
 }
 
 /** What both cameras saw at one moment. A press on the small photo makes it the large one. */
 export function FlickTheMomentPost({
   data: { backImage, frontImage } = {},
   onPress,
-  onDoubleTap,
 }: FlickTheMomentPostProps) {
   const palette = useDravikTheme()
   const { RWidth } = useResponsiveSize()
   const { t } = useTranslation()
   const [swapped, setSwapped] = useState(false)
-  const tap = useTaps(onPress, onDoubleTap)
   const side = RWidth / 4
   const ground = { backgroundColor: palette.dark ? palette.base_300 : '#e0e0e0' }
   const large = (swapped ? frontImage : backImage) ?? null
   const main = <Picture source={large} style={[styles.main, ground]} />
   return (
     <View style={styles.box}>
-      {tap ? (
-        <Pressable accessible={false} tabIndex={-1} onPress={tap} style={styles.main}>
+      {onPress ? (
+        <Pressable accessible={false} tabIndex={-1} onPress={onPress} style={styles.main}>
           {main}
         </Pressable>
       ) : (

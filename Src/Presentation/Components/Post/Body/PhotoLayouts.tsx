@@ -15,7 +15,6 @@ interface PhotoLayoutProps {
   /** In the composer: adds the controls that change the photos. */
   postMode?: boolean
   onImagePress?(address: string): void
-  onDoubleTap?(): void
   /** With the place of a single photo, without one for several. */
   handleEdit?(index?: number): void
 }
@@ -46,15 +45,7 @@ interface PhotosProps extends PhotoLayoutProps {
   moreVariant?: TypographyVariant
 }
 
-function Photos({
-  layout,
-  images,
-  postMode,
-  onImagePress,
-  onDoubleTap,
-  handleEdit,
-  moreVariant,
-}: PhotosProps) {
+function Photos({ layout, images, postMode, onImagePress, handleEdit, moreVariant }: PhotosProps) {
   const { RWidth } = useResponsiveSize()
   if (!images.length) return null
   const { direction, gap, lines, aspectRatio } = photoGrid(layout, images.length, RWidth)
@@ -78,7 +69,6 @@ function Photos({
                   more={number === shown ? images.length - shown : 0}
                   moreVariant={moreVariant}
                   onPress={onImagePress}
-                  onDoubleTap={onDoubleTap}
                   style={styles.tile}
                 />
               )
@@ -99,7 +89,6 @@ function SinglePhoto({
   showFullSingleImage,
   primaryAspectRatio,
   onImagePress,
-  onDoubleTap,
   handleRemove,
   handleEdit,
 }: DefaultPostProps & { address: string }) {
@@ -115,7 +104,6 @@ function SinglePhoto({
         address={address}
         number={1}
         onPress={onImagePress}
-        onDoubleTap={onDoubleTap}
         onSize={isWhole ? ({ width, height }) => setOwn(width / height || 16 / 9) : undefined}
         style={styles.tile}
       />

@@ -8,7 +8,6 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from '../../CommonTypography'
 import { Icon } from '../../Icon'
-import { useTaps } from './useTaps'
 
 export interface PhotoTileProps {
   address: string
@@ -18,7 +17,6 @@ export interface PhotoTileProps {
   more?: number
   moreVariant?: TypographyVariant
   onPress?(address: string): void
-  onDoubleTap?(): void
   onSize?(size: { width: number; height: number }): void
   style?: StyleProp<ViewStyle>
 }
@@ -30,15 +28,14 @@ export function PhotoTile({
   more = 0,
   moreVariant = 'regular',
   onPress,
-  onDoubleTap,
   onSize,
   style,
 }: PhotoTileProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const [{ tries, failed }, setLoading] = useState({ tries: 0, failed: false })
-  const tap = useTaps(onPress && (() => address && onPress(address)), onDoubleTap)
-  const press = failed ? () => setLoading({ tries: tries + 1, failed: false }) : tap
+  const open = onPress && (() => address && onPress(address))
+  const press = failed ? () => setLoading({ tries: tries + 1, failed: false }) : open
   return (
     <Pressable
       role={press && 'button'}

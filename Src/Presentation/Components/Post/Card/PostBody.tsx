@@ -20,7 +20,7 @@ export interface PostBodyProps {
   onWatchTime?(seconds: number): void
 }
 
-/** What the post shows: photos, a video, or a text on a colour. A double tap on it likes the post. */
+/** What the post shows: photos, a video, or a text on a colour. A double tap on a video likes the post. */
 export function PostBody(props: PostBodyProps) {
   const { isLiked, onDoubleTapLike } = props
   const [bursting, setBursting] = useState(false)
@@ -52,13 +52,7 @@ function Layout({
     return <PreviewBackgroundPost caption={post.postDetails} {...backgroundPostData} />
   }
   if (kind === 'flick') {
-    return (
-      <FlickTheMomentPost
-        data={post.flickData}
-        onPress={onOpenPost}
-        onDoubleTap={onDoubleTapLike}
-      />
-    )
+    return <FlickTheMomentPost data={post.flickData} onPress={onOpenPost} />
   }
   if (kind === 'video' && feelsData) {
     return (
@@ -73,7 +67,7 @@ function Layout({
     )
   }
   if (kind !== 'photos') return null
-  const photos = { images, onImagePress: onOpenImage, onDoubleTap: onDoubleTapLike }
+  const photos = { images, onImagePress: onOpenImage }
   // A layout for several photos has no good place for one alone.
   if (images.length > 1 && template === 'modern') return <ModernPost {...photos} />
   if (images.length > 1 && template === 'classic') return <ClassicPost {...photos} />

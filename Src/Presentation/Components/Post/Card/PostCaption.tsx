@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { Pressable, StyleSheet } from 'react-native'
 import { showToast } from '@/Platform/dialogs/toast'
 import { copyText } from '@/Platform/phone/sharing'
@@ -13,7 +14,9 @@ interface PostCaptionProps {
 /** What the author wrote. A long press copies it. */
 export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) {
   const { t } = useTranslation()
+  const isHeld = useRef(false)
   const copyCaption = async () => {
+    isHeld.current = true
     const caption = text.trim()
     if (!caption) return
     await copyText(caption)
@@ -27,11 +30,21 @@ export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) 
     <Pressable
       accessible={false}
       tabIndex={-1}
+      onPressIn={() => {
+        isHeld.current = false
+      }}
       onPress={onPress}
       onLongPress={copyCaption}
       style={styles.caption}
     >
-      <LinkableText expandable isOpenAtFirst={isOpenAtFirst} text={text} textStyle={styles.text} />
+      <LinkableText
+        expandable
+        isOpenAtFirst={isOpenAtFirst}
+        text={text}
+        onLinkLongPress={copyCaption}
+        isHeld={() => isHeld.current}
+        textStyle={styles.text}
+      />
     </Pressable>
   )
 }

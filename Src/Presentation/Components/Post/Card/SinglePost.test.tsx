@@ -52,6 +52,16 @@ test('a reaction counts at once and goes back when the server refuses it', async
   expect(shows('5 reactions')).toBe(true)
 })
 
+test('a total that is more than its kinds goes up by one and back by one', async () => {
+  const counts = { likes_count: 10, reaction_counts: [{ type: 'LOVE', count: 8 }] }
+  show(serverPost({ ...counts, is_liked: false, reaction_type: null }))
+  await press('Love')
+  expect(shows('11 reactions')).toBe(true)
+  post.mockRejectedValueOnce(new RequestError('No', 500))
+  await press('Love')
+  expect(shows('11 reactions')).toBe(true)
+})
+
 test('a vote stays when the viewer also reacts, and the next press takes it back', async () => {
   show(serverPost({ contestId: 'c-rain', vote_count: 3, is_liked: false, reaction_type: null }))
   post.mockResolvedValueOnce({ success: true, responseObject: { voted: true, voteCount: 9 } })

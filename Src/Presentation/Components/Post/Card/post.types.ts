@@ -1,5 +1,6 @@
 import type { Id } from '@/Core/types'
-import type { FeedItem, ReactionCount } from '@/Services/Posts/records'
+import type { Reactions } from '@/Services/Posts/listChanges'
+import type { FeedItem } from '@/Services/Posts/records'
 
 /**
  * What a card tells the list that holds its post, so that the list changes its own copy. A change
@@ -9,20 +10,10 @@ import type { FeedItem, ReactionCount } from '@/Services/Posts/records'
  * A list keeps one such record for its whole life: a new one would redraw every card.
  */
 export interface PostReports {
-  onLikeSuccess?(
-    postKey: string,
-    liked: boolean,
-    reactionType: string | null,
-    /** When it is there, also when it is empty, it takes the place of the list's own. */
-    reactionCounts?: ReactionCount[],
-  ): void
+  /** With how the reactions stand now, which the list takes over as it is. */
+  onLikeSuccess?(postKey: string, reactions: Reactions): void
   /** From a card that stands for one photo of the post. */
-  onPhotoLikeSuccess?(
-    postKey: string,
-    mediaId: Id,
-    liked: boolean,
-    reactionType: string | null,
-  ): void
+  onPhotoLikeSuccess?(postKey: string, mediaId: Id, reactions: Reactions): void
   onVoteSuccess?(postKey: string, voted: boolean, voteCount: number): void
   onViewRecorded?(postKey: string, viewCount: number): void
   onDeleteSuccess?(postKey: string): void

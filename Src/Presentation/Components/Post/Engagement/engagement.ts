@@ -1,4 +1,5 @@
 import type { FriendshipStatus } from '@/Core/types'
+import type { Reactions } from '@/Services/Posts/listChanges'
 import type { FeedItem, ReactionCount } from '@/Services/Posts/records'
 
 export interface ReactionState {
@@ -39,6 +40,14 @@ export const engagementOf = (post: FeedItem): Engagement => ({
   friendship: post.friendship_status,
   viewCount: countOf(post.viewCount),
   pinned: post.is_pinned ?? false,
+})
+
+/** The same in the words of a post's record. */
+export const toRecord = (reaction: ReactionState): Reactions => ({
+  is_liked: reaction.liked,
+  likeCount: String(reaction.likeCount),
+  reaction_type: reaction.reactionType,
+  reaction_counts: reaction.reactionCounts as ReactionCount[],
 })
 
 /** The list's copy wins where it has changed; the rest keeps what the viewer did a moment ago. */

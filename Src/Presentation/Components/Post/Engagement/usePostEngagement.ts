@@ -15,6 +15,7 @@ import {
   engagementOf,
   followList,
   type ReactionState,
+  toRecord,
   withReaction,
   withVote,
 } from './engagement'
@@ -81,9 +82,8 @@ export function usePostEngagement(
       after: withReaction(before, kind),
       show(reaction) {
         show(reaction)
-        const { liked: isLiked, reactionType: type, reactionCounts: counts } = reaction
-        if (mediaId) reports?.onPhotoLikeSuccess?.(key, mediaId, isLiked, type)
-        else reports?.onLikeSuccess?.(key, isLiked, type, [...counts])
+        if (mediaId) reports?.onPhotoLikeSuccess?.(key, mediaId, toRecord(reaction))
+        else reports?.onLikeSuccess?.(key, toRecord(reaction))
       },
       send: async () => void (await sent()),
     }).catch(() => {})

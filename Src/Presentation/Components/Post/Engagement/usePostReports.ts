@@ -15,18 +15,19 @@ import {
   changeInLists,
   openPostList,
   type PostList,
+  settleInLists,
   takeBackIntoLists,
   takeOutOfLists,
 } from '@/Services/Posts/postLists'
 import type { PostReports } from '../Card/post.types'
 
 const reportsWith = (navigation: AppNavigation): PostReports => ({
-  onLikeSuccess: (...report) => changeInLists((posts) => changeReaction(posts, ...report)),
+  onLikeSuccess: (...report) => settleInLists((posts) => changeReaction(posts, ...report)),
   onPhotoLikeSuccess: (...report) =>
-    changeInLists((posts) => changePhotoReaction(posts, ...report)),
-  onVoteSuccess: (...report) => changeInLists((posts) => changeVote(posts, ...report)),
+    settleInLists((posts) => changePhotoReaction(posts, ...report)),
+  onVoteSuccess: (...report) => settleInLists((posts) => changeVote(posts, ...report)),
   onViewRecorded: (...report) => changeInLists((posts) => changeViews(posts, ...report)),
-  onPinStatusChange: (...report) => changeInLists((posts) => changePin(posts, ...report)),
+  onPinStatusChange: (...report) => settleInLists((posts) => changePin(posts, ...report)),
   onDeleteSuccess: (key) => takeOutOfLists(key, isPost(key)),
   onDeleteFailed: (key) => takeBackIntoLists(key, isPost(key)),
   onBlock: (author) => takeOutOfLists(author, isBy(author)),

@@ -21,6 +21,7 @@ export function DeviceApprovalWaitScreen() {
 }
 
 const STATUS_ICONS: Record<string, IconName> = {
+  PENDING: 'time-outline',
   APPROVED: 'checkmark-circle-outline',
   DENIED: 'close-circle-outline',
   EXPIRED: 'close-circle-outline',
@@ -100,7 +101,8 @@ function Waiting() {
           <Icon name={STATUS_ICONS[status] ?? 'time-outline'} size={18} color={palette.primary} />
         )}
         <CommonTypography variant="semiRegular" fontFamily="Medium" color="primary">
-          {t('deviceApprovalWaitScreen.status')}: {t(`deviceApprovalWaitScreen.statuses.${status}`)}
+          {t('deviceApprovalWaitScreen.status')}:{' '}
+          {status in STATUS_ICONS ? t(`deviceApprovalWaitScreen.statuses.${status}`) : status}
         </CommonTypography>
       </View>
 

@@ -44,7 +44,8 @@ it('keeps what the person did while an older answer was on its way', async () =>
   get.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve as typeof arrive)))
   const { details, inFeed } = opened({ is_liked: false, reaction_type: null })
   const loading = details.load()
-  changeInLists((posts) => changeReaction(posts, 'p-rain', true, 'WOW'))
+  const wow = { is_liked: true, likeCount: '6', reaction_type: 'WOW' }
+  changeInLists((posts) => changeReaction(posts, 'p-rain', wow))
   arrive(answer({ is_liked: false, reaction_type: null }))
   await loading
   expect([details.read().posts[0]?.reaction_type, inFeed().reaction_type]).toEqual(['WOW', 'WOW'])

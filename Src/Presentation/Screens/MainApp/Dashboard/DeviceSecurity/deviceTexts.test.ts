@@ -18,11 +18,11 @@ test.each([
   [{ deviceName: '', riskReasons: 'New device.' }, 'A new device needs your approval.'],
   [
     { deviceName: 'Walton', countryCode: 'BD', riskReasons: ['New device.', ' ', 7, 'Far away.'] },
-    'Device: Walton\nCountry: BD\nNew device.\nFar away.',
+    'Device: “Walton”\nCountry: BD\nNew device.\nFar away.',
   ],
   [
     { ipAddress: '103.0.2.17', lastApprovedDeviceName: 'Tablet', lastApprovedAt: at },
-    `IP: 103.0.2.17\nLast approved: Tablet\nLast seen: ${time}`,
+    `IP: 103.0.2.17\nLast approved: “Tablet”\nLast seen: ${time}`,
   ],
 ])('the question about %j', (sent, text) => {
   expect(approvalDetails(login(sent))).toBe(text)

@@ -1,3 +1,4 @@
+import { quoted } from '@/Core/shortText'
 import { momentText } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
@@ -37,10 +38,10 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
     approvalDetails(approval: PendingDeviceApproval): string {
       const { lastApprovedAt } = approval
       const facts = {
-        device: approval.deviceName,
+        device: approval.deviceName && quoted(approval.deviceName),
         ip: approval.ipAddress,
         country: approval.countryCode,
-        lastApproved: approval.lastApprovedDeviceName,
+        lastApproved: approval.lastApprovedDeviceName && quoted(approval.lastApprovedDeviceName),
         lastSeen: lastApprovedAt && timeText(lastApprovedAt),
       }
       const lines = (Object.keys(facts) as (keyof typeof facts)[]).flatMap((name) => {
@@ -54,7 +55,7 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
       dotted(address ? t('devices.address', { address }) : t('devices.noAddress'), countryCode),
 
     deviceLine: ({ deviceName, ipAddress, countryCode }: PendingDeviceApproval): string =>
-      dotted(deviceName || t('devices.unknownDevice'), ipAddress, countryCode),
+      dotted(deviceName ? quoted(deviceName) : t('devices.unknownDevice'), ipAddress, countryCode),
 
     platformText: ({ platform, isCurrent }: AuthorizedDevice): string =>
       dotted(
