@@ -204,8 +204,6 @@ const post = withDefaults(
       { quantity: 1, price: 0, is_free: true, status: 'ACTIVE', type: 'PRODUCT' },
     ),
     media: listOf(media),
-    optimisticPreview: flag,
-    optimisticCreatedAt: number,
   }),
   {
     ...DEFAULTS,
