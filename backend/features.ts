@@ -13,6 +13,7 @@ import { register as pages } from './pages'
 import { register as people } from './people'
 import { register as posts } from './posts'
 import { register as search } from './search'
+import { register as stories } from './stories'
 import { register as uploads } from './uploads'
 
 /** Everything the server does. A new feature adds its line here. */
@@ -32,6 +33,7 @@ const features: ((server: Frame) => void)[] = [
   contests,
   uploads,
   dodar,
+  stories,
 ]
 
 export function registerFeatures(server: Frame) {

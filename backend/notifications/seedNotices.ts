@@ -48,7 +48,7 @@ export function seedNotices(world: World): (NoticeSketch & Pick<Notice, 'to'>)[]
     { type: 'DEVICE_APPROVAL_REQUEST' },
     { type: 'FRIEND_REQUEST_ACCEPTED', actor: ayesha },
     { type: 'FRIEND_REQUEST', actor: rafiq, friendship_id: request },
-    { type: 'STORY_REACTION', actor: farzana },
+    { type: 'STORY_REACTION', actor: farzana, story_id: 501 },
     { type: 'MESSAGE', actor: sumaiya },
     { type: 'COMMENT_REPLY', actor: tanvir, post: sunset, comment: { content: 'আমিও আসছি!' } },
     { type: 'COMMENT', actor: farzana, post: sunset, comment: { content: 'Where is this?' } },

@@ -4,8 +4,9 @@ import type { UploadJob, UploadKind } from './uploadTask.types'
  * The work of each kind. It is found by name, because a task also goes on after the app was closed,
  * and loaded with its first task.
  */
-export const uploadJobs: Partial<Record<UploadKind, () => Promise<UploadJob>>> = {
+export const uploadJobs: Record<UploadKind, () => Promise<UploadJob>> = {
   post: async () => (await import('@/Services/Posts/publishPost')).publishPost,
   feels: async () => (await import('@/Services/Posts/publishFeels')).publishFeels,
+  story: async () => (await import('@/Services/Stories/publishStory')).publishStory,
   flick: async () => (await import('@/Services/Posts/publishFlick')).publishFlick,
 }

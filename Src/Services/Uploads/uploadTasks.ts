@@ -113,8 +113,7 @@ async function runTask(id: string): Promise<void> {
     await keepMedia(id)
     const task = find(id)
     if (!task || stop.signal.aborted) return
-    const job = await uploadJobs[task.kind]?.()
-    if (!job) throw new UploadError('failed')
+    const job = await uploadJobs[task.kind]()
     const { postId } = await job(runOf(task, stop.signal))
     if (stop.signal.aborted) return
     change(id, { status: 'success', message: { text: 'shared' }, progress: 100, postId })

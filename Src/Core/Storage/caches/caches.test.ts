@@ -97,12 +97,7 @@ it('remembers the last 500 watched videos', () => {
 
 it.each([
   [getCachedStories, 'stories_cache', { items: [] }, null],
-  [
-    getCachedStories,
-    'stories_cache',
-    { items: [], storyGroups: [] },
-    { items: [], storyGroups: [] },
-  ],
+  [getCachedStories, 'stories_cache', { storyGroups: [1] }, [1]],
   [() => getCachedPostReactions(1, 'ALL'), 'reactions_cache_1_ALL', { no: 'list' }, null],
   [() => getCachedConnectionsList('me'), 'connections_cache_me', { users: {} }, null],
   [

@@ -5,7 +5,6 @@ export const CACHE_KEYS = {
   feelsRefreshToken: 'feels_refresh_token',
   watchedFeelIds: 'watched_feel_ids',
   stories: 'stories_cache',
-  pendingStoryUpload: 'pending_story_upload',
   feels: 'feels_cache',
   suggestions: 'suggestions_cache',
   profile: 'profile_cache_',

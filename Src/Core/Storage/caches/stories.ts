@@ -1,37 +1,25 @@
 import { isRecord } from '@/Core/records'
-import type { Id } from '@/Core/types'
-import { readCache, removeCache, writeCache } from './cacheStorage'
+import { patchCache, readCache, writeCache } from './cacheStorage'
 import { CACHE_KEYS } from './keys'
 
-/** The stories row as it was last drawn, and the groups it was built from. */
-export interface StoriesCacheEntry<Item = unknown, Group = unknown> {
-  items: Item[]
-  storyGroups: Group[]
+/** The groups of the row above the feed, as the server last sent them. */
+export const cacheStories = (storyGroups: unknown[]): void =>
+  writeCache(CACHE_KEYS.stories, { storyGroups })
+
+export function getCachedStories(): unknown[] | null {
+  const stored = readCache(CACHE_KEYS.stories)
+  return isRecord(stored) && Array.isArray(stored.storyGroups) ? stored.storyGroups : null
 }
 
-export const cacheStories = (items: unknown[], storyGroups: unknown[]): void =>
-  writeCache(CACHE_KEYS.stories, { items, storyGroups })
-
-export function getCachedStories<Item, Group>(): StoriesCacheEntry<Item, Group> | null {
-  const stored = readCache<StoriesCacheEntry<Item, Group>>(CACHE_KEYS.stories)
-  return stored?.items && stored.storyGroups ? stored : null
+/** Changes single stories; one that becomes null goes. */
+export function patchCachedStories(change: (story: unknown) => unknown): void {
+  patchCache(CACHE_KEYS.stories, (entry) => {
+    if (!isRecord(entry) || !Array.isArray(entry.storyGroups)) return entry
+    const storyGroups = entry.storyGroups.map((group) =>
+      isRecord(group) && Array.isArray(group.stories)
+        ? { ...group, stories: group.stories.map(change).filter((story) => story !== null) }
+        : group,
+    )
+    return { ...entry, storyGroups }
+  })
 }
-
-/** A story whose upload is under way. */
-export interface PendingStoryUpload {
-  /** Address of the picture on this phone; none for texts and videos. */
-  previewUri: string | null
-  createdAt: number
-  actorId?: Id | null
-  actorType: 'page' | 'user'
-}
-
-export const cachePendingStoryUpload = (upload: PendingStoryUpload): void =>
-  writeCache(CACHE_KEYS.pendingStoryUpload, upload)
-
-export function getPendingStoryUpload(): PendingStoryUpload | null {
-  const stored = readCache<PendingStoryUpload>(CACHE_KEYS.pendingStoryUpload)
-  return isRecord(stored) ? stored : null
-}
-
-export const clearPendingStoryUpload = (): void => removeCache(CACHE_KEYS.pendingStoryUpload)

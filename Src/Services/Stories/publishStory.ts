@@ -1,0 +1,110 @@
+import { API_ENDPOINTS } from '@/Core/Network'
+import { isRecord } from '@/Core/records'
+import { currentToken } from '@/Core/Session/token'
+import { Store } from '@/Core/Store/store'
+import type { Id } from '@/Core/types'
+import { appendFile } from '@/Platform/files/files'
+import { formOf } from '@/Services/Posts/postForm'
+import { textOf } from '@/Services/Posts/reading'
+import { server } from '@/Services/server'
+import { compressMedia } from '@/Services/Uploads/compressMedia'
+import { mediaFile } from '@/Services/Uploads/mediaFile'
+import { sendOnce } from '@/Services/Uploads/sendOnce'
+import { uploadMedia } from '@/Services/Uploads/uploadMedia'
+import type { UploadJob, UploadMedia } from '@/Services/Uploads/uploadTask.types'
+import { isActing, mapStoryGroups } from './story'
+import { fetchStories } from './storyCalls'
+import { refreshStories } from './storyChanges'
+
+export interface StorySound {
+  id?: Id
+  /** Where it is played from. */
+  audio: string
+  durationSec: number
+}
+
+/**
+ * A story beside the media of its task: none for a text, one photo or video, or a Flick's two photos,
+ * the one of the back camera first.
+ */
+export interface NewStory {
+  type: 'TEXT' | 'PHOTO' | 'VIDEO' | 'FLICK_THE_MOMENT'
+  text?: string
+  colour?: string
+  visibility: 'PUBLIC' | 'FRIENDS'
+  sound?: StorySound
+  pageId?: Id
+}
+
+const CREATE_LIMIT_MS = 120_000
+
+/** What is sent beside the files. */
+export function storyFields(story: NewStory): Record<string, string | undefined> {
+  const { type, text, colour, visibility, sound, pageId } = story
+  const soundId = textOf(sound?.id)
+  // A video goes on for as long as it is, whatever the sound.
+  const soundMs = type === 'VIDEO' ? 0 : Math.round((sound?.durationSec ?? 0) * 1000)
+  return {
+    type,
+    privacy: visibility === 'PUBLIC' ? 'PUBLIC' : 'FRIENDS_ONLY',
+    musicId: soundId || undefined,
+    music_url: soundId ? undefined : sound?.audio.trim() || undefined,
+    duration: soundMs > 0 ? String(soundMs) : undefined,
+    ...(type === 'TEXT' && { content: text?.trim(), background_color: colour }),
+    pageId: textOf(pageId) || undefined,
+  }
+}
+
+const KNOWN = 'knownStories'
+
+/** The stories of whom this one is for. */
+async function ownStories({ pageId }: NewStory): Promise<string[]> {
+  const { user } = Store.getState().user
+  const viewer = pageId
+    ? { isPage: true, ids: [pageId] }
+    : { isPage: false, ids: [user?.user_id, user?.id] }
+  const groups = mapStoryGroups(await fetchStories())
+  const own = groups.find(({ author }) => isActing(author, viewer))
+  return own?.stories.map(({ id }) => id) ?? []
+}
+
+async function send(story: NewStory, photos: readonly UploadMedia[], sessionIds: string[]) {
+  const form = formOf({
+    ...storyFields(story),
+    uploadSessionIds: sessionIds.length ? JSON.stringify(sessionIds) : undefined,
+  })
+  for (const [at, photo] of photos.entries()) {
+    const { address, mimeType, name } = await mediaFile(photo)
+    const field = at ? 'secondary_media' : 'media'
+    appendFile(form, field, { uri: address, type: mimeType, name })
+  }
+  const reply = await server.form(API_ENDPOINTS.stories.create, currentToken(), form, {
+    timeLimitMs: CREATE_LIMIT_MS,
+  })
+  const created = isRecord(reply.responseObject) ? reply.responseObject : {}
+  return textOf(isRecord(created.story) ? created.story.id : created.id)
+}
+
+/** A video counts as shared when the server has it: it goes on working on it by itself. */
+export const publishStory: UploadJob = async (run) => {
+  const story = run.input as NewStory
+  const isVideo = story.type === 'VIDEO'
+  const sessionIds = isVideo ? await uploadMedia(run) : []
+  if (!isVideo && run.media.length) run.report({ status: 'processing', text: 'preparing' })
+  const photos = isVideo
+    ? []
+    : await Promise.all(run.media.map((photo) => compressMedia(photo, run.signal)))
+
+  // Two photos look alike after a lost answer: the story is what was not there before it went out.
+  if (!run.recall(KNOWN)) run.remember(KNOWN, await ownStories(story).catch(() => []))
+  run.report({ status: 'processing', text: 'finishing' })
+  const postId = await sendOnce(run, {
+    send: () => send(story, photos, sessionIds),
+    async find() {
+      const known = run.recall<string[]>(KNOWN) ?? []
+      return (await ownStories(story)).findLast((id) => !known.includes(id))
+    },
+  })
+  if (!run.signal.aborted) refreshStories()
+  return { postId }
+}

@@ -1,0 +1,184 @@
+import { resolveImageUrl } from '@/Core/Network/addresses'
+import { isRecord } from '@/Core/records'
+import type { Id } from '@/Core/types'
+import { first, type Names, names, numberOf, textOf } from '@/Services/Posts/reading'
+
+/** What a story shows. "pending": its file is still at work on the server. */
+export type StoryKind = 'text' | 'photo' | 'video' | 'flick' | 'pending'
+
+export interface Story {
+  id: string
+  kind: StoryKind
+  text: string
+  /** Of a text story. */
+  colour: string
+  /** The photo, or a Flick's photo of the back camera. */
+  picture: string
+  /** A Flick's photo of the front camera. */
+  front: string
+  video: string
+  /** A small picture of a video; empty when there is none. */
+  still: string
+  sound: string
+  createdAt: string
+  views: number
+  reactions: number
+  isSeen: boolean
+}
+
+export interface StoryAuthor {
+  /** Both kinds of ids of the person or page. */
+  ids: string[]
+  name: string
+  image: string
+  isVerified: boolean
+  isPage: boolean
+}
+
+/** The stories of one author, the oldest first. */
+export interface StoryGroup {
+  key: string
+  author: StoryAuthor
+  stories: Story[]
+}
+
+const STORY = {
+  video: names('media_url'),
+  photo: names('thumbnail_url media_url'),
+  still: names('thumbnail_url'),
+  back: names('media_url back_image media.0.media_url'),
+  front: names('secondary_media_url front_image media.1.media_url media.0.media_url'),
+  sound: names('music_url music.audio_url music.audio'),
+} as const
+
+const DEFAULT_COLOUR = '#0084FF'
+
+/** Older versions of the app named the colours of a text by their style class. */
+const NAMED_COLOURS: Record<string, string> = {
+  'bg-primary': DEFAULT_COLOUR,
+  'bg-primary/70': DEFAULT_COLOUR,
+  'bg-red-500': '#ef4444',
+  'bg-green-500': '#22c55e',
+  'bg-purple-500': '#a855f7',
+  'bg-pink-500': '#ec4899',
+  'bg-orange-500': '#f97316',
+  'bg-zinc-900': '#18181b',
+  'bg-indigo-500': '#6366f1',
+  'bg-gradient-to-br from-indigo-500 via-purple-500 to-pink-500': '#6366f1',
+}
+
+const colourOf = (value: unknown): string => {
+  const colour = textOf(value).trim()
+  return /^#[0-9a-f]{6}$/i.test(colour) ? colour : (NAMED_COLOURS[colour] ?? DEFAULT_COLOUR)
+}
+
+/** The first of these that is an address; the server sends empty texts for what it does not have. */
+const addressAt = (story: unknown, at: Names): string =>
+  at.map((steps) => resolveImageUrl(first(story, [steps]))).find(Boolean) ?? ''
+
+function kindOf(type: string, has: { text: boolean; file: boolean; picture: boolean }): StoryKind {
+  if (type === 'TEXT') return has.text ? 'text' : 'pending'
+  if (type === 'VIDEO' && has.file) return 'video'
+  if (type.startsWith('FLICK')) return has.picture ? 'flick' : 'pending'
+  if (has.picture) return 'photo'
+  return has.text && type !== 'PHOTO' && type !== 'VIDEO' ? 'text' : 'pending'
+}
+
+const countOf = (value: unknown): number => Math.max(0, Math.floor(numberOf(value)) || 0)
+
+/** Nothing for what has no id: it could neither be reported as seen nor deleted. */
+function mapStory(value: unknown): Story | null {
+  if (!isRecord(value)) return null
+  const id = textOf(value.id)
+  if (!id) return null
+  const type = textOf(value.type).trim().toUpperCase()
+  const text = textOf(value.content).trim()
+  const isFlick = type.startsWith('FLICK')
+  const video = addressAt(value, STORY.video)
+  const front = isFlick ? addressAt(value, STORY.front) : ''
+  const picture = isFlick ? addressAt(value, STORY.back) || front : addressAt(value, STORY.photo)
+  const kind = kindOf(type, { text: text !== '', file: video !== '', picture: picture !== '' })
+  const reactions = Array.isArray(value.reactions) ? value.reactions.length : value.reaction_count
+  return {
+    id,
+    kind,
+    text,
+    colour: kind === 'text' ? colourOf(value.background_color) : '',
+    picture,
+    front,
+    video: kind === 'video' ? video : '',
+    still: addressAt(value, STORY.still),
+    sound: addressAt(value, STORY.sound),
+    createdAt: textOf(value.created_at),
+    views: countOf(value.view_count),
+    reactions: countOf(reactions),
+    isSeen: value.is_viewed === true,
+  }
+}
+
+/** Accounts that were never named carry a long key in place of a name. */
+const MACHINE_NAME = /^[a-z0-9]{20,}$/i
+
+function mapGroup(value: unknown): StoryGroup | null {
+  if (!isRecord(value) || !isRecord(value.user) || !Array.isArray(value.stories)) return null
+  const { user } = value
+  const name = textOf(user.name ?? user.username).trim()
+  const ids = [user.user_id, user.id].map((id) => textOf(id)).filter(Boolean)
+  const known = new Set<string>()
+  const stories = value.stories.map(mapStory).filter((story): story is Story => {
+    if (!story || known.has(story.id)) return false
+    known.add(story.id)
+    return true
+  })
+  if (!name || MACHINE_NAME.test(name) || !stories.length) return null
+  const isPage = user.isPage === true
+  return {
+    key: `${isPage ? 'page' : 'person'} ${ids[0] ?? name}`,
+    author: {
+      ids,
+      name,
+      image: resolveImageUrl(user.image),
+      isVerified: user.is_verified === true,
+      isPage,
+    },
+    stories,
+  }
+}
+
+/** The groups of a list from the server or from the phone; whatever cannot be used is left out. */
+export function mapStoryGroups(list: unknown): StoryGroup[] {
+  const groups = new Map<string, StoryGroup>()
+  for (const value of Array.isArray(list) ? list : []) {
+    const group = mapGroup(value)
+    if (group && !groups.has(group.key)) groups.set(group.key, group)
+  }
+  return [...groups.values()]
+}
+
+/** What can be watched of a group: when nothing is ready yet, one that says so. */
+export function watchable({ stories }: StoryGroup): Story[] {
+  const ready = stories.filter(({ kind }) => kind !== 'pending')
+  return ready.length ? ready : stories.slice(0, 1)
+}
+
+export const isReady = ({ stories }: StoryGroup): boolean =>
+  stories.some(({ kind }) => kind !== 'pending')
+
+export const isAllSeen = ({ stories }: StoryGroup): boolean => stories.every(({ isSeen }) => isSeen)
+
+/** Those with something new first, each part as the server has it. */
+export const inRowOrder = (groups: readonly StoryGroup[]): StoryGroup[] => [
+  ...groups.filter((group) => !isAllSeen(group)),
+  ...groups.filter(isAllSeen),
+]
+
+/** Whom the viewer acts as: a person and a page may have the same number. */
+export interface ActingAs {
+  isPage: boolean
+  ids: readonly (Id | null | undefined)[]
+}
+
+/** Whether the author is who the viewer acts as, by either kind of id. */
+export const isActing = ({ isPage, ids }: StoryAuthor, viewer: ActingAs): boolean =>
+  isPage === viewer.isPage &&
+  viewer.ids.some((id) => id !== undefined && id !== null && ids.includes(String(id)))

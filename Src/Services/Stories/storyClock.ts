@@ -1,0 +1,123 @@
+/**
+ * What lets a story wait: the finger on it, the pause button, something that lies over it (a sheet, a
+ * question, another screen), or an app that is not in front.
+ */
+export type Hold = 'finger' | 'button' | 'cover' | 'away'
+
+type Media = 'loading' | 'ready' | 'waiting'
+
+/** Where a viewer of stories is. Times are in milliseconds. */
+export interface StoryClock {
+  /** How many stories each author has. */
+  counts: readonly number[]
+  author: number
+  story: number
+  /** Another one for each start of a story: news of an earlier one are dropped. */
+  run: number
+  media: Media
+  lengthMs: number
+  /** How much of the story has passed, as of `since` while it runs. */
+  elapsedMs: number
+  /** Since when it runs; nothing while it stands. */
+  since?: number
+  holds: readonly Hold[]
+  isOver: boolean
+}
+
+export type ClockStep =
+  | { type: 'next' | 'previous' | 'nextAuthor' | 'previousAuthor' }
+  | { type: 'hold'; why: Hold; on: boolean }
+  /** `lengthMs`: of a video; other stories, and videos that cannot be played, last the usual time. */
+  | { type: 'loaded'; run: number; lengthMs?: number }
+  /** A video has run dry, or goes on. */
+  | { type: 'waiting'; run: number; on: boolean }
+  /** Where a video really is. */
+  | { type: 'position'; run: number; ms: number }
+
+const USUAL_MS = 6000
+const SHORTEST_MS = 500
+/** Less than this is not seen in the bar, and not worth drawing it anew. */
+const DRIFT_MS = 300
+
+export const startClock = (counts: readonly number[], author: number): StoryClock => ({
+  counts,
+  author,
+  story: 0,
+  run: 1,
+  media: 'loading',
+  lengthMs: USUAL_MS,
+  elapsedMs: 0,
+  holds: [],
+  isOver: counts.length === 0,
+})
+
+export const elapsedAt = ({ elapsedMs, since }: StoryClock, now: number): number =>
+  since === undefined ? elapsedMs : elapsedMs + now - since
+
+/** A tap also ends a pause. */
+const moveTo = (clock: StoryClock, author: number, story: number): StoryClock => ({
+  ...clock,
+  author,
+  story,
+  run: clock.run + 1,
+  media: 'loading',
+  lengthMs: USUAL_MS,
+  elapsedMs: 0,
+  since: undefined,
+  holds: clock.holds.filter((why) => why !== 'button'),
+})
+
+const toAuthor = (clock: StoryClock, author: number): StoryClock =>
+  author < clock.counts.length
+    ? moveTo(clock, Math.max(0, author), 0)
+    : { ...clock, isOver: true, since: undefined }
+
+function hold(clock: StoryClock, why: Hold, on: boolean): StoryClock {
+  if (clock.holds.includes(why) === on) return clock
+  const isLifted = why === 'finger' && !on
+  const others = clock.holds.filter((other) => other !== why && !(isLifted && other === 'button'))
+  return { ...clock, holds: on ? [...others, why] : others }
+}
+
+function change(clock: StoryClock, step: ClockStep, now: number): StoryClock {
+  const { author, story, counts } = clock
+  if ('run' in step && step.run !== clock.run) return clock
+  switch (step.type) {
+    case 'next':
+      return story + 1 < (counts[author] ?? 0)
+        ? moveTo(clock, author, story + 1)
+        : toAuthor(clock, author + 1)
+    case 'previous':
+      return story > 0 ? moveTo(clock, author, story - 1) : toAuthor(clock, author - 1)
+    case 'nextAuthor':
+      return toAuthor(clock, author + 1)
+    case 'previousAuthor':
+      return toAuthor(clock, author - 1)
+    case 'hold':
+      return hold(clock, step.why, step.on)
+    case 'loaded': {
+      const { lengthMs = USUAL_MS } = step
+      return { ...clock, media: 'ready', lengthMs: Math.max(SHORTEST_MS, lengthMs) }
+    }
+    case 'waiting':
+      if (clock.media === 'loading') return clock
+      return clock.media === (step.on ? 'waiting' : 'ready')
+        ? clock
+        : { ...clock, media: step.on ? 'waiting' : 'ready' }
+    case 'position': {
+      const isFar = Math.abs(elapsedAt(clock, now) - step.ms) > DRIFT_MS
+      return isFar ? { ...clock, elapsedMs: step.ms, since: clock.since && now } : clock
+    }
+  }
+}
+
+/** The clock runs when the story is there and nothing lets it wait. */
+export function storyClock(clock: StoryClock, step: ClockStep, now: number): StoryClock {
+  if (clock.isOver) return clock
+  const next = change(clock, step, now)
+  const runs = next.media === 'ready' && !next.holds.length && !next.isOver
+  if (runs === (next.since !== undefined)) return next
+  return runs
+    ? { ...next, since: now }
+    : { ...next, elapsedMs: elapsedAt(next, now), since: undefined }
+}

@@ -1,0 +1,85 @@
+import { Records } from '../frame/records'
+import { mayFor, pagesOf } from '../world/pages'
+import { peopleOf } from '../world/people'
+import type { Person } from '../world/person'
+import { relationsOf } from '../world/relations'
+import { type World, worldPart } from '../world/world'
+import { seedStories } from './seedStories'
+
+export type Story = {
+  id: number
+  type: 'TEXT' | 'PHOTO' | 'VIDEO' | 'FLICK_THE_MOMENT'
+  privacy: 'PUBLIC' | 'FRIENDS_ONLY'
+  /** The person who made it, and the page it was made for, both by number. */
+  author: number
+  page?: number
+  created_at: string
+  content?: string
+  background_color?: string
+  media_url?: string
+  secondary_media_url?: string
+  thumbnail_url?: string
+  music_url?: string
+  /** Milliseconds of the sound. */
+  duration?: number
+  media_processing_status: 'READY' | 'PROCESSING' | 'FAILED'
+  moderation_status: 'APPROVED' | 'REJECTED'
+  /** When each person saw it, and how each reacted. */
+  views: Map<number, string>
+  reactions: Map<number, { type: string; at: string }>
+}
+
+export type StorySketch = Pick<Story, 'type' | 'author' | 'created_at'> & Partial<Story>
+
+const LIFE_MS = 24 * 60 * 60 * 1000
+
+export const newStory = (id: number, sketch: StorySketch): Story => ({
+  privacy: 'PUBLIC',
+  media_processing_status: 'READY',
+  moderation_status: 'APPROVED',
+  views: new Map(),
+  reactions: new Map(),
+  ...sketch,
+  id,
+})
+
+export const storiesOf = worldPart((world) => {
+  const stories = new Records<Story>('story')
+  for (const sketch of seedStories(world)) {
+    stories.add(newStory(sketch.id ?? stories.newId(), sketch))
+  }
+  return stories
+})
+
+export function isOwnStory(world: World, person: Person, { author, page }: Story): boolean {
+  if (page === undefined) return author === person.id
+  return mayFor(world, person, pagesOf(world).pages.get(page), 'can_create_posts')
+}
+
+export const isAlive = ({ created_at }: Story) => Date.now() - Date.parse(created_at) < LIFE_MS
+
+/** Whether the story is there for this person. */
+export function mayWatch(world: World, person: Person, story: Story): boolean {
+  if (!isAlive(story)) return false
+  if (isOwnStory(world, person, story)) return true
+  const relations = relationsOf(world)
+  const { author, page, privacy } = story
+  if (story.moderation_status !== 'APPROVED' || relations.areBlocked(person.id, author))
+    return false
+  if (page !== undefined) return true
+  if (relations.areFriends(person.id, author)) return true
+  const isOpen = !peopleOf(world).get(author).is_private_profile
+  return privacy === 'PUBLIC' && (isOpen || relations.follows(person.id, author))
+}
+
+/** Whether the story belongs in the person's row. */
+export function isOffered(world: World, person: Person, story: Story): boolean {
+  if (!mayWatch(world, person, story)) return false
+  if (isOwnStory(world, person, story)) return true
+  const relations = relationsOf(world)
+  if (story.page !== undefined) {
+    const page = pagesOf(world).pages.get(story.page)
+    return page.followers.has(person.id) || mayFor(world, person, page, 'can_manage_messages')
+  }
+  return relations.areFriends(person.id, story.author) || relations.follows(person.id, story.author)
+}
