@@ -92,7 +92,7 @@ function Content({ owner, covers: given, onClose, onPreview, onSaved }: CoverEdi
       onClose()
     } catch (error) {
       onPreview()
-      setProblem(extractApiErrorMessage(error, t('editProfile.coversNotSaved')))
+      setProblem([t('editProfile.coversNotSaved'), extractApiErrorMessage(error)].join('\n'))
     } finally {
       setSaving(false)
     }

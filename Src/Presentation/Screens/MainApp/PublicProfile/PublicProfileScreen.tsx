@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { resolveImageUrl } from '@/Core/Network'
+import { markFeelsRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import { useTypedSelector } from '@/Core/Store/store'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
@@ -26,17 +27,22 @@ import { PrivateNotice, PublicProfileHead } from './PublicProfileHead'
 import { useProfileVisit } from './useProfileVisit'
 import { usePublicProfile } from './usePublicProfile'
 
-/** Somebody else, or a page. One's own profile is a tab of the main app. */
-export function PublicProfileScreen() {
-  const params = useRouteParams<'PublicProfileScreen'>()
+/** Shows the person in their own tab, where they can change things. */
+function useOwnTabInstead(isOwn: boolean) {
   const navigation = useAppNavigation()
-  const me = useTypedSelector(({ user }) => user.user)
-  const isOwn = !params.pageId && isOwnIdentifier(params.userId, me)
   useEffect(() => {
     if (!isOwn) return
     const own = { screen: 'DashboardStack', params: { screen: 'ProfileScreen' } } as const
     navigation.navigate('MainApp', own, { pop: true })
   }, [isOwn, navigation])
+}
+
+/** Somebody else, or a page. One's own profile is a tab of the main app. */
+export function PublicProfileScreen() {
+  const { pageId, userId } = useRouteParams<'PublicProfileScreen'>()
+  const me = useTypedSelector(({ user }) => user.user)
+  const isOwn = !pageId && isOwnIdentifier(userId, me)
+  useOwnTabInstead(isOwn)
   return isOwn ? null : <Shown />
 }
 
@@ -51,7 +57,11 @@ function Shown() {
   const [chip, setChip] = useState<PostTab>('all')
   const [picture, setPicture] = useState<string>()
   const [isGridOpen, setGridOpen] = useState(false)
-  useProfileVisit(isPage ? undefined : profile?.key)
+  // A link can name the person in a way that only the server understands.
+  const me = useTypedSelector(({ user }) => user.user)
+  const isOwn = !isPage && isOwnIdentifier(profile?.key, me)
+  useOwnTabInstead(isOwn)
+  useProfileVisit(isPage || isOwn ? undefined : profile?.key)
 
   const isLoggedIn = useTypedSelector(({ user }) => user.isLogin && user.isProfileComplete)
   const goBack = () => {
@@ -110,7 +120,11 @@ function Shown() {
             {...shown}
             profile={profile}
             isActingAsPage={isPageMode}
-            onDone={() => void record.renew()}
+            onDone={() => {
+              // The videos of those whom one follows are others from now on.
+              markFeelsRefreshNeeded()
+              void record.renew()
+            }}
           />
         )}
         {!isHidden && <PhotoStrip photos={photos} onAll={() => setGridOpen(true)} />}

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
+import { PeopleToKnow } from './PeopleToKnow'
 import { TrendingFeels } from './TrendingFeels'
 
 /** A row among the posts that is no post, such as people to follow. */
@@ -18,6 +19,7 @@ export type FeedRow = FeedItem | FeedExtra
 /** Features add their row here, in the order in which the rows find their places. */
 const EXTRAS: readonly FeedExtra[] = [
   { rowKey: 'trending', place: 4, feedTypes: ['all', 'nearby'], Row: TrendingFeels },
+  { rowKey: 'people', place: 5, Row: PeopleToKnow },
 ]
 
 export const isExtra = (row: FeedRow): row is FeedExtra => 'rowKey' in row

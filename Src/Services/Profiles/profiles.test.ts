@@ -1,0 +1,80 @@
+import { RequestError } from '@/Core/Network'
+import { send } from '@/Platform/network/http'
+import type { FeedItem } from '@/Services/Posts/records'
+import { drawnCover, GRADIENTS, readDrawnCover } from './covers'
+import { isOwnIdentifier } from './isOwnIdentifier'
+import { loadPage, loadPerson } from './loadProfile'
+import { profileOf } from './profile'
+import { sortProfilePosts } from './profilePosts'
+
+jest.mock('@/Platform/network/http', () => ({
+  ...jest.requireActual('@/Platform/network/http'),
+  send: jest.fn(),
+}))
+const sendMock = jest.mocked(send)
+const answer = (responseObject: unknown, status = 200) =>
+  sendMock.mockResolvedValueOnce({
+    status,
+    text: JSON.stringify({ responseObject, message: 'So' }),
+    address: '',
+  })
+
+beforeEach(() => sendMock.mockReset())
+
+it('reads odd records without a crash, and keeps only what can be shown', () => {
+  const odd = { user_id: 7, name: null, full_name: 'Sara', followers_count: '1200', bio: {} }
+  const covers = { cover_photos: [null, ' ', 'a.jpg', 'b', 'c', 'd'], social_links: 'none' }
+  expect(profileOf({ ...odd, ...covers }, false)).toMatchObject({
+    key: '7',
+    name: 'Sara',
+    followers: 1200,
+    bio: undefined,
+    covers: ['a.jpg', 'b', 'c'],
+    about: { links: [] },
+  })
+})
+
+it.each([
+  ['not json', GRADIENTS[0].colours, ''],
+  [{ colors: ['url(javascript:1)', '#fff'], text: 5 }, GRADIENTS[0].colours, ''],
+  [{ colors: ['#123456', '#fff'], text: 'Hi' }, ['#123456', '#fff'], 'Hi'],
+])('takes only colours from the drawn cover %j', (document, colours, text) => {
+  const entry = `config:${typeof document === 'string' ? document : JSON.stringify(document)}`
+  expect(readDrawnCover(entry)).toEqual({ colours, text })
+  const [gradient] = GRADIENTS
+  expect(readDrawnCover(drawnCover(gradient, ' Tea '))).toMatchObject({ text: 'Tea' })
+})
+
+it('opens the page that was asked for or none, never one that is only similar', async () => {
+  answer(null, 404)
+  answer({ results: [{ page_id: 'pg-other', username: 'padma.pedals' }] })
+  expect(await loadPage('padma', 't')).toBeNull()
+  answer(null, 404)
+  answer({ results: [{ page_id: 'pg-2', username: 'Padma' }] })
+  answer({ id: 2, page_id: 'pg-2', name: 'Padma' })
+  expect(await loadPage('padma', 't')).toMatchObject({ id: 2 })
+})
+
+it('tells a person who is gone from a server that has a problem', async () => {
+  answer(null, 404)
+  expect(await loadPerson('@nobody', 't')).toBeNull()
+  answer(null, 400)
+  await expect(loadPerson('sara', 't')).rejects.toThrow(RequestError)
+})
+
+it.each([
+  ['@Nabila.k', false],
+  ['nabila.k', true],
+  [101, true],
+  ['u-nabila', true],
+  [undefined, false],
+])('knows whether %s is the signed-in person', (identifier, isOwn) => {
+  const me = { id: 101, user_id: 'u-nabila', username: '@nabila.k' }
+  expect(isOwnIdentifier(identifier, me)).toBe(isOwn)
+})
+
+it('puts pinned posts first, then the newest', () => {
+  const posts = [{ id: 5 }, { post_id: 'p-00123' }, { id: 9, is_pinned: true }, { id: 12 }]
+  const sorted = sortProfilePosts(posts as FeedItem[])
+  expect(sorted.map(({ id, post_id }) => id ?? post_id)).toEqual([9, 'p-00123', 12, 5])
+})

@@ -1,0 +1,105 @@
+import { expect, test } from './fixtures'
+import { expectTabs, openProfileMenu } from './logIn'
+
+test.use({ signedInAs: 'u-nabila' })
+
+test('changes what the profile says, through a refusal and without losing a word', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/')
+  await page.getByRole('tab', { name: 'Profile' }).click()
+  const own = page.getByTestId('ProfileScreen')
+  await own.getByRole('button', { name: 'Edit Profile' }).click()
+  const edit = page.getByTestId('EditProfileScreen')
+  const save = edit.getByRole('button', { name: 'Save' })
+  await expect(save).toBeDisabled()
+  await edit.getByLabel('Name', { exact: true }).fill('Nabila Rahman')
+  await edit.getByLabel('Bio').fill('')
+  await edit.getByLabel('Username').fill('tanvir.h')
+  await save.click()
+  const alert = page.getByRole('alertdialog')
+  await expect(alert).toContainText('taken')
+  await alert.getByRole('button', { name: 'OK' }).click()
+  await expect(edit.getByLabel('Name', { exact: true })).toHaveValue('Nabila Rahman')
+
+  await edit.getByLabel('Username').fill('nabila.rahman')
+  await backend.fault({ path: '/api/v1/users/u-nabila', method: 'POST', do: 'lost', times: 1 })
+  await save.click()
+  await expect(alert).toContainText('Profile updated successfully.')
+  await alert.getByRole('button', { name: 'OK' }).click()
+  await expect(own.getByRole('heading', { name: 'Nabila Rahman' })).toBeVisible()
+  await expect(own.getByText('@nabila.rahman')).toBeVisible()
+  await expect(own.getByText('Tea, trains')).toHaveCount(0)
+  await page.reload()
+  await page.getByRole('tab', { name: 'Profile' }).click()
+  await expect(own.getByRole('heading', { name: 'Nabila Rahman' })).toBeVisible()
+})
+
+test('gives the profile a cover with a message, and keeps the old ones when that fails', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/')
+  await page.getByRole('tab', { name: 'Profile' }).click()
+  const own = page.getByTestId('ProfileScreen')
+  await own.getByRole('button', { name: 'Edit Cover' }).click()
+  const editor = page.getByTestId('cover-editor')
+  await editor.getByRole('button', { name: 'Remove cover 1' }).click()
+  await editor.getByLabel('Cover Message').fill('Tea first')
+  await editor.getByRole('button', { name: 'Add Background' }).click()
+  await backend.fault({ path: '/api/v1/users/*/cover-photos', do: 'status', status: 400 })
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await expect(editor.getByText(/^Failed to update cover photos/)).toBeVisible()
+  await expect(own.getByText('Tea first')).toHaveCount(0)
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await expect(editor).toBeHidden()
+  await expect(own.getByText('Tea first')).toBeAttached()
+})
+
+test('makes a page once though the answer gets lost, and acts as it', async ({ page, backend }) => {
+  await page.goto('/')
+  await expectTabs(page)
+  await openProfileMenu(page)
+  await page.getByRole('button', { name: 'Switch Profile' }).click()
+  await page.getByRole('button', { name: 'Create a page' }).click()
+  const form = page.getByTestId('CreatePageScreen')
+  await form.getByLabel('Page Name *').fill('Chai Stop')
+  await form.getByRole('button', { name: 'Category *' }).click()
+  await page.getByRole('radio', { name: 'Food & Beverage' }).click()
+  await expect(form.getByRole('textbox').nth(1)).toHaveValue(/Dhaka/)
+  await backend.fault({ path: '/api/v1/pages', method: 'POST', do: 'lost' })
+  await form.getByRole('button', { name: 'Create Page' }).click()
+  const own = page.getByTestId('ProfileScreen')
+  await expect(own.getByRole('heading', { name: 'Chai Stop' })).toBeVisible()
+
+  await openProfileMenu(page)
+  await page.getByRole('button', { name: 'Switch Profile' }).click()
+  const switcher = page.getByTestId('profile-switcher')
+  await expect(switcher.getByRole('button', { name: /^Chai Stop/ })).toHaveCount(1)
+  await switcher.getByRole('button', { name: /^Nabila Karim/ }).click()
+  await expect(own.getByRole('heading', { name: 'Nabila Karim' })).toBeVisible()
+})
+
+test('lets somebody help to run a page', async ({ page }) => {
+  await page.goto('/')
+  await expectTabs(page)
+  await openProfileMenu(page)
+  await page.getByRole('button', { name: 'Switch Profile' }).click()
+  await page
+    .getByTestId('profile-switcher')
+    .getByRole('button', { name: /^Baranda/ })
+    .click()
+  await openProfileMenu(page)
+  await page.getByRole('button', { name: 'Page Settings' }).click()
+  const settings = page.getByTestId('PageSettingsScreen')
+  await settings.getByLabel('Search by username or name').fill('jahid')
+  await settings.getByRole('button', { name: 'Invite' }).click()
+  const grant = settings.getByTestId('grant-u-jahid')
+  await expect(grant).toContainText('Messages')
+  await grant.getByRole('button', { name: 'Approve access' }).click()
+  await settings.getByRole('tab', { name: 'Accepted' }).click()
+  await grant.getByRole('switch', { name: 'Full access' }).click()
+  await expect(grant).toContainText('Full access')
+  await expect(grant.getByRole('switch', { name: 'Create posts' })).toBeDisabled()
+})
