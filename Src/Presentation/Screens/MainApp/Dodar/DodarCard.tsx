@@ -6,6 +6,7 @@ import { useTypedSelector } from '@/Core/Store/store'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { createPlayer, type Player, usePlayer } from '@/Presentation/Components/Player/player'
+import type { PlayerPhase } from '@/Presentation/Components/Player/playerLife'
 import { VideoLayer } from '@/Presentation/Components/Player/VideoLayer'
 import { WatchClock } from '@/Presentation/Components/Player/watchClock'
 import { HeartBurst } from '@/Presentation/Components/Post/Body/HeartBurst'
@@ -40,7 +41,7 @@ const SHADE_BELOW = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)'] as const
 export function DodarCard({ post, reports }: DodarCardProps) {
   const { t } = useTranslation()
   const key = getFeedItemStableKey(post)
-  const { players, paused, setPaused, onGone } = useStage()
+  const { players, paused, setPaused, onShowing, onGone } = useStage()
   const { userId } = useTypedSelector(selectViewer)
   const { pageId } = useActiveProfile()
   const [player] = useState(createPlayer)
@@ -57,11 +58,12 @@ export function DodarCard({ post, reports }: DodarCardProps) {
   const isOwn = isOwnPost(post.userDetails, { userId, pageId })
   const watch = useWatching(post, { engagement, reports, isWanted })
 
-  const isGone = usePlayer(player, ({ phase }) => phase === 'gone')
-  const tellGone = useEffectEvent(() => onGone(key))
-  useEffect(() => {
-    if (isGone) tellGone()
-  }, [isGone])
+  const phase = usePlayer(player, (life) => life.phase)
+  const tell = useEffectEvent((now: PlayerPhase) => {
+    onShowing(key, now === 'showing')
+    if (now === 'gone') onGone(key)
+  })
+  useEffect(() => tell(phase), [phase])
 
   const love = () => {
     setBursts((count) => count + 1)

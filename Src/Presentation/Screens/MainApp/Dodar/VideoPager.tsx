@@ -5,6 +5,7 @@ import type { PostReports } from '@/Presentation/Components/Post/Card/post.types
 import { aroundPlace, type Place, playersFor } from '@/Services/Dodar/videoList'
 import type { VideoPost } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { getNetworkQuality } from '@/Services/Videos/networkQuality'
 import { DodarCard } from './DodarCard'
 import { MovingContext, type Stage, StageContext } from './stage'
 import type { VideoList } from './useVideoList'
@@ -31,7 +32,12 @@ export function VideoPager(props: VideoPagerProps) {
   const [place, setPlace] = useState<Place>({ index: 0 })
   const [paused, setPaused] = useState<string>()
   const [isMoving, setMoving] = useState(false)
-  const players = mayPlay ? playersFor(rows, place) : []
+  const [showing, setShowing] = useState<readonly string[]>([])
+  const next = playersFor(rows, place)
+  // The one in view has the network to itself until it has a picture.
+  const isSettled = next[0] !== undefined && showing.includes(next[0])
+  const most = useMostPlayers(place.key)
+  const players = mayPlay ? next.slice(0, isSettled ? most : 1) : []
 
   const inView = place.key
   useEffect(() => {
@@ -45,6 +51,11 @@ export function VideoPager(props: VideoPagerProps) {
         paused,
         setPaused,
         openSheet,
+        onShowing: (key, isShowing) =>
+          setShowing((keys) => {
+            if (keys.includes(key) === isShowing) return keys
+            return isShowing ? [...keys, key] : keys.filter((other) => other !== key)
+          }),
         onGone: (key) =>
           list.change((videos) => videos.filter((video) => getFeedItemStableKey(video) !== key)),
       }}
@@ -72,4 +83,14 @@ export function VideoPager(props: VideoPagerProps) {
       </MovingContext>
     </StageContext>
   )
+}
+
+/** The video in view and the next two; on a slow network only the first. */
+function useMostPlayers(inView: string | undefined): number {
+  const [isSlow, setSlow] = useState(false)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each video is a time to look again
+  useEffect(() => {
+    void getNetworkQuality().then((quality) => setSlow(quality === 'low'))
+  }, [inView])
+  return isSlow ? 1 : 3
 }

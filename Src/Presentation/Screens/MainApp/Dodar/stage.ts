@@ -11,6 +11,8 @@ export interface Stage {
   paused?: string
   setPaused(key?: string): void
   openSheet(sheet: VideoSheet, post: VideoPost): void
+  /** Whether its player has a picture by now. */
+  onShowing(key: string, isShowing: boolean): void
   /** It cannot be played. */
   onGone(key: string): void
 }
@@ -19,6 +21,7 @@ export const StageContext = createContext<Stage>({
   players: [],
   setPaused() {},
   openSheet() {},
+  onShowing() {},
   onGone() {},
 })
 
