@@ -8,8 +8,8 @@ const SYNC_PERIOD_MS = 45_000
 
 /** One walk through a whole list: only at its end is it known which chats have gone. */
 interface Walk {
-  status: ConversationStatus
-  began: number
+  /** The conversations when it began. One that has changed since may have slipped past the pages. */
+  before: ReadonlySet<Conversation>
   next: number
   seen: Set<string>
 }
@@ -18,33 +18,25 @@ const walks = new WeakMap<MessageStore, Map<ConversationStatus, Walk>>()
 const take = (store: MessageStore, chats: unknown[], askedAt: number): Conversation[] =>
   chats.flatMap((chat) => takeChat(store, chat, askedAt) ?? [])
 
-function forgetUnlisted(store: MessageStore, { status, seen }: Walk) {
-  for (const { id, chatId, status: own } of [...store.conversations()]) {
-    const isGone = chatId !== undefined && own === status && !seen.has(id)
-    if (isGone && !store.thread(id).waiting.length) store.remove(id)
-  }
-}
-
-/** Whether these pages belong to one walk; the walk is over when a change crosses it. */
-function noteWalk(
-  store: MessageStore,
-  status: ConversationStatus,
-  page: { offset: number; next: number; rows: Conversation[]; hasMore: boolean; askedAt: number },
-) {
+/** The walk that goes on at this offset; none when pages were left out. */
+function walkAt(store: MessageStore, status: ConversationStatus, offset: number): Walk | undefined {
   const ofStore = walks.get(store) ?? new Map<ConversationStatus, Walk>()
   walks.set(store, ofStore)
-  const former = ofStore.get(status)
-  const walk =
-    page.offset === 0
-      ? { status, began: page.askedAt, next: 0, seen: new Set<string>() }
-      : former?.next === page.offset
-        ? former
-        : undefined
-  if (!walk) return void ofStore.delete(status)
-  for (const { id } of page.rows) walk.seen.add(id)
-  walk.next = page.next
-  ofStore.set(status, walk)
-  if (!page.hasMore) forgetUnlisted(store, walk)
+  if (offset === 0) {
+    ofStore.set(status, { before: new Set(store.conversations()), next: 0, seen: new Set() })
+  }
+  const walk = ofStore.get(status)
+  return walk?.next === offset ? walk : undefined
+}
+
+function forgetUnlisted(store: MessageStore, status: ConversationStatus, { before, seen }: Walk) {
+  for (const conversation of store.conversations()) {
+    const { id, chatId } = conversation
+    const isGone = before.has(conversation) && chatId !== undefined && !seen.has(id)
+    if (isGone && conversation.status === status && !store.thread(id).waiting.length) {
+      store.remove(id)
+    }
+  }
 }
 
 export interface ConversationPage {
@@ -73,30 +65,55 @@ export async function loadConversations(
   let blocked: number | undefined
   while (hasMore && !rows.length) {
     const askedAt = now()
+    const walk = walkAt(store, status, next)
     const page = await fetchChats({ offset: next, limit, status })
     const taken = take(store, page.chats, askedAt)
     hasMore = page.hasMore && page.nextOffset > next
-    noteWalk(store, status, { offset: next, next: page.nextOffset, rows: taken, hasMore, askedAt })
     next = page.nextOffset
+    if (walk) {
+      walk.next = next
+      for (const { id } of taken) walk.seen.add(id)
+      if (!hasMore) forgetUnlisted(store, status, walk)
+    }
     blocked = page.counts.blocked
     rows.push(...taken.filter(isWanted))
   }
   return { rows, received: next - offset, hasMore, blocked }
 }
 
-const syncedAt = new WeakMap<MessageStore, number>()
+interface Sync {
+  at: number
+  running?: Promise<void>
+  /** Somebody has asked while it was running: what they want to know may be newer. */
+  again?: boolean
+}
+const syncs = new WeakMap<MessageStore, Sync>()
 
 /** Brings the latest chats up to date. It never fails: what is stored serves until the next time. */
 export async function syncChats({ force = false } = {}): Promise<void> {
   const store = messageStore()
-  const last = syncedAt.get(store) ?? 0
-  if (!store.me || (!force && Date.now() - last < SYNC_PERIOD_MS)) return
-  syncedAt.set(store, Date.now())
-  const askedAt = now()
-  try {
-    take(store, (await fetchChats()).chats, askedAt)
-  } catch (error) {
-    syncedAt.delete(store)
-    console.warn('Loading the latest chats failed:', error)
+  const sync = syncs.get(store) ?? { at: 0 }
+  syncs.set(store, sync)
+  if (!store.me || (!force && Date.now() - sync.at < SYNC_PERIOD_MS)) return undefined
+  if (sync.running) {
+    sync.again = true
+    return sync.running
   }
+  const run = async () => {
+    do {
+      sync.again = false
+      sync.at = Date.now()
+      const askedAt = now()
+      take(store, (await fetchChats()).chats, askedAt)
+    } while (sync.again)
+  }
+  sync.running = run()
+    .catch((error) => {
+      sync.at = 0
+      console.warn('Loading the latest chats failed:', error)
+    })
+    .finally(() => {
+      sync.running = undefined
+    })
+  return sync.running
 }

@@ -23,6 +23,8 @@ function apply() {
     const unread = countNew(store.conversation(id), messages)
     store.tell(id, { type: 'live', messages, afterBreak: !store.loaded.has(id) })
     if (!unread) continue
+    // Whoever answers has accepted the request.
+    if (store.conversation(id)?.requestDirection === 'outgoing') void syncChats({ force: true })
     store.change(id, (current) => ({ ...current, unreadCount: current.unreadCount + unread }))
   }
 }

@@ -15,6 +15,7 @@ import { EMPTY_THREAD, type Thread } from './threadMerge'
 
 /** So many messages of a conversation stay on the phone; older ones come again when read. */
 const MOST_KEPT = 1000
+const MOST_CONVERSATIONS = 300
 
 interface Directory {
   owner: string
@@ -89,9 +90,20 @@ function createMessageStore(me: string): MessageStore {
   const listeners = new Set<() => void>()
   let ended = me === ''
 
+  /** Those of the latest days, and those in which something waits to be sent. */
+  function kept(): readonly Conversation[] {
+    if (conversations.length <= MOST_CONVERSATIONS) return conversations
+    const at = ({ latest }: Conversation) => latest?.at ?? ''
+    const newest = conversations.toSorted((one, other) => at(other).localeCompare(at(one)))
+    const limit = newest[MOST_CONVERSATIONS]
+    return conversations.filter(
+      (conversation) => conversation.unsent || (limit && at(conversation) > at(limit)),
+    )
+  }
+
   function setConversations(next: readonly Conversation[]) {
     conversations = next
-    if (!ended) writeCache(CACHE_KEYS.conversations, { owner: me, conversations })
+    if (!ended) writeCache(CACHE_KEYS.conversations, { owner: me, conversations: kept() })
     for (const listener of [...listeners]) listener()
   }
 

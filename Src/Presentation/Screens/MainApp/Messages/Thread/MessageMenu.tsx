@@ -22,7 +22,7 @@ import {
   resendMessage,
 } from '@/Services/Messages/messageActions'
 import { messageStore } from '@/Services/Messages/messageStore'
-import type { ThreadMessage } from '@/Services/Messages/records'
+import type { ThreadMessage, WaitingMessage } from '@/Services/Messages/records'
 
 interface MessageMenuProps {
   conversationId: string
@@ -73,7 +73,8 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
   const { t } = useTranslation()
   const { me } = messageStore()
   const { content, isOwn, delivery } = message
-  const refusal = 'refusal' in message ? String(message.refusal ?? '') : ''
+  const { refusal, file } = message as WaitingMessage
+  const isPhotoGone = file !== undefined && refusal === ''
 
   const copy = async () => {
     if (content.kind !== 'text') return
@@ -107,7 +108,7 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
         numberOfLines={1}
         textStyle={styles.line}
       >
-        {refusal || contentLine(content, t)}
+        {isPhotoGone ? t('messages.photoGone') : refusal || contentLine(content, t)}
       </CommonTypography>
       {delivery === 'failed' && (
         <SheetRow

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -13,9 +13,14 @@ import { Spinner } from '@/Presentation/Loading/PagedList'
 import { accept, setBlocked } from '@/Presentation/Messages/changeConversation'
 import { useNow, WatchedPerson } from '@/Presentation/Messages/useMessages'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { useTranslation } from '@/Presentation/Translations/translator'
+import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import { sendMessageInConversation } from '@/Services/Messages/outbox'
-import type { Conversation, MessageContent, ThreadMessage } from '@/Services/Messages/records'
+import type {
+  Conversation,
+  MessageContent,
+  ThreadMessage,
+  WaitingMessage,
+} from '@/Services/Messages/records'
 import { CallNotice } from './CallNotice'
 import { Composer } from './Composer'
 import { ConversationMenu } from './ConversationMenu'
@@ -89,6 +94,7 @@ function OpenConversation({ id }: { id: string }) {
   useEffect(() => {
     if (written) timeline.current?.toNewest(false)
   }, [written])
+  useRefusals(messages)
   const { isLocked, hint } = composerState(conversation, messages.length > 0)
 
   return (
@@ -165,6 +171,30 @@ function OpenConversation({ id }: { id: string }) {
       )}
     </ScreenFrame>
   )
+}
+
+const refusalOf = (message: ThreadMessage): string | undefined =>
+  (message as WaitingMessage).refusal
+
+/** Says at once when the server does not take a message. */
+function useRefusals(messages: readonly ThreadMessage[]) {
+  const refused = messages.find((message) => refusalOf(message) !== undefined)
+  const told = useRef(refused?.key)
+  const tell = useEffectEvent((reason: string) => {
+    const t = translator.texts()
+    showToast({
+      title: t('messages.notSentTitle'),
+      message: reason || t('messages.notSentHint'),
+      preset: 'error',
+    })
+  })
+  const key = refused?.key
+  const reason = refused && refusalOf(refused)
+  useEffect(() => {
+    if (key === undefined || key === told.current) return
+    told.current = key
+    tell(reason ?? '')
+  }, [key, reason])
 }
 
 interface ThreadTopProps {

@@ -1,0 +1,117 @@
+import { FetchClient, RequestError } from '@/Core/Network'
+import { runSignOutTasks } from '@/Core/Session/sessionTasks'
+import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { loadConversations, syncChats } from './chatList'
+import { messageStore } from './messageStore'
+import { sendAllWaiting, sendingIn, sendMessageInConversation } from './outbox'
+import { now, takeChat } from './takeChats'
+import { shownMessages } from './threadMerge'
+
+/** The server's side of one chat. */
+const sent: { id: string; content: string; senderId: string; createdAt: string }[] = []
+let trouble: (() => void)[] = []
+const chat = (id: number) => ({
+  id,
+  status: 'ACTIVE',
+  userA: { user_id: `u-${id}`, name: 'Arif' },
+  userB: { user_id: 'u-me' },
+})
+const listed = { pages: [[chat(71)]] }
+
+const get = jest.spyOn(FetchClient, 'get').mockImplementation(async (address) => {
+  if (address.includes('/messages')) {
+    return { responseObject: { messages: sent.toReversed(), pagination: { hasMore: false } } }
+  }
+  const offset = Number(/offset=(\d+)/.exec(address)?.[1] ?? 0)
+  const chats = listed.pages[offset] ?? []
+  const hasMore = offset + 1 < listed.pages.length
+  return { responseObject: { chats, pagination: { hasMore, nextOffset: offset + 1 } } } as never
+})
+const post = jest.spyOn(FetchClient, 'post').mockImplementation(async (_, body) => {
+  const { content } = body as { content: string }
+  const refuse = trouble[0]
+  if (content.startsWith('refused')) throw new RequestError('No.', 400)
+  const message = {
+    id: String(100 + sent.length),
+    content,
+    senderId: 'u-me',
+    createdAt: new Date(1_800_000_000_000 + sent.length * 1000).toISOString(),
+  }
+  sent.push(message)
+  trouble = trouble.slice(1)
+  refuse?.()
+  return { responseObject: message }
+})
+
+let id = ''
+beforeEach(async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {})
+  await runSignOutTasks('clear', { token: null, user: null })
+  clearSessionCaches()
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
+  sent.length = 0
+  trouble = []
+  listed.pages = [[chat(71)]]
+  id = takeChat(messageStore(), chat(71), now())?.id ?? ''
+  jest.clearAllMocks()
+})
+
+const write = (text: string) =>
+  sendMessageInConversation({ conversationId: id, content: { kind: 'text', text } })
+const quiet = () => sendingIn(messageStore(), id)
+const shown = () => shownMessages(messageStore().thread(id)).map(({ delivery }) => delivery)
+
+test('what is written at once goes out one after the other, past what is refused', async () => {
+  for (const text of ['one', 'refused', 'two', 'three']) write(text)
+  await Promise.all([quiet(), sendAllWaiting(), sendAllWaiting()])
+  expect(sent.map(({ content }) => content)).toEqual(['one', 'two', 'three'])
+  expect(shown()).toEqual(['failed', 'sent', 'sent', 'sent'])
+  expect(post).toHaveBeenCalledTimes(4)
+})
+
+test('after an answer that got lost the message is looked for before it is sent again', async () => {
+  trouble = [
+    () => {
+      throw new RequestError('Late.', 504)
+    },
+  ]
+  write('one')
+  write('two')
+  await quiet()
+  expect(shown()).toEqual(['pending', 'failed'])
+  await sendAllWaiting()
+  expect(sent.map(({ content }) => content)).toEqual(['one', 'two'])
+  expect(shown()).toEqual(['sent', 'sent'])
+})
+
+test('what waits belongs to who wrote it', async () => {
+  post.mockRejectedValueOnce(new Error('Network request failed'))
+  write('mine')
+  await quiet()
+  await runSignOutTasks('clear', { token: null, user: null })
+  Store.dispatch(updateUser({ user: { user_id: 'u-next' } }))
+  await sendAllWaiting()
+  expect(messageStore().waitingIn()).toEqual([])
+  expect(post).toHaveBeenCalledTimes(1)
+})
+
+test('a chat is forgotten only when the whole list lacks it', async () => {
+  const store = messageStore()
+  takeChat(store, chat(72), now())
+  const ids = () => store.conversations().map(({ chatId }) => chatId)
+  listed.pages = [[chat(71)], [chat(73)]]
+  await loadConversations('inbox', 0, 1, () => true)
+  expect(ids()).toEqual(['71', '72'])
+  // A new one comes between two pages.
+  takeChat(store, chat(74), now())
+  await loadConversations('inbox', 1, 1, () => true)
+  expect(ids()).toEqual(['71', '74', '73'])
+})
+
+test('the list is asked for once for many who want it', async () => {
+  await Promise.all([1, 2, 3].map(() => syncChats({ force: true })))
+  await syncChats()
+  expect(get).toHaveBeenCalledTimes(2)
+})
