@@ -96,7 +96,7 @@ test('what failed stays over a closed app, and goes out when the person says so'
   await compose(page, 'Patience')
   await choosePhotos(page, 'tea-garden')
   await post(page)
-  await expect(banner(page)).toContainText('Too many posts.')
+  await expect(banner(page)).toContainText('Too many posts')
   await page.reload()
   await expect(banner(page)).toContainText('Patience')
   await banner(page).getByRole('button', { name: 'Retry' }).click()

@@ -1,32 +1,37 @@
 import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { askToConfirm } from '@/Platform/dialogs/alert'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { useTabBarStyle } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { dismissUpload, retryUpload, useUploadTasks } from '@/Services/Uploads/uploadTasks'
+import { useUploadTasks } from '@/Services/Uploads/uploadTasks'
 import { bannerTask } from './bannerTask'
+import { FailedActions } from './FailedActions'
 import { openUploadPlace } from './uploadPlace'
 import { percentText, uploadMessage } from './uploadTexts'
-import { canWriteOn, writeOn } from './writeOn'
 
 const SHOWN_MS = 2500
-const NONE: ReadonlySet<string> = new Set()
+/** What lies at the top and at the bottom of most screens. */
+const HEADER = 56
+const TABS = 64
 
-/** A card over every screen: short news of an upload, and what failed until it is dealt with. */
+/** Short news of an upload over every screen, and what failed until it is dealt with. */
 export function UploadBanner() {
-  const palette = useDravikTheme()
-  const { top } = useSafeAreaInsets()
-  const { t, language } = useTranslation()
+  const { top, bottom } = useSafeAreaInsets()
   const tasks = useUploadTasks()
-  const [hidden, setHidden] = useState(NONE)
-  const { task, failed } = bannerTask(tasks, hidden)
+  const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())
+  const { task, failed, isFolded } = bannerTask(tasks, hidden)
   const hasFailed = task?.status === 'failed'
+  const isInTheWay = useTabBarStyle().display === 'none'
+  const hide = () =>
+    setHidden(
+      new Set(tasks.filter((one) => one === task || one.status === 'failed').map(({ id }) => id)),
+    )
 
   useEffect(() => {
     if (!task || task.status === 'failed') return
@@ -34,51 +39,76 @@ export function UploadBanner() {
     return () => clearTimeout(timer)
   }, [task])
 
-  if (!task) return null
+  if (!task || (isFolded && isInTheWay)) return null
+  return (
+    <View style={[styles.place, hasFailed ? { bottom: bottom + TABS } : { top: top + HEADER }]}>
+      {isFolded ? (
+        <Folded count={failed} onPress={() => setHidden(new Set())} />
+      ) : (
+        <Card task={task} onHide={hide} others={failed - 1} />
+      )}
+    </View>
+  )
+}
+
+interface CardProps {
+  task: UploadTask
+  /** How many others have failed. */
+  others: number
+  onHide(): void
+}
+
+function Card({ task, others, onHide }: CardProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const { kind, status, message, caption, progress } = task
+  const hasFailed = status === 'failed'
   const colour = hasFailed ? palette.error : palette.primary
   return (
-    <View style={[styles.place, { top: top + 56 }]}>
-      <Pressable
-        testID="upload-banner"
-        onPress={() => openUploadPlace(task.kind)}
-        style={[
-          styles.card,
-          { backgroundColor: palette.base_100, borderColor: `${colour}55` },
-          palette.dark && { backgroundColor: palette.base_300 },
-        ]}
-      >
+    <Pressable
+      testID="upload-banner"
+      onPress={() => openUploadPlace(kind)}
+      style={[
+        styles.card,
+        {
+          backgroundColor: palette.dark ? palette.base_300 : palette.base_100,
+          borderColor: `${colour}55`,
+        },
+      ]}
+    >
+      <View style={styles.line}>
         <View style={[styles.icon, { backgroundColor: `${colour}18` }]}>
           <Icon name={hasFailed ? 'alert' : 'cloud-upload-outline'} size={20} color={colour} />
         </View>
-        <View style={styles.texts} aria-live="polite">
+        <View aria-live="polite" style={styles.texts}>
           <CommonTypography variant="semiRegular" fontFamily="Bold">
-            {t(`uploads.titles.${task.kind}.${task.status}`)}
+            {t(`uploads.titles.${kind}.${status}`)}
           </CommonTypography>
           <CommonTypography variant="small" color="secondaryContent">
-            {uploadMessage(task.message, t, language)}
+            {uploadMessage(message, t, language)}
           </CommonTypography>
-          {!!task.caption.trim() && (
+          {!!caption.trim() && (
             <CommonTypography variant="small" numberOfLines={1}>
-              {task.caption.trim()}
+              {caption.trim()}
             </CommonTypography>
           )}
-          {task.progress !== undefined && <Progress task={task} />}
-          {failed > 1 && (
+          {hasFailed && others > 0 && (
             <CommonTypography variant="small" color="secondaryContent">
-              {t('uploads.more', { count: inDigits(failed - 1, language) })}
+              {t('uploads.more', { count: inDigits(others, language) })}
             </CommonTypography>
           )}
-          {hasFailed && <FailedActions task={task} />}
         </View>
         <RoundButton
           icon="close"
           size={32}
           color="secondaryContent"
           label={t('uploads.hide')}
-          onPress={() => setHidden(new Set(hidden).add(task.id))}
+          onPress={onHide}
         />
-      </Pressable>
-    </View>
+      </View>
+      {progress !== undefined && <Progress task={task} />}
+      {hasFailed && <FailedActions task={task} />}
+    </Pressable>
   )
 }
 
@@ -88,7 +118,7 @@ function Progress({ task }: { task: UploadTask }) {
   const width = `${Math.min(100, Math.max(4, task.progress ?? 0))}%` as const
   return (
     <View style={styles.progress}>
-      <View style={[styles.track, { backgroundColor: palette.base_300 }]}>
+      <View style={[styles.track, { backgroundColor: palette.base_400 }]}>
         <View style={[styles.fill, { width, backgroundColor: palette.primary }]} />
       </View>
       <CommonTypography variant="small">{percentText(task, t, language)}</CommonTypography>
@@ -96,53 +126,33 @@ function Progress({ task }: { task: UploadTask }) {
   )
 }
 
-function FailedActions({ task }: { task: UploadTask }) {
+function Folded({ count, onPress }: { count: number; onPress(): void }) {
   const palette = useDravikTheme()
-  const { t } = useTranslation()
-  const discard = async () => {
-    const [title, message] = [t('uploads.discardTitle'), t('uploads.discardMessage')]
-    if (await askToConfirm(title, message, t('uploads.discard'), true)) dismissUpload(task.id)
-  }
-  const button = (label: string, onPress: () => void, isMain = false) => (
+  const { t, language } = useTranslation()
+  return (
     <Pressable
       role="button"
-      aria-label={label}
       onPress={onPress}
       style={({ pressed }) => [
-        styles.button,
-        { backgroundColor: isMain ? palette.primary : `${palette.primary}18` },
+        styles.folded,
+        { backgroundColor: palette.error },
         pressed && styles.pressed,
       ]}
     >
-      <CommonTypography
-        variant="semiRegular"
-        fontFamily="Medium"
-        color={isMain ? 'on_primary' : 'primary'}
-      >
-        {label}
+      <Icon name="alert-circle" size={18} color={palette.on_error} />
+      <CommonTypography variant="small" fontFamily="Bold" color="on_error">
+        {t('uploads.waiting', { count: inDigits(count, language) })}
       </CommonTypography>
     </Pressable>
   )
-  return (
-    <View style={styles.buttons}>
-      {button(t('uploads.retry'), () => void retryUpload(task.id), true)}
-      {canWriteOn(task) && button(t('uploads.edit'), () => void writeOn(task))}
-      {button(t('uploads.dismiss'), discard)}
-    </View>
-  )
 }
+
+const SHADOW = '0 4px 16px rgba(0, 0, 0, 0.22)'
 
 const styles = StyleSheet.create({
   place: { position: 'absolute', left: 12, right: 12, pointerEvents: 'box-none' },
-  card: {
-    flexDirection: 'row',
-    gap: 10,
-    padding: 12,
-    paddingRight: 6,
-    borderWidth: 1,
-    borderRadius: 16,
-    boxShadow: '0 4px 16px rgba(0, 0, 0, 0.18)',
-  },
+  card: { gap: 10, padding: 12, borderWidth: 1, borderRadius: 16, boxShadow: SHADOW },
+  line: { flexDirection: 'row', gap: 10 },
   icon: {
     alignItems: 'center',
     justifyContent: 'center',
@@ -151,15 +161,18 @@ const styles = StyleSheet.create({
     borderRadius: 18,
   },
   texts: { flex: 1, gap: 2 },
-  progress: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 4 },
+  progress: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   track: { flex: 1, height: 5, borderRadius: 3, overflow: 'hidden' },
   fill: { height: 5, borderRadius: 3 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 8 },
-  button: {
-    justifyContent: 'center',
+  folded: {
+    flexDirection: 'row',
+    alignSelf: 'flex-end',
+    alignItems: 'center',
+    gap: 6,
     minHeight: 40,
-    paddingHorizontal: 18,
+    paddingHorizontal: 14,
     borderRadius: 20,
+    boxShadow: SHADOW,
   },
-  pressed: { opacity: 0.7 },
+  pressed: { opacity: 0.8 },
 })

@@ -6,11 +6,13 @@ const post = task('post', { kind: 'post', status: 'uploading' })
 const story = task('story', { kind: 'story', status: 'processing' })
 const failed = task('failed', { kind: 'post', status: 'failed' })
 
-it.each<[string, UploadTask[], string[], string | undefined]>([
-  ['posts under way have their notice alone', [post, story], [], undefined],
-  ['the latest story', [story, post], [], 'story'],
-  ['not the one that was hidden', [story], ['story'], undefined],
-  ['what failed comes first', [story, post, failed], [], 'failed'],
-])('shows %s', (_, tasks, hidden, shown) => {
-  expect(bannerTask(tasks, new Set(hidden)).task?.id).toBe(shown)
+it.each<[string, UploadTask[], string[], string | undefined, boolean]>([
+  ['no post under way, which has its notice', [post, story], [], undefined, false],
+  ['the latest story', [story, post], [], 'story', false],
+  ['no story that was hidden', [story], ['story'], undefined, false],
+  ['first what failed', [story, post, failed], [], 'failed', false],
+  ['what failed also when it was hidden, but small', [post, failed], ['failed'], 'failed', true],
+])('shows %s', (_, tasks, hidden, shown, isFolded) => {
+  const { task: found, ...rest } = bannerTask(tasks, new Set(hidden))
+  expect([found?.id, rest.isFolded]).toEqual([shown, isFolded])
 })

@@ -11,6 +11,7 @@ export class UploadError extends Error {
 }
 
 const LONG_VIDEO = 40 * 1024 * 1024
+export const TOO_MANY = /too many posts/i
 const MAY_PASS = [401, 404, 408, 409, 425, 429]
 
 const statusOf = (failure: unknown) =>
@@ -42,5 +43,6 @@ export function problemOfFile(failure: unknown, file: { isVideo: boolean; size: 
 export function messageOfFailure(failure: unknown): UploadMessage {
   if (failure instanceof UploadError) return { text: failure.problem }
   const said = extractApiErrorMessage(failure, '')
+  if (TOO_MANY.test(said)) return { text: 'tooMany' }
   return said ? { said } : { text: 'failed' }
 }

@@ -9,10 +9,10 @@ import { type Draft, isEmptyDraft } from '@/Services/Posts/draft'
 import { savePost } from '@/Services/Posts/editedPost'
 import { renew } from '@/Services/Posts/listChanges'
 import { changeInLists } from '@/Services/Posts/postLists'
+import { TOO_MANY } from '@/Services/Uploads/uploadProblem'
 import { checkRequest } from './Requests/checkRequest'
 import type { Composer } from './useComposer'
 
-const TOO_MANY = /too many posts/i
 const PAUSE_MS = 60_000
 
 /** What stands in the way of a new post, in the words of the dialog that says so. */
