@@ -13,6 +13,7 @@ export function ToastCard({ toast: { title, message, preset, colour } }: { toast
     <View style={[styles.place, { top: top + 12 }]}>
       <Animated.View
         role="status"
+        aria-live="polite"
         entering={FadeInUp.duration(180)}
         exiting={FadeOutUp.duration(150)}
         style={[styles.card, { backgroundColor: colours.card, borderColor: colours.line }]}

@@ -7,7 +7,7 @@ import type { PickDate } from './datePicker.types'
 export type { DateOptions } from './datePicker.types'
 
 export const pickDate: PickDate = oneAtATime(
-  ({ mode, value, min, max }) =>
+  ({ mode, value, min, max, byYear }) =>
     new Promise<Date | null>((resolve, reject) => {
       const { words } = platformLook()
       DateTimePickerAndroid.open({
@@ -15,6 +15,7 @@ export const pickDate: PickDate = oneAtATime(
         value,
         minimumDate: min,
         maximumDate: max,
+        startOnYearSelection: byYear,
         positiveButton: { label: words.confirm },
         negativeButton: { label: words.cancel },
         onValueChange: (_, date) => resolve(date),

@@ -5,6 +5,8 @@ export interface DateOptions {
   min?: Date
   max?: Date
   title?: string
+  /** A phone's calendar begins with the years, as for a birthday. */
+  byYear?: boolean
 }
 
 /** `null`: closed without a choice. */

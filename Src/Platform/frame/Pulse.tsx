@@ -11,7 +11,11 @@ let shown = 0
 
 export function Pulse({ style }: PulseProps) {
   useEffect(() => {
-    if (shown === 0) fading.start()
+    if (shown === 0) {
+      // A loop that was stopped does not start again by itself.
+      fading.reset()
+      fading.start()
+    }
     shown += 1
     return () => {
       shown -= 1

@@ -1,8 +1,9 @@
-import { useState } from 'react'
+import { use, useState } from 'react'
 import { type LayoutChangeEvent, StyleSheet } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
+import { ListGesture } from './listGesture'
 import type { ZoomableProps } from './Zoomable.types'
 
 const DOUBLE_TAP_ZOOM = 2.5
@@ -49,6 +50,9 @@ export function Zoomable({ min = 1, max = 5, onZoomed, children }: ZoomableProps
       y.value = from.y - (from.focalY - size.value.height / 2 - from.y) * grown
     })
     .onEnd(rest)
+
+  const scrolling = use(ListGesture)
+  if (scrolling) pinch.simultaneousWithExternalGesture(scrolling)
 
   const pan = Gesture.Pan()
     // Unzoomed, a drag belongs to what lies around: a pager, or a pull to close.

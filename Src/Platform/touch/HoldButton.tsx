@@ -1,6 +1,7 @@
 import { Pressable } from 'react-native'
 import { PanGestureHandler, State } from 'react-native-gesture-handler'
 import type { HoldButtonProps } from './HoldButton.types'
+import { pressedState } from './pressedState'
 
 export type { Finger } from './HoldButton.types'
 
@@ -27,7 +28,7 @@ export function HoldButton({
       <Pressable
         {...button}
         role="button"
-        aria-pressed={isOn}
+        {...pressedState(isOn)}
         accessibilityActions={[{ name: 'longpress', label: holdLabel }]}
         onAccessibilityAction={() => onHold(false)}
       />

@@ -5,6 +5,7 @@ import { StatusBar } from '@/Platform/frame/StatusBar'
 import { FullScreen } from '@/Platform/photos/FullScreen'
 import { Picture } from '@/Platform/photos/Picture'
 import { Zoomable } from '@/Platform/photos/Zoomable'
+import { ZoomGround } from '@/Platform/photos/ZoomGround'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -67,25 +68,27 @@ function Viewer({ pictures, start, onClose }: ViewerProps) {
   return (
     <View style={styles.screen}>
       <StatusBar icons="light" />
-      <FlatList
-        ref={list}
-        horizontal
-        pagingEnabled
-        data={pictures}
-        keyExtractor={(_, index) => String(index)}
-        initialScrollIndex={start}
-        initialNumToRender={1}
-        maxToRenderPerBatch={1}
-        windowSize={3}
-        getItemLayout={(_, index) => ({ length: RWidth, offset: RWidth * index, index })}
-        scrollEnabled={count > 1 && !isZoomed}
-        showsHorizontalScrollIndicator={false}
-        scrollEventThrottle={50}
-        onScroll={({ nativeEvent: { contentOffset } }) =>
-          setAt(Math.min(count - 1, Math.max(0, Math.round(contentOffset.x / RWidth))))
-        }
-        renderItem={({ item }) => <Page picture={item} onZoomed={setZoomed} />}
-      />
+      <ZoomGround>
+        <FlatList
+          ref={list}
+          horizontal
+          pagingEnabled
+          data={pictures}
+          keyExtractor={(_, index) => String(index)}
+          initialScrollIndex={start}
+          initialNumToRender={1}
+          maxToRenderPerBatch={1}
+          windowSize={3}
+          getItemLayout={(_, index) => ({ length: RWidth, offset: RWidth * index, index })}
+          scrollEnabled={count > 1 && !isZoomed}
+          showsHorizontalScrollIndicator={false}
+          scrollEventThrottle={50}
+          onScroll={({ nativeEvent: { contentOffset } }) =>
+            setAt(Math.min(count - 1, Math.max(0, Math.round(contentOffset.x / RWidth))))
+          }
+          renderItem={({ item }) => <Page picture={item} onZoomed={setZoomed} />}
+        />
+      </ZoomGround>
       <Pressable
         role="button"
         aria-label={t('shared.close')}

@@ -59,7 +59,7 @@ const styles = StyleSheet.create({
     paddingBottom: 2,
     borderBottomWidth: 1,
   },
-  titles: { flex: 1 },
+  titles: { flex: 1, paddingVertical: 6 },
   centred: { textAlign: 'center' },
   counterweight: { width: 48 },
 })

@@ -23,7 +23,7 @@ export function LoadNotice({ title, problem, message, onRetry }: LoadNoticeProps
     ? t(problem === 'connection' ? 'shared.offline' : 'shared.serverFailed')
     : message
   return (
-    <View role="status" style={styles.page}>
+    <View role="status" aria-live="polite" style={styles.page}>
       <View style={[styles.mark, { backgroundColor: `${palette.primary}1A` }]}>
         <Icon
           name={problem === 'connection' ? 'cloud-offline-outline' : 'file-tray-outline'}

@@ -21,8 +21,8 @@ export interface RecordState<Value> {
   problem?: LoadProblem
   refresh(): Promise<void>
   renew(): Promise<void>
-  /** What the person does to the record. */
-  change(change: (value: Value) => Value): void
+  /** What the person does to the record; without a result it is gone. */
+  change(change: (value: Value) => Value | undefined): void
 }
 
 const only = () => 'it'
@@ -61,6 +61,7 @@ export function useRecord<Value>(
         const [value] = values
         if (value === undefined) return values
         const changed = changeValue(value)
+        if (changed === undefined) return []
         return changed === value ? values : [changed]
       }),
   }

@@ -3,6 +3,7 @@ import { ActivityIndicator, Pressable, ScrollView, StyleSheet, TextInput, View }
 import { useRoomBelow } from '@/Platform/touch/formRoom'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
+import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -112,17 +113,13 @@ export function LocationPicker({
         </ScrollView>
       )}
       {error && (
-        <CommonTypography variant="small" role="alert" style={styles.error}>
+        <SpokenText isUrgent variant="small" style={styles.error}>
           {error}
-        </CommonTypography>
+        </SpokenText>
       )}
-      <CommonTypography
-        variant="small"
-        aria-live="polite"
-        style={{ color: palette.secondaryContent }}
-      >
+      <SpokenText variant="small" color="secondaryContent">
         {t(notice ? `places.${notice}` : 'places.fieldHint')}
-      </CommonTypography>
+      </SpokenText>
     </View>
   )
 }

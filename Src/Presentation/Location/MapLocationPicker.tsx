@@ -5,6 +5,7 @@ import { WebPage, type WebPageHandle } from '@/Platform/phone/WebPage'
 import { FullScreen } from '@/Platform/photos/FullScreen'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
+import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -100,14 +101,9 @@ function Content({ lat, lng, onClose, onSelect }: ContentProps) {
       <View
         style={[styles.footer, { backgroundColor: palette.base_100, paddingBottom: 16 + bottom }]}
       >
-        <CommonTypography
-          variant="semiRegular"
-          numberOfLines={2}
-          aria-live="polite"
-          style={styles.address}
-        >
+        <SpokenText variant="semiRegular" numberOfLines={2} style={styles.address}>
           {address === null ? t('places.noAddress') : address || t('places.findingAddress')}
-        </CommonTypography>
+        </SpokenText>
         <Pressable
           role="button"
           disabled={!isLoaded || isPicking}

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
+import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AreaMap } from './AreaMap'
@@ -49,19 +50,20 @@ export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMa
       <AreaMap lat={place.lat} lng={place.lng} onSelect={pick} style={styles.map} />
       <View style={styles.address}>
         <Icon name="location" size={20} color={palette.primary} />
-        <CommonTypography
-          variant="semiRegular"
-          numberOfLines={2}
-          aria-live="polite"
-          style={[styles.grow, isFindingAddress && styles.faint]}
-        >
-          {isFindingAddress ? t('places.findingAddress') : place.address}
-        </CommonTypography>
+        <View aria-live="polite" style={styles.grow}>
+          <CommonTypography
+            variant="semiRegular"
+            numberOfLines={2}
+            style={isFindingAddress && styles.faint}
+          >
+            {isFindingAddress ? t('places.findingAddress') : place.address}
+          </CommonTypography>
+        </View>
       </View>
       {notLocated && (
-        <CommonTypography variant="semiRegular" role="alert" style={{ color: palette.error }}>
+        <SpokenText isUrgent variant="semiRegular" color="error">
           {t('places.notLocated')}
-        </CommonTypography>
+        </SpokenText>
       )}
       <View style={styles.buttons}>
         <Pressable

@@ -12,6 +12,15 @@ export const customFont = {
   PrimaryBold: fontFace('Roboto-Bold'),
 }
 
+/** The faces hold no Bengali: the phone takes its own, and needs the weight to choose among them. */
+const weights = {
+  Light: '300',
+  Regular: '400',
+  Medium: '500',
+  SemiBold: '600',
+  Bold: '700',
+} as const
+
 const fontSizes = {
   heading1: 32,
   heading2: 28,
@@ -44,7 +53,12 @@ export function getTypographyVariants(family: FontFamily, palette: ThemePalette)
     Object.fromEntries(
       Object.entries(fontSizes).map(([variant, fontSize]) => [
         variant,
-        { color: palette.primaryContent, fontSize, fontFamily: fontFace(`Roboto-${family}`) },
+        {
+          color: palette.primaryContent,
+          fontSize,
+          fontFamily: fontFace(`Roboto-${family}`),
+          fontWeight: weights[family],
+        },
       ]),
     ) as TextStyles,
   )

@@ -185,7 +185,7 @@ function Thanks({ onEnd }: { onEnd(): void }) {
     return () => clearTimeout(timer)
   }, [])
   return (
-    <View role="status" style={styles.thanks}>
+    <View role="status" aria-live="polite" style={styles.thanks}>
       <Icon name="checkmark-circle" size={56} color={palette.primary} />
       <CommonTypography fontFamily="Medium" textStyle={styles.centred}>
         {t('report.thanks')}

@@ -44,5 +44,5 @@ export function PreviewBackgroundPost({
 
 const styles = StyleSheet.create({
   ground: { alignItems: 'center', justifyContent: 'center' },
-  text: { textAlign: 'center', fontFamily: customFont.PrimaryBold },
+  text: { textAlign: 'center', fontFamily: customFont.PrimaryBold, fontWeight: '700' },
 })

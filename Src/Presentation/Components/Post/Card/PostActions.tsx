@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import type { ReactionMode } from '@/Core/Store/userSlice'
 import { Picture } from '@/Platform/photos/Picture'
 import type { PackagedPicture } from '@/Platform/photos/Picture.types'
+import { pressedState } from '@/Platform/touch/pressedState'
 import { IC_COMMENT, IC_SHARE } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
@@ -72,7 +73,7 @@ function Action({ label, picture, icon, pressed: isOn, onPress }: ActionProps) {
   return (
     <Pressable
       role="button"
-      aria-pressed={isOn}
+      {...pressedState(isOn)}
       onPress={onPress}
       style={({ pressed }) => [actionStyles.button, pressed && styles.pressed]}
     >

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Picture } from '@/Platform/photos/Picture'
+import { pressedState } from '@/Platform/touch/pressedState'
 import { IC_3_DOT } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
@@ -64,7 +65,7 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
       {onFollow && (
         <Pressable
           role="button"
-          aria-pressed={isFollowing}
+          {...pressedState(isFollowing)}
           onPress={onFollow}
           style={({ pressed }) => [styles.follow, pressed && styles.pressed]}
         >

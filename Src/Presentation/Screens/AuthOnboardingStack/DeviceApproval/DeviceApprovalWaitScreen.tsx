@@ -6,6 +6,7 @@ import { showAlert } from '@/Platform/dialogs/alert'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { momentText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -74,12 +75,7 @@ function Waiting() {
       >
         {t('deviceApprovalWaitScreen.title')}
       </CommonTypography>
-      <CommonTypography
-        accessibilityLiveRegion="polite"
-        textStyle={[styles.centred, styles.message, quiet]}
-      >
-        {message}
-      </CommonTypography>
+      <SpokenText textStyle={[styles.centred, styles.message, quiet]}>{message}</SpokenText>
 
       <View style={[styles.device, { backgroundColor: palette.surface4 }]}>
         <CommonTypography variant="semiRegular" textStyle={quiet}>

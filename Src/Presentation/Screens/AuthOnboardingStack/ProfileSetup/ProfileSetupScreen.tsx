@@ -47,6 +47,7 @@ export function ProfileSetupScreen() {
       value: form.birthDate ?? latest,
       max: latest,
       title: t('profileSetup.birthDateTitle'),
+      byYear: true,
     })
     if (birthDate) change({ birthDate })
   }

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Picture } from '@/Platform/photos/Picture'
 import type { PackagedPicture } from '@/Platform/photos/Picture.types'
+import { pressedState } from '@/Platform/touch/pressedState'
 import {
   IC_3_DOT,
   IC_FEELS_COMMENT,
@@ -141,7 +142,7 @@ function Action({ icon, children, label, text, isOn, onPress }: ActionProps) {
     <Pressable
       role="button"
       aria-label={text && text !== label ? `${label}, ${text}` : label}
-      aria-pressed={isOn}
+      {...pressedState(isOn)}
       onPress={onPress}
       style={({ pressed }) => [styles.action, pressed && styles.pressed]}
     >

@@ -2,6 +2,7 @@ import { use, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated'
 import { useAppNavigation } from '@/Core/Navigation/routes'
+import { pressedState } from '@/Platform/touch/pressedState'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { openAuthor } from '@/Presentation/Components/Post/Engagement/openAuthor'
@@ -75,7 +76,7 @@ export function Caption({ post, isPaused, isFollowing, onFollow }: CaptionProps)
         {onFollow && !isSponsored && (
           <Pressable
             role="button"
-            aria-pressed={isFollowing}
+            {...pressedState(isFollowing)}
             onPress={onFollow}
             style={({ pressed }) => [styles.follow, pressed && styles.pressed]}
           >

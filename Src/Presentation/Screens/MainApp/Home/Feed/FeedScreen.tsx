@@ -1,8 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useRef, useState } from 'react'
+import { useCallback, useState } from 'react'
 import { View } from 'react-native'
 import { useRouteParams } from '@/Core/Navigation/routes'
-import { leaveApp } from '@/Platform/frame/appState'
 import { StatusBar } from '@/Platform/frame/StatusBar'
 import { onBack } from '@/Platform/touch/back'
 import { ScreenErrorBoundary } from '@/Presentation/Components/ScreenErrorBoundary'
@@ -13,23 +12,15 @@ import { FeedHeader } from './FeedHeader'
 import { PostListSection } from './PostListSection'
 import { useCategoryTabs } from './useCategoryTabs'
 
-const LEAVE_WINDOW_MS = 2000
-
-/** A press on "back" leads to the top of the feed, a second one soon after it out of the app. */
+/** When "back" was pressed here: it leads to the top of the feed, besides what it does anywhere. */
 function useBackToTop(): number {
   const [pressedAt, setPressedAt] = useState(0)
-  const last = useRef(0)
   useFocusEffect(
     useCallback(
       () =>
         onBack(() => {
-          const now = Date.now()
-          if (now - last.current < LEAVE_WINDOW_MS) leaveApp()
-          else {
-            last.current = now
-            setPressedAt(now)
-          }
-          return true
+          setPressedAt(Date.now())
+          return false
         }),
       [],
     ),
