@@ -5,9 +5,11 @@ import { useTypedSelector } from '@/Core/Store/store'
 import { showToast } from '@/Platform/dialogs/toast'
 import { hideSplash, leaveApp } from '@/Platform/frame/appState'
 import { onBack } from '@/Platform/touch/back'
+import { AppLockGate } from '@/Presentation/AppLock/AppLockGate'
 import type { ThemePalette } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator } from '@/Presentation/Translations/translator'
+import { useAppLocked } from '@/Services/AppLock/appLock'
 import { openWaiting, watchArrivals } from './Arrivals/arrivals'
 import { RootStack } from './RootStack'
 import { SplashScreen } from './SplashScreen'
@@ -53,6 +55,8 @@ export function AppNavigator() {
   const palette = useDravikTheme()
   const isLoading = useTypedSelector((state) => state.user.isLoading)
 
+  const isLocked = useAppLocked()
+
   useGlobalPresenceSocket()
   useEffect(() => {
     const timer = setTimeout(hideSplash, LONGEST_SPLASH_MS)
@@ -68,16 +72,19 @@ export function AppNavigator() {
 
   if (isLoading) return <SplashScreen />
   return (
-    <NavigationContainer
-      ref={appNavigationRef}
-      theme={navigationTheme(palette)}
-      documentTitle={{ formatter: () => 'Tarnivel' }}
-      onReady={() => {
-        hideSplash()
-        openWaiting()
-      }}
-    >
-      <RootStack />
-    </NavigationContainer>
+    <>
+      <NavigationContainer
+        ref={appNavigationRef}
+        theme={navigationTheme(palette)}
+        documentTitle={{ formatter: () => 'Tarnivel' }}
+        onReady={() => {
+          hideSplash()
+          openWaiting()
+        }}
+      >
+        <RootStack />
+      </NavigationContainer>
+      {isLocked && <AppLockGate />}
+    </>
   )
 }

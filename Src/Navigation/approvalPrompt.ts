@@ -5,6 +5,7 @@ import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { deviceTexts } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/deviceTexts'
 import { translator } from '@/Presentation/Translations/translator'
+import { onceUnlocked } from '@/Services/AppLock/appLock'
 import {
   approveDeviceApproval,
   denyDeviceApproval,
@@ -13,8 +14,14 @@ import {
 
 let lastPrompted = ''
 
-/** Asks the person about a sign-in on a new device; the same one is not asked about twice in a row. */
-export function showApprovalPrompt(approval: PendingDeviceApproval, userId: string): void {
+/** Asks the person about a sign-in on a new device, once nobody else could answer. */
+export const showApprovalPrompt = (approval: PendingDeviceApproval, userId: string): void =>
+  onceUnlocked(() => {
+    if (personId(Store.getState().user.user) === userId) askAbout(approval, userId)
+  })
+
+/** The same one is not asked about twice in a row. */
+function askAbout(approval: PendingDeviceApproval, userId: string): void {
   const requestToken = String(approval.requestToken ?? '').trim()
   if (!requestToken || requestToken === lastPrompted) return
   lastPrompted = requestToken

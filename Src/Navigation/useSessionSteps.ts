@@ -13,10 +13,11 @@ import {
   flushPendingActivitySession,
   scheduleActivitySync,
 } from '@/Services/Activity/activitySession'
+import { changeLock } from '@/Services/AppLock/appLock'
 import { prefetchVideos } from '@/Services/Dodar/videoPages'
 import { startMessaging } from '@/Services/Messages/messagingSession'
 import { registerPushNotifications } from '@/Services/Notifications/pushRegistration'
-import { syncReactionMode } from './syncReactionMode'
+import { syncFromServer } from './syncFromServer'
 
 const PREFETCH_WAIT_MS = 3000
 const ACTIVITY_PERIOD_MS = 480_000
@@ -54,7 +55,7 @@ export function useSessionSteps(): void {
         () => void prefetchVideos(currentToken() ?? token, isCancelled),
         PREFETCH_WAIT_MS,
       )
-      void syncReactionMode(token, isCancelled)
+      void syncFromServer(token, isCancelled)
       stopPushes = registerPushNotifications()
     })
     return () => {
@@ -86,6 +87,7 @@ export function useSessionSteps(): void {
     const stopWatching = onAppState((next) => {
       const wasAway = last !== 'active'
       last = next
+      if (next !== 'active') changeLock({ type: 'left' })
       if (wasAway && next === 'active') scheduleActivitySync(currentToken())
       if (!wasAway && next !== 'active') {
         flushPendingActivitySession(currentToken(), { forceWatchTime: true }).catch(warn)

@@ -4,6 +4,7 @@ import { EditProfileScreen } from '@/Presentation/Screens/MainApp/Dashboard/Edit
 import { PageSettingsScreen } from '@/Presentation/Screens/MainApp/Dashboard/PageSettings/PageSettingsScreen'
 import { ProfileScreen } from '@/Presentation/Screens/MainApp/Dashboard/Profile/ProfileScreen'
 import { SavedPostsScreen } from '@/Presentation/Screens/MainApp/Dashboard/SavedPosts/SavedPostsScreen'
+import { SettingsScreen } from '@/Presentation/Screens/MainApp/Dashboard/Settings/SettingsScreen'
 import { PlaceholderScreen } from '../PlaceholderScreen'
 import { createStack, withoutHeader } from './stack'
 
@@ -13,7 +14,7 @@ export function DashboardStack() {
   return (
     <Stack.Navigator screenOptions={withoutHeader}>
       <Stack.Screen name="ProfileScreen" getComponent={() => ProfileScreen} />
-      <Stack.Screen name="SettingsScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="SettingsScreen" getComponent={() => SettingsScreen} />
       <Stack.Screen name="DeviceSecurityScreen" getComponent={() => DeviceSecurityScreen} />
       <Stack.Screen name="AccountScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="EditProfileScreen" getComponent={() => EditProfileScreen} />

@@ -5,6 +5,7 @@ import { isRecord } from '@/Core/records'
 import { Store } from '@/Core/Store/store'
 import { showToast } from '@/Platform/dialogs/toast'
 import { translator } from '@/Presentation/Translations/translator'
+import { isAppLocked } from '@/Services/AppLock/appLock'
 import { readContent } from '@/Services/Messages/content'
 import { messageStore } from '@/Services/Messages/messageStore'
 
@@ -19,7 +20,8 @@ export function isReadingFrom(senderId: string): boolean {
 
 /** Says who has written, over whatever screen is open; for messages of others that nobody sees yet. */
 export function announceMessage(event: unknown): void {
-  if (!isRecord(event)) return
+  // Names are private too.
+  if (!isRecord(event) || isAppLocked()) return
   const senderId = String(event.senderId ?? '')
   if (senderId === personId(Store.getState().user.user) || isReadingFrom(senderId)) return
   const t = translator.texts()

@@ -16,3 +16,10 @@ const sender = (path: string) => async (passcode: string, token: string | null |
 export const saveRemoteAppLockPasscode = sender(API_ENDPOINTS.user.appLock)
 export const verifyRemoteAppLockPasscode = sender(API_ENDPOINTS.user.appLockVerify)
 export const disableRemoteAppLock = sender(API_ENDPOINTS.user.appLockDisable)
+
+const says = (words: string) => (error: unknown) =>
+  error instanceof RequestError && error.message.toLowerCase().includes(words)
+
+/** The two refusals that are about the lock itself. */
+export const isWrongPasscode = says('incorrect passcode')
+export const isLockOff = says('app lock is not enabled')

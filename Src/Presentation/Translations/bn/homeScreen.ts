@@ -1,5 +1,6 @@
 import type { TranslateEnglishHomeScreen } from '../en/homeScreen'
 import type { Translation } from '../keys'
+import { appLock } from './appLock'
 import { comments } from './comments'
 import { contest } from './contest'
 import { createPost } from './createPost'
@@ -31,6 +32,7 @@ import { uploads } from './uploads'
 
 export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHomeScreen> = {
   settingsScreen,
+  appLock,
   devices,
   dodar,
   failures,

@@ -38,7 +38,6 @@ export const navigation: Translation<typeof english> = {
     ContestListScreen: 'কনটেস্ট',
     CreateContestScreen: 'নতুন কনটেস্ট',
     ContestDetailsScreen: 'কনটেস্ট',
-    SettingsScreen: 'সেটিংস',
     AccountScreen: 'অ্যাকাউন্ট',
     VerifyAccountScreen: 'অ্যাকাউন্ট ভেরিফিকেশন',
     PrivacyScreen: 'গোপনীয়তা',

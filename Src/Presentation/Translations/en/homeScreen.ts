@@ -1,3 +1,4 @@
+import { appLock } from './appLock'
 import { comments } from './comments'
 import { contest } from './contest'
 import { createPost } from './createPost'
@@ -29,6 +30,7 @@ import { uploads } from './uploads'
 
 export const TranslateEnglishHomeScreen = {
   settingsScreen,
+  appLock,
   devices,
   dodar,
   failures,

@@ -36,7 +36,6 @@ export const navigation = {
     ContestListScreen: 'Contests',
     CreateContestScreen: 'New contest',
     ContestDetailsScreen: 'Contest',
-    SettingsScreen: 'Settings',
     AccountScreen: 'Account',
     VerifyAccountScreen: 'Account Verification',
     PrivacyScreen: 'Privacy',

@@ -1,0 +1,30 @@
+import { getData, storeData } from '@/Core/Storage/storage'
+import { Store } from '@/Core/Store/store'
+import { type ReactionMode, updateUser } from '@/Core/Store/userSlice'
+import { changeLock } from '@/Services/AppLock/appLock'
+import { fetchMe } from '@/Services/Users/currentUser'
+
+const isReactionMode = (value: unknown): value is ReactionMode =>
+  value === 'left' || value === 'right'
+
+/**
+ * What the server knows of the account: whether a PIN protects it, and the side of the reaction
+ * tray, for which the choice made on this phone wins.
+ */
+export async function syncFromServer(token: string, isCancelled: () => boolean): Promise<void> {
+  try {
+    const { app_config, responseObject: me } = await fetchMe(token, { force: true })
+    if (isCancelled()) return
+    if (me) {
+      const updatedAt = me.app_lock_updated_at || undefined
+      changeLock({ type: 'synced', enabled: Boolean(me.app_lock_enabled), updatedAt })
+    }
+    const offered = app_config?.reaction_mode
+    if (!isReactionMode(offered)) return
+    const chosen = (await getData<{ reactionMode?: unknown }>('reactionMode'))?.reactionMode
+    if (!isReactionMode(chosen)) await storeData({ reactionMode: offered }, 'reactionMode')
+    Store.dispatch(updateUser({ reactionMode: isReactionMode(chosen) ? chosen : offered }))
+  } catch {
+    // Both stay as they are on this phone until the next start.
+  }
+}

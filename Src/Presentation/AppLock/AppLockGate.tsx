@@ -1,0 +1,105 @@
+import { useEffect, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useAnimatedStyle, useSharedValue, withSequence, withTiming } from 'react-native-reanimated'
+import { logOut } from '@/Core/Session/logOut'
+import { useAppDispatch } from '@/Core/Store/store'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { lockState } from '@/Services/AppLock/appLock'
+import {
+  digitsOf,
+  lockoutLeft,
+  MAX_FAILED_ATTEMPTS,
+  PIN_LENGTH,
+} from '@/Services/AppLock/lockState'
+import { unlock } from '@/Services/AppLock/unlock'
+import { AppLockPinScreen } from './AppLockPinScreen'
+import { pinColours } from './pinColours'
+
+const SUBMIT_MS = 80
+const SHAKE = [
+  [12, 55],
+  [-12, 55],
+  [10, 45],
+  [-10, 45],
+  [0, 45],
+] as const
+
+const remainingNow = () => lockoutLeft(lockState().settings, Date.now())
+
+/** How long the keypad stays locked, told each second. */
+function useLockout() {
+  const [remaining, setRemaining] = useState(remainingNow)
+  const isOut = remaining > 0
+  useEffect(() => {
+    if (!isOut) return
+    const timer = setInterval(() => setRemaining(remainingNow()), 1000)
+    return () => clearInterval(timer)
+  }, [isOut])
+  return { remaining, look: () => setRemaining(remainingNow()) }
+}
+
+/** Covers the whole app until the PIN is there. */
+export function AppLockGate() {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const dispatch = useAppDispatch()
+  const [entry, setEntry] = useState('')
+  const [isChecking, setChecking] = useState(false)
+  const [error, setError] = useState<string>()
+  const { remaining, look } = useLockout()
+  const offset = useSharedValue(0)
+  const dotsStyle = useAnimatedStyle(() => ({ transform: [{ translateX: offset.value }] }))
+
+  const refuse = () => {
+    offset.value = withSequence(...SHAKE.map(([to, duration]) => withTiming(to, { duration })))
+    const left = MAX_FAILED_ATTEMPTS - (lockState().settings?.failedAttempts ?? 0)
+    setError(left > 0 ? t('appLock.wrong', { count: inDigits(left, language) }) : undefined)
+    look()
+  }
+
+  const submit = async (pin: string) => {
+    if (isChecking || remainingNow() > 0 || pin.length !== PIN_LENGTH) return
+    setChecking(true)
+    setError(undefined)
+    const answer = await unlock(pin)
+    setChecking(false)
+    setEntry('')
+    if (answer === 'wrong') refuse()
+    if (answer === 'unknown') setError(t('appLock.unknown'))
+  }
+
+  const change = (value: string) => {
+    const pin = digitsOf(value)
+    setEntry(pin)
+    setError(undefined)
+    // The last dot is seen before the check begins.
+    if (pin.length === PIN_LENGTH) setTimeout(() => void submit(pin), SUBMIT_MS)
+  }
+
+  const seconds = Math.ceil(remaining / 1000)
+  const clock = `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
+  return (
+    <>
+      {/* A system window comes a moment after the first drawing. */}
+      <View style={[StyleSheet.absoluteFill, { backgroundColor: pinColours(palette).screen }]} />
+      <AppLockPinScreen
+        testID="AppLockGate"
+        title={t('appLock.title')}
+        subtitle={t('appLock.subtitle')}
+        value={entry}
+        dotsStyle={dotsStyle}
+        error={seconds > 0 ? t('appLock.lockedOut', { time: inDigits(clock, language) }) : error}
+        busy={isChecking || seconds > 0}
+        main={{
+          label: t('appLock.unlock'),
+          disabled: entry.length !== PIN_LENGTH,
+          onPress: () => void submit(entry),
+        }}
+        others={[{ label: t('settingsScreen.session.logout'), onPress: () => dispatch(logOut()) }]}
+        onChange={change}
+      />
+    </>
+  )
+}

@@ -1,0 +1,225 @@
+import type { ReactNode } from 'react'
+import { Pressable, ScrollView, StyleSheet, View, type ViewStyle } from 'react-native'
+import Animated, { type AnimatedStyle } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { StatusBar } from '@/Platform/frame/StatusBar'
+import { FullScreen } from '@/Platform/photos/FullScreen'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { pinColours } from './pinColours'
+
+interface PinAction {
+  label: string
+  onPress(): void
+  disabled?: boolean
+}
+
+export interface AppLockPinScreenProps {
+  title: string
+  subtitle: string
+  /** The entered digits; the caller keeps them. */
+  value: string
+  length?: number
+  icon?: IconName
+  error?: string
+  busy?: boolean
+  main: PinAction
+  /** Quieter buttons below. */
+  others?: PinAction[]
+  /** Without it there is no way past, and the back button does nothing. */
+  onClose?(): void
+  onChange(value: string): void
+  /** Moves the dots, as after a wrong PIN. */
+  dotsStyle?: AnimatedStyle<ViewStyle>
+  testID?: string
+}
+
+const KEYS = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '', '0', 'back']
+
+/** A keypad over the whole app, in the dark in both themes. It keeps no state. */
+export function AppLockPinScreen(props: AppLockPinScreenProps) {
+  const { title, subtitle, value, length = 6, icon = 'lock-closed', error, busy = false } = props
+  const { main, others = [], onClose, onChange, dotsStyle, testID } = props
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const { top, bottom } = useSafeAreaInsets()
+  const colours = pinColours(palette)
+  const press = (key: string) => {
+    if (key === 'back') onChange(value.slice(0, -1))
+    else if (value.length < length) onChange(value + key)
+  }
+  return (
+    <FullScreen visible animation="none" onBack={() => !busy && onClose?.()} testID={testID}>
+      <StatusBar icons="light" />
+      <ScrollView
+        style={{ backgroundColor: colours.screen }}
+        contentContainerStyle={[styles.screen, { paddingTop: top + 8, paddingBottom: bottom + 12 }]}
+      >
+        <View
+          role="dialog"
+          aria-label={title}
+          style={[styles.card, { backgroundColor: colours.card }]}
+        >
+          {onClose && (
+            <RoundButton
+              icon="close"
+              label={t('shared.close')}
+              disabled={busy}
+              color="on_primary"
+              onPress={onClose}
+              style={styles.close}
+            />
+          )}
+          <View style={[styles.mark, { backgroundColor: `${palette.primary}26` }]}>
+            <Icon name={icon} size={24} color={palette.primary} />
+          </View>
+          <CommonTypography
+            role="heading"
+            variant="subHeading3"
+            fontFamily="Bold"
+            textStyle={[styles.centred, { color: colours.ink }]}
+          >
+            {title}
+          </CommonTypography>
+          <Quiet colour={colours.faint}>{subtitle}</Quiet>
+          <Animated.View
+            role="img"
+            aria-label={t('appLock.entered', {
+              entered: inDigits(value.length, language),
+              length: inDigits(length, language),
+            })}
+            style={[styles.dots, dotsStyle]}
+          >
+            {Array.from({ length }, (_, at) => (
+              <View
+                key={at}
+                style={[
+                  styles.dot,
+                  { backgroundColor: at < value.length ? palette.primary : colours.line },
+                ]}
+              />
+            ))}
+          </Animated.View>
+          <View aria-live="polite" style={styles.news}>
+            {error ? (
+              <CommonTypography variant="semiRegular" textStyle={[styles.centred, styles.error]}>
+                {error}
+              </CommonTypography>
+            ) : (
+              <Quiet colour={colours.faint}>
+                {t('appLock.hint', { length: inDigits(length, language) })}
+              </Quiet>
+            )}
+          </View>
+          <View style={[styles.keys, busy && styles.faint]}>
+            {KEYS.map((key) => (
+              <Pressable
+                key={key}
+                role={key ? 'button' : undefined}
+                aria-hidden={!key}
+                accessibilityLabel={key === 'back' ? t('appLock.erase') : key}
+                disabled={busy || !key}
+                onPress={() => press(key)}
+                style={({ pressed }) => [
+                  styles.key,
+                  key !== '' && { backgroundColor: pressed ? palette.primary : colours.line },
+                ]}
+              >
+                {key === 'back' ? (
+                  <Icon name="backspace-outline" size={24} color={colours.ink} />
+                ) : (
+                  <CommonTypography
+                    variant="subHeading1"
+                    fontFamily="Medium"
+                    allowFontScaling={false}
+                    textStyle={{ color: colours.ink }}
+                  >
+                    {inDigits(key, language)}
+                  </CommonTypography>
+                )}
+              </Pressable>
+            ))}
+          </View>
+          <CommonButton
+            label={main.label}
+            loading={busy}
+            disabled={busy || main.disabled}
+            onPress={main.onPress}
+            buttonStyle={[styles.main, (busy || main.disabled) && styles.faint]}
+            labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+          />
+          {others.length > 0 && (
+            <View style={styles.others}>
+              {others.map(({ label, onPress }) => (
+                <Pressable
+                  key={label}
+                  role="button"
+                  accessibilityLabel={label}
+                  disabled={busy}
+                  onPress={onPress}
+                  style={({ pressed }) => [styles.other, (pressed || busy) && styles.faint]}
+                >
+                  <CommonTypography fontFamily="Medium" textStyle={{ color: colours.ink }}>
+                    {label}
+                  </CommonTypography>
+                </Pressable>
+              ))}
+            </View>
+          )}
+        </View>
+      </ScrollView>
+    </FullScreen>
+  )
+}
+
+function Quiet({ colour, children }: { colour: string; children: ReactNode }) {
+  return (
+    <CommonTypography variant="semiRegular" textStyle={[styles.centred, { color: colour }]}>
+      {children}
+    </CommonTypography>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 16 },
+  close: { position: 'absolute', top: 8, right: 8, zIndex: 1 },
+  card: {
+    alignItems: 'center',
+    gap: 8,
+    width: '100%',
+    maxWidth: 380,
+    borderRadius: 24,
+    paddingHorizontal: 20,
+    paddingVertical: 18,
+  },
+  mark: { alignItems: 'center', justifyContent: 'center', width: 48, height: 48, borderRadius: 24 },
+  centred: { textAlign: 'center', lineHeight: 20 },
+  dots: { flexDirection: 'row', gap: 14, marginVertical: 8 },
+  dot: { width: 14, height: 14, borderRadius: 7 },
+  news: { justifyContent: 'center', minHeight: 40 },
+  error: { color: '#F87171' },
+  keys: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    gap: 8,
+    width: '100%',
+    maxWidth: 300,
+  },
+  key: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: '30%',
+    height: 50,
+    borderRadius: 16,
+  },
+  faint: { opacity: 0.5 },
+  main: { width: '100%', height: 48, paddingVertical: 0, marginTop: 8 },
+  others: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8 },
+  other: { alignItems: 'center', justifyContent: 'center', minHeight: 44, paddingHorizontal: 20 },
+})

@@ -1,0 +1,138 @@
+import { StyleSheet, View } from 'react-native'
+import { FullScreen } from '@/Platform/photos/FullScreen'
+import { AppLockPinScreen } from '@/Presentation/AppLock/AppLockPinScreen'
+import { pinColours } from '@/Presentation/AppLock/pinColours'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { PIN_LENGTH } from '@/Services/AppLock/lockState'
+import type { PinStep } from './pinFlow'
+import { usePinFlow } from './usePinFlow'
+
+const TEXTS = {
+  create: 'create',
+  confirm: 'confirm',
+  checkToChange: 'verifyChange',
+  checkToTurnOff: 'verifyDisable',
+} as const
+
+/** Turns the PIN on, changes it or turns it off; it begins anew each time it opens. */
+export function AppLockFlow({ onClose }: { onClose(): void }) {
+  const { t } = useTranslation()
+  const { state, tell, submit } = usePinFlow(onClose)
+  const { step, entry, error, isBusy, isOn } = state
+  if (step === 'manage') {
+    return <ManageCard onStep={(to) => tell({ type: 'went', to })} onClose={onClose} />
+  }
+  const texts = TEXTS[step]
+  const isFirst = step === 'create' && !isOn
+  return (
+    <AppLockPinScreen
+      testID="AppLockFlow"
+      title={t(`settingsScreen.appLock.${texts}Title`)}
+      subtitle={t(`settingsScreen.appLock.${texts}Subtitle`)}
+      value={entry}
+      error={error}
+      busy={isBusy}
+      main={{
+        label: t(`settingsScreen.appLock.${texts}Button`),
+        disabled: entry.length < PIN_LENGTH,
+        onPress: submit,
+      }}
+      others={[
+        isFirst
+          ? { label: t('settingsScreen.appLock.secondaryCancel'), onPress: onClose }
+          : {
+              label: t(
+                `settingsScreen.appLock.tertiary${step === 'confirm' ? 'StartOver' : 'Back'}`,
+              ),
+              onPress: () => tell({ type: 'back' }),
+            },
+      ]}
+      onClose={onClose}
+      onChange={(value) => tell({ type: 'typed', value })}
+    />
+  )
+}
+
+interface ManageCardProps {
+  onStep(to: PinStep): void
+  onClose(): void
+}
+
+function ManageCard({ onStep, onClose }: ManageCardProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const colours = pinColours(palette)
+  const label = { variant: 'regular', fontFamily: 'Medium' } as const
+  return (
+    <FullScreen visible animation="none" onBack={onClose} testID="AppLockManage">
+      <View style={[styles.screen, { backgroundColor: colours.screen }]}>
+        <View
+          role="dialog"
+          aria-label={t('settingsScreen.appLock.manageTitle')}
+          style={[styles.card, { backgroundColor: colours.card }]}
+        >
+          <View style={[styles.mark, { backgroundColor: `${palette.primary}26` }]}>
+            <Icon name="shield-checkmark" size={28} color={palette.primary} />
+          </View>
+          <CommonTypography
+            role="heading"
+            variant="subHeading3"
+            fontFamily="Bold"
+            textStyle={{ color: colours.ink }}
+          >
+            {t('settingsScreen.appLock.manageTitle')}
+          </CommonTypography>
+          <CommonTypography
+            variant="semiRegular"
+            textStyle={[styles.text, { color: colours.faint }]}
+          >
+            {t('settingsScreen.appLock.manageSubtitle')}
+          </CommonTypography>
+          <CommonButton
+            label={t('settingsScreen.appLock.changePin')}
+            onPress={() => onStep('checkToChange')}
+            buttonStyle={styles.button}
+            labelProps={label}
+          />
+          <CommonButton
+            label={t('settingsScreen.appLock.turnOff')}
+            variant="outline"
+            onPress={() => onStep('checkToTurnOff')}
+            buttonStyle={[styles.button, styles.danger]}
+            labelStyle={styles.dangerText}
+            labelProps={label}
+          />
+          <CommonButton
+            label={t('settingsScreen.appLock.cancel')}
+            variant="outline"
+            onPress={onClose}
+            buttonStyle={[styles.button, { borderColor: colours.line }]}
+            labelStyle={{ color: colours.ink }}
+            labelProps={label}
+          />
+        </View>
+      </View>
+    </FullScreen>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 16 },
+  card: {
+    alignItems: 'center',
+    gap: 12,
+    width: '100%',
+    maxWidth: 380,
+    borderRadius: 24,
+    padding: 24,
+  },
+  mark: { alignItems: 'center', justifyContent: 'center', width: 60, height: 60, borderRadius: 30 },
+  text: { textAlign: 'center', lineHeight: 20, marginBottom: 8 },
+  button: { width: '100%', height: 48, paddingVertical: 0 },
+  danger: { borderColor: '#F87171' },
+  dangerText: { color: '#F87171' },
+})

@@ -1,0 +1,22 @@
+export interface PasswordForm {
+  current: string
+  next: string
+  again: string
+}
+
+export type PasswordProblem =
+  'currentPasswordRequired' | 'weakPassword' | 'chooseNewPassword' | 'passwordMismatch'
+
+const SHORTEST = 6
+
+/** What keeps a new password from being sent; the first reason counts. */
+export function passwordProblem({
+  current,
+  next,
+  again,
+}: PasswordForm): PasswordProblem | undefined {
+  if (!current) return 'currentPasswordRequired'
+  if (next.length < SHORTEST) return 'weakPassword'
+  if (next === current) return 'chooseNewPassword'
+  return next === again ? undefined : 'passwordMismatch'
+}

@@ -1,0 +1,67 @@
+import { useReducer } from 'react'
+import { extractApiErrorMessage } from '@/Core/Network'
+import { currentToken } from '@/Core/Session/token'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { changeLock, lockState } from '@/Services/AppLock/appLock'
+import {
+  disableRemoteAppLock,
+  isLockOff,
+  isWrongPasscode,
+  saveRemoteAppLockPasscode,
+  verifyRemoteAppLockPasscode,
+} from '@/Services/Users/appLock'
+import { clearFetchMeCache } from '@/Services/Users/currentUser'
+import { pinFlow, startOfPinFlow } from './pinFlow'
+
+/** Sets, changes and removes the PIN: first with the server, then on this phone. */
+export function usePinFlow(onClose: () => void) {
+  const { t } = useTranslation()
+  const [state, tell] = useReducer(pinFlow, undefined, () =>
+    startOfPinFlow(lockState().settings !== null),
+  )
+  const { step, entry, first } = state
+
+  const save = async (token: string) => {
+    const { responseObject } = await saveRemoteAppLockPasscode(entry, token)
+    const updatedAt = responseObject.app_lock_updated_at || undefined
+    changeLock({ type: 'pinSet', passcode: entry, updatedAt })
+    tell({ type: 'saved' })
+  }
+
+  const turnOff = async (token: string) => {
+    // On another phone it may be off already, which is what is wanted.
+    await disableRemoteAppLock(entry, token).catch((error) => {
+      if (!isLockOff(error)) throw error
+    })
+    changeLock({ type: 'synced', enabled: false })
+    onClose()
+  }
+
+  const check = async (token: string) => {
+    await verifyRemoteAppLockPasscode(entry, token)
+    tell({ type: 'went', to: 'create' })
+  }
+
+  const submit = async () => {
+    if (step === 'create') return tell({ type: 'chosen' })
+    const token = currentToken()
+    const refuse = (error: string, keeps = false) => tell({ type: 'refused', error, keeps })
+    if (!token) return refuse(t('settingsScreen.appLock.sessionRequired'), true)
+    if (step === 'confirm' && entry !== first) {
+      return refuse(t('settingsScreen.appLock.confirmationMismatch'))
+    }
+    tell({ type: 'sent' })
+    try {
+      await (step === 'confirm' ? save : step === 'checkToTurnOff' ? turnOff : check)(token)
+      clearFetchMeCache()
+    } catch (error) {
+      const fallback = t(
+        `settingsScreen.appLock.${step === 'confirm' ? 'saveFailed' : 'incorrectPin'}`,
+      )
+      const isWrong = isWrongPasscode(error)
+      refuse(isWrong ? fallback : extractApiErrorMessage(error, fallback), !isWrong)
+    }
+  }
+
+  return { state, tell, submit }
+}

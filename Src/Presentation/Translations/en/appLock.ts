@@ -1,0 +1,13 @@
+/** The keypad that stands before the app. What sets the PIN up speaks in the settings. */
+export const appLock = {
+  title: 'App Lock',
+  subtitle: 'Enter your 6-digit PIN to open this account.',
+  hint: 'Enter {{length}} digits',
+  entered: '{{entered}} of {{length}} digits entered',
+  erase: 'Erase',
+  unlock: 'Unlock',
+  wrong: 'Wrong PIN. {{count}} attempt remaining.',
+  wrong_plural: 'Wrong PIN. {{count}} attempts remaining.',
+  lockedOut: 'Too many failed attempts. Try again in {{time}}.',
+  unknown: 'Your PIN could not be checked. Look at your internet connection and try again.',
+} as const

@@ -1,0 +1,75 @@
+import { useSyncExternalStore } from 'react'
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { authStorage } from '@/Core/Storage/authStorage'
+import { Store, useTypedSelector } from '@/Core/Store/store'
+import type { UserState } from '@/Core/Store/userSlice'
+import { type LockState, type LockStep, lockAfter, readLock, writeLock } from './lockState'
+
+const STORED = 'appLockSettings'
+
+let state: LockState | undefined
+const listeners = new Set<() => void>()
+
+function stored(): string | undefined {
+  try {
+    return authStorage.get(STORED)
+  } catch (error) {
+    console.warn('The app lock could not be read:', error)
+    return undefined
+  }
+}
+
+/** Read with the first drawing, so that nothing private is seen before the lock. */
+export function lockState(): LockState {
+  state ??= { settings: readLock(stored(), Date.now()), isOpen: false }
+  return state
+}
+
+function show(next: LockState) {
+  state = next
+  for (const listener of [...listeners]) listener()
+}
+
+export function changeLock(step: LockStep): LockState {
+  const [before, now] = [lockState(), Date.now()]
+  const next = lockAfter(before, step, now)
+  if (next.settings !== before.settings) authStorage.set(STORED, writeLock(next.settings, now))
+  if (next !== before) show(next)
+  return next
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+export const useLockState = (): LockState => useSyncExternalStore(subscribe, lockState)
+
+/** Whoever has not finished their profile has nothing to hide yet. */
+const isInside = ({ isLogin, isProfileComplete }: UserState) =>
+  isLogin && isProfileComplete === true
+
+const isShut = ({ settings, isOpen }: LockState) => settings !== null && !isOpen
+
+/** Whether the PIN stands between the person and the app. */
+export const isAppLocked = (): boolean => isShut(lockState()) && isInside(Store.getState().user)
+
+export function useAppLocked(): boolean {
+  const inside = useTypedSelector(({ user }) => isInside(user))
+  return isShut(useLockState()) && inside
+}
+
+/** At once, or when the person has opened the lock. */
+export function onceUnlocked(run: () => void): void {
+  if (!isAppLocked()) {
+    run()
+    return
+  }
+  const stop = subscribe(() => {
+    if (isAppLocked()) return
+    stop()
+    run()
+  })
+}
+
+onSignOut('clear', () => show({ settings: null, isOpen: false }))

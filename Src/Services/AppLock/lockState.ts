@@ -1,0 +1,111 @@
+export const PIN_LENGTH = 6
+export const MAX_FAILED_ATTEMPTS = 3
+const LOCKOUT_MS = 3_600_000
+
+/** What the phone knows of a lock that is on. */
+export interface AppLockSettings {
+  /** None right after a sign-in: the server never tells it. */
+  passcode?: string
+  /** When the lock last changed, by the server's clock where that has told it. */
+  updatedAt: string
+  syncedFromBackend: boolean
+  failedAttempts: number
+  lockedUntil?: string
+}
+
+export interface LockState {
+  /** `null`: the lock is off. */
+  settings: AppLockSettings | null
+  /** The person has shown since the app last left the front that they know the PIN. */
+  isOpen: boolean
+}
+
+export type LockStep =
+  /** What the server says about the account. */
+  | { type: 'synced'; enabled: boolean; updatedAt?: string }
+  /** The server has taken a PIN that was set on this phone. */
+  | { type: 'pinSet'; passcode: string; updatedAt?: string }
+  /** `passcode`: one that the server has confirmed. */
+  | { type: 'opened'; passcode?: string }
+  | { type: 'failed' }
+  | { type: 'left' }
+
+/** The digits of what was typed. */
+export const digitsOf = (text: string): string => text.replace(/\D/g, '').slice(0, PIN_LENGTH)
+
+const isPin = (value: unknown): value is string =>
+  typeof value === 'string' && value.length === PIN_LENGTH && digitsOf(value) === value
+
+const later = (one: string | undefined, other: string) =>
+  one !== undefined && Date.parse(one) > Date.parse(other)
+
+/**
+ * Wrong guesses count across restarts, and syncing does not forgive them: only a lock that was
+ * changed since starts afresh.
+ */
+export function lockAfter(state: LockState, step: LockStep, now: number): LockState {
+  const { settings } = state
+  const time = new Date(now).toISOString()
+  switch (step.type) {
+    case 'pinSet': {
+      const { passcode, updatedAt = time } = step
+      const fresh = { passcode, updatedAt, syncedFromBackend: true, failedAttempts: 0 }
+      return { settings: fresh, isOpen: true }
+    }
+    case 'synced': {
+      if (!step.enabled) return { settings: null, isOpen: false }
+      const updatedAt = step.updatedAt || settings?.updatedAt || time
+      if (settings && !later(step.updatedAt, settings.updatedAt)) {
+        return { ...state, settings: { ...settings, syncedFromBackend: true } }
+      }
+      const { passcode } = settings ?? {}
+      const changed = { passcode, updatedAt, syncedFromBackend: true, failedAttempts: 0 }
+      return { ...state, settings: changed }
+    }
+    case 'opened': {
+      if (!settings) return state
+      const { lockedUntil: _ended, ...kept } = settings
+      const { passcode = kept.passcode } = step
+      return { settings: { ...kept, passcode, failedAttempts: 0 }, isOpen: true }
+    }
+    case 'failed': {
+      if (!settings) return state
+      const failedAttempts = settings.failedAttempts + 1
+      const lockedUntil =
+        failedAttempts >= MAX_FAILED_ATTEMPTS
+          ? new Date(now + LOCKOUT_MS).toISOString()
+          : settings.lockedUntil
+      return { ...state, settings: { ...settings, failedAttempts, lockedUntil } }
+    }
+    case 'left':
+      return state.isOpen ? { ...state, isOpen: false } : state
+  }
+}
+
+export const lockoutLeft = (settings: AppLockSettings | null, now: number): number =>
+  Math.max(0, Date.parse(settings?.lockedUntil ?? '') - now || 0)
+
+/** A record that cannot be read counts as none: the server tells of the lock again. */
+export function readLock(text: string | undefined, now: number): AppLockSettings | null {
+  try {
+    const stored = JSON.parse(text || 'null')
+    if (!stored?.enabled) return null
+    const { passcode, updatedAt, syncedFromBackend, failedAttempts, lockedUntil } = stored
+    return {
+      passcode: isPin(passcode) ? passcode : undefined,
+      updatedAt: typeof updatedAt === 'string' ? updatedAt : new Date(now).toISOString(),
+      syncedFromBackend: Boolean(syncedFromBackend),
+      failedAttempts: typeof failedAttempts === 'number' ? failedAttempts : 0,
+      lockedUntil: typeof lockedUntil === 'string' ? lockedUntil : undefined,
+    }
+  } catch {
+    return null
+  }
+}
+
+export const writeLock = (settings: AppLockSettings | null, now: number): string =>
+  JSON.stringify(
+    settings
+      ? { enabled: true, ...settings }
+      : { enabled: false, updatedAt: new Date(now).toISOString() },
+  )

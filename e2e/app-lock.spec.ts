@@ -1,0 +1,127 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './fixtures'
+import { expectTabs } from './logIn'
+
+const gate = (page: Page) => page.getByTestId('AppLockGate')
+
+async function type(page: Page, pin: string) {
+  const keypad = page.getByRole('dialog').last()
+  for (const digit of pin) await keypad.getByRole('button', { name: digit, exact: true }).click()
+}
+
+const leaveAndReturn = (page: Page) =>
+  page.evaluate(() => {
+    window.phone?.state?.('background')
+    window.phone?.state?.('active')
+  })
+
+/** Notes a post that is drawn while nothing covers it. */
+const watchForPosts = (page: Page) =>
+  page.addInitScript(() => {
+    const look = () => {
+      const post = document.querySelector('[data-testid^="post-"]')
+      if (post && !document.querySelector('[data-testid="AppLockGate"]')) {
+        sessionStorage.setItem('seen-unlocked', '1')
+      }
+    }
+    new MutationObserver(look).observe(document, { childList: true, subtree: true })
+  })
+
+test.describe('with nothing set up', () => {
+  test.use({ signedInAs: 'u-nabila' })
+
+  test('sets a PIN, is asked for it whenever the app was away, and turns it off', async ({
+    page,
+  }) => {
+    await page.goto('/')
+    await page.getByRole('tab', { name: 'Profile' }).click()
+    await page.getByRole('button', { name: 'Settings', exact: true }).click()
+    const row = page.getByTestId('SettingsScreen').getByRole('button', { name: 'App Lock' })
+    await row.click()
+    await type(page, '246802')
+    await page.getByRole('button', { name: 'Continue' }).click()
+    await type(page, '246801')
+    await page.getByRole('button', { name: 'Save PIN' }).click()
+    await expect(page.getByText('PIN confirmation does not match.')).toBeVisible()
+    await type(page, '246802')
+    await page.getByRole('button', { name: 'Save PIN' }).click()
+    await page.getByTestId('AppLockManage').getByRole('button', { name: 'Cancel' }).click()
+    await expect(row).toContainText('On')
+
+    await leaveAndReturn(page)
+    await type(page, '246802')
+    await expect(gate(page)).toBeHidden()
+
+    await row.click()
+    await page.getByRole('button', { name: 'Turn Off App Lock' }).click()
+    await type(page, '111111')
+    await page.getByRole('button', { name: 'Turn Off', exact: true }).click()
+    await expect(page.getByText('Incorrect PIN.')).toBeVisible()
+    await type(page, '246802')
+    await page.getByRole('button', { name: 'Turn Off', exact: true }).click()
+    await expect(row).toContainText('Off')
+    await leaveAndReturn(page)
+    await expect(gate(page)).toBeHidden()
+  })
+})
+
+test.describe('with a PIN', () => {
+  test.use({ signedInAs: 'u-farzana' })
+
+  test('shows nothing before it, also not the question about a new login', async ({ page }) => {
+    await page.goto('/')
+    await expect(gate(page)).toBeVisible()
+    await watchForPosts(page)
+    await page.reload()
+    await expect(gate(page)).toBeVisible()
+    await page.waitForRequest(/device-approvals\/pending/)
+    await expect(page.getByRole('alertdialog')).toBeHidden()
+    const sawPost = () => page.evaluate(() => sessionStorage.getItem('seen-unlocked'))
+    await expect(page.locator('[data-testid^="post-"]').first()).toBeAttached()
+    expect(await sawPost()).toBeNull()
+    await type(page, '135790')
+    await expect(page.getByRole('alertdialog', { name: 'Suspicious login request' })).toBeVisible()
+    await expect.poll(sawPost).toBe('1')
+  })
+
+  test('counts wrong guesses across restarts, and a slow server does not hold the owner up', async ({
+    page,
+    backend,
+  }) => {
+    await page.goto('/')
+    await type(page, '135790')
+    await expect(gate(page)).toBeHidden()
+    await backend.fault({ path: '/api/v1/users/app-lock/verify', do: 'late', delayMs: 30_000 })
+    await leaveAndReturn(page)
+    await type(page, '135790')
+    await expect(gate(page)).toBeHidden()
+
+    await leaveAndReturn(page)
+    await type(page, '000000')
+    await expect(gate(page)).toContainText('2 attempts remaining')
+    await page.reload()
+    await type(page, '000000')
+    await expect(gate(page)).toContainText('1 attempt remaining')
+    await page.reload()
+    await type(page, '000000')
+    await expect(gate(page)).toContainText('Try again in 59:')
+    await page.reload()
+    await expect(gate(page)).toContainText('Try again in 59:')
+    await expect(gate(page).getByRole('button', { name: 'Logout' })).toBeDisabled()
+  })
+
+  test('opens when the lock was turned off on another phone', async ({ page, backend }) => {
+    await page.goto('/')
+    await expect(gate(page)).toBeVisible()
+    const { token } = await backend.control<{ token: string }>('sign-in', { person: 'u-farzana' })
+    const reply = await fetch(`${backend.address}/api/v1/users/app-lock/disable`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
+      body: JSON.stringify({ passcode: '135790' }),
+    })
+    expect(reply.status).toBeLessThan(300)
+    await type(page, '135790')
+    await expectTabs(page)
+    await expect(gate(page)).toBeHidden()
+  })
+})
