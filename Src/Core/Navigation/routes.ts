@@ -200,7 +200,11 @@ export type RouteParams = {
         'CreatePostScreen' | 'CreatePostDetailsScreen' | 'FlickRecordScreen' | 'UploadFlickScreen'
       >
     | undefined
-  StoryViewScreen: { storyGroups: unknown[]; initialGroupIndex?: number }
+  /**
+   * `groups`: StoryGroup records in the order in which they are watched. `storyId`: the one story that a
+   * notice speaks of; the screen finds it, and says so when it is gone.
+   */
+  StoryViewScreen: { groups: unknown[]; startAt?: number } | { storyId: Id }
   CreatePostScreen:
     | (ContestEntryParams & {
         /** The post to change, a record of the post lists; a new one without it. */

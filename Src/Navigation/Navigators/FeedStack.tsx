@@ -1,7 +1,7 @@
 import { FeedScreen } from '@/Presentation/Screens/MainApp/Home/Feed/FeedScreen'
 import { NotificationScreen } from '@/Presentation/Screens/MainApp/Home/Notifications/NotificationScreen'
+import { StoryViewScreen } from '@/Presentation/Screens/MainApp/Home/Story/StoryViewScreen'
 import { FeedSearchScreen } from '@/Presentation/Screens/MainApp/Search/FeedSearchScreen'
-import { PlaceholderScreen } from '../PlaceholderScreen'
 import { CreatePostStack } from './CreatePostStack'
 import { MyCartScreen } from './MyCartScreen'
 import { createStack, withoutHeader } from './stack'
@@ -22,7 +22,7 @@ export function FeedStack() {
       />
       <Stack.Screen
         name="StoryViewScreen"
-        getComponent={() => PlaceholderScreen}
+        getComponent={() => StoryViewScreen}
         options={{ presentation: 'modal', contentStyle: { backgroundColor: 'black' } }}
       />
     </Stack.Navigator>

@@ -1,6 +1,5 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { DashboardRoute, Nested } from '@/Core/Navigation/routes'
-import { openStory } from '@/Presentation/Stories/openStory'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import type { Target } from './target'
 
@@ -74,7 +73,14 @@ function openInMainApp(target: Exclude<Target, { type: 'person' | 'page' }>): vo
       openUploadPlace(target.kind)
       break
     case 'story':
-      void openStory(target.storyId)
+      appNavigationRef.navigate('MainApp', {
+        screen: 'FeedStack',
+        params: {
+          screen: 'StoryViewScreen',
+          params: { storyId: target.storyId },
+          initial: false,
+        },
+      })
       break
     case 'own':
       if (target.screen === 'ProfileScreen') openOwn({ screen: 'ProfileScreen', pop: true })

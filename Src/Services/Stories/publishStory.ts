@@ -14,7 +14,7 @@ import { uploadMedia } from '@/Services/Uploads/uploadMedia'
 import type { UploadJob, UploadMedia } from '@/Services/Uploads/uploadTask.types'
 import { isActing, mapStoryGroups } from './story'
 import { fetchStories } from './storyCalls'
-import { refreshStories } from './storyChanges'
+import { refreshStories } from './storyRows'
 
 export interface StorySound {
   id?: Id

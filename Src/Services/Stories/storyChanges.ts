@@ -3,30 +3,7 @@ import { patchCachedStories } from '@/Core/Storage/caches/stories'
 import { textOf } from '@/Services/Posts/reading'
 import type { Story, StoryGroup } from './story'
 import { deleteStory } from './storyCalls'
-
-type Change = (groups: StoryGroup[]) => StoryGroup[]
-interface Row {
-  change(change: Change): void
-  refresh(): void
-}
-
-const rows = new Set<Row>()
-
-/** The row above the feed hears of what happens to stories elsewhere. */
-export function onStoryChange(row: Row): () => void {
-  rows.add(row)
-  return () => {
-    rows.delete(row)
-  }
-}
-
-const changeRows = (change: Change) => {
-  for (const row of [...rows]) row.change(change)
-}
-
-export const refreshStories = (): void => {
-  for (const row of [...rows]) row.refresh()
-}
+import { changeStories, refreshStories } from './storyRows'
 
 /** Changes single stories; one that becomes null goes, and its group with the last one. */
 export function changeEach(
@@ -46,7 +23,7 @@ export function changeEach(
 /** Told once for all that was watched: each change draws the row anew. */
 export function markSeen(ids: ReadonlySet<string>): void {
   if (!ids.size) return
-  changeRows((groups) =>
+  changeStories((groups) =>
     changeEach(groups, (story) =>
       ids.has(story.id) && !story.isSeen ? { ...story, isSeen: true } : story,
     ),
@@ -58,7 +35,7 @@ export function markSeen(ids: ReadonlySet<string>): void {
 
 /** Takes an own story away at once. When the server refuses, the row asks what is there. */
 export async function removeStory(id: string): Promise<void> {
-  changeRows((groups) => changeEach(groups, (story) => (story.id === id ? null : story)))
+  changeStories((groups) => changeEach(groups, (story) => (story.id === id ? null : story)))
   try {
     await deleteStory(id)
     patchCachedStories((story) => (isRecord(story) && textOf(story.id) === id ? null : story))

@@ -31,6 +31,8 @@ export type ClockStep =
   | { type: 'loaded'; run: number; lengthMs?: number }
   /** A video has run dry, or goes on. */
   | { type: 'waiting'; run: number; on: boolean }
+  /** A video has come to its end. */
+  | { type: 'ended'; run: number }
   /** Where a video really is. */
   | { type: 'position'; run: number; ms: number }
 
@@ -39,10 +41,10 @@ const SHORTEST_MS = 500
 /** Less than this is not seen in the bar, and not worth drawing it anew. */
 const DRIFT_MS = 300
 
-export const startClock = (counts: readonly number[], author: number): StoryClock => ({
+export const startClock = (counts: readonly number[], author: number, story = 0): StoryClock => ({
   counts,
   author,
-  story: 0,
+  story,
   run: 1,
   media: 'loading',
   lengthMs: USUAL_MS,
@@ -84,6 +86,7 @@ function change(clock: StoryClock, step: ClockStep, now: number): StoryClock {
   if ('run' in step && step.run !== clock.run) return clock
   switch (step.type) {
     case 'next':
+    case 'ended':
       return story + 1 < (counts[author] ?? 0)
         ? moveTo(clock, author, story + 1)
         : toAuthor(clock, author + 1)

@@ -28,6 +28,7 @@ import { search } from './search'
 import { settingsScreen } from './settingsScreen'
 import { sharing } from './sharing'
 import { sounds } from './sounds'
+import { stories } from './stories'
 import { uploads } from './uploads'
 
 export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHomeScreen> = {
@@ -58,6 +59,7 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   report,
   sharing,
   sounds,
+  stories,
   uploads,
   places,
   gifs,

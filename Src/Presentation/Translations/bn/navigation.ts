@@ -31,7 +31,6 @@ export const navigation: Translation<typeof english> = {
     AdManagerScreen: 'বিজ্ঞাপন ম্যানেজার',
     AdCampaignDetailsScreen: 'ক্যাম্পেইন',
     AudienceEditorScreen: 'যাঁরা দেখবেন',
-    StoryViewScreen: 'স্টোরি',
     FlickRecordScreen: 'ফ্লিক',
     UploadFlickScreen: 'ফ্লিক',
     AddPostScreen: 'নতুন ডোডার',

@@ -14,7 +14,6 @@ export const notificationScreen: Translation<typeof english> = {
   notDeleted: 'নোটিফিকেশনটি মোছা যায়নি',
   notAnswered: 'আপনার উত্তর পাঠানো যায়নি',
   requestGone: 'এই অনুরোধটি আর নেই।',
-  storyOver: 'এই স্টোরিটি আর নেই।',
   delete: 'নোটিফিকেশন মুছুন',
   cancel: 'বাতিল',
   accept: 'গ্রহণ করুন',

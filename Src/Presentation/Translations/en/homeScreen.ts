@@ -26,6 +26,7 @@ import { search } from './search'
 import { settingsScreen } from './settingsScreen'
 import { sharing } from './sharing'
 import { sounds } from './sounds'
+import { stories } from './stories'
 import { uploads } from './uploads'
 
 export const TranslateEnglishHomeScreen = {
@@ -56,6 +57,7 @@ export const TranslateEnglishHomeScreen = {
   report,
   sharing,
   sounds,
+  stories,
   uploads,
   places,
   gifs,

@@ -29,7 +29,6 @@ export const navigation = {
     AdManagerScreen: 'Ad Manager',
     AdCampaignDetailsScreen: 'Campaign',
     AudienceEditorScreen: 'Audience',
-    StoryViewScreen: 'Stories',
     FlickRecordScreen: 'Flick',
     UploadFlickScreen: 'Flick',
     AddPostScreen: 'New Dodar',

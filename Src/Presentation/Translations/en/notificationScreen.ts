@@ -11,7 +11,6 @@ export const notificationScreen = {
   notDeleted: "Couldn't delete the notification",
   notAnswered: "Couldn't send your answer",
   requestGone: 'This request is no longer available.',
-  storyOver: 'This story is no longer available.',
   delete: 'Delete notification',
   cancel: 'Cancel',
   accept: 'Accept',

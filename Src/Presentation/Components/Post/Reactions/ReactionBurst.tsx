@@ -14,13 +14,15 @@ import { reactionKind } from '../Engagement/reactionKinds'
 
 interface ReactionBurstProps {
   kind: string
+  /** As large as on the button of a post when absent. */
+  size?: number
   onEnd(): void
 }
 
 /** The chosen reaction rises from the button and fades. */
-export function ReactionBurst({ kind, onEnd }: ReactionBurstProps) {
+export function ReactionBurst({ kind, size: wanted, onEnd }: ReactionBurstProps) {
   const { OrientationRS } = useResponsiveSize()
-  const size = OrientationRS(64)
+  const size = wanted ?? OrientationRS(64)
   const progress = useSharedValue(0)
   const end = useEffectEvent(onEnd)
   useEffect(() => {

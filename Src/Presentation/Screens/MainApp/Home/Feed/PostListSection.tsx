@@ -18,6 +18,8 @@ import { useAppLocation } from '@/Presentation/Location/appLocation'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { onRecentPost, withPost } from '@/Services/Posts/recentPosts'
+import { refreshStories } from '@/Services/Stories/storyRows'
+import { StorySection } from '../StoryRow/StorySection'
 import { CreatePostButtonCard } from './CreatePostButtonCard'
 import { FeedFooter, FeedWithoutPosts } from './FeedNotices'
 import { type FeedRow, feedRowsOf, getFeedItemType, isExtra, keyOfRow } from './feedRows'
@@ -47,10 +49,14 @@ export function PostListSection({
   const list = useRef<ListHandle>(null)
   const videos = useVisibleVideos(posts)
 
+  const refreshAll = useCallback(() => {
+    refresh()
+    refreshStories()
+  }, [refresh])
   const startOver = useCallback(() => {
     list.current?.toTop(false)
-    refresh()
-  }, [refresh])
+    refreshAll()
+  }, [refreshAll])
   useEffect(() => {
     if (refreshTrigger) startOver()
   }, [refreshTrigger, startOver])
@@ -86,6 +92,7 @@ export function PostListSection({
         header={
           <View style={styles.top}>
             <CreatePostButtonCard />
+            <StorySection />
             {phase === 'failed' && posts.length > 0 && (
               <RetryLine text={t('feed.notRefreshed')} onRetry={feed.refresh} />
             )}
@@ -94,7 +101,7 @@ export function PostListSection({
         empty={<FeedWithoutPosts {...notices} />}
         footer={posts.length ? <FeedFooter {...notices} /> : undefined}
         refreshing={phase === 'refreshing'}
-        onRefresh={feed.refresh}
+        onRefresh={refreshAll}
         onEnd={feed.more}
         endAt={5}
         onVisible={handleVisible}

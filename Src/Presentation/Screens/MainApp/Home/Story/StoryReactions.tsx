@@ -1,0 +1,112 @@
+import { useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { showToast } from '@/Platform/dialogs/toast'
+import { Picture } from '@/Platform/photos/Picture'
+import { GIF_LOVE_REACT } from '@/Presentation/Assets/images'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { reactionKinds } from '@/Presentation/Components/Post/Engagement/reactionKinds'
+import { ReactionBurst } from '@/Presentation/Components/Post/Reactions/ReactionBurst'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { ReactionType } from '@/Services/Posts/records'
+import { reactToStory } from '@/Services/Stories/storyCalls'
+
+const KINDS: readonly ReactionType[] = ['LOVE', 'LIKE', 'WOW', 'CARE', 'HAHA', 'ANGRY', 'SAD']
+
+/** How one answers somebody else's story. */
+export function StoryReactions({ storyId }: { storyId: string }) {
+  const { t } = useTranslation()
+  const [isOpen, setOpen] = useState(false)
+  const [burst, setBurst] = useState<{ kind: ReactionType; at: number }>()
+
+  const react = (kind: ReactionType) => {
+    setOpen(false)
+    setBurst({ kind, at: Date.now() })
+    reactToStory(storyId, kind).catch((error) => {
+      console.warn('A reaction to a story was not sent', error)
+      showToast({ title: t('stories.notReacted'), preset: 'error' })
+    })
+  }
+
+  return (
+    <>
+      {burst && (
+        <View aria-hidden style={styles.burst}>
+          <ReactionBurst
+            key={burst.at}
+            kind={burst.kind}
+            size={100}
+            onEnd={() => setBurst(undefined)}
+          />
+        </View>
+      )}
+      {isOpen && (
+        <View role="menu" style={styles.tray}>
+          {KINDS.map((kind) => (
+            <Pressable
+              key={kind}
+              role="menuitem"
+              aria-label={t('stories.reactWith', { reaction: t(`reactions.${kind}`) })}
+              onPress={() => react(kind)}
+              style={({ pressed }) => [styles.kind, pressed && styles.pressed]}
+            >
+              <Picture source={reactionKinds[kind].moving} fit="contain" style={styles.picture} />
+            </Pressable>
+          ))}
+        </View>
+      )}
+      <Pressable
+        role="button"
+        aria-expanded={isOpen}
+        accessibilityLabel={t('stories.react')}
+        onPress={() => setOpen(!isOpen)}
+        style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+      >
+        <Picture source={GIF_LOVE_REACT} fit="contain" style={styles.love} />
+        <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.white}>
+          {t('stories.react')}
+        </CommonTypography>
+      </Pressable>
+    </>
+  )
+}
+
+const DARK = 'rgba(30, 30, 34, 0.78)'
+
+const styles = StyleSheet.create({
+  tray: {
+    position: 'absolute',
+    bottom: 56,
+    right: 0,
+    left: 0,
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    paddingHorizontal: 4,
+    borderRadius: 26,
+    backgroundColor: DARK,
+  },
+  kind: { flex: 1, alignItems: 'center', justifyContent: 'center', height: 52 },
+  picture: { width: 36, height: 36 },
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    height: 44,
+    marginLeft: 'auto',
+    paddingLeft: 10,
+    paddingRight: 16,
+    borderRadius: 22,
+    backgroundColor: DARK,
+  },
+  love: { width: 28, height: 28 },
+  white: { color: 'white' },
+  pressed: { opacity: 0.6 },
+  /** The stage of the burst, which rises from its lower edge. */
+  burst: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 200,
+    height: 200,
+    pointerEvents: 'none',
+  },
+})

@@ -1,0 +1,228 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { Picture } from '@/Platform/photos/Picture'
+import { Video } from '@/Platform/players/Video'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Story } from '@/Services/Stories/story'
+import type { ClockStep } from '@/Services/Stories/storyClock'
+import { storyTextSize, textColourOn } from '@/Services/Stories/storyColours'
+
+interface StorySlideProps {
+  story: Story
+  /** Which showing it is; nothing for a story that loads behind the one in view. */
+  run?: number
+  isPlaying: boolean
+  isMuted: boolean
+  /** A Flick shows its front photo in full. */
+  isSwapped: boolean
+  tell(step: ClockStep): void
+}
+
+/** One story over the whole screen. It tells the clock when there is something to see. */
+export function StorySlide(props: StorySlideProps) {
+  const { story, run } = props
+  return (
+    <View
+      aria-hidden={run === undefined}
+      testID={run === undefined ? undefined : `story-${story.id}`}
+      style={[styles.slide, run === undefined && styles.behind]}
+    >
+      <Content {...props} />
+    </View>
+  )
+}
+
+function Content(props: StorySlideProps) {
+  const { story, run, isSwapped, tell } = props
+  const { t } = useTranslation()
+  if (story.kind === 'text') return <TextSlide {...props} />
+  if (story.kind === 'video') return <VideoSlide {...props} />
+  if (story.kind === 'pending') return <PendingSlide run={run} tell={tell} />
+  const isFlick = story.kind === 'flick'
+  return (
+    <PhotoSlide
+      source={isFlick && isSwapped ? story.front : story.picture}
+      fills={isFlick}
+      alt={t('stories.photo')}
+      run={run}
+      tell={tell}
+    />
+  )
+}
+
+type Telling = Pick<StorySlideProps, 'run' | 'tell'>
+
+/** Starts the time of a showing once its content is there. */
+function useLoaded(isThere: boolean, { run, tell }: Telling) {
+  const start = useEffectEvent((of: number) => tell({ type: 'loaded', run: of }))
+  useEffect(() => {
+    if (isThere && run !== undefined) start(run)
+  }, [isThere, run])
+}
+
+function TextSlide({ story: { text, colour }, ...telling }: StorySlideProps) {
+  useLoaded(true, telling)
+  return (
+    <View style={[styles.centre, { backgroundColor: colour }]}>
+      <CommonTypography
+        fontFamily="Bold"
+        textStyle={[
+          styles.text,
+          { color: textColourOn(colour), fontSize: storyTextSize(text) },
+          { lineHeight: storyTextSize(text) * 1.4 },
+        ]}
+      >
+        {text}
+      </CommonTypography>
+    </View>
+  )
+}
+
+function PendingSlide(telling: Telling) {
+  useLoaded(true, telling)
+  const { t } = useTranslation()
+  return (
+    <Notice
+      icon="cloud-upload-outline"
+      title={t('stories.pendingTitle')}
+      text={t('stories.pending')}
+    />
+  )
+}
+
+function Notice({ icon, title, text }: { icon: IconName; title: string; text?: string }) {
+  return (
+    <View style={[styles.centre, styles.notice]}>
+      <View style={styles.mark}>
+        <Icon name={icon} size={30} color="white" />
+      </View>
+      <CommonTypography fontFamily="Bold" textStyle={styles.title}>
+        {title}
+      </CommonTypography>
+      {text && (
+        <CommonTypography variant="small" textStyle={styles.explanation}>
+          {text}
+        </CommonTypography>
+      )}
+    </View>
+  )
+}
+
+interface PhotoSlideProps extends Telling {
+  source: string
+  fills: boolean
+  alt: string
+}
+
+function PhotoSlide({ source, fills, alt, ...telling }: PhotoSlideProps) {
+  const { t } = useTranslation()
+  const [state, setState] = useState<'loading' | 'there' | 'failed'>('loading')
+  useLoaded(state !== 'loading', telling)
+  if (state === 'failed') return <Notice icon="image-outline" title={t('stories.broken')} />
+  return (
+    <>
+      <Picture
+        source={source}
+        fit={fills ? 'cover' : 'contain'}
+        alt={alt}
+        onLoad={() => setState('there')}
+        onError={() => setState('failed')}
+        style={styles.media}
+      />
+      {state === 'loading' && <Waiting />}
+    </>
+  )
+}
+
+/** Cheap phones hold few seconds of a video at a time. */
+const BUFFER = { aheadSec: 8, startSec: 0.5 }
+
+function VideoSlide({ story, run, isPlaying, isMuted, tell }: StorySlideProps) {
+  return (
+    <>
+      {story.still !== '' && <Picture source={story.still} fit="contain" style={styles.media} />}
+      {run !== undefined && (
+        <PlayingVideo
+          key={run}
+          address={story.video}
+          run={run}
+          isPlaying={isPlaying}
+          isMuted={isMuted || story.sound !== ''}
+          tell={tell}
+        />
+      )}
+    </>
+  )
+}
+
+interface PlayingVideoProps extends Pick<StorySlideProps, 'isPlaying' | 'isMuted' | 'tell'> {
+  address: string
+  run: number
+}
+
+function PlayingVideo({ address, run, isPlaying, isMuted, tell }: PlayingVideoProps) {
+  const { t } = useTranslation()
+  const [state, setState] = useState<'loading' | 'there' | 'failed'>('loading')
+  const lengthMs = useRef<number>(undefined)
+  const isSeen = useRef(false)
+  const tellLoaded = () => tell({ type: 'loaded', run, lengthMs: lengthMs.current })
+  if (state === 'failed') return <Notice icon="videocam-off-outline" title={t('stories.broken')} />
+  return (
+    <>
+      <Video
+        source={address}
+        paused={!isPlaying}
+        muted={isMuted}
+        buffer={BUFFER}
+        cached
+        onLoad={({ durationSec }) => {
+          if (durationSec > 0 && Number.isFinite(durationSec)) lengthMs.current = durationSec * 1000
+          if (isSeen.current) tellLoaded()
+        }}
+        onFirstFrame={() => {
+          isSeen.current = true
+          setState('there')
+          tellLoaded()
+        }}
+        onBuffering={(on) => tell({ type: 'waiting', run, on })}
+        onPosition={(sec) => tell({ type: 'position', run, ms: sec * 1000 })}
+        onEnd={() => tell({ type: 'ended', run })}
+        onError={() => {
+          setState('failed')
+          tell({ type: 'loaded', run })
+        }}
+        style={styles.media}
+      />
+      {state === 'loading' && <Waiting />}
+    </>
+  )
+}
+
+const Waiting = () => (
+  <View style={[styles.centre, styles.waiting]}>
+    <ActivityIndicator color="white" size={32} />
+  </View>
+)
+
+const styles = StyleSheet.create({
+  slide: { ...StyleSheet.absoluteFill, backgroundColor: 'black' },
+  /** There, so that it shows in the next frame, but not seen. */
+  behind: { zIndex: -1, opacity: 0, pointerEvents: 'none' },
+  media: { ...StyleSheet.absoluteFill },
+  centre: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  text: { paddingHorizontal: 32, textAlign: 'center' },
+  notice: { gap: 14, paddingHorizontal: 40, backgroundColor: '#0F172A' },
+  mark: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 64,
+    height: 64,
+    borderRadius: 32,
+    backgroundColor: 'rgba(255, 255, 255, 0.08)',
+  },
+  title: { color: 'white', textAlign: 'center' },
+  explanation: { color: 'rgba(255, 255, 255, 0.82)', textAlign: 'center' },
+  waiting: { pointerEvents: 'none' },
+})

@@ -1,0 +1,46 @@
+import type { RefObject } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { ClockStep } from '@/Services/Stories/storyClock'
+
+interface StoryTapsProps {
+  /** A finger that has moved the stories does not press them as well. */
+  isDragged: RefObject<boolean>
+  tell(step: ClockStep): void
+}
+
+const HOLD_MS = 180
+
+/** The two halves of the screen: back, on, and a rest for as long as a finger lies there. */
+export function StoryTaps({ isDragged, tell }: StoryTapsProps) {
+  const { t } = useTranslation()
+  const half = (type: 'previous' | 'next') => (
+    <Pressable
+      role="button"
+      accessibilityLabel={t(`stories.${type}`)}
+      delayLongPress={HOLD_MS}
+      onPressIn={() => {
+        isDragged.current = false
+      }}
+      onPress={() => {
+        if (!isDragged.current) tell({ type })
+      }}
+      onLongPress={() => tell({ type: 'hold', why: 'finger', on: true })}
+      onPressOut={() => {
+        if (!isDragged.current) tell({ type: 'hold', why: 'finger', on: false })
+      }}
+      style={styles.half}
+    />
+  )
+  return (
+    <View style={styles.halves}>
+      {half('previous')}
+      {half('next')}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  halves: { ...StyleSheet.absoluteFill, flexDirection: 'row' },
+  half: { flex: 1, outlineStyle: 'solid', outlineWidth: 0 },
+})

@@ -1,0 +1,89 @@
+import { useIsFocused } from '@react-navigation/native'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import type { Id } from '@/Core/types'
+import { StatusBar } from '@/Platform/frame/StatusBar'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { type ActingAs, mapStoryGroups, type StoryGroup, watchable } from '@/Services/Stories/story'
+import { fetchStories } from '@/Services/Stories/storyCalls'
+import { StoryViewer } from './StoryViewer'
+import { useActingAs } from './useActingAs'
+
+export function StoryViewScreen() {
+  const params = useRouteParams<'StoryViewScreen'>()
+  const navigation = useAppNavigation()
+  const viewer = useActingAs()
+  useHideTabBarOnFocus()
+  // The end of the last story and a press on the cross can come together.
+  const close = () => {
+    if (navigation.isFocused()) navigation.goBack()
+  }
+  return (
+    <View testID="StoryViewScreen" style={styles.screen}>
+      {useIsFocused() && <StatusBar icons="light" />}
+      {'storyId' in params ? (
+        <SingleStory storyId={params.storyId} viewer={viewer} onClose={close} />
+      ) : (
+        <StoryViewer
+          groups={params.groups as StoryGroup[]}
+          startAt={params.startAt ?? 0}
+          viewer={viewer}
+          onClose={close}
+        />
+      )}
+    </View>
+  )
+}
+
+interface SingleStoryProps {
+  storyId: Id
+  viewer: ActingAs
+  onClose(): void
+}
+
+/** A story known by its id alone is found among those that the person may see. */
+function SingleStory({ storyId, viewer, onClose }: SingleStoryProps) {
+  const palette = useDravikTheme()
+  const { top } = useSafeAreaInsets()
+  const { t } = useTranslation()
+  const isMeant = ({ id }: { id: string }) => id === String(storyId)
+  const { value, isMissing, problem, refresh } = useRecord<StoryGroup>(String(storyId), {
+    async load() {
+      const groups = mapStoryGroups(await fetchStories())
+      return groups.find(({ stories }) => stories.some(isMeant)) ?? null
+    },
+  })
+  if (value) {
+    const firstStory = Math.max(0, watchable(value).findIndex(isMeant))
+    return (
+      <StoryViewer
+        groups={[value]}
+        startAt={0}
+        firstStory={firstStory}
+        viewer={viewer}
+        onClose={onClose}
+      />
+    )
+  }
+  return (
+    <View style={[styles.screen, { paddingTop: top + 8, backgroundColor: palette.base_100 }]}>
+      <RoundButton icon="close" label={t('stories.close')} size={48} onPress={onClose} />
+      {problem ? (
+        <LoadNotice title={t('stories.notLoaded')} problem={problem} onRetry={refresh} />
+      ) : isMissing ? (
+        <LoadNotice title={t('stories.gone')} message={t('stories.whyGone')} />
+      ) : (
+        <Spinner />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1 } })

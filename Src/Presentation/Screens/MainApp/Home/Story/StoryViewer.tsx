@@ -1,0 +1,182 @@
+import { LinearGradient } from 'expo-linear-gradient'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { GestureDetector } from 'react-native-gesture-handler'
+import Animated from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { type ActingAs, isActing, type StoryGroup, watchable } from '@/Services/Stories/story'
+import { removeStory } from '@/Services/Stories/storyChanges'
+import { FlickInset } from './FlickInset'
+import { StoryBars } from './StoryBars'
+import { StoryCounts } from './StoryCounts'
+import { StoryHead } from './StoryHead'
+import { type InsightsTab, StoryInsightsSheet } from './StoryInsightsSheet'
+import { StoryReactions } from './StoryReactions'
+import { StorySlide } from './StorySlide'
+import { StoryTaps } from './StoryTaps'
+import { useStoryClock } from './useStoryClock'
+import { useStoryReports } from './useStoryReports'
+import { useStorySound } from './useStorySound'
+import { useStorySwipes } from './useStorySwipes'
+import { storiesOnStage, useWarmVideo } from './useUpcomingStories'
+
+interface StoryViewerProps {
+  /** In the order in which they are watched. */
+  groups: readonly StoryGroup[]
+  /** With whose stories it begins, and with which of them. */
+  startAt: number
+  firstStory?: number
+  viewer: ActingAs
+  onClose(): void
+}
+
+/** Stories over the whole screen, one after the other, until the last one is over. */
+export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: StoryViewerProps) {
+  const { top, bottom } = useSafeAreaInsets()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const [authors] = useState(() => groups.map(watchable))
+  const [isMuted, setMuted] = useState(false)
+  const [isAsking, setAsking] = useState(false)
+  const [insights, setInsights] = useState<InsightsTab>()
+  const [swapped, setSwapped] = useState<string>()
+  /** What the sheet has counted since the stories were loaded. */
+  const [counted, setCounted] = useState<Record<string, { views: number; reactions: number }>>({})
+  const isDragged = useRef(false)
+
+  const { clock, tell } = useStoryClock({
+    counts: authors.map((stories) => stories.length),
+    startAt,
+    firstStory,
+    isCovered: isAsking || insights !== undefined,
+    endsItself: ({ author, story }) => authors[author]?.[story]?.kind === 'video',
+  })
+  const stage = storiesOnStage(authors, clock)
+  const [story, ...upcoming] = stage
+  const author = groups[clock.author]?.author
+  const isOwn = author !== undefined && isActing(author, viewer)
+  const isPlaying = clock.holds.length === 0 && !clock.isOver
+  const hasStarted = clock.media !== 'loading'
+
+  const close = useEffectEvent(onClose)
+  useEffect(() => {
+    if (clock.isOver) close()
+  }, [clock.isOver])
+  useStorySound({
+    address: story?.sound ?? '',
+    run: clock.run,
+    isOn: isPlaying && clock.media === 'ready',
+    isMuted,
+  })
+  useStoryReports(hasStarted && !isOwn && story?.kind !== 'pending' ? story?.id : undefined)
+  useWarmVideo(upcoming.find(({ video }) => video)?.video, hasStarted)
+
+  const { swipe, moved } = useStorySwipes({
+    onNext: () => tell({ type: 'nextAuthor' }),
+    onPrevious: () => tell({ type: 'previousAuthor' }),
+    onClose,
+    onDrag(on) {
+      isDragged.current ||= on
+      tell({ type: 'hold', why: 'finger', on })
+    },
+  })
+
+  if (!story || !author) return null
+
+  const openAuthor = () => {
+    const [id = ''] = author.ids
+    navigation.navigate('PublicProfileScreen', {
+      ...(author.isPage ? { pageId: id } : { userId: id }),
+      known: { name: author.name, image: author.image, isVerified: author.isVerified },
+    })
+  }
+  const remove = async () => {
+    setAsking(true)
+    const [title, message] = [t('stories.removeTitle'), t('stories.removeMessage')]
+    const isSure = await askToConfirm(title, message, t('stories.removeNow'), true)
+    setAsking(false)
+    if (!isSure) return
+    onClose()
+    removeStory(story.id).catch((error) => {
+      console.warn('A story was not deleted', error)
+      void showAlert(t('stories.notRemovedTitle'), t('stories.notRemoved'))
+    })
+  }
+  const counts = counted[story.id]
+
+  return (
+    <View style={styles.screen}>
+      <GestureDetector gesture={swipe}>
+        <Animated.View style={[styles.screen, moved]}>
+          {stage.map((shown, at) => (
+            <StorySlide
+              key={shown.id}
+              story={shown}
+              run={at === 0 ? clock.run : undefined}
+              isPlaying={isPlaying}
+              isMuted={isMuted}
+              isSwapped={swapped === shown.id}
+              tell={tell}
+            />
+          ))}
+          <StoryTaps isDragged={isDragged} tell={tell} />
+          {story.kind === 'flick' && (
+            <FlickInset
+              source={swapped === story.id ? story.picture : story.front}
+              top={top + 84}
+              onPress={() => setSwapped(swapped === story.id ? undefined : story.id)}
+            />
+          )}
+          <LinearGradient colors={SHADE} style={[styles.shade, { height: top + 130 }]} />
+          <View style={[styles.head, { paddingTop: top + 10 }]}>
+            <StoryBars clock={clock} />
+            <StoryHead
+              author={author}
+              createdAt={story.createdAt}
+              isPaused={clock.holds.includes('button')}
+              isMuted={isMuted}
+              onAuthor={openAuthor}
+              onMute={() => setMuted(!isMuted)}
+              onPause={() =>
+                tell({ type: 'hold', why: 'button', on: !clock.holds.includes('button') })
+              }
+              onClose={onClose}
+              onDelete={isOwn ? remove : undefined}
+            />
+          </View>
+          <View style={[styles.foot, { bottom: bottom + 16 }]}>
+            {isOwn ? (
+              <StoryCounts
+                views={Math.max(story.views, counts?.views ?? 0)}
+                reactions={Math.max(story.reactions, counts?.reactions ?? 0)}
+                onOpen={setInsights}
+              />
+            ) : (
+              story.kind !== 'pending' && <StoryReactions key={author.name} storyId={story.id} />
+            )}
+          </View>
+        </Animated.View>
+      </GestureDetector>
+      {isOwn && (
+        <StoryInsightsSheet
+          storyId={story.id}
+          tab={insights}
+          onClose={() => setInsights(undefined)}
+          onCounts={(now) => setCounted((all) => ({ ...all, [story.id]: now }))}
+        />
+      )}
+    </View>
+  )
+}
+
+const SHADE = ['rgba(0, 0, 0, 0.7)', 'rgba(0, 0, 0, 0.45)', 'rgba(0, 0, 0, 0)'] as const
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, overflow: 'hidden', backgroundColor: 'black' },
+  shade: { position: 'absolute', top: 0, left: 0, right: 0, pointerEvents: 'none' },
+  head: { position: 'absolute', top: 0, left: 0, right: 0, gap: 8, paddingHorizontal: 12 },
+  foot: { position: 'absolute', left: 16, right: 16, pointerEvents: 'box-none' },
+})

@@ -1,0 +1,58 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useEffect, useReducer, useSyncExternalStore } from 'react'
+import { appState, onAppState } from '@/Platform/frame/appState'
+import {
+  type ClockStep,
+  elapsedAt,
+  type Hold,
+  type StoryClock,
+  startClock,
+  storyClock,
+} from '@/Services/Stories/storyClock'
+
+/** How much later than it should a video may say that it has ended. */
+const PATIENCE_MS = 1500
+
+interface Viewing {
+  counts: readonly number[]
+  startAt: number
+  firstStory?: number
+  /** Something lies over the stories. */
+  isCovered: boolean
+  /** The story of the moment ends by itself: the clock only steps in when it does not. */
+  endsItself(clock: StoryClock): boolean
+}
+
+/** Lets the time of the stories run, and stand for as long as nobody can see them. */
+export function useStoryClock({ counts, startAt, firstStory, isCovered, endsItself }: Viewing) {
+  const [clock, dispatch] = useReducer(
+    (state: StoryClock, { step, at }: { step: ClockStep; at: number }) =>
+      storyClock(state, step, at),
+    undefined,
+    () => startClock(counts, startAt, firstStory),
+  )
+  const tell = (step: ClockStep) => dispatch({ step, at: Date.now() })
+
+  const isFocused = useIsFocused()
+  const isActive = useSyncExternalStore(onAppState, () => appState() === 'active')
+  const hold = (why: Hold, on: boolean) =>
+    dispatch({ step: { type: 'hold', why, on }, at: Date.now() })
+  const isHidden = isCovered || !isFocused
+  // biome-ignore lint/correctness/useExhaustiveDependencies: told when it changes
+  useEffect(() => hold('cover', isHidden), [isHidden])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: told when it changes
+  useEffect(() => hold('away', !isActive), [isActive])
+
+  const isPatient = endsItself(clock)
+  useEffect(() => {
+    if (clock.since === undefined) return
+    const rest = clock.lengthMs - elapsedAt(clock, Date.now()) + (isPatient ? PATIENCE_MS : 0)
+    const timer = setTimeout(
+      () => dispatch({ step: { type: 'next' }, at: Date.now() }),
+      Math.max(0, rest),
+    )
+    return () => clearTimeout(timer)
+  }, [clock, isPatient])
+
+  return { clock, tell }
+}

@@ -1,0 +1,74 @@
+import { Gesture } from 'react-native-gesture-handler'
+import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
+import { scheduleOnRN } from 'react-native-worklets'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+
+interface Swipes {
+  /** To the left, as one turns a page. */
+  onNext(): void
+  onPrevious(): void
+  onClose(): void
+  /** The finger moves the stories, or has let go of them. */
+  onDrag(on: boolean): void
+}
+
+const FIRST_MOVE = 25
+const DOWN = { distance: 80, speed: 400 }
+const ASIDE = { share: 0.2, speed: 300 }
+const AWAY_MS = 200
+const BACK_MS = 180
+
+/** The stories follow the finger: aside to another author, down to put them away. */
+export function useStorySwipes({ onNext, onPrevious, onClose, onDrag }: Swipes) {
+  const { RWidth: width, RHeight: height } = useResponsiveSize()
+  const x = useSharedValue(0)
+  const y = useSharedValue(0)
+
+  const turn = (direction: 1 | -1, tell: () => void) => {
+    'worklet'
+    y.value = withTiming(0, { duration: BACK_MS })
+    x.value = withTiming(-direction * width, { duration: AWAY_MS }, (isDone) => {
+      if (!isDone) return
+      scheduleOnRN(tell)
+      x.value = direction * width
+      x.value = withTiming(0, { duration: BACK_MS })
+    })
+  }
+
+  const swipe = Gesture.Pan()
+    .maxPointers(1)
+    .activeOffsetX([-FIRST_MOVE, FIRST_MOVE])
+    .activeOffsetY(FIRST_MOVE)
+    .onStart(() => {
+      scheduleOnRN(onDrag, true)
+    })
+    .onUpdate(({ translationX, translationY }) => {
+      const isDown = translationY > Math.abs(translationX)
+      x.value = isDown ? 0 : translationX
+      y.value = isDown ? translationY : 0
+    })
+    .onEnd(({ velocityX, velocityY }) => {
+      const far = width * ASIDE.share
+      const isAside = y.value === 0
+      if (!isAside && (y.value > DOWN.distance || velocityY > DOWN.speed)) {
+        y.value = withTiming(height, { duration: AWAY_MS }, (isDone) => {
+          if (isDone) scheduleOnRN(onClose)
+        })
+      } else if (isAside && (x.value < -far || velocityX < -ASIDE.speed)) {
+        turn(1, onNext)
+      } else if (isAside && (x.value > far || velocityX > ASIDE.speed)) {
+        turn(-1, onPrevious)
+      } else {
+        x.value = withTiming(0, { duration: BACK_MS })
+        y.value = withTiming(0, { duration: BACK_MS })
+      }
+    })
+    .onFinalize(() => {
+      scheduleOnRN(onDrag, false)
+    })
+
+  const moved = useAnimatedStyle(() => ({
+    transform: [{ translateX: x.value }, { translateY: y.value }],
+  }))
+  return { swipe, moved }
+}

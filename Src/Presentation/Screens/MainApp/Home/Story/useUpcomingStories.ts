@@ -1,0 +1,32 @@
+import { useEffect } from 'react'
+import { warmVideo } from '@/Platform/players/warmVideo'
+import type { Story } from '@/Services/Stories/story'
+import type { StoryClock } from '@/Services/Stories/storyClock'
+import { getNetworkQuality } from '@/Services/Videos/networkQuality'
+
+/**
+ * The story in view, the author's next one and the first of the next author. The later ones load while
+ * the first one shows, so that a tap or a swipe finds them there.
+ */
+export function storiesOnStage(authors: readonly Story[][], clock: StoryClock): Story[] {
+  const current = authors[clock.author]?.[clock.story]
+  const next = authors[clock.author]?.[clock.story + 1]
+  const others = [next, authors[clock.author + 1]?.[0]].filter((story) => story !== undefined)
+  return current ? [current, ...others] : []
+}
+
+/** Loads the beginning of the video that is next, unless the network has enough to do. */
+export function useWarmVideo(address: string | undefined, isOn: boolean): void {
+  useEffect(() => {
+    if (!address || !isOn) return
+    let end: (() => void) | undefined
+    let isWanted = true
+    void getNetworkQuality().then((quality) => {
+      if (isWanted && quality !== 'low') end = warmVideo(address)
+    })
+    return () => {
+      isWanted = false
+      end?.()
+    }
+  }, [address, isOn])
+}

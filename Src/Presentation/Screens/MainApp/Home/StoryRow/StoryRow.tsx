@@ -1,0 +1,90 @@
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { useTypedSelector } from '@/Core/Store/store'
+import { preloadPictures } from '@/Platform/photos/pictures'
+import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { isAllSeen, type StoryGroup, watchable } from '@/Services/Stories/story'
+import { StorySkeletons } from './StorySkeletons'
+import { CircleTile, PortraitTile } from './StoryTile'
+import { usePendingStory, useStoryRow } from './useStoryRow'
+
+/** The stories of friends and pages, behind the tile by which one adds an own one. */
+export default function StoryRow() {
+  const { t } = useTranslation()
+  const { OrientationRS: rs } = useResponsiveSize()
+  const navigation = useAppNavigation()
+  const isCircle = useTypedSelector(({ user }) => user.storyStyle) === 'circle'
+  const { groups, isLoading } = useStoryRow()
+  if (isLoading) return <StorySkeletons isCircle={isCircle} />
+
+  const Tile = isCircle ? CircleTile : PortraitTile
+  const open = (startAt: number) => navigation.navigate('StoryViewScreen', { groups, startAt })
+  return (
+    <ScrollView
+      horizontal
+      testID="story-row"
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={[
+        styles.row,
+        { gap: rs(isCircle ? 10 : 8), paddingHorizontal: rs(16) },
+      ]}
+    >
+      <OwnTile Tile={Tile} />
+      {groups.map((group, at) => {
+        const { key, author } = group
+        const isSeen = isAllSeen(group)
+        const { picture, front, still, text, colour } = firstOf(group)
+        return (
+          <View
+            key={key}
+            // The first picture is on its way before the finger is lifted.
+            onTouchStart={() => void preloadPictures([picture || still, front].filter(Boolean))}
+          >
+            <Tile
+              name={author.name}
+              label={t(isSeen ? 'stories.open' : 'stories.openNew', { name: author.name })}
+              image={author.image}
+              media={still || picture || undefined}
+              text={text}
+              colour={colour || undefined}
+              isVerified={author.isVerified}
+              isSeen={isSeen}
+              onPress={() => open(at)}
+            />
+          </View>
+        )
+      })}
+    </ScrollView>
+  )
+}
+
+/** Groups without a story never get here. */
+const firstOf = (group: StoryGroup) => watchable(group)[0] as StoryGroup['stories'][number]
+
+function OwnTile({ Tile }: { Tile: typeof CircleTile }) {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { activeProfile, pageId } = useActiveProfile()
+  const { image } = useActingIdentity()
+  const { isPending, picture } = usePendingStory(pageId)
+  const label =
+    activeProfile.type === 'page'
+      ? activeProfile.page.name || t('stories.page')
+      : t('stories.create')
+  const name = isPending ? t('stories.uploading') : label
+  return (
+    <Tile
+      own={isPending ? 'busy' : 'free'}
+      name={name}
+      label={isPending ? name : t('stories.create')}
+      image={image || undefined}
+      media={picture}
+      onPress={() => navigation.navigate('CreateStoryStack')}
+    />
+  )
+}
+
+const styles = StyleSheet.create({ row: { paddingVertical: 12 } })

@@ -1,0 +1,29 @@
+import { lazy, Suspense, useEffect, useState } from 'react'
+import { View } from 'react-native'
+import { afterFirstContent } from '@/Core/Session/startUp'
+import { useTypedSelector } from '@/Core/Store/store'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { StorySkeletons } from './StorySkeletons'
+
+const StoryRow = lazy(() => import('./StoryRow'))
+
+/** Keeps the place of the stories, which come after the first posts: those are what people wait for. */
+export function StorySection() {
+  const palette = useDravikTheme()
+  const isCircle = useTypedSelector(({ user }) => user.storyStyle) === 'circle'
+  const [isDue, setDue] = useState(false)
+  useEffect(() => afterFirstContent(() => setDue(true)), [])
+  const place = <StorySkeletons isCircle={isCircle} />
+  return (
+    <View style={{ backgroundColor: surfaceColour(palette) }}>
+      {isDue ? (
+        <Suspense fallback={place}>
+          <StoryRow />
+        </Suspense>
+      ) : (
+        place
+      )}
+    </View>
+  )
+}

@@ -1,0 +1,33 @@
+import { StyleSheet, View } from 'react-native'
+import { Skeleton } from '@/Presentation/Components/Skeleton'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { cardSize } from './cardSize'
+
+/** As tall as the row that takes their place, so that the posts below stay where they are. */
+export function StorySkeletons({ isCircle }: { isCircle: boolean }) {
+  const sizes = useResponsiveSize()
+  const { OrientationRS: rs } = sizes
+  const { width, height, disc } = cardSize(sizes)
+  const gap = { gap: rs(isCircle ? 10 : 8), paddingHorizontal: rs(16) }
+  return (
+    <View aria-hidden style={[styles.row, gap]}>
+      {[0, 1, 2, 3, 4].map((place) =>
+        isCircle ? (
+          <View key={place} style={[styles.circle, { width: rs(74), gap: rs(8) }]}>
+            <Skeleton width={rs(74)} height={rs(74)} borderRadius={rs(37)} />
+            <Skeleton width={rs(50)} height={14} />
+          </View>
+        ) : (
+          <View key={place} style={[styles.circle, { width, paddingTop: disc / 2 }]}>
+            <Skeleton width={width} height={height} borderRadius={14} />
+          </View>
+        ),
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', paddingVertical: 12, overflow: 'hidden' },
+  circle: { alignItems: 'center' },
+})

@@ -1,0 +1,26 @@
+import type { StoryGroup } from './story'
+
+type Change = (groups: StoryGroup[]) => StoryGroup[]
+
+interface Row {
+  change(change: Change): void
+  refresh(): void
+}
+
+/** The rows that show stories hear of what happens to them elsewhere. */
+const rows = new Set<Row>()
+
+export function onStoryChange(row: Row): () => void {
+  rows.add(row)
+  return () => {
+    rows.delete(row)
+  }
+}
+
+export function changeStories(change: Change): void {
+  for (const row of [...rows]) row.change(change)
+}
+
+export function refreshStories(): void {
+  for (const row of [...rows]) row.refresh()
+}
