@@ -1,11 +1,14 @@
+import { availableParallelism } from 'node:os'
 import { defineConfig } from '@playwright/test'
 
 export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results/browser',
   fullyParallel: true,
-  workers: 4,
-  retries: process.env.CI ? 1 : 0,
+  // Each one drives a browser and a back end of its own.
+  workers: Math.max(1, Math.floor(availableParallelism() / 2)),
+  // On a busy machine one may run out of time.
+  retries: 1,
   timeout: 45_000,
   expect: { timeout: 10_000 },
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],

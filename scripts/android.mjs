@@ -1,10 +1,22 @@
 // npm run android: writes the Android project, builds it and starts it on the attached phone.
+import { isRelease, isSigned, releaseProblems } from './release.mjs'
 import { ensureSettings, environment, installPackages, run } from './setup.mjs'
 
+const words = process.argv.slice(2)
 const options = { env: { ...environment, EXPO_OFFLINE: '0' } }
+if (isRelease(words)) {
+  const problems = releaseProblems(process.env)
+  if (problems.length > 0) {
+    console.error(`A release needs these settings:\n  ${problems.join('\n  ')}`)
+    process.exit(1)
+  }
+  if (!isSigned(process.env)) {
+    console.warn('Signed with the development key: phones take it from a cable, no store does.')
+  }
+}
 const template = ['--template', 'expo-template-bare-minimum@57']
 
 installPackages()
 ensureSettings()
 run('npx', ['expo', 'prebuild', '--platform', 'android', '--no-install', ...template], options)
-run('npx', ['expo', 'run:android', ...process.argv.slice(2)], options)
+run('npx', ['expo', 'run:android', ...words], options)

@@ -1,0 +1,38 @@
+// What a build for people needs, and a build on the own phone does without.
+const NEEDED = [
+  ['EXPO_PUBLIC_BASE_URL', 'the address of the server'],
+  ['EXPO_PUBLIC_STORE_KEY', 'encrypts what the app stores: the same in every release'],
+  ['EXPO_PUBLIC_CLIENT_PASSPHRASE', 'shared with the server'],
+  ['EXPO_PUBLIC_SERVER_PASSPHRASE', 'shared with the server'],
+]
+
+const SIGNING = [
+  'ANDROID_KEYSTORE_FILE',
+  'ANDROID_KEYSTORE_PASSWORD',
+  'ANDROID_KEY_ALIAS',
+  'ANDROID_KEY_PASSWORD',
+]
+
+export const isRelease = (words) =>
+  words.some(
+    (word, at) =>
+      /^--variant=.*release/i.test(word) ||
+      (word === '--variant' && /release/i.test(words[at + 1])),
+  )
+
+/** Why this cannot become a release. What a first start makes up for development does not count. */
+export function releaseProblems(given) {
+  const problems = NEEDED.filter(([name]) => !given[name]).map(([name, why]) => `${name}: ${why}`)
+  const address = given.EXPO_PUBLIC_BASE_URL
+  if (address && !address.startsWith('https://')) problems.push('EXPO_PUBLIC_BASE_URL: https only')
+  const missing = SIGNING.filter((name) => !given[name])
+  if (missing.length > 0 && missing.length < SIGNING.length) {
+    problems.push(`${missing.join(', ')}: without it nothing can be signed`)
+  }
+  if (given.ANDROID_VERSION_CODE && !/^[1-9]\d*$/.test(given.ANDROID_VERSION_CODE)) {
+    problems.push('ANDROID_VERSION_CODE: a whole number, higher than that of the last release')
+  }
+  return problems
+}
+
+export const isSigned = (given) => SIGNING.every((name) => given[name])

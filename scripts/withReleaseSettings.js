@@ -1,0 +1,31 @@
+const { withAppBuildGradle } = require('expo/config-plugins')
+
+// Gradle reads them itself, so no password lies in a file or in a list of processes.
+const LINES = `
+def keystore = System.getenv('ANDROID_KEYSTORE_FILE')
+def versionNumber = System.getenv('ANDROID_VERSION_CODE')
+def versionText = System.getenv('ANDROID_VERSION_NAME')
+android {
+    if (keystore) {
+        signingConfigs {
+            people {
+                storeFile file(keystore)
+                storePassword System.getenv('ANDROID_KEYSTORE_PASSWORD')
+                keyAlias System.getenv('ANDROID_KEY_ALIAS')
+                keyPassword System.getenv('ANDROID_KEY_PASSWORD')
+            }
+        }
+        buildTypes.release.signingConfig signingConfigs.people
+    }
+    if (versionNumber) defaultConfig.versionCode versionNumber.toInteger()
+    if (versionText) defaultConfig.versionName versionText
+}
+`
+
+/** Signs and numbers a release by the settings of the build. */
+module.exports = (config) =>
+  withAppBuildGradle(config, (project) => {
+    const { modResults: script } = project
+    if (!script.contents.includes(LINES)) script.contents += LINES
+    return project
+  })
