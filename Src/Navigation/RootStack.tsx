@@ -1,23 +1,42 @@
 import type { RouteName } from '@/Core/Navigation/routes'
 import { useSessionNumber } from '@/Core/Session/sessionNumber'
 import { useTypedSelector } from '@/Core/Store/store'
-import { CommentsScreen } from '@/Presentation/Screens/MainApp/Comments/CommentsScreen'
-import { ConnectionsListScreen } from '@/Presentation/Screens/MainApp/Connections/ConnectionsListScreen'
-import { PostAnalyticsScreen } from '@/Presentation/Screens/MainApp/PostAnalytics/PostAnalyticsScreen'
 import { PostDetailsScreen } from '@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen'
 import { PublicProfileScreen } from '@/Presentation/Screens/MainApp/PublicProfile/PublicProfileScreen'
-import { ReactionListScreen } from '@/Presentation/Screens/MainApp/Reactions/ReactionListScreen'
-import { SharePostScreen } from '@/Presentation/Screens/MainApp/SharePost/SharePostScreen'
-import { SoundDetailsScreen } from '@/Presentation/Screens/MainApp/SoundDetails/SoundDetailsScreen'
 import { GalleryPage } from './GalleryPage'
 import { AuthenticationStack } from './Navigators/AuthenticationStack'
+import { later } from './Navigators/later'
 import { MainApp } from './Navigators/MainApp'
-import { MessageStack } from './Navigators/MessageStack'
 import { PromoteStack } from './Navigators/PromoteStack'
 import { createStack, withoutHeader } from './Navigators/stack'
 import { PlaceholderScreen } from './PlaceholderScreen'
 
 const Stack = createStack()
+const commentsScreen = later(
+  () => import('@/Presentation/Screens/MainApp/Comments/CommentsScreen'),
+  'CommentsScreen',
+)
+const connectionsListScreen = later(
+  () => import('@/Presentation/Screens/MainApp/Connections/ConnectionsListScreen'),
+  'ConnectionsListScreen',
+)
+const postAnalyticsScreen = later(
+  () => import('@/Presentation/Screens/MainApp/PostAnalytics/PostAnalyticsScreen'),
+  'PostAnalyticsScreen',
+)
+const reactionListScreen = later(
+  () => import('@/Presentation/Screens/MainApp/Reactions/ReactionListScreen'),
+  'ReactionListScreen',
+)
+const sharePostScreen = later(
+  () => import('@/Presentation/Screens/MainApp/SharePost/SharePostScreen'),
+  'SharePostScreen',
+)
+const soundDetailsScreen = later(
+  () => import('@/Presentation/Screens/MainApp/SoundDetails/SoundDetailsScreen'),
+  'SoundDetailsScreen',
+)
+const messages = later(() => import('./Navigators/MessageStack'), 'MessageStack')
 
 /** Every shared part in its states, at an address of its own in the browser build. */
 const isGallery = process.env.EXPO_OS === 'web' && location.pathname === '/gallery'
@@ -39,8 +58,8 @@ export function RootStack() {
         {isLogin && isProfileComplete ? (
           <>
             <Stack.Screen name="MainApp" getComponent={() => MainApp} />
-            <Stack.Screen name="MessageStack" getComponent={() => MessageStack} />
-            <Stack.Screen name="PostAnalyticsScreen" getComponent={() => PostAnalyticsScreen} />
+            <Stack.Screen name="MessageStack" getComponent={messages} />
+            <Stack.Screen name="PostAnalyticsScreen" getComponent={postAnalyticsScreen} />
             <Stack.Screen name="PromoteStack" getComponent={() => PromoteStack} />
             {placeholder('CreatorDashboardScreen')}
             {placeholder('ContentEarningsScreen')}
@@ -61,10 +80,10 @@ export function RootStack() {
           getId={({ params }) => `${params?.pageId ?? ''} ${params?.userId ?? ''}`}
           getComponent={() => PublicProfileScreen}
         />
-        <Stack.Screen name="ReactionListScreen" getComponent={() => ReactionListScreen} />
+        <Stack.Screen name="ReactionListScreen" getComponent={reactionListScreen} />
         <Stack.Screen
           name="CommentsScreen"
-          getComponent={() => CommentsScreen}
+          getComponent={commentsScreen}
           options={{
             presentation: 'transparentModal',
             contentStyle: { backgroundColor: 'transparent' },
@@ -72,14 +91,14 @@ export function RootStack() {
         />
         <Stack.Screen
           name="SharePostScreen"
-          getComponent={() => SharePostScreen}
+          getComponent={sharePostScreen}
           options={{ presentation: 'modal' }}
         />
-        <Stack.Screen name="MusicDetailsScreen" getComponent={() => SoundDetailsScreen} />
+        <Stack.Screen name="MusicDetailsScreen" getComponent={soundDetailsScreen} />
         <Stack.Screen
           name="ConnectionsListScreen"
           getId={({ params }) => String(params?.userId)}
-          getComponent={() => ConnectionsListScreen}
+          getComponent={connectionsListScreen}
         />
         <Stack.Screen
           name="PostDetailsScreen"

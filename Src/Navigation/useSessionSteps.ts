@@ -17,6 +17,7 @@ import { changeLock } from '@/Services/AppLock/appLock'
 import { prefetchVideos } from '@/Services/Dodar/videoPages'
 import { startMessaging } from '@/Services/Messages/messagingSession'
 import { registerPushNotifications } from '@/Services/Notifications/pushRegistration'
+import { loadAreas } from './Navigators/later'
 import { syncFromServer } from './syncFromServer'
 
 const PREFETCH_WAIT_MS = 3000
@@ -67,6 +68,7 @@ export function useSessionSteps(): void {
   }, [isSignedIn])
 
   useEffect(() => afterFirstContent(() => void resumePictures()), [])
+  useEffect(() => afterFirstContent(() => void loadAreas()), [])
 
   useEffect(() => {
     if (!isSignedIn || userId === undefined) return

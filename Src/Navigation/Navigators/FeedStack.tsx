@@ -1,28 +1,38 @@
 import { FeedScreen } from '@/Presentation/Screens/MainApp/Home/Feed/FeedScreen'
-import { NotificationScreen } from '@/Presentation/Screens/MainApp/Home/Notifications/NotificationScreen'
-import { StoryViewScreen } from '@/Presentation/Screens/MainApp/Home/Story/StoryViewScreen'
-import { FeedSearchScreen } from '@/Presentation/Screens/MainApp/Search/FeedSearchScreen'
-import { CreatePostStack } from './CreatePostStack'
+import { later } from './later'
 import { MyCartScreen } from './MyCartScreen'
 import { createStack, withoutHeader } from './stack'
 
 const Stack = createStack()
+const storyViewScreen = later(
+  () => import('@/Presentation/Screens/MainApp/Home/Story/StoryViewScreen'),
+  'StoryViewScreen',
+)
+const notificationScreen = later(
+  () => import('@/Presentation/Screens/MainApp/Home/Notifications/NotificationScreen'),
+  'NotificationScreen',
+)
+const feedSearchScreen = later(
+  () => import('@/Presentation/Screens/MainApp/Search/FeedSearchScreen'),
+  'FeedSearchScreen',
+)
+const composer = later(() => import('./CreatePostStack'), 'CreatePostStack')
 
 export function FeedStack() {
   return (
     <Stack.Navigator screenOptions={withoutHeader}>
       <Stack.Screen name="FeedScreen" getComponent={() => FeedScreen} />
-      <Stack.Screen name="FeedSearchScreen" getComponent={() => FeedSearchScreen} />
-      <Stack.Screen name="NotificationScreen" getComponent={() => NotificationScreen} />
+      <Stack.Screen name="FeedSearchScreen" getComponent={feedSearchScreen} />
+      <Stack.Screen name="NotificationScreen" getComponent={notificationScreen} />
       <Stack.Screen name="MyCartScreen" getComponent={() => MyCartScreen} />
       <Stack.Screen
         name="CreatePostStack"
-        getComponent={() => CreatePostStack}
+        getComponent={composer}
         options={{ presentation: 'modal' }}
       />
       <Stack.Screen
         name="StoryViewScreen"
-        getComponent={() => StoryViewScreen}
+        getComponent={storyViewScreen}
         options={{ presentation: 'modal', contentStyle: { backgroundColor: 'black' } }}
       />
     </Stack.Navigator>

@@ -12,16 +12,21 @@ import {
   IC_PROFIlE,
 } from '@/Presentation/Assets/images'
 import { useTabBarStyle } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { DodarScreen } from '@/Presentation/Screens/MainApp/Dodar/DodarScreen'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { AddPostStack } from './AddPostStack'
 import { ContestScreen } from './ContestScreen'
-import { DashboardStack } from './DashboardStack'
 import { FeedStack } from './FeedStack'
+import { later } from './later'
 import { TabBar } from './TabBar'
 
 const Tab = createBottomTabNavigator<RouteParams>()
+
+const dodarScreen = later(
+  () => import('@/Presentation/Screens/MainApp/Dodar/DodarScreen'),
+  'DodarScreen',
+)
+const recorder = later(() => import('./AddPostStack'), 'AddPostStack')
+const ownProfile = later(() => import('./DashboardStack'), 'DashboardStack')
 
 const FOCUSED = '#FF4e8c'
 const HIDDEN = { display: 'none' } as const
@@ -92,7 +97,7 @@ export function MainApp() {
       />
       <Tab.Screen
         name="FeelsStack"
-        getComponent={() => DodarScreen}
+        getComponent={dodarScreen}
         options={{
           tabBarIcon: icon(IC_FEELS, small, {
             focused: '#FFFFFF',
@@ -110,7 +115,7 @@ export function MainApp() {
       />
       <Tab.Screen
         name="CreateFeelsStack"
-        getComponent={() => AddPostStack}
+        getComponent={recorder}
         options={{
           tabBarIcon: icon(IC_ADD_Feels, { width: 44, height: 32 }),
           tabBarAccessibilityLabel: t('navigation.tabs.newShortVideo'),
@@ -135,7 +140,7 @@ export function MainApp() {
       />
       <Tab.Screen
         name="DashboardStack"
-        getComponent={() => DashboardStack}
+        getComponent={ownProfile}
         options={({ route }) => ({
           tabBarIcon: icon(IC_PROFIlE, small, tints),
           tabBarAccessibilityLabel: t('navigation.tabs.profile'),
