@@ -23,8 +23,8 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
 
   const follow = useEffectEvent(() => {
     if (height === 0) return
-    const { onPage, onEnd } = props
-    current.update({ keys: data.map(keyOf), onPage, onEnd, endAt }, offset.current / height)
+    const { onPage, onNear, onEnd } = props
+    current.update({ keys: data.map(keyOf), onPage, onNear, onEnd, endAt }, offset.current / height)
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: another list may have its end in view
   useEffect(() => follow(), [data, height])

@@ -2,6 +2,7 @@ import {
   type CSSProperties,
   memo,
   type ReactElement,
+  startTransition,
   useEffect,
   useEffectEvent,
   useImperativeHandle,
@@ -29,9 +30,16 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
     const place = view.scrollTop / view.clientHeight
     const index = Math.min(Math.max(0, Math.round(place)), Math.max(0, data.length - 1))
     before.current = { keys: before.current.keys, shown: index }
-    setShown(index)
+    // The pages move on while the next ones are drawn.
+    startTransition(() => setShown(index))
     current.update(
-      { keys: before.current.keys, onPage: props.onPage, onEnd: props.onEnd, endAt },
+      {
+        keys: before.current.keys,
+        onPage: props.onPage,
+        onNear: props.onNear,
+        onEnd: props.onEnd,
+        endAt,
+      },
       place,
     )
   })

@@ -5,8 +5,9 @@ jest.useFakeTimers()
 it('tells the page that came to stay, by its place in the newest list, and the end once a list', () => {
   const onPage = jest.fn()
   const onEnd = jest.fn()
+  const onNear = jest.fn()
   const current = new CurrentPage()
-  const list = (keys: string[]) => ({ keys, onPage, onEnd, endAt: 1 })
+  const list = (keys: string[]) => ({ keys, onPage, onNear, onEnd, endAt: 1 })
 
   const first = list(['a', 'b', 'c', 'd'])
   current.update(first, 0)
@@ -21,6 +22,8 @@ it('tells the page that came to stay, by its place in the newest list, and the e
   jest.advanceTimersByTime(150)
   expect(onPage.mock.calls.slice(1)).toEqual([['c', 2]])
   expect(onEnd).toHaveBeenCalledTimes(1)
+  // Also the one that only passed.
+  expect(onNear.mock.calls.flat()).toEqual(['a', 'b', 'c'])
 
   const shorter = list(['c', 'd'])
   current.update(shorter, 0)

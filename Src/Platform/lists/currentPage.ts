@@ -6,6 +6,7 @@ const WAIT_MS = 150
 interface Pages {
   keys: readonly string[]
   onPage?(key: string, index: number): void
+  onNear?(key: string): void
   onEnd?(): void
   endAt: number
 }
@@ -14,6 +15,7 @@ interface Pages {
 export class CurrentPage {
   private pages: Pages = { keys: [], endAt: 0 }
   private endTold: readonly string[] | undefined
+  private near: string | undefined
   private shown: string | undefined
   private told = -1
   private visible = new VisibleRows(([key]) => {
@@ -30,9 +32,13 @@ export class CurrentPage {
     const index = Math.round(place)
     const key = pages.keys[index]
     const shown = key !== undefined && 1 - Math.abs(place - index) >= SHARE
+    if (shown && key !== this.near) {
+      this.near = key
+      pages.onNear?.(key)
+    }
     this.visible.update(shown ? [{ key, share: 100 }] : [], WAIT_MS)
-    const near = pages.keys.length > 0 && index >= pages.keys.length - 1 - pages.endAt
-    if (!near || this.endTold === pages.keys) return
+    const isEnding = pages.keys.length > 0 && index >= pages.keys.length - 1 - pages.endAt
+    if (!isEnding || this.endTold === pages.keys) return
     this.endTold = pages.keys
     pages.onEnd?.()
   }

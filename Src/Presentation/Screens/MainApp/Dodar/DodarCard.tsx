@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useTypedSelector } from '@/Core/Store/store'
@@ -33,6 +33,8 @@ interface DodarCardProps {
 }
 
 const SPEED_AFTER_MS = 400
+/** Who swipes past has not seen it. */
+const VIEW_AFTER_MS = 1000
 /** So that white texts can be read on bright pictures. */
 const SHADE_ABOVE = ['rgba(0,0,0,0.4)', 'rgba(0,0,0,0)'] as const
 const SHADE_BELOW = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)'] as const
@@ -41,7 +43,7 @@ const SHADE_BELOW = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)'] as const
 export function DodarCard({ post, reports }: DodarCardProps) {
   const { t } = useTranslation()
   const key = getFeedItemStableKey(post)
-  const { players, paused, setPaused, onShowing, onGone } = useStage()
+  const { players, playing, paused, setPaused, onShowing, onGone } = useStage()
   const { userId } = useTypedSelector(selectViewer)
   const { pageId } = useActiveProfile()
   const [player] = useState(createPlayer)
@@ -64,6 +66,11 @@ export function DodarCard({ post, reports }: DodarCardProps) {
     if (now === 'gone') onGone(key)
   })
   useEffect(() => tell(phase), [phase])
+
+  useEffect(() => {
+    playing.set(key, player)
+    return () => void playing.delete(key)
+  }, [playing, key, player])
 
   const love = () => {
     setBursts((count) => count + 1)
@@ -165,15 +172,22 @@ interface Watching {
 function useWatching(post: VideoPost, { engagement, reports, isWanted }: Watching) {
   const { recordView, addWatchTime } = usePostWatching(post, engagement, reports)
   const [clock] = useState(() => new WatchClock())
+  const isPlaying = useRef(false)
   const add = useEffectEvent(addWatchTime)
   const count = useEffectEvent(recordView)
   useEffect(() => {
-    if (isWanted) void count()
-    else add(clock.run(false))
+    // The player may have begun before the card knew.
+    add(clock.run(isWanted && isPlaying.current))
+    if (!isWanted) return
+    const timer = setTimeout(() => void count(), VIEW_AFTER_MS)
+    return () => clearTimeout(timer)
   }, [isWanted, clock])
   useEffect(() => () => add(clock.flush()), [clock])
   return {
-    playing: (on: boolean) => addWatchTime(clock.run(on && isWanted)),
+    playing(on: boolean) {
+      isPlaying.current = on
+      addWatchTime(clock.run(on && isWanted))
+    },
     flush: () => addWatchTime(clock.flush()),
   }
 }

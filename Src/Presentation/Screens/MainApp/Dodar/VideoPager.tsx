@@ -1,6 +1,7 @@
 import { type ReactElement, useEffect, useState } from 'react'
 import { cacheFeels, trackWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { Pages } from '@/Platform/lists/Pages'
+import type { Player } from '@/Presentation/Components/Player/player'
 import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
 import { aroundPlace, type Place, playersFor } from '@/Services/Dodar/videoList'
 import type { VideoPost } from '@/Services/Dodar/videoPosts'
@@ -39,6 +40,16 @@ export function VideoPager(props: VideoPagerProps) {
   const most = useMostPlayers(place.key)
   const players = mayPlay ? next.slice(0, isSettled ? most : 1) : []
 
+  const [playing] = useState(() => new Map<string, Player>())
+  // Drawing the cards anew takes a cheap phone a moment; the next video does not wait for it.
+  const playAtOnce = (key: string) => {
+    if (!mayPlay) return
+    for (const [other, { handle }] of playing) {
+      if (other === key && key !== paused) handle.current?.play()
+      else handle.current?.pause()
+    }
+  }
+
   const inView = place.key
   useEffect(() => {
     if (isKept && rows.length) cacheFeels(aroundPlace(rows, inView))
@@ -48,6 +59,7 @@ export function VideoPager(props: VideoPagerProps) {
     <StageContext
       value={{
         players,
+        playing,
         paused,
         setPaused,
         openSheet,
@@ -66,6 +78,7 @@ export function VideoPager(props: VideoPagerProps) {
           data={rows}
           keyOf={getFeedItemStableKey}
           renderPage={(post) => <DodarCard post={post} reports={reports} />}
+          onNear={playAtOnce}
           onPage={(key, index) => {
             setPlace({ key, index })
             list.setInView(key)

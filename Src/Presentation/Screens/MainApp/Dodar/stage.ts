@@ -1,4 +1,5 @@
 import { createContext, use } from 'react'
+import type { Player } from '@/Presentation/Components/Player/player'
 import type { VideoPost } from '@/Services/Dodar/videoPosts'
 
 export type VideoSheet = 'share' | 'menu'
@@ -11,6 +12,8 @@ export interface Stage {
   paused?: string
   setPaused(key?: string): void
   openSheet(sheet: VideoSheet, post: VideoPost): void
+  /** The players by the keys of their videos, for what cannot wait until something is drawn. */
+  playing: Map<string, Player>
   /** Whether its player has a picture by now. */
   onShowing(key: string, isShowing: boolean): void
   /** It cannot be played. */
@@ -19,6 +22,7 @@ export interface Stage {
 
 export const StageContext = createContext<Stage>({
   players: [],
+  playing: new Map(),
   setPaused() {},
   openSheet() {},
   onShowing() {},

@@ -33,8 +33,9 @@ export function Caption({ post, isPaused, isFollowing, onFollow }: CaptionProps)
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [isOpen, setOpen] = useState(false)
-  const isMoving = use(MovingContext)
-  const isHidden = useDelayed(isPaused && !isMoving, HIDE_AFTER_MS)
+  // Only a paused card looks, so that a swipe draws no other one again.
+  const isResting = isPaused && !use(MovingContext)
+  const isHidden = useDelayed(isResting, HIDE_AFTER_MS)
   const fading = useAnimatedStyle(() => {
     const duration = isHidden ? 120 : 180
     return {
