@@ -31,6 +31,9 @@ export function seedRelations(relations: Relations) {
     relations.follow(person, nabila)
     if (person % 4 === 0) relations.accept(relations.ask(person, person - 1))
   }
-  for (let person = 241; person <= 250; person += 1)
+  // Each of these also knows the next, so that one profile leads to another.
+  for (let person = 241; person <= 250; person += 1) {
     relations.accept(relations.ask(person, person % 2 ? tanvir : ayesha))
+    if (person < 250) relations.accept(relations.ask(person, person + 1))
+  }
 }

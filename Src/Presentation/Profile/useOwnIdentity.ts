@@ -1,6 +1,7 @@
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { personId } from '@/Core/person'
 import type { AnyRecord } from '@/Core/records'
+import { sessionNumber, useSessionNumber } from '@/Core/Session/sessionNumber'
 import { cacheProfile } from '@/Core/Storage/caches/profiles'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { PageRecord } from '@/Core/types'
@@ -20,7 +21,10 @@ export function useOwnIdentity() {
   const scope = ownScope(identity)
   const key = page ? (page.page_id ?? page.id) : (me ?? '')
 
+  const session = useSessionNumber()
   const keep = (record: AnyRecord) => {
+    // An upload can end after its person has signed out.
+    if (session !== sessionNumber()) return
     if (!page) return void keepOwnPerson(record)
     cacheProfile(scope, record)
     // Whoever shows the acting page follows its name and picture.

@@ -1,7 +1,6 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { personId } from '@/Core/person'
 import type { AnyRecord } from '@/Core/records'
-import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { cacheProfile, getCachedProfile } from '@/Core/Storage/caches/profiles'
 import { persistAuthSession } from '@/Core/Storage/storage'
@@ -40,12 +39,11 @@ export const storedOwnProfile = (identity: OwnIdentity): AnyRecord | null =>
 /** Shows the person's record everywhere from now on, also after the next start. */
 export async function keepOwnPerson(record: AnyRecord): Promise<void> {
   const person = record as CurrentUserProfile
-  const session = sessionNumber()
   cacheProfile('me', record)
   patchFetchMeCache(person)
   Store.dispatch(updateUserData(person))
   const { user } = Store.getState().user
-  if (user && session === sessionNumber()) await persistAuthSession({ user })
+  if (user) await persistAuthSession({ user })
 }
 
 /** The part of a page's record that acting for it needs. */

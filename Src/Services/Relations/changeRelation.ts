@@ -10,8 +10,9 @@ import { authorKey } from '@/Services/Posts/postAuthor'
 import { changeInLists } from '@/Services/Posts/postLists'
 import { tryChange } from '@/Services/Posts/tryChange'
 import { followUser, unfollowUser } from '@/Services/Users/connections'
+import { fetchUserProfile } from '@/Services/Users/profile'
 import { acceptFriendRequest, removeFriendship, sendFriendRequest } from './friendships'
-import { type Relation, relationFields, withRelation } from './relation'
+import { type Relation, relationFields, relationIn, withRelation } from './relation'
 import { type Former, holdRelation, type KnownRelation, relationWith, type Who } from './relations'
 
 /** "end": takes a request back, declines one, or ends the friendship. */
@@ -20,8 +21,21 @@ export type RelationStep = 'follow' | 'unfollow' | 'ask' | 'accept' | 'end'
 /** So long the server may go on giving the former state, from a copy that is behind. */
 const SERVER_MAY_LAG_MS = 8000
 
+interface Change {
+  who: Who
+  /** The relation that the person saw at the press. */
+  seen: KnownRelation
+  /** What is answered after a sign-out must not reach the next person. */
+  session: number
+}
+
 /** Shows a relation everywhere. */
-function show(who: Who, relation: KnownRelation, former: Parameters<typeof holdRelation>[2]): void {
+function show(
+  { who, session }: Change,
+  relation: KnownRelation,
+  former: Parameters<typeof holdRelation>[2],
+): void {
+  if (session !== sessionNumber()) return
   holdRelation(who, relation, former)
   const { is_following, friendship_status } = relationFields(relation)
   changeInLists((posts) => changeAuthor(posts, authorKey(who), { is_following, friendship_status }))
@@ -36,7 +50,8 @@ function store({ userId }: Who, relation: Relation): void {
   changeCachedProfiles(userId, (profile) => withRelation(profile, relation))
 }
 
-async function changeFollowing(who: Who, seen: KnownRelation, wanted: boolean): Promise<void> {
+async function changeFollowing(change: Change, wanted: boolean): Promise<void> {
+  const { who, seen } = change
   const former: Former = { value: seen.isFollowing, until: Number.POSITIVE_INFINITY }
   try {
     await tryChange({
@@ -44,7 +59,7 @@ async function changeFollowing(who: Who, seen: KnownRelation, wanted: boolean): 
       before: seen.isFollowing,
       after: wanted,
       show: (isFollowing) =>
-        show(who, { ...relationWith(who, seen), isFollowing }, { isFollowing: former }),
+        show(change, { ...relationWith(who, seen), isFollowing }, { isFollowing: former }),
       async send() {
         const token = currentToken()
         if (who.pageId !== undefined) {
@@ -78,12 +93,20 @@ async function sendStep(
   return friendshipId
 }
 
-async function changeFriendship(who: Who, seen: KnownRelation, step: FriendshipStep) {
+/** How the server sees it, after a step that had no clear answer or that it found out of place. */
+const friendshipOnServer = async (userId: Id): Promise<Relation | undefined> =>
+  fetchUserProfile(userId, currentToken()).then(
+    ({ responseObject }) => responseObject && relationIn(responseObject),
+    () => undefined,
+  )
+
+async function changeFriendship(change: Change, step: FriendshipStep): Promise<void> {
+  const { who, seen } = change
   if (who.userId === undefined || relationWith(who, seen).isAsking) return
   const { friendship, friendshipId } = seen
   const former: Former = { value: friendship, until: Number.POSITIVE_INFINITY }
   const showNow = (fields: Partial<KnownRelation>) =>
-    show(who, { ...relationWith(who, seen), ...fields }, { friendship: former })
+    show(change, { ...relationWith(who, seen), ...fields }, { friendship: former })
 
   showNow({ friendship: AFTER[step], isAsking: true })
   try {
@@ -91,9 +114,10 @@ async function changeFriendship(who: Who, seen: KnownRelation, step: FriendshipS
     former.until = Date.now() + SERVER_MAY_LAG_MS
     showNow({ friendshipId: id, isAsking: false })
   } catch (error) {
+    const now = await friendshipOnServer(who.userId)
     former.until = 0
-    showNow({ friendship, friendshipId, isAsking: false })
-    throw error
+    showNow({ ...(now ?? { friendship, friendshipId }), isAsking: false })
+    if (now?.friendship !== AFTER[step]) throw error
   }
 }
 
@@ -107,8 +131,8 @@ export async function changeRelation(
   step: RelationStep,
   seen: KnownRelation,
 ): Promise<void> {
-  const session = sessionNumber()
-  if (step === 'follow' || step === 'unfollow') await changeFollowing(who, seen, step === 'follow')
-  else await changeFriendship(who, seen, step)
-  if (session === sessionNumber()) store(who, relationWith(who, seen))
+  const change = { who, seen, session: sessionNumber() }
+  if (step === 'follow' || step === 'unfollow') await changeFollowing(change, step === 'follow')
+  else await changeFriendship(change, step)
+  if (change.session === sessionNumber()) store(who, relationWith(who, seen))
 }

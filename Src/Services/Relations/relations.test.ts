@@ -92,6 +92,13 @@ describe('a step of the viewer', () => {
     expect(now()).toMatchObject(seen)
   })
 
+  it('counts as done when only its answer got lost', async () => {
+    answer({}, 504)
+    answer({ responseObject: { id: 7, friendship_status: 'pending_sent', friendship_id: 9 } })
+    await step('ask', STRANGER)
+    expect(now()).toMatchObject({ friendship: 'pending_sent', friendshipId: 9, isAsking: false })
+  })
+
   it('is sent once when it is pressed twice', async () => {
     answer({ responseObject: { friendship_id: 9 } })
     await Promise.all([step('ask', STRANGER), step('ask', STRANGER)])

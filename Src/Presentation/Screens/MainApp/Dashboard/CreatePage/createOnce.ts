@@ -1,14 +1,8 @@
-import { RequestError } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
 import type { Id, PageRecord } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { isRefusal } from '@/Services/Auth/postAuth'
 import { createPage, fetchMyPages, type PageFields } from '@/Services/Pages/ownPages'
-
-/** The server has answered and made nothing. */
-const isRefusal = (error: unknown): boolean => {
-  const status = error instanceof RequestError ? (error.statusCode ?? 0) : 0
-  return status >= 400 && status < 500 && status !== 408
-}
 
 const idsOf = (pages: PageRecord[]) => new Set<Id>(pages.map(({ id }) => id))
 
