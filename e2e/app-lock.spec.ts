@@ -72,9 +72,10 @@ test.describe('with a PIN', () => {
     await page.goto('/')
     await expect(gate(page)).toBeVisible()
     await watchForPosts(page)
+    const isAsked = page.waitForResponse(/device-approvals\/pending/)
     await page.reload()
     await expect(gate(page)).toBeVisible()
-    await page.waitForRequest(/device-approvals\/pending/)
+    await isAsked
     await expect(page.getByRole('alertdialog')).toBeHidden()
     const sawPost = () => page.evaluate(() => sessionStorage.getItem('seen-unlocked'))
     await expect(page.locator('[data-testid^="post-"]').first()).toBeAttached()

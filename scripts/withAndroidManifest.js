@@ -14,16 +14,24 @@ const moveRules = `<?xml version="1.0" encoding="utf-8"?>
 </data-extraction-rules>
 `
 
+/** What the app knows to open; everything else on the web domain stays with the browser. */
+const linkPaths = [
+  ...['/', '/home', '/profile'].map((path) => ({ 'android:path': path })),
+  ...['post', 'post_id', 'user', 'id', 'contest', 'page', 'pages', 'page-profile', 'profile'].map(
+    (name) => ({ 'android:pathPrefix': `/${name}/` }),
+  ),
+]
+
 /** Links to this host open the app. A build without the setting has none. */
 function linkFilter(address) {
-  const data = { 'android:scheme': 'https', 'android:host': new URL(address).hostname }
+  const host = { 'android:scheme': 'https', 'android:host': new URL(address).hostname }
   return {
     $: { 'android:autoVerify': 'true' },
     action: [{ $: { 'android:name': 'android.intent.action.VIEW' } }],
     category: ['DEFAULT', 'BROWSABLE'].map((name) => ({
       $: { 'android:name': `android.intent.category.${name}` },
     })),
-    data: [{ $: data }],
+    data: [host, ...linkPaths].map((data) => ({ $: data })),
   }
 }
 

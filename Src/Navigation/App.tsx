@@ -6,6 +6,7 @@ import { LookProvider } from '@/Presentation/Theme/LookProvider'
 import { AppErrorBoundary } from './AppErrorBoundary'
 import { AppNavigator } from './AppNavigator'
 import { UploadsHost } from './UploadsHost'
+import { VersionCheckGate } from './VersionCheckGate'
 
 /** What every screen can rely on, from the outside in. */
 export function App() {
@@ -15,8 +16,10 @@ export function App() {
         <Provider store={Store}>
           <LookProvider>
             <ActiveProfileProvider>
-              <AppNavigator />
-              <UploadsHost />
+              <VersionCheckGate>
+                <AppNavigator />
+                <UploadsHost />
+              </VersionCheckGate>
             </ActiveProfileProvider>
           </LookProvider>
         </Provider>

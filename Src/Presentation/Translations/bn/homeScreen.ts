@@ -1,6 +1,7 @@
 import type { TranslateEnglishHomeScreen } from '../en/homeScreen'
 import type { Translation } from '../keys'
 import { appLock } from './appLock'
+import { appVersion } from './appVersion'
 import { comments } from './comments'
 import { contest } from './contest'
 import { createPost } from './createPost'
@@ -34,6 +35,7 @@ import { uploads } from './uploads'
 export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHomeScreen> = {
   settingsScreen,
   appLock,
+  appVersion,
   devices,
   dodar,
   failures,

@@ -1,4 +1,5 @@
 import { appLock } from './appLock'
+import { appVersion } from './appVersion'
 import { comments } from './comments'
 import { contest } from './contest'
 import { createPost } from './createPost'
@@ -32,6 +33,7 @@ import { uploads } from './uploads'
 export const TranslateEnglishHomeScreen = {
   settingsScreen,
   appLock,
+  appVersion,
   devices,
   dodar,
   failures,

@@ -1,0 +1,55 @@
+import { type ReactNode, useEffect, useState } from 'react'
+import { afterFirstContent } from '@/Core/Session/startUp'
+import { useHasSession } from '@/Core/Session/token'
+import { appVersion } from '@/Platform/phone/appVersion'
+import { RegionNotice } from '@/Presentation/AppVersion/RegionNotice'
+import { UpdatePrompt } from '@/Presentation/AppVersion/UpdatePrompt'
+import { onceUnlocked } from '@/Services/AppLock/appLock'
+import { fetchAppVersionConfig } from '@/Services/AppVersion/appVersion'
+import { type VersionVerdict, versionVerdict } from '@/Services/AppVersion/versionVerdict'
+
+const LONGEST_WAIT_MS = 5000
+
+/**
+ * Asks the server once a person is signed in, never before they have something to look at. Without
+ * an answer in time the app goes on.
+ */
+function useVerdict(onVerdict: (verdict: VersionVerdict) => void) {
+  const hasSession = useHasSession()
+  useEffect(() => {
+    if (!hasSession) return
+    let isOver = false
+    let patience: ReturnType<typeof setTimeout> | undefined
+    const stopWaiting = afterFirstContent(async () => {
+      patience = setTimeout(() => {
+        isOver = true
+      }, LONGEST_WAIT_MS)
+      const verdict = versionVerdict(await fetchAppVersionConfig(), appVersion)
+      clearTimeout(patience)
+      if (!verdict || isOver) return
+      if (verdict.type === 'blocked') onVerdict(verdict)
+      else onceUnlocked(() => !isOver && onVerdict(verdict))
+    })
+    return () => {
+      isOver = true
+      clearTimeout(patience)
+      stopWaiting()
+    }
+  }, [hasSession, onVerdict])
+}
+
+/** Lays the request to update, or the notice that the app is not open here, over everything. */
+export function VersionCheckGate({ children }: { children: ReactNode }) {
+  const [verdict, setVerdict] = useState<VersionVerdict>()
+  const [isPutOff, setPutOff] = useState(false)
+  useVerdict(setVerdict)
+  return (
+    <>
+      {children}
+      {verdict?.type === 'blocked' && <RegionNotice {...verdict} />}
+      {verdict?.type === 'update' && !isPutOff && (
+        <UpdatePrompt {...verdict} onLater={() => setPutOff(true)} />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,55 @@
+import { StyleSheet, View } from 'react-native'
+import { leaveApp } from '@/Platform/frame/appState'
+import { FullScreen } from '@/Platform/photos/FullScreen'
+import { Picture } from '@/Platform/photos/Picture'
+import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+/** In place of the app where it is not open; there is no way past. */
+export function RegionNotice({ title, message }: { title?: string; message?: string }) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const heading = title ?? t('appVersion.busy')
+  return (
+    <FullScreen visible animation="none" onBack={leaveApp}>
+      <View
+        role="dialog"
+        aria-label={heading}
+        style={[styles.screen, { backgroundColor: palette.base_100 }]}
+      >
+        <View style={styles.column}>
+          <Picture source={IC_TARNIVEL_LOGO} fit="contain" style={styles.logo} />
+          <CommonTypography
+            role="heading"
+            variant="subHeading2"
+            fontFamily="Bold"
+            textStyle={styles.centred}
+          >
+            {heading}
+          </CommonTypography>
+          <CommonTypography textStyle={[styles.centred, styles.text]}>
+            {message ?? t('appVersion.busyMessage')}
+          </CommonTypography>
+          <CommonButton
+            label={t('appVersion.understood')}
+            onPress={leaveApp}
+            buttonStyle={styles.button}
+            labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+          />
+        </View>
+      </View>
+    </FullScreen>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
+  column: { width: '100%', maxWidth: 420, alignItems: 'center', gap: 16 },
+  logo: { width: 180, height: 44, marginBottom: 12 },
+  centred: { textAlign: 'center' },
+  text: { lineHeight: 24, opacity: 0.9 },
+  button: { width: '100%', height: 50, paddingVertical: 0, marginTop: 12 },
+})

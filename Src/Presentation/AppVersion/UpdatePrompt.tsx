@@ -1,0 +1,67 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { openOutside } from '@/Platform/phone/links'
+import { FullScreen } from '@/Platform/photos/FullScreen'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+interface UpdatePromptProps {
+  isForced: boolean
+  storeAddress: string
+  message?: string
+  onLater(): void
+}
+
+/** Stays until the person has a newer version, or puts it off where they may. */
+export function UpdatePrompt({ isForced, storeAddress, message, onLater }: UpdatePromptProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const kind = isForced ? 'required' : 'available'
+  const title = t(`appVersion.${kind}`)
+  return (
+    <FullScreen visible transparent onBack={() => !isForced && onLater()}>
+      <View style={styles.room}>
+        <View
+          role="dialog"
+          aria-label={title}
+          style={[styles.card, { backgroundColor: palette.base_100 }]}
+        >
+          <CommonTypography role="heading" variant="medium" fontFamily="Bold">
+            {title}
+          </CommonTypography>
+          <CommonTypography textStyle={styles.text}>
+            {message ?? t(`appVersion.${kind}Message`)}
+          </CommonTypography>
+          <CommonButton
+            label={t('appVersion.update')}
+            onPress={() => void openOutside(storeAddress)}
+            buttonStyle={styles.button}
+            labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+          />
+          {!isForced && (
+            <Pressable role="button" onPress={onLater} style={styles.later}>
+              <CommonTypography variant="semiRegular" color="secondaryContent">
+                {t('appVersion.later')}
+              </CommonTypography>
+            </Pressable>
+          )}
+        </View>
+      </View>
+    </FullScreen>
+  )
+}
+
+const styles = StyleSheet.create({
+  room: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 24,
+    backgroundColor: 'rgba(0, 0, 0, 0.6)',
+  },
+  card: { width: '100%', maxWidth: 340, alignItems: 'center', borderRadius: 20, padding: 24 },
+  text: { textAlign: 'center', lineHeight: 24, opacity: 0.9, marginTop: 10, marginBottom: 20 },
+  button: { width: '100%', height: 48, paddingVertical: 0 },
+  later: { justifyContent: 'center', minHeight: 44, paddingHorizontal: 24, marginTop: 4 },
+})

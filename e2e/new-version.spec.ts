@@ -1,0 +1,37 @@
+import { expect, test } from './fixtures'
+import { expectTabs } from './logIn'
+
+test.use({ signedInAs: 'u-nabila' })
+
+const staff = 'records/world/1'
+const storeUrl = 'https://store.tarnivel.test/app'
+
+test('offers a new version once, and insists when this one is too old', async ({
+  page,
+  backend,
+}) => {
+  await backend.control(staff, { latestVersion: '99.0', storeUrl }, 'PATCH')
+  await page.goto('/')
+  const offer = page.getByRole('dialog', { name: 'Update Available' })
+  await offer.getByRole('button', { name: 'Later' }).click()
+  await expect(offer).toBeHidden()
+  await expectTabs(page)
+
+  await backend.control(staff, { minimumVersion: '99.0', message: 'Please get 99.' }, 'PATCH')
+  await page.reload()
+  const demand = page.getByRole('dialog', { name: 'Update Required' })
+  await expect(demand).toContainText('Please get 99.')
+  await expect(demand.getByRole('button', { name: 'Later' })).toHaveCount(0)
+  await demand.getByRole('button', { name: 'Update' }).click()
+  expect(await page.evaluate(() => window.phone?.opened)).toEqual([storeUrl])
+  await expect(demand).toBeVisible()
+})
+
+test('stays closed where the app is not open', async ({ page, backend }) => {
+  await backend.control(staff, { enabled: true, viewerCountryAllowed: false }, 'PATCH')
+  await page.goto('/')
+  const notice = page.getByRole('dialog', { name: 'Not in your country yet' })
+  await expect(notice).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(notice).toBeVisible()
+})
