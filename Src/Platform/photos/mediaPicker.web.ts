@@ -58,7 +58,10 @@ async function factsOfVideo(address: string) {
 
 export const pickMedia: MediaPicker['pickMedia'] = async ({ kinds, max = 1 }) => {
   const files = await chooseFiles(ACCEPTED[kinds], max > 1)
-  return files.length > 0 ? Promise.all(files.slice(0, max).map(mediaOf)) : null
+  if (!files.length) return null
+  const media: PickedMedia[] = []
+  for (const file of files.slice(0, max)) media.push(await mediaOf(file))
+  return media
 }
 
 export const takePhoto: MediaPicker['takePhoto'] = async () => {

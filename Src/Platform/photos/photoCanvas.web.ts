@@ -3,11 +3,17 @@ import { addFile, displayUri } from '../files/files.web'
 import { PlatformError } from '../phone/error'
 import type { Box } from './cropFrame'
 
-/** Upright, as it is shown. */
-export async function readPhoto(address: string): Promise<ImageBitmap> {
+/** Upright, as it is shown; in the given size the whole photo is never held by the page. */
+export async function readPhoto(
+  address: string,
+  size?: { width: number; height: number },
+): Promise<ImageBitmap> {
   try {
     const reply = await fetch(displayUri(address))
-    return await createImageBitmap(await reply.blob())
+    return await createImageBitmap(
+      await reply.blob(),
+      size && { resizeWidth: size.width, resizeHeight: size.height, resizeQuality: 'high' },
+    )
   } catch (cause) {
     throw new PlatformError('failed', 'The photo could not be opened.', { cause })
   }

@@ -23,9 +23,13 @@ export const preloadPictures: Pictures['preloadPictures'] = async (addresses) =>
   await Promise.all(addresses.map(load))
 }
 
-export const pictureSize: Pictures['pictureSize'] = async (address) => {
-  const image = await load(address)
-  return image && { width: image.naturalWidth, height: image.naturalHeight }
-}
+/** The head of a file says it: decoding ten photos of a camera for it would take half a gigabyte. */
+export const pictureSize: Pictures['pictureSize'] = (address) =>
+  new Promise((resolve) => {
+    const image = new Image()
+    image.onload = () => resolve({ width: image.naturalWidth, height: image.naturalHeight })
+    image.onerror = () => resolve(null)
+    image.src = displayUri(address)
+  })
 
 export const packagedPicture: Pictures['packagedPicture'] = pictureAddress

@@ -1,5 +1,6 @@
 import { TransportError } from '@/Platform/network/http'
 import { networkState, onReconnect } from '@/Platform/network/network'
+import { nativeUpload } from './nativeUpload'
 import { isRefusal, UploadError } from './uploadProblem'
 import {
   completeSession,
@@ -56,6 +57,7 @@ async function untilOnline({ signal, onOffline }: FileProgress): Promise<void> {
 export async function sendFile(file: UploadFile, progress: FileProgress): Promise<string> {
   const { signal } = progress
   let session: UploadSession | null = null
+  const sendPart = (file.mimeType.startsWith('video/') && nativeUpload()) || sendChunk
   let { sessionId } = progress
   let largestChunk = Number.POSITIVE_INFINITY
   let idleTries = 0
@@ -69,7 +71,7 @@ export async function sendFile(file: UploadFile, progress: FileProgress): Promis
       }
       while (!session.isComplete && session.offset < file.size) {
         const chunkSize = Math.min(session.chunkSize, largestChunk)
-        const offset = await sendChunk({ ...session, chunkSize }, file, signal, progress.onSent)
+        const offset = await sendPart({ ...session, chunkSize }, file, signal, progress.onSent)
         if (offset <= session.offset) throw new UploadError('stuck')
         session = { ...session, offset: Math.min(offset, file.size) }
         progress.onSent(session.offset)

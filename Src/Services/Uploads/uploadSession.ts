@@ -99,15 +99,17 @@ export async function readSession(id: string, signal: AbortSignal): Promise<Uplo
 }
 
 /** Headers hold plain ASCII only. The true name stands in the bodies of the other calls. */
-const asciiName = (name: string) => name.replace(/[^A-Za-z0-9._-]/g, '_')
+export const asciiName = (name: string) => name.replace(/[^A-Za-z0-9._-]/g, '_')
 
 /** Sends the next part and gives the place where the one after it begins. */
-export async function sendChunk(
+export type SendPart = (
   session: UploadSession,
   file: UploadFile,
   signal: AbortSignal,
   onSent: (bytes: number) => void,
-): Promise<number> {
+) => Promise<number>
+
+export const sendChunk: SendPart = async (session, file, signal, onSent) => {
   const { id, offset, chunkSize } = session
   const length = Math.min(chunkSize, file.size - offset)
   const patience = watchSilence(signal)

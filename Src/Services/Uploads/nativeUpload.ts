@@ -1,0 +1,64 @@
+import { API_ENDPOINTS, addressOf, getDeviceIdentityHeaders } from '@/Core/Network'
+import { currentToken } from '@/Core/Session/token'
+import { resumableUploader } from '@/Platform/phone/ownModules'
+import { UploadError } from './uploadProblem'
+import { asciiName, type SendPart } from './uploadSession'
+
+const MIB = 1024 * 1024
+const PER_MIB_MS = 60_000
+const [LEAST_MS, MOST_MS] = [120_000, 600_000]
+
+/** How long a part may take without a word. */
+export const stallLimitOf = (chunkSize: number): number =>
+  Math.min(MOST_MS, Math.max(LEAST_MS, Math.ceil(chunkSize / MIB) * PER_MIB_MS))
+
+/**
+ * Sends all that is left of a video on the phone's own threads. Undefined where the build has no
+ * such module: videos then go out in parts, like everything else.
+ */
+export function nativeUpload(): SendPart | undefined {
+  const module = resumableUploader()
+  const upload = module?.uploadFileToSession?.bind(module)
+  if (!module || !upload) return undefined
+  return async ({ id, offset, chunkSize }, file, signal, onSent) => {
+    const uploadId = `${id}:${offset}`
+    const extraHeaders = {
+      ...(await getDeviceIdentityHeaders()),
+      'upload-file-name': asciiName(file.name),
+      'upload-length': String(file.size),
+    }
+    let giveUp = () => {}
+    const stalled = new Promise<never>((_, reject) => {
+      giveUp = () => reject(new UploadError('videoStuck'))
+    })
+    const wait = () => setTimeout(giveUp, stallLimitOf(chunkSize))
+    let timer = wait()
+    const endListening = module.onProgress((progress) => {
+      if (progress.uploadId !== uploadId) return
+      clearTimeout(timer)
+      timer = wait()
+      onSent(Math.max(0, progress.uploadedBytes ?? 0))
+    })
+    signal.addEventListener('abort', giveUp)
+    try {
+      const request = {
+        uploadId,
+        sessionId: id,
+        filePath: file.address,
+        baseUrl: addressOf(API_ENDPOINTS.uploads.sessions),
+        authToken: currentToken() ?? '',
+        extraHeaders,
+        chunkSize,
+        uploadedBytes: offset,
+        fileSize: file.size,
+      }
+      // The module cannot be stopped; what it still says is not listened to.
+      const { uploadedBytes } = await Promise.race([upload(request), stalled])
+      return uploadedBytes ?? file.size
+    } finally {
+      clearTimeout(timer)
+      endListening()
+      signal.removeEventListener('abort', giveUp)
+    }
+  }
+}

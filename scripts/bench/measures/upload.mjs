@@ -1,0 +1,135 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import path from 'node:path'
+import { median } from '../bench.mjs'
+
+const LARGE = 99 * 1024 * 1024
+const COMPOSER = '[data-testid="CreatePostScreen"]'
+
+/** A photo of 12 megapixels with the grain of a camera. */
+async function cameraPhoto(page) {
+  const base64 = await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(4000, 3000)
+    const context = canvas.getContext('2d')
+    const grain = new ImageData(400, 300)
+    for (let index = 0; index < grain.data.length; index++) {
+      grain.data[index] = index % 4 === 3 ? 255 : 120 + (index % 1600) / 20 + Math.random() * 24
+    }
+    for (let x = 0; x < 4000; x += 400) {
+      for (let y = 0; y < 3000; y += 300) context.putImageData(grain, x, y)
+    }
+    const blob = await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.9 })
+    const bytes = new Uint8Array(await blob.arrayBuffer())
+    let text = ''
+    for (const byte of bytes) text += String.fromCharCode(byte)
+    return btoa(text)
+  })
+  return Buffer.from(base64, 'base64')
+}
+
+/** The same file in the same parts, with nothing around it. */
+async function sendBare({ size, token }) {
+  const headers = { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' }
+  const base = '/api/v1/upload/sessions'
+  const about = JSON.stringify({ fileName: 'bare.jpg', mimeType: 'image/jpeg', fileSize: size })
+  const file = new Blob([new Uint8Array(size)])
+  const begun = performance.now()
+  const opened = await fetch(base, { method: 'POST', headers, body: about })
+  const { sessionId, chunkSize } = (await opened.json()).responseObject
+  for (let offset = 0; offset < size; offset += chunkSize) {
+    const reply = await fetch(`${base}/${sessionId}`, {
+      method: 'PATCH',
+      headers: {
+        Authorization: `Bearer ${token}`,
+        'Content-Type': 'application/octet-stream',
+        'upload-offset': String(offset),
+      },
+      body: file.slice(offset, offset + chunkSize),
+    })
+    await reply.json()
+  }
+  await fetch(`${base}/${sessionId}/complete`, { method: 'POST', headers, body: about })
+  return performance.now() - begun
+}
+
+async function openComposer(bench) {
+  const stored = await bench.storedSession()
+  const opened = await bench.phone(stored)
+  const { page } = opened
+  await page.goto('/')
+  await page.waitForSelector('[data-testid="feed-list"] article, [role="article"]')
+  await page.getByRole('button', { name: 'New post', exact: true }).click()
+  await page.waitForSelector(COMPOSER)
+  const { token } = JSON.parse(stored['tarnivel-auth/user'])
+  return { ...opened, token }
+}
+
+async function choose(page, files) {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'Photo from gallery' }).click()
+  await (await chooser).setFiles(files)
+}
+
+/** From the first call about the file to the last one. */
+async function uploadInApp(page, file) {
+  await page.evaluate(() => performance.setResourceTimingBufferSize(5000))
+  await choose(page, file)
+  await page.waitForSelector(`${COMPOSER} img`)
+  await page.getByRole('button', { name: 'Post', exact: true }).click()
+  const isDone = () =>
+    performance
+      .getEntriesByType('resource')
+      .some(({ name }) => /sessions\/[^/]+\/complete/.test(name))
+  await page.waitForFunction(isDone, null, { polling: 500, timeout: 300_000 })
+  return page.evaluate(() => {
+    const calls = performance
+      .getEntriesByType('resource')
+      .filter(({ name }) => name.includes('/upload/sessions'))
+    return calls.at(-1).responseEnd - calls[0].startTime
+  })
+}
+
+/** A large file beside a bare client, and ten photos of a good camera in the composer. */
+export default async function upload(bench) {
+  const folder = mkdtempSync(path.join(tmpdir(), 'bench-'))
+  const rates = []
+  let heapGrowth = 0
+  for (let index = 0; index < Math.min(3, bench.repeat); index++) {
+    await bench.control('reset')
+    const { context, page, devtools, token } = await openComposer(bench)
+    const photo = await cameraPhoto(page)
+    const file = path.join(folder, 'large.jpg')
+    // What follows the end of a JPEG is not looked at.
+    writeFileSync(file, Buffer.concat([photo, Buffer.alloc(LARGE - photo.length)]))
+    const before = await bench.heapMegabytes(devtools)
+    const inApp = await uploadInApp(page, file)
+    heapGrowth = Math.max(heapGrowth, (await bench.heapMegabytes(devtools)) - before)
+    const bare = await page.evaluate(sendBare, { size: LARGE, token })
+    rates.push({ inApp, bare })
+    await context.close()
+  }
+
+  const { context, page } = await openComposer(bench)
+  const photo = await cameraPhoto(page)
+  const files = Array.from({ length: 10 }, (_, index) => path.join(folder, `photo-${index}.jpg`))
+  for (const file of files) writeFileSync(file, photo)
+  const begun = Date.now()
+  const drawn = await bench.frames(page, async () => {
+    await choose(page, files)
+    await page.waitForFunction((composer) => {
+      const photos = document.querySelectorAll(`${composer} [aria-label^="Photo "] img`)
+      return photos.length >= 5
+    }, COMPOSER)
+  })
+  const shownMs = Date.now() - begun
+  await context.close()
+  rmSync(folder, { recursive: true })
+  return {
+    upload: {
+      rateBesideBareClient: median(rates.map(({ inApp, bare }) => bare / inApp)),
+      megabytesPerSecond: median(rates.map(({ inApp }) => (LARGE / 1024 / 1024 / inApp) * 1000)),
+      heapGrowthMb: Math.round(heapGrowth * 10) / 10,
+      tenPhotos: { ...drawn, firstFiveShownMs: shownMs },
+    },
+  }
+}
