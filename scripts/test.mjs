@@ -31,6 +31,16 @@ function step(name, command, args, env = {}) {
   })
 }
 
+/** Without its bytecode, so that it can run here. */
+async function startOnPhone() {
+  const folder = 'dist/android'
+  const exported = ['expo', 'export', '--platform', 'android', '--no-bytecode', '--no-minify']
+  return (
+    (await step('Android bundle', 'npx', [...exported, '--output-dir', folder])) &&
+    step('start on a phone', process.execPath, ['scripts/phone/start.mjs', folder])
+  )
+}
+
 const read = (file) => {
   try {
     return JSON.parse(readFileSync(file, 'utf8'))
@@ -52,14 +62,7 @@ good.push(
       CHROMIUM_PATH: chromium,
       PLAYWRIGHT_JSON_OUTPUT_NAME: browserReport,
     }),
-    step('Android bundle', 'npx', [
-      'expo',
-      'export',
-      '--platform',
-      'android',
-      '--output-dir',
-      'dist/android',
-    ]),
+    startOnPhone(),
   ])),
 )
 
