@@ -37,6 +37,7 @@ const soundDetailsScreen = later(
   'SoundDetailsScreen',
 )
 const messages = later(() => import('./Navigators/MessageStack'), 'MessageStack')
+const newStory = later(() => import('./Navigators/CreateStoryStack'), 'CreateStoryStack')
 
 /** Every shared part in its states, at an address of its own in the browser build. */
 const isGallery = process.env.EXPO_OS === 'web' && location.pathname === '/gallery'
@@ -67,7 +68,7 @@ export function RootStack() {
             {placeholder('WebViewScreen')}
             <Stack.Screen
               name="CreateStoryStack"
-              getComponent={() => PlaceholderScreen}
+              getComponent={newStory}
               options={{ presentation: 'modal' }}
             />
           </>

@@ -139,7 +139,9 @@ export type RouteParams = {
   ContentEarningsScreen: undefined
   WalletScreen: undefined
   WebViewScreen: WebViewParams
-  CreateStoryStack: undefined
+  CreateStoryStack:
+    | Nested<'CreateStoryScreen' | 'FlickRecordScreen' | 'UploadFlickForStoryScreen'>
+    | undefined
 
   // Signed out, or the profile still to be completed
   AuthStacks: undefined
@@ -213,8 +215,13 @@ export type RouteParams = {
       })
     | undefined
   CreatePostDetailsScreen: ContestEntryParams | undefined
-  FlickRecordScreen: (ContestEntryParams & { forStory?: boolean }) | undefined
+  /** `take`: another value begins anew. */
+  FlickRecordScreen: (ContestEntryParams & { forStory?: boolean; take?: number }) | undefined
   UploadFlickScreen: ContestEntryParams & { backPhoto: string; frontPhoto: string }
+
+  // New story
+  CreateStoryScreen: undefined
+  UploadFlickForStoryScreen: { backPhoto: string; frontPhoto: string }
 
   // Recorder tab
   AddPostScreen: (ContestEntryParams & { preselectedMusic?: unknown }) | undefined

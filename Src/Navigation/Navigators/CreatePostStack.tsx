@@ -1,6 +1,7 @@
 import { CreatePostDetailsScreen } from '@/Presentation/Screens/MainApp/CreatePost/CreatePostDetailsScreen'
 import { CreatePostScreen } from '@/Presentation/Screens/MainApp/CreatePost/CreatePostScreen'
-import { PlaceholderScreen } from '../PlaceholderScreen'
+import { FlickRecordScreen } from '@/Presentation/Screens/MainApp/Flick/FlickRecordScreen'
+import { UploadFlickScreen } from '@/Presentation/Screens/MainApp/Flick/UploadFlickScreen'
 import { createStack, withoutHeader } from './stack'
 
 const Stack = createStack()
@@ -14,8 +15,8 @@ export function CreatePostStack() {
         options={{ presentation: 'modal', animation: 'default' }}
       />
       <Stack.Screen name="CreatePostDetailsScreen" getComponent={() => CreatePostDetailsScreen} />
-      <Stack.Screen name="FlickRecordScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="UploadFlickScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="FlickRecordScreen" getComponent={() => FlickRecordScreen} />
+      <Stack.Screen name="UploadFlickScreen" getComponent={() => UploadFlickScreen} />
     </Stack.Navigator>
   )
 }

@@ -10,6 +10,7 @@ import { dodar } from './dodar'
 import { editProfile } from './editProfile'
 import { failures } from './failures'
 import { feed } from './feed'
+import { flick } from './flick'
 import { gifs } from './gifs'
 import { messages } from './messages'
 import { navigation } from './navigation'
@@ -62,6 +63,7 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   sharing,
   sounds,
   stories,
+  flick,
   uploads,
   places,
   gifs,

@@ -54,4 +54,6 @@ export const sounds = {
   listFailed: 'গানগুলো আনা গেল না',
   playName: '{{name}} শুনুন',
   pauseName: '{{name}} থামান',
+  add: 'গান যোগ করুন',
+  removeChosen: 'গান সরান',
 } as const

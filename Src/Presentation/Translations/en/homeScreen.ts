@@ -8,6 +8,7 @@ import { dodar } from './dodar'
 import { editProfile } from './editProfile'
 import { failures } from './failures'
 import { feed } from './feed'
+import { flick } from './flick'
 import { gifs } from './gifs'
 import { messages } from './messages'
 import { navigation } from './navigation'
@@ -60,6 +61,7 @@ export const TranslateEnglishHomeScreen = {
   sharing,
   sounds,
   stories,
+  flick,
   uploads,
   places,
   gifs,

@@ -54,4 +54,6 @@ export const sounds = {
   listFailed: "Couldn't load the music",
   playName: 'Play {{name}}',
   pauseName: 'Pause {{name}}',
+  add: 'Add Music',
+  removeChosen: 'Remove the music',
 } as const

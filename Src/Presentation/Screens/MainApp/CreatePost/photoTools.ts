@@ -23,7 +23,7 @@ const toDraft = ({ address, kind, mimeType, name }: PickedMedia): DraftPhoto => 
 })
 
 /** Closing a picker is no failure; all else is told. */
-async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null> {
+export async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null> {
   try {
     return await work
   } catch (error) {

@@ -1,7 +1,12 @@
-import { Pressable, StyleSheet } from 'react-native'
+import { Dimensions, Pressable, StyleSheet } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
+
+/** Where the smaller photo lies: at the end of the top, in the shape of a held phone. */
+export function insetStyle(top: number) {
+  const width = Math.min(0.28 * Dimensions.get('window').width, 120)
+  return [styles.inset, { top, width, height: width * 1.35 }]
+}
 
 interface FlickInsetProps {
   source: string
@@ -12,14 +17,12 @@ interface FlickInsetProps {
 /** The smaller photo of a Flick; a press makes it the large one. */
 export function FlickInset({ source, top, onPress }: FlickInsetProps) {
   const { t } = useTranslation()
-  const { RWidth } = useResponsiveSize()
-  const width = Math.min(0.28 * RWidth, 120)
   return (
     <Pressable
       role="button"
       aria-label={t('postCard.swapPhotos')}
       onPress={onPress}
-      style={[styles.inset, { top, width, height: width * 1.35 }]}
+      style={insetStyle(top)}
     >
       <Picture source={source} style={styles.photo} />
     </Pressable>

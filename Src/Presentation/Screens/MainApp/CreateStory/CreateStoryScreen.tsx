@@ -1,0 +1,183 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useEffectEvent, useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
+import { pickMedia } from '@/Platform/photos/mediaPicker'
+import { onBack } from '@/Platform/touch/back'
+import { hideKeyboard, KeyboardLift } from '@/Platform/touch/keyboard'
+import { AudienceChips } from '@/Presentation/Components/AudienceChips'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { FeedAvatar } from '@/Presentation/Components/Post/Card/FeedAvatar'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
+import { SoundPill } from '@/Presentation/Sounds/SoundPill'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { translator, useTranslation } from '@/Presentation/Translations/translator'
+import { type StoryColour, storyColours } from '@/Services/Stories/storyColours'
+import type { UploadMedia } from '@/Services/Uploads/uploadTask.types'
+import { shootPhoto, unlessFailed } from '../CreatePost/photoTools'
+import { StoryMedia } from './StoryMedia'
+import { type StoryTab, StoryTabs } from './StoryTabs'
+import { StoryText } from './StoryText'
+import { useSharing } from './useSharing'
+import { useStoryAudience } from './useStoryAudience'
+import { useStorySoundChoice } from './useStorySoundChoice'
+
+const LONGEST_VIDEO_SEC = 120
+
+/** A new story: a text on a colour, a photo, a video or a Flick. What it shows is what is shared. */
+export function CreateStoryScreen() {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const [tab, setTab] = useState<StoryTab>('gallery')
+  const [media, setMedia] = useState<UploadMedia>()
+  const [text, setText] = useState('')
+  const [colour, setColour] = useState(storyColours[0] as StoryColour)
+  const audience = useStoryAudience()
+  const { sound, pill, sheet } = useStorySoundChoice()
+  const share = useSharing()
+
+  const isText = tab === 'background'
+  const isReady = isText ? text.trim() !== '' : media !== undefined
+
+  const take = async (work: Promise<UploadMedia | undefined>) => {
+    const taken = await work
+    if (taken) setMedia(taken)
+  }
+  const choose = async (next: StoryTab) => {
+    hideKeyboard()
+    if (next === 'flick') return navigation.navigate('FlickRecordScreen', { forStory: true })
+    setTab(next)
+    if (next === 'gallery') await take(pickOne())
+    if (next === 'camera') await take(shootPhoto().then(([photo]) => photo))
+  }
+  const post = () => {
+    hideKeyboard()
+    const common = { visibility: audience.chosen, sound }
+    if (isText) share({ ...common, type: 'TEXT', text: text.trim(), colour: colour.ground })
+    else if (media) share({ ...common, type: media.kind === 'video' ? 'VIDEO' : 'PHOTO' }, [media])
+  }
+  const leave = useLeaving(text.trim() !== '' || media !== undefined)
+
+  return (
+    <ScreenFrame
+      name="CreateStoryScreen"
+      title={t('stories.title')}
+      onBack={leave}
+      end={
+        isReady ? (
+          <CommonButton
+            label={t('stories.post')}
+            onPress={post}
+            buttonStyle={styles.post}
+            labelProps={{ variant: 'semiRegular', fontFamily: 'Bold' }}
+          />
+        ) : undefined
+      }
+    >
+      <KeyboardLift style={styles.grow}>
+        {isReady && (
+          <View style={styles.audience}>
+            <AudienceChips {...audience} />
+          </View>
+        )}
+        <View style={styles.grow}>
+          {isText ? (
+            <StoryText text={text} colour={colour} onText={setText} onColour={setColour} />
+          ) : media ? (
+            <StoryMedia
+              key={media.address}
+              media={media}
+              isMuted={sound !== undefined}
+              onRemove={() => setMedia(undefined)}
+            />
+          ) : (
+            <Start onPress={() => void choose('gallery')} />
+          )}
+          {(isText || media) && (
+            <SoundPill {...pill} style={isText ? styles.soundAbove : styles.soundBelow} />
+          )}
+        </View>
+        <StoryTabs chosen={tab} colour={colour} onChoose={(next) => void choose(next)} />
+      </KeyboardLift>
+      {sheet}
+    </ScreenFrame>
+  )
+}
+
+async function pickOne(): Promise<UploadMedia | undefined> {
+  const [picked] = (await unlessFailed(pickMedia({ kinds: 'both' }))) ?? []
+  if (!picked) return undefined
+  const { address, kind, mimeType, name, durationSec = 0 } = picked
+  if (kind === 'video' && durationSec > LONGEST_VIDEO_SEC) {
+    const t = translator.texts()
+    void showAlert(t('stories.tooLongTitle'), t('stories.tooLong'))
+    return undefined
+  }
+  return { address, kind, mimeType, name }
+}
+
+/** Nothing that was made goes without a question. */
+function useLeaving(isWorthAsking: boolean): () => void {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const leave = async () => {
+    const [title, message] = [t('stories.leaveTitle'), t('stories.leave')]
+    const isSure =
+      !isWorthAsking || (await askToConfirm(title, message, t('stories.discard'), true))
+    if (isSure && navigation.isFocused()) navigation.goBack()
+  }
+  const leaveByButton = useEffectEvent(leave)
+  useFocusEffect(
+    useCallback(
+      () =>
+        onBack(() => {
+          void leaveByButton()
+          return true
+        }),
+      [],
+    ),
+  )
+  return () => void leave()
+}
+
+function Start({ onPress }: { onPress(): void }) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const { name, image } = useActingIdentity()
+  return (
+    <Pressable
+      role="button"
+      onPress={onPress}
+      style={({ pressed }) => [styles.start, pressed && styles.pressed]}
+    >
+      <FeedAvatar
+        image={image}
+        name={name}
+        size={64}
+        backgroundColor={`${palette.primary}20`}
+        textColor={palette.primary}
+      />
+      <View style={styles.grow}>
+        <CommonTypography fontFamily="Bold" numberOfLines={1}>
+          {name || t('stories.yours')}
+        </CommonTypography>
+        <CommonTypography variant="semiRegular" color="secondaryContent">
+          {t('stories.start')}
+        </CommonTypography>
+      </View>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  grow: { flex: 1 },
+  post: { minHeight: 40, marginRight: 8, paddingVertical: 10, paddingHorizontal: 18 },
+  audience: { paddingHorizontal: 16, paddingVertical: 10 },
+  soundAbove: { position: 'absolute', top: 16, left: 16 },
+  soundBelow: { position: 'absolute', bottom: 16, left: 16 },
+  start: { flexDirection: 'row', alignItems: 'center', gap: 14, padding: 16 },
+  pressed: { opacity: 0.6 },
+})

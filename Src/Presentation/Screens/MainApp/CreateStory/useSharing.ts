@@ -1,0 +1,24 @@
+import { useRef } from 'react'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { currentToken } from '@/Core/Session/token'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
+import type { NewStory } from '@/Services/Stories/publishStory'
+import type { UploadMedia } from '@/Services/Uploads/uploadTask.types'
+import { startUploadTask } from '@/Services/Uploads/uploadTasks'
+
+/** Hands a story over to the background, and the person back to the feed, where its tile shows it. */
+export function useSharing() {
+  const { t } = useTranslation()
+  const { pageId } = useActiveProfile()
+  const isShared = useRef(false)
+  return (story: Omit<NewStory, 'pageId'>, media: UploadMedia[] = []): void => {
+    if (isShared.current) return
+    if (!currentToken()) return void showAlert(t('stories.signInTitle'), t('stories.signIn'))
+    isShared.current = true
+    const caption = story.text?.trim() ?? ''
+    startUploadTask({ kind: 'story', caption, input: { ...story, pageId }, media })
+    openUploadPlace('feed')
+  }
+}

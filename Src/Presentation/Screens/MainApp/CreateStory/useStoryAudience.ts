@@ -1,0 +1,35 @@
+import { useEffect, useState } from 'react'
+import { currentToken } from '@/Core/Session/token'
+import { useTypedSelector } from '@/Core/Store/store'
+import type { CurrentUserProfile } from '@/Core/types'
+import type { NewStory } from '@/Services/Stories/publishStory'
+import { fetchMe } from '@/Services/Users/currentUser'
+
+type Audience = NewStory['visibility']
+
+const isPrivate = (person?: CurrentUserProfile | null) =>
+  person?.is_private_profile ?? person?.is_private ?? person?.isPrivate
+
+/**
+ * Who may see a new story. The friends of a private profile alone; until it is known whether the profile
+ * is one, nobody else either.
+ */
+export function useStoryAudience() {
+  const stored = useTypedSelector(({ user }) => isPrivate(user.user))
+  const [fetched, setFetched] = useState<boolean>()
+  const [wanted, setWanted] = useState<Audience>('PUBLIC')
+  useEffect(() => {
+    let isHere = true
+    fetchMe(currentToken()).then(
+      (reply) => isHere && reply.success && setFetched(isPrivate(reply.responseObject) ?? false),
+      (error) => console.warn('The privacy of the profile is not known', error),
+    )
+    return () => {
+      isHere = false
+    }
+  }, [])
+  const isOpen = (fetched ?? stored) === false
+  const choices: readonly Audience[] = isOpen ? ['PUBLIC', 'FRIENDS'] : ['FRIENDS']
+  const onChoose = (audience: Audience) => setWanted(audience)
+  return { choices, chosen: isOpen ? wanted : ('FRIENDS' as const), onChoose }
+}

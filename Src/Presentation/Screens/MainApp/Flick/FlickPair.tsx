@@ -1,0 +1,33 @@
+import { type ReactNode, useState } from 'react'
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { Picture } from '@/Platform/photos/Picture'
+import { FlickInset } from './FlickInset'
+
+interface FlickPairProps {
+  back: string
+  front: string
+  insetTop?: number
+  style?: StyleProp<ViewStyle>
+  children?: ReactNode
+}
+
+/** The two photos of a Flick, of which either can be the large one. That changes nothing in the Flick. */
+export function FlickPair({ back, front, insetTop = 16, style, children }: FlickPairProps) {
+  const [isSwapped, setSwapped] = useState(false)
+  return (
+    <View style={[styles.pair, style]}>
+      <Picture source={isSwapped ? front : back} style={styles.photo} />
+      <FlickInset
+        source={isSwapped ? back : front}
+        top={insetTop}
+        onPress={() => setSwapped(!isSwapped)}
+      />
+      {children}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  pair: { overflow: 'hidden', backgroundColor: '#27292f' },
+  photo: { ...StyleSheet.absoluteFill },
+})

@@ -1,0 +1,237 @@
+import { useIsFocused } from '@react-navigation/native'
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { Camera, type CameraInfo } from '@/Platform/camera/Camera'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { StatusBar } from '@/Platform/frame/StatusBar'
+import { openAppSettings } from '@/Platform/phone/links'
+import { Picture } from '@/Platform/photos/Picture'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { insetStyle } from './FlickInset'
+import { FlickPair } from './FlickPair'
+import { useCameras } from './useCameras'
+import { useFlickCapture } from './useFlickCapture'
+
+/** Where a Flick is taken: with each camera one photo of the same moment. */
+export function FlickRecordScreen() {
+  const { top } = useSafeAreaInsets()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const params = useRouteParams<'FlickRecordScreen'>()
+  const { isAllowed, found, ask } = useCameras()
+  useHideTabBarOnFocus()
+  return (
+    <View testID="FlickRecordScreen" style={styles.screen}>
+      {useIsFocused() && <StatusBar icons="light" />}
+      {isAllowed === false ? (
+        <Message icon="camera" title={t('flick.permissionTitle')} text={t('flick.permission')}>
+          <CommonButton label={t('flick.enable')} onPress={() => void ask()} />
+          <CommonButton
+            variant="outline"
+            label={t('flick.settings')}
+            onPress={() => void openAppSettings()}
+            labelStyle={styles.outlined}
+          />
+        </Message>
+      ) : !found ? (
+        <Message title={t('flick.loading')} isBusy />
+      ) : found.length < 2 ? (
+        <Message
+          icon="camera-reverse"
+          title={t(found.length ? 'flick.oneCamera' : 'flick.noCamera')}
+        />
+      ) : (
+        <Recorder key={params?.take} cameras={found} />
+      )}
+      <View style={[styles.close, { top: top + 12 }]}>
+        <RoundButton
+          icon="close"
+          color="on_primary"
+          label={t('shared.close')}
+          onPress={() => navigation.goBack()}
+        />
+      </View>
+    </View>
+  )
+}
+
+function Recorder({ cameras }: { cameras: CameraInfo[] }) {
+  const { top, bottom } = useSafeAreaInsets()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { forStory = false, take: _take, ...contest } = useRouteParams<'FlickRecordScreen'>() ?? {}
+  const isFocused = useIsFocused()
+  const flick = useFlickCapture(
+    'back',
+    () => void showAlert(t('flick.failedTitle'), t('flick.failed')),
+  )
+  const { state, side, photos } = flick.capture
+  const [first, second] = photos
+  const isTaken = state === 'taken'
+  const isBusy = state === 'first' || state === 'second'
+  const camera = cameras.find((candidate) => candidate.side === side)
+
+  const goOn = () => {
+    const pair = { backPhoto: first ?? '', frontPhoto: second ?? '' }
+    if (forStory) navigation.navigate('UploadFlickForStoryScreen', pair)
+    else navigation.navigate('UploadFlickScreen', { ...contest, ...pair })
+  }
+  const retake = () => navigation.setParams({ take: Date.now() })
+
+  return (
+    <>
+      {first && !second && <Picture source={first} style={styles.fill} />}
+      {isTaken && first && second && (
+        <FlickPair back={first} front={second} insetTop={top + 16} style={styles.fill} />
+      )}
+      {!isTaken && camera && (
+        <Camera
+          key={camera.id}
+          ref={flick.camera}
+          camera={camera}
+          active={isFocused}
+          mode="photo"
+          onReady={() => flick.onReady(side)}
+          onError={(error) => console.warn('The camera has a problem', error)}
+          // The first photo stays in view while the second camera looks the other way.
+          style={first ? [insetStyle(top + 16), styles.unseen] : styles.fill}
+        />
+      )}
+      {state === 'ready' && (
+        <View style={[styles.side, { top: top + 12 }]}>
+          <RoundButton
+            icon="camera-reverse"
+            color="on_primary"
+            label={t('flick.switchSide')}
+            onPress={flick.switchSide}
+          />
+        </View>
+      )}
+      {state === 'second' && (
+        <CommonTypography fontFamily="Bold" aria-live="polite" textStyle={styles.hint}>
+          {t('flick.taking')}
+        </CommonTypography>
+      )}
+      <View style={[styles.foot, { bottom: Math.max(bottom, 10) + 10 }]}>
+        <View style={styles.footSide}>
+          {isTaken && (
+            <Pressable role="button" onPress={retake} style={styles.retake}>
+              <Icon name="refresh" size={20} color="white" />
+              <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.white}>
+                {t('flick.retake')}
+              </CommonTypography>
+            </Pressable>
+          )}
+        </View>
+        <Pressable
+          role="button"
+          accessibilityLabel={t(isTaken ? 'flick.useIt' : 'flick.take')}
+          aria-busy={isBusy}
+          disabled={isBusy}
+          onPress={isTaken ? goOn : flick.press}
+          style={({ pressed }) => [styles.shutter, pressed && styles.pressed]}
+        >
+          {isBusy ? (
+            <ActivityIndicator color="#FF4E8C" />
+          ) : (
+            <Icon name={isTaken ? 'arrow-forward' : 'camera'} size={30} color="#FF4E8C" />
+          )}
+        </Pressable>
+        <View style={styles.footSide} />
+      </View>
+    </>
+  )
+}
+
+interface MessageProps {
+  icon?: 'camera' | 'camera-reverse'
+  title: string
+  text?: string
+  isBusy?: boolean
+  children?: React.ReactNode
+}
+
+function Message({ icon, title, text, isBusy, children }: MessageProps) {
+  return (
+    <View style={styles.message}>
+      {icon && (
+        <View style={styles.mark}>
+          <Icon name={icon} size={36} color="#FF4E8C" />
+        </View>
+      )}
+      {isBusy && <ActivityIndicator color="white" size={32} />}
+      <CommonTypography fontFamily="Bold" textStyle={[styles.white, styles.centred]}>
+        {title}
+      </CommonTypography>
+      {text && (
+        <CommonTypography variant="semiRegular" textStyle={[styles.quiet, styles.centred]}>
+          {text}
+        </CommonTypography>
+      )}
+      {children}
+    </View>
+  )
+}
+
+const GLASS = 'rgba(30, 30, 34, 0.6)'
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: 'black' },
+  fill: { ...StyleSheet.absoluteFill },
+  unseen: { opacity: 0 },
+  close: { position: 'absolute', left: 12, borderRadius: 22, backgroundColor: GLASS },
+  side: { position: 'absolute', right: 12, borderRadius: 22, backgroundColor: GLASS },
+  hint: {
+    position: 'absolute',
+    bottom: 120,
+    alignSelf: 'center',
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    borderRadius: 18,
+    overflow: 'hidden',
+    color: 'white',
+    backgroundColor: GLASS,
+  },
+  foot: { position: 'absolute', left: 16, right: 16, flexDirection: 'row', alignItems: 'center' },
+  footSide: { flex: 1, alignItems: 'flex-start' },
+  retake: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    height: 44,
+    paddingHorizontal: 16,
+    borderRadius: 22,
+    backgroundColor: GLASS,
+  },
+  shutter: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 72,
+    height: 72,
+    borderWidth: 4,
+    borderColor: '#FF4E8C',
+    borderRadius: 36,
+    backgroundColor: 'white',
+  },
+  pressed: { opacity: 0.7 },
+  message: { flex: 1, justifyContent: 'center', gap: 14, paddingHorizontal: 40 },
+  mark: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    alignSelf: 'center',
+    width: 80,
+    height: 80,
+    borderRadius: 40,
+    backgroundColor: '#FF4E8C30',
+  },
+  white: { color: 'white' },
+  quiet: { color: 'rgba(255, 255, 255, 0.75)' },
+  outlined: { color: '#FF4E8C' },
+  centred: { textAlign: 'center' },
+})

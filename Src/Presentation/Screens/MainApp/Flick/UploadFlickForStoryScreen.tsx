@@ -1,0 +1,84 @@
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { AudienceChips } from '@/Presentation/Components/AudienceChips'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { SoundPill } from '@/Presentation/Sounds/SoundPill'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { useSharing } from '../CreateStory/useSharing'
+import { useStoryAudience } from '../CreateStory/useStoryAudience'
+import { useStorySoundChoice } from '../CreateStory/useStorySoundChoice'
+import { FlickPair } from './FlickPair'
+import { flickMedia } from './flickMedia'
+
+/** The last step before a Flick becomes a story. */
+export function UploadFlickForStoryScreen() {
+  const palette = useDravikTheme()
+  const { RWidth, RHeight } = useResponsiveSize()
+  const { bottom } = useSafeAreaInsets()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { backPhoto, frontPhoto } = useRouteParams<'UploadFlickForStoryScreen'>()
+  const audience = useStoryAudience()
+  const { sound, pill, sheet } = useStorySoundChoice()
+  const share = useSharing()
+  // All of it fits above the button, also on short phones.
+  const width = Math.min(RWidth - 48, (RHeight - 300) / 1.35)
+
+  return (
+    <ScreenFrame
+      name="UploadFlickForStoryScreen"
+      title={t('flick.storyTitle')}
+      end={
+        <CommonButton
+          label={t('stories.share')}
+          onPress={() =>
+            share(
+              { type: 'FLICK_THE_MOMENT', visibility: audience.chosen, sound },
+              flickMedia(backPhoto, frontPhoto),
+            )
+          }
+          buttonStyle={styles.share}
+          labelProps={{ variant: 'semiRegular', fontFamily: 'Bold' }}
+        />
+      }
+    >
+      <View style={[styles.content, { paddingBottom: bottom + 16 }]}>
+        <AudienceChips {...audience} />
+        <FlickPair
+          back={backPhoto}
+          front={frontPhoto}
+          style={[styles.pair, { width, height: width * 1.35 }]}
+        >
+          <SoundPill {...pill} style={styles.sound} />
+        </FlickPair>
+        <CommonTypography variant="small" color="secondaryContent">
+          {t('flick.swapHint')}
+        </CommonTypography>
+        <CommonButton
+          variant="outline"
+          label={t('flick.retake')}
+          onPress={() =>
+            navigation.popTo('FlickRecordScreen', { forStory: true, take: Date.now() })
+          }
+          buttonStyle={styles.retake}
+          labelStyle={{ color: palette.primary }}
+          labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+        />
+      </View>
+      {sheet}
+    </ScreenFrame>
+  )
+}
+
+const styles = StyleSheet.create({
+  share: { minHeight: 40, marginRight: 8, paddingVertical: 10, paddingHorizontal: 18 },
+  content: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 14 },
+  pair: { borderRadius: 16 },
+  sound: { position: 'absolute', bottom: 14, left: 14 },
+  retake: { minWidth: 140, minHeight: 44, paddingVertical: 10, paddingHorizontal: 24 },
+})

@@ -1,0 +1,122 @@
+import { useRef, useState } from 'react'
+import { StyleSheet, TextInput, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { currentToken } from '@/Core/Session/token'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { FormScroll, KeyboardLift } from '@/Platform/touch/keyboard'
+import { AudienceChips } from '@/Presentation/Components/AudienceChips'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { customFont } from '@/Presentation/Theme/typography'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
+import type { Visibility } from '@/Services/Posts/newPost'
+import type { NewFlick } from '@/Services/Posts/publishFlick'
+import { startUploadTask } from '@/Services/Uploads/uploadTasks'
+import { FlickPair } from './FlickPair'
+import { flickMedia } from './flickMedia'
+
+const AUDIENCES: readonly Visibility[] = ['PUBLIC', 'FRIENDS', 'PRIVATE']
+const LONGEST_CAPTION = 500
+
+/** The last step before a Flick goes into the feed. */
+export function UploadFlickScreen() {
+  const palette = useDravikTheme()
+  const { RWidth } = useResponsiveSize()
+  const { bottom } = useSafeAreaInsets()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { backPhoto, frontPhoto, ...contest } = useRouteParams<'UploadFlickScreen'>()
+  const [text, setText] = useState('')
+  const [visibility, setVisibility] = useState<Visibility>('PUBLIC')
+  const isPosted = useRef(false)
+  useHideTabBarOnFocus()
+
+  const post = () => {
+    if (isPosted.current) return
+    if (!currentToken()) return void showAlert(t('flick.signIn'))
+    isPosted.current = true
+    const caption = text.trim()
+    const input: NewFlick = { text: caption, visibility, contestId: contest.contestId }
+    startUploadTask({ kind: 'flick', caption, input, media: flickMedia(backPhoto, frontPhoto) })
+    openUploadPlace('feed')
+  }
+  const { contestTitle } = contest
+  const width = Math.min(RWidth - 32, 420)
+
+  return (
+    <ScreenFrame
+      name="UploadFlickScreen"
+      title={contestTitle ? t('flick.titleFor', { title: contestTitle }) : t('flick.title')}
+    >
+      <KeyboardLift style={styles.grow}>
+        <FormScroll style={styles.grow} contentContainerStyle={styles.content}>
+          <FlickPair
+            back={backPhoto}
+            front={frontPhoto}
+            style={[styles.pair, { width, height: width * 1.4 }]}
+          />
+          <TextInput
+            multiline
+            aria-label={t('flick.caption')}
+            placeholder={t('flick.caption')}
+            placeholderTextColor={palette.secondaryContent}
+            maxLength={LONGEST_CAPTION}
+            value={text}
+            onChangeText={setText}
+            style={[
+              styles.caption,
+              { color: palette.primaryContent, backgroundColor: palette.surface4 },
+            ]}
+          />
+          <View style={styles.audience}>
+            <CommonTypography variant="semiRegular" fontFamily="Medium">
+              {t('flick.audience')}
+            </CommonTypography>
+            <AudienceChips choices={AUDIENCES} chosen={visibility} onChoose={setVisibility} />
+          </View>
+        </FormScroll>
+        <View style={[styles.foot, { paddingBottom: bottom + 10, borderColor: palette.base_300 }]}>
+          <CommonButton
+            variant="outline"
+            label={t('flick.retake')}
+            onPress={() => navigation.popTo('FlickRecordScreen', { ...contest, take: Date.now() })}
+            buttonStyle={styles.button}
+            labelStyle={{ color: palette.primary }}
+            labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+          />
+          <CommonButton
+            label={t('flick.post')}
+            onPress={post}
+            buttonStyle={styles.button}
+            labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+          />
+        </View>
+      </KeyboardLift>
+    </ScreenFrame>
+  )
+}
+
+const styles = StyleSheet.create({
+  grow: { flex: 1 },
+  content: { gap: 16, padding: 16 },
+  pair: { alignSelf: 'center', borderRadius: 16 },
+  caption: {
+    minHeight: 88,
+    padding: 14,
+    borderRadius: 12,
+    fontFamily: customFont.PrimaryRegular,
+    fontSize: 16,
+    textAlignVertical: 'top',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+  audience: { gap: 10 },
+  foot: { flexDirection: 'row', gap: 12, paddingTop: 10, paddingHorizontal: 16, borderTopWidth: 1 },
+  button: { flex: 1, minHeight: 50, paddingVertical: 10 },
+})

@@ -1,0 +1,63 @@
+import { useEffect, useReducer, useRef } from 'react'
+import type { CameraHandle } from '@/Platform/camera/Camera'
+import { flickCapture, type Side, startCapture } from './flickCapture'
+
+/** The person turns to the second camera, and its light settles. */
+const BETWEEN_MS = 1000
+const LONGEST_WAIT_MS = 8000
+
+/** Takes the two photos: the camera that is shown obeys `capture`, and says when it is ready. */
+export function useFlickCapture(firstSide: Side, onFailure: () => void) {
+  const [capture, tell] = useReducer(flickCapture, firstSide, startCapture)
+  const camera = useRef<CameraHandle>(null)
+  const readySide = useRef<Side>(undefined)
+  const isHere = useRef(true)
+  useEffect(() => {
+    isHere.current = true
+    return () => {
+      isHere.current = false
+    }
+  }, [])
+
+  const { state, side, run } = capture
+  const isSecond = state === 'second'
+  const fail = useRef(onFailure)
+  fail.current = onFailure
+  useEffect(() => {
+    if (state !== 'first' && !isSecond) return
+    let isWanted = true
+    const shoot = async () => {
+      const from = Date.now()
+      const waitMs = isSecond ? BETWEEN_MS : 0
+      // A camera that was just switched on takes no photo yet.
+      while (readySide.current !== side || Date.now() - from < waitMs) {
+        if (Date.now() - from > LONGEST_WAIT_MS) throw new Error(`The ${side} camera is not ready.`)
+        await new Promise((resolve) => setTimeout(resolve, 50))
+        if (!isWanted) return
+      }
+      const address = await camera.current?.capture()
+      if (!address) throw new Error(`The ${side} camera is gone.`)
+      if (isWanted) tell({ type: 'photo', run, address })
+    }
+    shoot().catch((error) => {
+      if (!isWanted) return
+      console.warn('A Flick was not taken', error)
+      tell({ type: 'failed', run })
+      fail.current()
+    })
+    return () => {
+      isWanted = false
+    }
+  }, [state, isSecond, side, run])
+
+  return {
+    capture,
+    camera,
+    onReady: (of: Side) => {
+      readySide.current = of
+    },
+    press: () => tell({ type: 'pressed' }),
+    switchSide: () => tell({ type: 'switched' }),
+    fail: () => tell({ type: 'failed', run }),
+  }
+}

@@ -1,0 +1,67 @@
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+interface SoundPillProps {
+  /** Of the chosen sound; nothing without one. */
+  title?: string
+  onOpen(): void
+  onClear(): void
+  style?: StyleProp<ViewStyle>
+}
+
+/** Lies over a picture: names the chosen sound, or offers to choose one. */
+export function SoundPill({ title, onOpen, onClear, style }: SoundPillProps) {
+  const { t } = useTranslation()
+  return (
+    <View style={[styles.pill, style]}>
+      <Pressable
+        role="button"
+        onPress={onOpen}
+        style={({ pressed }) => [styles.open, pressed && styles.pressed]}
+      >
+        <Icon name="musical-notes" size={18} color="white" />
+        <CommonTypography
+          variant="semiRegular"
+          fontFamily="Medium"
+          numberOfLines={1}
+          textStyle={styles.text}
+        >
+          {title === undefined ? t('sounds.add') : title || t('sounds.untitled')}
+        </CommonTypography>
+      </Pressable>
+      {title !== undefined && (
+        <RoundButton
+          icon="close-circle"
+          size={36}
+          color="on_primary"
+          label={t('sounds.removeChosen')}
+          onPress={onClear}
+        />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    maxWidth: '70%',
+    minHeight: 44,
+    borderRadius: 22,
+    backgroundColor: 'rgba(30, 30, 34, 0.78)',
+  },
+  open: {
+    flexShrink: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    minHeight: 44,
+    paddingHorizontal: 14,
+  },
+  text: { flexShrink: 1, color: 'white' },
+  pressed: { opacity: 0.6 },
+})
