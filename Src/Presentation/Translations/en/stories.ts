@@ -45,6 +45,7 @@ export const stories = {
   share: 'Share',
   yours: 'Your story',
   start: 'Add a photo or video to your story',
+  choose: 'Choose from gallery',
   write: 'Write something for your story...',
   colour: 'Colour {{number}}',
   colours: 'Colour of the story',

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffectEvent, useState } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
@@ -148,27 +148,29 @@ function Start({ onPress }: { onPress(): void }) {
   const { t } = useTranslation()
   const { name, image } = useActingIdentity()
   return (
-    <Pressable
-      role="button"
-      onPress={onPress}
-      style={({ pressed }) => [styles.start, pressed && styles.pressed]}
-    >
-      <FeedAvatar
-        image={image}
-        name={name}
-        size={64}
-        backgroundColor={`${palette.primary}20`}
-        textColor={palette.primary}
-      />
-      <View style={styles.grow}>
-        <CommonTypography fontFamily="Bold" numberOfLines={1}>
-          {name || t('stories.yours')}
-        </CommonTypography>
-        <CommonTypography variant="semiRegular" color="secondaryContent">
-          {t('stories.start')}
-        </CommonTypography>
+    <View style={styles.start}>
+      <View style={[styles.ring, { borderColor: palette.primary }]}>
+        <FeedAvatar
+          image={image}
+          name={name}
+          size={88}
+          backgroundColor={`${palette.primary}20`}
+          textColor={palette.primary}
+        />
       </View>
-    </Pressable>
+      <CommonTypography variant="subHeading3" fontFamily="Bold" numberOfLines={1}>
+        {name || t('stories.yours')}
+      </CommonTypography>
+      <CommonTypography color="secondaryContent" textStyle={styles.centred}>
+        {t('stories.start')}
+      </CommonTypography>
+      <CommonButton
+        label={t('stories.choose')}
+        onPress={onPress}
+        buttonStyle={styles.choose}
+        labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+      />
+    </View>
   )
 }
 
@@ -178,6 +180,8 @@ const styles = StyleSheet.create({
   audience: { paddingHorizontal: 16, paddingVertical: 10 },
   soundAbove: { position: 'absolute', top: 16, left: 16 },
   soundBelow: { position: 'absolute', bottom: 16, left: 16 },
-  start: { flexDirection: 'row', alignItems: 'center', gap: 14, padding: 16 },
-  pressed: { opacity: 0.6 },
+  start: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 10, padding: 32 },
+  ring: { padding: 4, marginBottom: 6, borderWidth: 2, borderRadius: 50 },
+  centred: { textAlign: 'center' },
+  choose: { minHeight: 48, marginTop: 10, paddingVertical: 12, paddingHorizontal: 28 },
 })

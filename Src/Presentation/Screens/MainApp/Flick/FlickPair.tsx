@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react'
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { FlickInset } from './FlickInset'
 
@@ -14,14 +14,13 @@ interface FlickPairProps {
 /** The two photos of a Flick, of which either can be the large one. That changes nothing in the Flick. */
 export function FlickPair({ back, front, insetTop = 16, style, children }: FlickPairProps) {
   const [isSwapped, setSwapped] = useState(false)
+  const swap = () => setSwapped(!isSwapped)
   return (
     <View style={[styles.pair, style]}>
-      <Picture source={isSwapped ? front : back} style={styles.photo} />
-      <FlickInset
-        source={isSwapped ? back : front}
-        top={insetTop}
-        onPress={() => setSwapped(!isSwapped)}
-      />
+      <Pressable accessible={false} tabIndex={-1} onPress={swap} style={styles.photo}>
+        <Picture source={isSwapped ? front : back} style={styles.photo} />
+      </Pressable>
+      <FlickInset source={isSwapped ? back : front} top={insetTop} onPress={swap} />
       {children}
     </View>
   )

@@ -1,5 +1,6 @@
-import { useEffect, useReducer, useRef } from 'react'
+import { useEffect, useEffectEvent, useReducer, useRef } from 'react'
 import type { CameraHandle } from '@/Platform/camera/Camera'
+import { preloadPictures } from '@/Platform/photos/pictures'
 import { flickCapture, type Side, startCapture } from './flickCapture'
 
 /** The person turns to the second camera, and its light settles. */
@@ -11,18 +12,10 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
   const [capture, tell] = useReducer(flickCapture, firstSide, startCapture)
   const camera = useRef<CameraHandle>(null)
   const readySide = useRef<Side>(undefined)
-  const isHere = useRef(true)
-  useEffect(() => {
-    isHere.current = true
-    return () => {
-      isHere.current = false
-    }
-  }, [])
 
   const { state, side, run } = capture
   const isSecond = state === 'second'
-  const fail = useRef(onFailure)
-  fail.current = onFailure
+  const tellFailure = useEffectEvent(onFailure)
   useEffect(() => {
     if (state !== 'first' && !isSecond) return
     let isWanted = true
@@ -37,13 +30,15 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
       }
       const address = await camera.current?.capture()
       if (!address) throw new Error(`The ${side} camera is gone.`)
+      // The photo takes the place of the camera's picture: nothing dark may show between them.
+      await preloadPictures([address])
       if (isWanted) tell({ type: 'photo', run, address })
     }
     shoot().catch((error) => {
       if (!isWanted) return
       console.warn('A Flick was not taken', error)
       tell({ type: 'failed', run })
-      fail.current()
+      tellFailure()
     })
     return () => {
       isWanted = false
@@ -58,6 +53,5 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
     },
     press: () => tell({ type: 'pressed' }),
     switchSide: () => tell({ type: 'switched' }),
-    fail: () => tell({ type: 'failed', run }),
   }
 }
