@@ -77,6 +77,24 @@ test('the card counts along, and one comment stays one when the answer is lost',
   expect(await count()).toBe(before + 1)
 })
 
+test('a comment that is stored late stays, also while others come in', async ({
+  page,
+  backend,
+}) => {
+  await openComments(page)
+  const path = `/api/v1/posts/${post}/comments`
+  await backend.fault({ method: 'POST', path, do: 'hold', delayMs: 3000 })
+  await field(page).fill('Slowly, slowly')
+  await send(page)
+  // The thread is asked for again meanwhile, and does not have it.
+  await page.waitForResponse((reply) => reply.url().includes('/comments?page=1'))
+  await expect(list(page).getByText('Slowly, slowly')).toHaveCount(1)
+  await expect(async () => {
+    await openComments(page)
+    await expect(list(page).getByText('Slowly, slowly')).toHaveCount(1, { timeout: 1000 })
+  }).toPass()
+})
+
 test('a comment that the server refuses goes back into the field', async ({ page, backend }) => {
   await openComments(page)
   const path = `/api/v1/posts/${post}/comments`

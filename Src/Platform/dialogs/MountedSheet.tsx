@@ -134,7 +134,8 @@ export function MountedSheet({
   // biome-ignore lint/correctness/useExhaustiveDependencies: each try has its own time
   useEffect(() => {
     if (isLeaving) return
-    const timer = setInterval(() => checkArrival(), LONGEST_WAY_MS)
+    // A phone that is only busy brings it in the end, and each new one keeps it busier.
+    const timer = setInterval(() => checkArrival(), LONGEST_WAY_MS * 3 ** (tries - 1))
     return () => clearInterval(timer)
   }, [isLeaving, tries])
 

@@ -201,14 +201,17 @@ function Replies({ comment, handlers }: CommentRowProps) {
 
 /** Stands for the comments while the first ones load. */
 export function CommentSkeletons() {
+  const palette = useDravikTheme()
+  // The sheet has the colour that placeholders have on a dark screen.
+  const shade = palette.dark && { backgroundColor: palette.base_500 }
   return (
     <View aria-hidden>
       {[85, 60, 75, 50, 80].map((width) => (
         <View key={width} style={[styles.row, styles.own, styles.placeholder]}>
-          <Skeleton width={36} height={36} borderRadius={18} />
+          <Skeleton width={36} height={36} borderRadius={18} style={shade} />
           <View style={[styles.column, styles.bars]}>
-            <Skeleton width="40%" height={12} />
-            <Skeleton width={`${width}%`} height={12} />
+            <Skeleton width="40%" height={12} style={shade} />
+            <Skeleton width={`${width}%`} height={12} style={shade} />
           </View>
         </View>
       ))}
