@@ -37,7 +37,9 @@ export const shortWeekday = (date: Date, language: Language): string =>
   WEEKDAYS[language][date.getDay()] ?? ''
 
 export const isSameDay = (one: Date, other: Date): boolean =>
-  one.toDateString() === other.toDateString()
+  one.getDate() === other.getDate() &&
+  one.getMonth() === other.getMonth() &&
+  one.getFullYear() === other.getFullYear()
 
 /** "9:30 AM" */
 export function clockText(date: Date, language: Language): string {

@@ -144,6 +144,9 @@ export const setConversationBlocked = (id: string, blocked: boolean): Promise<vo
         unblockChat,
       )
 
+/** In a quick exchange the server hears of several messages at once. */
+const BETWEEN_MARKS_MS = 1500
+
 const marking = new WeakMap<MessageStore, Map<string, 'once' | 'again'>>()
 
 /** The person has seen the newest message: the count goes at once, and the server hears of it. */
@@ -169,7 +172,8 @@ export async function markConversationRead(id: string): Promise<void> {
       ofStore.set(id, 'once')
       await markChatMessagesRead(chatId)
       store.tell(id, { type: 'readHere' })
-    } while (ofStore.get(id) === 'again')
+      await new Promise((resolve) => setTimeout(resolve, BETWEEN_MARKS_MS))
+    } while (ofStore.get(id) === 'again' && !store.hasEnded())
   } catch (error) {
     // The next look at the conversation tries again.
     console.warn('Marking a chat as read failed:', error)

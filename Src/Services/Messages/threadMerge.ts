@@ -129,9 +129,10 @@ export function withNewestPage(thread: Thread, { messages, hasMore, known }: New
 
 /** Adds what came live. After a break of the connection others may be missing below it. */
 export function withLive(thread: Thread, messages: ThreadMessage[], afterBreak: boolean): Thread {
+  if (!afterBreak) return withSent(thread, messages)
   const fresh = messages.filter(({ id }) => !thread.sent.some((held) => held.id === id))
   const oldest = fresh.toSorted(newestFirst).at(-1)
-  if (!afterBreak || !oldest) return withSent(thread, messages)
+  if (!oldest) return withSent(thread, messages)
   return { ...withSent(aboveGap(thread), messages), hasEarlier: true, gapBelow: oldest.id }
 }
 

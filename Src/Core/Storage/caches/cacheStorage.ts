@@ -75,6 +75,8 @@ export function saveCaches(): void {
 }
 
 let isWaiting = false
+/** What changes many times in a row is written once. */
+const CALM_MS = 1000
 
 /** Writes one value in each idle moment, since a long list takes some milliseconds. */
 function saveWhenIdle(): void {
@@ -86,8 +88,10 @@ function saveWhenIdle(): void {
     if (next !== undefined) saveCache(next)
     saveWhenIdle()
   }
-  if ('requestIdleCallback' in globalThis) requestIdleCallback(saveNext, { timeout: 2000 })
-  else setTimeout(saveNext, 100)
+  setTimeout(() => {
+    if ('requestIdleCallback' in globalThis) requestIdleCallback(saveNext, { timeout: 2000 })
+    else saveNext()
+  }, CALM_MS)
 }
 
 onAppState((state) => {

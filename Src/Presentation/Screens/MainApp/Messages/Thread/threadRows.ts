@@ -14,28 +14,19 @@ export interface ThreadRow {
 // A row stays the same record while nothing about it changes, so that it is not drawn again.
 const known = new WeakMap<ThreadMessage, ThreadRow>()
 
-/** The rows of a thread, the newest first. */
-export function threadRows(messages: readonly ThreadMessage[]): ThreadRow[] {
-  const days = messages.map(({ createdAt }) => new Date(createdAt))
-  const joins = (at: number): boolean => {
-    const [below, above] = [messages[at], messages[at + 1]]
-    const [day, dayAbove] = [days[at], days[at + 1]]
-    return Boolean(
-      below && above && day && dayAbove && below.isOwn === above.isOwn && isSameDay(day, dayAbove),
-    )
-  }
-  return messages.map((message, at) => {
-    const [day, dayAbove] = [days[at], days[at + 1]]
-    const row = {
-      message,
-      startsDay: !day || !dayAbove || !isSameDay(day, dayAbove),
-      joinsAbove: joins(at),
-      joinsBelow: at > 0 && joins(at - 1),
-    }
+/** The first rows of a thread, the newest first. */
+export function threadRows(messages: readonly ThreadMessage[], count: number): ThreadRow[] {
+  let joinsBelow = false
+  return messages.slice(0, count).map((message, at) => {
+    const above = messages[at + 1]
+    const startsDay = !above || !isSameDay(new Date(message.createdAt), new Date(above.createdAt))
+    const joinsAbove = !startsDay && above?.isOwn === message.isOwn
+    const row = { message, startsDay, joinsAbove, joinsBelow }
+    joinsBelow = joinsAbove
     const former = known.get(message)
     const isSame =
-      former?.startsDay === row.startsDay &&
-      former.joinsAbove === row.joinsAbove &&
+      former?.startsDay === startsDay &&
+      former.joinsAbove === joinsAbove &&
       former.joinsBelow === row.joinsBelow
     if (former && isSame) return former
     known.set(message, row)

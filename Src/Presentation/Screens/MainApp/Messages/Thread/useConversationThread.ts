@@ -22,8 +22,12 @@ export function useConversationThread(id: string) {
   const conversation = useConversation(id)
   const thread = useThread(id)
   const messages = shownMessages(thread)
-  const [hidden, setHidden] = useState(Math.max(0, messages.length - FIRST_ROWS))
-  const shown = Math.max(FIRST_ROWS, messages.length - hidden)
+  // The oldest bubble that is drawn; none when all are.
+  const [oldest, setOldest] = useState(messages[FIRST_ROWS - 1]?.key)
+  const found = messages.findIndex(({ key }) => key === oldest) + 1
+  const shown = oldest === undefined ? messages.length : found || FIRST_ROWS
+  // It went with old messages that no longer join those above them.
+  if (oldest !== undefined && !found) setOldest(messages[FIRST_ROWS - 1]?.key)
 
   const list = usePagedList<ThreadMessage>(conversation ? id : null, {
     keyOf: (message) => message.id,
@@ -64,7 +68,7 @@ export function useConversationThread(id: string) {
 
   const { phase, more, refresh: reload } = list
   const readBack = async () => {
-    if (shown < messages.length) return setHidden(Math.max(0, hidden - MORE_ROWS))
+    if (shown < messages.length) return setOldest(messages[shown + MORE_ROWS - 1]?.key)
     if (!thread.hasEarlier) return
     // The list had ended before a long time without a connection left a gap.
     if (phase === 'ended') await reload()
@@ -83,7 +87,7 @@ export function useConversationThread(id: string) {
   return {
     conversation,
     messages,
-    rows: threadRows(messages).slice(0, shown),
+    rows: threadRows(messages, shown),
     isComplete: !thread.hasEarlier && shown >= messages.length,
     list,
     onEnd() {
