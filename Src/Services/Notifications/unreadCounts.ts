@@ -40,6 +40,17 @@ export async function refreshUnreadCounts(): Promise<void> {
   }
 }
 
+const TOGETHER_MS = 1000
+let soon: ReturnType<typeof setTimeout> | undefined
+
+/** After a live event: many that come together are one question. */
+export function refreshUnreadCountsSoon(): void {
+  soon ??= setTimeout(() => {
+    soon = undefined
+    void refreshUnreadCounts()
+  }, TOGETHER_MS)
+}
+
 export function addUnreadNotification(): void {
   change({ notifications: counts.notifications + 1 })
 }

@@ -9,6 +9,7 @@ import { announceMessage } from '@/Presentation/Messages/announceMessage'
 import {
   addUnreadNotification,
   refreshUnreadCounts,
+  refreshUnreadCountsSoon,
   type UnreadCounts,
   useUnreadCounts,
 } from '@/Services/Notifications/unreadCounts'
@@ -34,15 +35,14 @@ export function useUnreadBadges(): UnreadCounts {
 
   useEffect(() => {
     if (!hasSession) return
-    const refresh = () => void refreshUnreadCounts()
     const ends = [
       onEvent('new_notification', onNotification),
       onEvent('new_message', (event) => {
-        refresh()
+        refreshUnreadCountsSoon()
         announceMessage(event)
       }),
-      onEvent('messages_read', refresh),
-      onConnected(refresh),
+      onEvent('messages_read', refreshUnreadCountsSoon),
+      onConnected(() => void refreshUnreadCounts()),
     ]
     return () => {
       for (const end of ends) end()
