@@ -7,8 +7,9 @@ import { forgetPresence, hearPresence } from './presence'
 import type { Conversation, ThreadMessage } from './records'
 import { idIn, messageOf } from './serverMessage'
 
-/** Events that come close together are shown together. */
-const GATHERING_MS = 50
+/** A message shows at once; those that follow close behind it are shown together. */
+const GATHERING_MS = 250
+let appliedAt = 0
 
 const gathered = new Map<string, ThreadMessage[]>()
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -16,6 +17,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
 function apply() {
   clearTimeout(timer)
   timer = undefined
+  appliedAt = Date.now()
   const store = messageStore()
   const arrived = [...gathered]
   gathered.clear()
@@ -51,7 +53,8 @@ function onMessage(event: unknown) {
   if (!message) return
   const { id } = conversation
   gathered.set(id, [...(gathered.get(id) ?? []), message])
-  timer ??= setTimeout(apply, GATHERING_MS)
+  if (timer) return
+  timer = setTimeout(apply, Math.max(0, appliedAt + GATHERING_MS - Date.now()))
 }
 
 /** Somebody of the other side, where several may read for a page. */

@@ -45,7 +45,8 @@ let soon: ReturnType<typeof setTimeout> | undefined
 
 /** After a live event: many that come together are one question. */
 export function refreshUnreadCountsSoon(): void {
-  soon ??= setTimeout(() => {
+  if (soon) return
+  soon = setTimeout(() => {
     soon = undefined
     void refreshUnreadCounts()
   }, TOGETHER_MS)

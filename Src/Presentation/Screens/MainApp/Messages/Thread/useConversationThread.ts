@@ -14,7 +14,7 @@ import { threadRows } from './threadRows'
 
 const REFRESH_MS = 30_000
 /** So many bubbles are drawn at first, and more as the person reads back. */
-const FIRST_ROWS = 30
+const FIRST_ROWS = 16
 const MORE_ROWS = 40
 
 /** A conversation with its messages, kept up to date while somebody looks at it. */
