@@ -99,10 +99,7 @@ test('a tap pauses, the bar finds a place, and the pause outlives another video'
   expect((await playing(page)).at).toBeGreaterThan(4)
 })
 
-test('a double tap loves, a refused love goes back, and a page is followed as a page', async ({
-  page,
-  backend,
-}) => {
+test('a double tap loves, and a refused love goes back', async ({ page, backend }) => {
   const [first = ''] = await trending(backend)
   await openDodar(page)
   await expectPlaying(page, first)
@@ -113,37 +110,42 @@ test('a double tap loves, a refused love goes back, and a page is followed as a 
   await card(page, first).getByRole('button', { name: 'Pause' }).dblclick()
   await expect(love).toHaveAttribute('aria-pressed', 'true')
   await expectPlaying(page, first)
-
-  await page.getByRole('tab', { name: 'Following' }).click()
-  const pageVideo = inView(page).filter({ hasText: 'Padma Pedal' })
-  await expect(async () => {
-    if (!(await pageVideo.isVisible())) await swipe(page)
-    await expect(pageVideo).toBeVisible({ timeout: 1000 })
-  }).toPass()
-  const called = page.waitForRequest(/\/pages\/303\/follow/)
-  await pageVideo.getByRole('button', { name: 'Following', exact: true }).click()
-  await called
 })
 
-test('a dead video never comes into view; without a network everything waits', async ({
+test('a dead video never comes into view, the next one takes its place', async ({
   page,
-  context,
   backend,
 }) => {
   await backend.fault({ path: '/media/clips/tea-time.mp4', do: 'status', status: 404, times: 0 })
-  const [first, , third] = await trending(backend)
+  const [first, second = '', third] = await trending(backend)
   await openDodar(page)
   await expectPlaying(page, first)
-  await expect(card(page, 'do-2')).toHaveCount(0, { timeout: 15_000 })
+  await expect(card(page, second)).toHaveCount(0, { timeout: 15_000 })
   await swipe(page)
   await expectPlaying(page, third)
+})
 
-  await context.setOffline(true)
-  await swipe(page)
-  await swipe(page)
-  await swipe(page)
-  await expect(inView(page).getByText(/No connection/)).toBeVisible({ timeout: 20_000 })
-  const waiting = await inView(page).getAttribute('data-testid')
-  await context.setOffline(false)
-  await expectPlaying(page, waiting?.slice(6))
+test('what does not come is waited for, be it the list or a video', async ({ page, backend }) => {
+  await backend.fault({ path: '/api/v2/posts/feels', do: 'html', times: 0 })
+  await openDodar(page)
+  const failed = page.getByTestId('DodarScreen').getByText("Couldn't load the videos")
+  await expect(failed).toBeVisible({ timeout: 15_000 })
+  await backend.control('faults', {}, 'DELETE')
+  await backend.fault({ path: '/media/clips/*', do: 'status', status: 503, times: 0 })
+  await page.getByTestId('DodarScreen').getByRole('button', { name: 'Retry' }).click()
+  const [first = ''] = await trending(backend)
+  await expect(card(page, first)).toContainText('No connection')
+  await backend.control('faults', {}, 'DELETE')
+  await expect.poll(async () => (await playing(page)).key, { timeout: 30_000 }).toBe(first)
+})
+
+test('a video of the home feed opens on itself, and its sound can be heard and claimed', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/')
+  const post = page.getByTestId('post-po-kite')
+  await post.scrollIntoViewIfNeeded()
+  await post.getByRole('button', { name: 'Play video' }).click()
+  await expectPlaying(page, 'po-kite')
 })

@@ -14,6 +14,8 @@ import type { VideoProblem, VideoProps } from './Video.types'
 export type { VideoHandle, VideoProblem, VideoProps } from './Video.types'
 
 const POSITION_MS = 500
+/** A browser loads all or next to nothing ahead. */
+const LITTLE_SEC = 3
 
 export function Video(props: VideoProps) {
   const { source, paused, muted = false, loop = false, rate = 1, fit = 'contain', ref } = props
@@ -94,7 +96,9 @@ export function Video(props: VideoProps) {
         ref={element}
         muted={muted || silenced}
         playsInline
-        preload="auto"
+        preload={
+          paused && props.buffer && props.buffer.aheadSec <= LITTLE_SEC ? 'metadata' : 'auto'
+        }
         style={{ ...videoStyle, objectFit: fit }}
         onLoadStart={() => tellBuffering(true)}
         onLoadedMetadata={tellLoaded}

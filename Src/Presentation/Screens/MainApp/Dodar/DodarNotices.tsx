@@ -1,8 +1,9 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { Skeleton } from '@/Presentation/Components/Skeleton'
-import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import type { PagedListState } from '@/Presentation/Loading/usePagedList'
+import { PeopleToKnow } from '@/Presentation/Relations/PeopleToKnow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { VideoTab } from '@/Services/Dodar/videoPages'
 import type { VideoPost } from '@/Services/Dodar/videoPosts'
@@ -55,14 +56,30 @@ export function NoVideos({ tab, list, onTab }: NoVideosProps) {
         message={t(isTrending ? 'dodar.whyNoTrending' : 'dodar.whyNoFollowing')}
       />
       {!isTrending && (
-        <CommonButton
-          label={t('dodar.seeTrending')}
-          onPress={() => onTab('trending')}
-          buttonStyle={styles.button}
-        />
+        <>
+          <CommonButton
+            label={t('dodar.seeTrending')}
+            onPress={() => onTab('trending')}
+            buttonStyle={styles.button}
+          />
+          <PeopleToKnow />
+        </>
       )}
     </View>
   )
+}
+
+interface VideosEndProps {
+  tab: VideoTab
+  list: PagedListState<VideoPost>
+}
+
+/** Below the last video: more is on its way or does not come, or that was all. */
+export function VideosEnd({ tab, list: { phase, retry } }: VideosEndProps) {
+  const { t } = useTranslation()
+  if (phase === 'loadingMore') return <ActivityIndicator color="#FF4e8c" style={styles.more} />
+  if (phase === 'moreFailed') return <RetryLine text={t('shared.noMoreLoaded')} onRetry={retry} />
+  return phase === 'ended' && tab === 'following' ? <PeopleToKnow /> : null
 }
 
 const styles = StyleSheet.create({
@@ -77,5 +94,6 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   lines: { flex: 1, gap: 8 },
   notice: { flex: 1, justifyContent: 'center', paddingBottom: 40, backgroundColor: 'black' },
+  more: { height: 72 },
   button: { alignSelf: 'center', marginTop: -40, paddingHorizontal: 28, paddingVertical: 12 },
 })

@@ -13,7 +13,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { VideoTab } from '@/Services/Dodar/videoPages'
 import type { VideoPost } from '@/Services/Dodar/videoPosts'
 import { DodarHeader } from './DodarHeader'
-import { DodarSkeleton, NoVideos } from './DodarNotices'
+import { DodarSkeleton, NoVideos, VideosEnd } from './DodarNotices'
 import { DodarSheets } from './DodarSheets'
 import type { VideoSheet } from './stage'
 import { useMayPlay } from './useMayPlay'
@@ -79,6 +79,7 @@ export function DodarScreen() {
               onRefresh={list.refresh}
               openSheet={(open, post) => setSheet({ open, post })}
               empty={<NoVideos tab={tab} list={list} onTab={showTab} />}
+              footer={list.rows.length ? <VideosEnd tab={tab} list={list} /> : undefined}
             />
           </ScreenErrorBoundary>
         )}
