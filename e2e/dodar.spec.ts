@@ -18,7 +18,6 @@ const openDodar = async (page: Page) => {
   await page.getByRole('tab', { name: 'Dodar', exact: true }).click()
 }
 const card = (page: Page, key: string) => page.getByTestId(`dodar-${key}`)
-const inView = (page: Page) => page.locator('[data-testid^="dodar-do-"]:not([aria-hidden="true"])')
 
 /** The one video that moves, with how far it is. More than one at a time would be heard. */
 const playing = (page: Page) =>
@@ -139,13 +138,39 @@ test('what does not come is waited for, be it the list or a video', async ({ pag
   await expect.poll(async () => (await playing(page)).key, { timeout: 30_000 }).toBe(first)
 })
 
-test('a video of the home feed opens on itself, and its sound can be heard and claimed', async ({
+test('a video of the home feed opens on itself', async ({ page }) => {
+  await page.goto('/')
+  const post = page.getByTestId('post-po-kites')
+  await expect(async () => {
+    await page.mouse.move(190, 500)
+    await page.mouse.wheel(0, 600)
+    await expect(post).toBeVisible({ timeout: 300 })
+  }).toPass()
+  await post.getByRole('button', { name: 'Play video' }).click()
+  await expect.poll(async () => (await playing(page)).key).toBe('po-kites')
+})
+
+test('the sound of a video can be heard, and is claimed only after a yes', async ({
   page,
   backend,
 }) => {
-  await page.goto('/')
-  const post = page.getByTestId('post-po-kite')
-  await post.scrollIntoViewIfNeeded()
-  await post.getByRole('button', { name: 'Play video' }).click()
-  await expectPlaying(page, 'po-kite')
+  const [first = ''] = await trending(backend)
+  await openDodar(page)
+  await card(page, first).getByRole('button', { name: 'Sound of this video' }).click()
+  const sound = page.getByTestId('MusicDetailsScreen')
+  await sound.getByRole('button', { name: 'Play the sound' }).click()
+  await expect(sound).toContainText(/[1-9]s \/ 17s/)
+  await expect(sound.getByRole('button', { name: /^Open the video by/ }).first()).toBeVisible()
+
+  await sound.getByRole('button', { name: 'Report' }).click()
+  await page.getByRole('button', { name: 'Wrong owner attribution' }).click()
+  await page.getByRole('textbox', { name: /Describe/ }).fill('My uncle plays this flute.')
+  await backend.fault({ path: '/api/v1/music/*/claim', do: 'refuse', message: 'Not today.' })
+  const submit = page.getByRole('button', { name: 'Submit claim' })
+  await submit.click()
+  await expect(page.getByText('Not today.')).toBeVisible()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByRole('textbox', { name: /Describe/ })).toHaveValue(/uncle/)
+  await submit.click()
+  await expect(page.getByText('Claim submitted')).toBeVisible()
 })

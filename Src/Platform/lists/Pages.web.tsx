@@ -119,7 +119,7 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
           </section>
         ))}
         {data.length === 0 && <section style={pageStyle}>{props.empty}</section>}
-        {props.footer}
+        {props.footer && <div style={footerStyle}>{props.footer}</div>}
       </div>
       {props.onRefresh && (
         <RefreshMark list={list} refreshing={props.refreshing} onRefresh={props.onRefresh} />
@@ -161,6 +161,8 @@ const listStyle: CSSProperties = {
   scrollbarWidth: 'none',
   outline: 'none',
 }
+// Otherwise the last page slides back over it.
+const footerStyle: CSSProperties = { ...columnStyle, scrollSnapAlign: 'end' }
 const pageStyle: CSSProperties = {
   ...columnStyle,
   height: '100%',
