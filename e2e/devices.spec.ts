@@ -7,12 +7,12 @@ test.describe('with a login from far away that waits', () => {
   test('reviews it, fails to decline it once, and keeps it out', async ({ page, backend }) => {
     await page.goto('/')
     const question = page.getByRole('alertdialog', { name: 'Suspicious login request' })
-    await expect(question).toContainText('Device: Unknown phone')
+    await expect(question).toContainText('Device: “Unknown phone”')
     await expect(question).toContainText('Far from where you usually sign in.')
     await question.getByRole('button', { name: 'Review' }).click()
 
     const sheet = page.getByRole('dialog', { name: 'New login detected' })
-    await expect(sheet).toContainText('Unknown phone • 185.0.7.201 • IS')
+    await expect(sheet).toContainText('“Unknown phone” • 185.0.7.201 • IS')
     const deny = '/api/v1/auth/device-approvals/deny'
     await backend.fault({ path: deny, do: 'status', status: 400, message: 'Not now, sorry.' })
     await sheet.getByRole('button', { name: 'Log out this device' }).click()
