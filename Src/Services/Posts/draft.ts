@@ -74,5 +74,9 @@ export function newPostOf(draft: Draft, { visibility, contestId, pageId }: Draft
   }
 }
 
+/** A request for blood has one photo, in its banner. */
+export const photosOf = ({ kind, photos }: Draft): DraftPhoto[] =>
+  kind === 'blood' ? photos.slice(0, 1) : photos
+
 export const uploadOf = ({ small, ...photo }: DraftPhoto): UploadMedia =>
   small ? { ...photo, address: small, isReduced: true } : photo

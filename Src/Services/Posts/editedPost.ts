@@ -5,7 +5,7 @@ import { appendFile } from '@/Platform/files/files'
 import { server } from '@/Services/server'
 import { compressMedia } from '@/Services/Uploads/compressMedia'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
-import { type Draft, EMPTY_DRAFT, uploadOf } from './draft'
+import { type Draft, EMPTY_DRAFT, isColoured, uploadOf } from './draft'
 import { mapBackendPostToFeedItem } from './mapPost'
 import { contentOf, type Visibility } from './newPost'
 import { formOf } from './postForm'
@@ -35,6 +35,10 @@ export function draftOfPost(post: FeedItem): Draft {
   }
 }
 
+/** A video, a Flick or a shared post has no room for photos. */
+export const mayHavePhotos = ({ feelsData, flickData, originalPost }: FeedItem): boolean =>
+  !feelsData && !flickData && !originalPost
+
 /** Which photos stay is told only when they have changed: without a word the server keeps all. */
 function keptMedia(before: string[], now: string[]): string | undefined {
   const kept = now.filter(isOnServer)
@@ -43,8 +47,10 @@ function keptMedia(before: string[], now: string[]): string | undefined {
 }
 
 export async function savePost(post: FeedItem, draft: Draft): Promise<FeedItem | null> {
-  const { text, colours, visibility, photos } = draft
-  const layout = colours && 'background'
+  const { text, visibility, photos } = draft
+  const colours = isColoured(draft) ? draft.colours : undefined
+  // A photo takes the colour away.
+  const layout = colours ? 'background' : draft.colours && 'default'
   const form = formOf({
     content: contentOf({ text, colours, visibility: 'PUBLIC' }),
     visibility,

@@ -1,6 +1,6 @@
 import { TransportError } from '@/Platform/network/http'
-import { networkState, onReconnect } from '@/Platform/network/network'
 import { nativeUpload } from './nativeUpload'
+import { pause, untilOnline } from './untilOnline'
 import { isRefusal, UploadError } from './uploadProblem'
 import {
   completeSession,
@@ -23,32 +23,6 @@ export interface FileProgress {
 
 /** Between tries that brought nothing. After the last one the upload fails; it can be taken up again. */
 const WAITS_MS = [1000, 2500, 5000, 9000, 15_000, 30_000]
-const OFFLINE_CHECK_MS = 15_000
-
-const pause = (ms: number, signal: AbortSignal) =>
-  new Promise<void>((resolve) => {
-    const end = () => {
-      clearTimeout(timer)
-      signal.removeEventListener('abort', end)
-      resolve()
-    }
-    const timer = setTimeout(end, ms)
-    signal.addEventListener('abort', end)
-  })
-
-/** A phone without any network waits for one, however long that takes. */
-async function untilOnline({ signal, onOffline }: FileProgress): Promise<void> {
-  while (!signal.aborted && (await networkState()).type === 'none') {
-    onOffline()
-    const back = new AbortController()
-    const stop = () => back.abort()
-    const endListening = onReconnect(stop)
-    signal.addEventListener('abort', stop)
-    await pause(OFFLINE_CHECK_MS, back.signal)
-    endListening()
-    signal.removeEventListener('abort', stop)
-  }
-}
 
 /**
  * Sends one file in parts and gives the session that holds it. The server says where to go on, so
@@ -86,7 +60,7 @@ export async function sendFile(file: UploadFile, progress: FileProgress): Promis
       idleTries += 1
       if (session) largestChunk = Math.max(SMALLEST_CHUNK, Math.floor(chunkSize / 2))
       session = null
-      await untilOnline(progress)
+      await untilOnline(signal, progress.onOffline)
       await pause(wait, signal)
       if (signal.aborted) throw failure
     }

@@ -1,3 +1,4 @@
+import { isOffline, pause, untilOnline } from './untilOnline'
 import { isRefusal } from './uploadProblem'
 import type { UploadRun } from './uploadTask.types'
 
@@ -16,21 +17,27 @@ interface SendOnce<T> {
  * before anything goes out a second time, the task looks for what the first one has created.
  */
 export async function sendOnce<T>(run: UploadRun, { send, find }: SendOnce<T>): Promise<T> {
-  const earlier = run.recall<number>(SENT_AT)
-  const created = earlier === undefined ? undefined : await find(earlier)
-  if (created) return created
-  const sentAt = Date.now()
-  run.remember(SENT_AT, sentAt)
-  try {
-    return await send()
-  } catch (failure) {
-    if (isRefusal(failure)) {
-      run.remember(SENT_AT, undefined)
+  const { signal } = run
+  for (;;) {
+    await untilOnline(signal, () => run.report({ text: 'waitingForNetwork' }))
+    signal.throwIfAborted?.()
+    const earlier = run.recall<number>(SENT_AT)
+    try {
+      const created = earlier === undefined ? undefined : await find(earlier)
+      if (created) return created
+      run.remember(SENT_AT, Date.now())
+      return await send()
+    } catch (failure) {
+      if (isRefusal(failure)) {
+        run.remember(SENT_AT, undefined)
+        throw failure
+      }
+      await pause(LATE_MS, signal)
+      if (signal.aborted) throw failure
+      if (await isOffline()) continue
+      const done = await find(run.recall<number>(SENT_AT) ?? Date.now()).catch(() => undefined)
+      if (done) return done
       throw failure
     }
-    await new Promise((resolve) => setTimeout(resolve, LATE_MS))
-    const done = await find(sentAt).catch(() => undefined)
-    if (done) return done
-    throw failure
   }
 }

@@ -46,7 +46,7 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
           colour="#27AE60"
           text={t('createPost.options.photos')}
           label={t('createPost.options.photoFromGallery')}
-          onPress={editing ? photos.add : photos.choose}
+          onPress={() => (editing ? photos.add() : photos.choose())}
         />
         <Tool
           icon="camera"

@@ -4,6 +4,7 @@ import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { mayHavePhotos } from '@/Services/Posts/editedPost'
 import { AuthorRow } from './AuthorRow'
 import { ComposerPhotos } from './ComposerPhotos'
 import { ComposerTabs } from './ComposerTabs'
@@ -30,6 +31,7 @@ export function CreatePostScreen() {
   useHideTabBarOnFocus()
   useSmallCopies(draft.photos, change)
   const isBlood = draft.kind === 'blood'
+  const hasTools = editing ? mayHavePhotos(editing) : !isBlood
   return (
     <ScreenFrame
       name="CreatePostScreen"
@@ -58,7 +60,7 @@ export function CreatePostScreen() {
           <Body composer={composer} photos={photos} />
           {!isBlood && <ComposerPhotos composer={composer} photos={photos} />}
         </FormScroll>
-        {!isBlood && <ComposerTools composer={composer} photos={photos} />}
+        {hasTools && <ComposerTools composer={composer} photos={photos} />}
       </KeyboardLift>
     </ScreenFrame>
   )
@@ -87,7 +89,7 @@ function Body({ composer: { draft, change }, photos }: BodyProps) {
     <BloodForm
       {...form}
       photo={photo && (photo.small ?? '')}
-      onAddPhoto={photos.choose}
+      onAddPhoto={() => photos.choose(1)}
       onRemovePhoto={() => photo && photos.remove(photo)}
     />
   )

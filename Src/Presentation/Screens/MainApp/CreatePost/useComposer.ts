@@ -1,8 +1,15 @@
 import { useCallback, useState } from 'react'
 import { type ContestEntryParams, useRouteParams } from '@/Core/Navigation/routes'
 import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
-import { captionOf, type Draft, newPostOf, uploadOf } from '@/Services/Posts/draft'
-import { changeDraft, draftNameOf, dropDraft, useDraft } from '@/Services/Posts/drafts'
+import {
+  captionOf,
+  type Draft,
+  isEmptyDraft,
+  newPostOf,
+  photosOf,
+  uploadOf,
+} from '@/Services/Posts/draft'
+import { changeDraft, draftNameOf, dropDraft, readDraft, useDraft } from '@/Services/Posts/drafts'
 import { draftOfPost } from '@/Services/Posts/editedPost'
 import type { NewPost, Visibility } from '@/Services/Posts/newPost'
 import type { FeedItem, FeedUserDetails } from '@/Services/Posts/records'
@@ -39,15 +46,18 @@ export function useNewPost(params: ContestEntryParams = {}) {
     drop: () => dropDraft(name),
     /** From here on the task has everything, also when it fails or the app is closed. */
     publish() {
+      // Read again, so that a second press finds nothing left to publish.
+      const latest = readDraft(name)
+      if (isEmptyDraft(latest)) return
       const pageId = author.is_page ? author.pageId : undefined
       startUploadTask({
-        caption: captionOf(draft),
+        caption: captionOf(latest),
         input: {
-          ...newPostOf(draft, { visibility, contestId, pageId }),
-          draft,
+          ...newPostOf(latest, { visibility, contestId, pageId }),
+          draft: latest,
           contest,
         } satisfies PublishedDraft,
-        media: draft.photos.map(uploadOf),
+        media: photosOf(latest).map(uploadOf),
       })
       dropDraft(name)
     },

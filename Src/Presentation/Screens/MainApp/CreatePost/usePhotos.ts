@@ -24,7 +24,7 @@ export function usePhotos({ draft, change }: Pick<Composer, 'draft' | 'change'>)
   return {
     isPicking,
     /** Takes the place of what was chosen before. */
-    choose: () => pick(choosePhotos, false),
+    choose: (max?: number) => pick(() => choosePhotos(max), false),
     add: () => pick(() => choosePhotos(MOST_PHOTOS - photos.length), true),
     shoot: () => pick(shootPhoto, true),
     decorate: async (photo: DraftPhoto) => {
