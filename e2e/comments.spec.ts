@@ -13,8 +13,8 @@ const row = (page: Page, text: string) =>
     .filter({ has: page.getByText(text, { exact: true }) })
     .last()
 
-async function openComments(page: Page) {
-  await page.goto('/')
+async function openComments(page: Page, isAtFeed = false) {
+  if (!isAtFeed) await page.goto('/')
   await page
     .getByTestId(`post-${post}`)
     .getByRole('button', { name: 'Comment', exact: true })
@@ -66,7 +66,7 @@ test('the card counts along, and one comment stays one when the answer is lost',
   const card = page.getByTestId(`post-${post}`)
   const count = async () => Number((await card.getByText(/\d+ comments/).innerText()).split(' ')[0])
   const before = await count()
-  await openComments(page)
+  await openComments(page, true)
   const path = `/api/v1/posts/${post}/comments`
   await backend.fault({ method: 'POST', path, do: 'lost' })
   await field(page).fill('Only once, please')

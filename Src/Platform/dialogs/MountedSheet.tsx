@@ -131,7 +131,6 @@ export function MountedSheet({
     if (tries < MOST_TRIES) setTries(tries + 1)
     else endLate()
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each try has its own time
   useEffect(() => {
     if (isLeaving) return
     // A phone that is only busy brings it in the end, and each new one keeps it busier.

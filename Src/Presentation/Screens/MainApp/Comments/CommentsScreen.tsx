@@ -13,6 +13,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { PagedList } from '@/Presentation/Loading/PagedList'
+import { isSignedIn } from '@/Presentation/Relations/act'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import { type CommentAuthor, isOwnComment, type PostComment } from '@/Services/Comments/comment'
 import { CommentComposer } from './CommentComposer'
@@ -107,8 +108,12 @@ function Comments({ postKey }: { postKey: string }) {
   }, [])
 
   const [handlers] = useState<CommentHandlers>(() => ({
-    onReply: setTarget,
-    onReact: (comment, kind) => void comments.react(comment, kind),
+    async onReply(comment) {
+      if (await isSignedIn()) setTarget(comment)
+    },
+    async onReact(comment, kind) {
+      if (await isSignedIn()) void comments.react(comment, kind)
+    },
     onReactors: (comment) => setReactors({ comment, isOpen: true }),
     onMenu(comment) {
       hideKeyboard()
@@ -119,9 +124,9 @@ function Comments({ postKey }: { postKey: string }) {
       }
       setMenu({ comment, isOpen: true })
     },
-    onAuthor({ author: { userId, pageId: page } }) {
-      if (page) navigation.replace('PublicProfileScreen', { pageId: page })
-      else if (userId) navigation.replace('PublicProfileScreen', { userId })
+    onAuthor({ author: { userId, pageId: page, ...known } }) {
+      if (page) navigation.replace('PublicProfileScreen', { pageId: page, known })
+      else if (userId) navigation.replace('PublicProfileScreen', { userId, known })
     },
     onPicture: setPicture,
   }))

@@ -87,7 +87,9 @@ function ReactorRow({ reactor }: { reactor: Reactor }) {
   const navigation = useAppNavigation()
   const viewer = useTypedSelector(selectViewer)
   const { userId, name, image, isVerified, kind, relation, isClosed } = reactor
-  const open = () => userId && navigation.navigate('PublicProfileScreen', { userId })
+  const open = () =>
+    userId &&
+    navigation.navigate('PublicProfileScreen', { userId, known: { name, image, isVerified } })
   return (
     <PersonRow
       name={name || t('postCard.unknownUser')}

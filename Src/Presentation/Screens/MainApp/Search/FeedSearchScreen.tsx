@@ -164,10 +164,18 @@ function Tabs({ selected, onSelect }: TabsProps) {
   )
 }
 
-function openAuthor(navigation: AppNavigation, ids: { userId?: string; pageId?: string }) {
+interface Author {
+  userId?: string
+  pageId?: string
+  name: string
+  image?: string
+}
+
+function openAuthor(navigation: AppNavigation, { userId, pageId, name, image }: Author) {
   hideKeyboard()
-  if (ids.pageId) navigation.push('PublicProfileScreen', { pageId: ids.pageId })
-  else if (ids.userId) navigation.push('PublicProfileScreen', { userId: ids.userId })
+  const known = { name, image }
+  if (pageId) navigation.push('PublicProfileScreen', { pageId, known })
+  else if (userId) navigation.push('PublicProfileScreen', { userId, known })
 }
 
 function Row({ row, reports }: { row: SearchRow; reports: PostReports }) {
@@ -184,14 +192,14 @@ function Row({ row, reports }: { row: SearchRow; reports: PostReports }) {
       return (
         <AuthorRow
           author={row.person}
-          onPress={() => openAuthor(navigation, { userId: row.person.id })}
+          onPress={() => openAuthor(navigation, { ...row.person, userId: row.person.id })}
         />
       )
     case 'page':
       return (
         <AuthorRow
           author={row.page}
-          onPress={() => openAuthor(navigation, { pageId: row.page.id })}
+          onPress={() => openAuthor(navigation, { ...row.page, pageId: row.page.id })}
         />
       )
     case 'request': {

@@ -1,0 +1,43 @@
+import { FetchClient } from '@/Core/Network'
+import { normalizeSearchTerm, searchEverything, searchFor } from './search'
+
+const get = jest.spyOn(FetchClient, 'get')
+
+test.each([
+  ['  two   words ', 'two words'],
+  ['#  rain in\n Dhaka', '#rain in Dhaka'],
+  [' \n ', ''],
+])('%j is sought as %j', (text, expected) => {
+  expect(normalizeSearchTerm(text)).toBe(expected)
+})
+
+test('people are read in the shapes that the server has for them, and nobody without an id', async () => {
+  get.mockResolvedValue({
+    success: true,
+    responseObject: {
+      results: [
+        { user: { user_id: 'u-1', name: 'Sara', is_verified: 1 }, followers_count: '12' },
+        { id: 7, first_name: 'Rafi', followers_count: -3 },
+        { name: 'Nobody' },
+        null,
+      ],
+    },
+  })
+  const { found, received } = await searchFor('people', 'a', 1, null)
+  expect(found.people).toEqual([
+    expect.objectContaining({ id: 'u-1', name: 'Sara', isVerified: true, followers: 12 }),
+    expect.objectContaining({ id: '7', name: 'Rafi', isVerified: false, followers: 0 }),
+  ])
+  expect(received).toBe(3)
+})
+
+test('one failed half does not empty the other; both raise', async () => {
+  get.mockImplementation(async (address) => {
+    if (address.includes('/requests')) throw new Error('Offline')
+    return { success: true, data: { users: [{ id: 1, name: 'Sara' }], posts: 'none' } }
+  })
+  const found = await searchEverything('sara', null)
+  expect([found.people.length, found.requests, found.posts]).toEqual([1, [], []])
+  get.mockRejectedValue(new Error('Offline'))
+  await expect(searchEverything('sara', null)).rejects.toThrow('Offline')
+})
