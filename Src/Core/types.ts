@@ -167,6 +167,24 @@ export interface PageAccessGrant extends PagePermissions {
   status: 'PENDING' | 'ACCEPTED' | 'REJECTED'
 }
 
+/** How strongly each touch of beauty works, from 0 to 100. */
+export interface FeelsBeautySettings {
+  smooth: number
+  tone: number
+  warmth: number
+  brighten: number
+  definition: number
+  contour: number
+}
+
+/** The look of a short video, as the server keeps it. */
+export interface FeelsEffectConfig {
+  filterKey: string
+  faceFilterKey: string
+  beautyEnabled: boolean
+  beautySettings: FeelsBeautySettings
+}
+
 export type LoginApprovalStatus = 'PENDING' | 'APPROVED' | 'DENIED' | 'EXPIRED'
 
 /** The answer to a sign-in that another device of the account has to approve first. */

@@ -1,6 +1,6 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack'
-import type { LoginApprovalChallenge, SignInRequest } from '@/Core/types'
+import type { FeelsEffectConfig, LoginApprovalChallenge, SignInRequest } from '@/Core/types'
 
 /**
  * How a route of a nested navigator is named: by the route of its navigator and this record.
@@ -24,6 +24,27 @@ export interface ContestEntryParams {
   contestTitle?: string
   contestCoverImage?: string
   contestAllowedTypes?: string
+}
+
+/** A short video on its way from the recorder or the gallery to being posted. */
+export interface FeelsClipParams extends ContestEntryParams {
+  path: string
+  importSource: 'camera' | 'gallery'
+  mimeType?: string
+  fileName?: string
+  fileSize?: number
+  width?: number
+  height?: number
+  durationSec?: number
+  /** The sound's file on this phone. */
+  currentAudio?: string
+  /** Its address on the web. */
+  audioUrl?: string
+  musicId?: Id
+  musicTitle?: string
+  musicArtist?: string
+  videoSpeed: number
+  effectConfig: FeelsEffectConfig
 }
 
 /** The insight figures that the caller of the analytics screen already holds. */
@@ -225,9 +246,9 @@ export type RouteParams = {
 
   // Recorder tab
   AddPostScreen: (ContestEntryParams & { preselectedMusic?: unknown }) | undefined
-  PreparingFeelsScreen: { importSource: unknown }
-  PreviewFeelsScreen: Record<string, unknown>
-  CaptionFeelsScreen: Record<string, unknown>
+  PreparingFeelsScreen: FeelsClipParams
+  PreviewFeelsScreen: FeelsClipParams
+  CaptionFeelsScreen: FeelsClipParams
 
   // Contest tab
   ContestListScreen: undefined

@@ -1,4 +1,7 @@
-import { PlaceholderScreen } from '../PlaceholderScreen'
+import { AddPostScreen } from '@/Presentation/Screens/MainApp/Recorder/AddPostScreen'
+import { CaptionFeelsScreen } from '@/Presentation/Screens/MainApp/Recorder/CaptionFeelsScreen'
+import { PreparingFeelsScreen } from '@/Presentation/Screens/MainApp/Recorder/PreparingFeelsScreen'
+import { PreviewFeelsScreen } from '@/Presentation/Screens/MainApp/Recorder/PreviewFeelsScreen'
 import { createStack, withoutHeader } from './stack'
 
 const Stack = createStack()
@@ -6,10 +9,10 @@ const Stack = createStack()
 export function AddPostStack() {
   return (
     <Stack.Navigator screenOptions={withoutHeader}>
-      <Stack.Screen name="AddPostScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="PreparingFeelsScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="PreviewFeelsScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="CaptionFeelsScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="AddPostScreen" getComponent={() => AddPostScreen} />
+      <Stack.Screen name="PreparingFeelsScreen" getComponent={() => PreparingFeelsScreen} />
+      <Stack.Screen name="PreviewFeelsScreen" getComponent={() => PreviewFeelsScreen} />
+      <Stack.Screen name="CaptionFeelsScreen" getComponent={() => CaptionFeelsScreen} />
     </Stack.Navigator>
   )
 }

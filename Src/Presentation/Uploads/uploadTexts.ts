@@ -3,7 +3,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { UploadMessage, UploadTask } from '@/Services/Uploads/uploadTask.types'
 
-type Values = Record<'current' | 'total', string>
+type Values = Record<'current' | 'total' | 'speed', string>
 
 /** What a task has to say, in the language of the moment. */
 export function uploadMessage(

@@ -1,4 +1,7 @@
+import { clearWatchedFeelIds } from '@/Core/Storage/caches/feels'
+import { markFeelsRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import type { Id } from '@/Core/types'
+import { bakeVideo, type VideoFinish } from '@/Services/Dodar/bakeVideo'
 import { uploadMedia } from '@/Services/Uploads/uploadMedia'
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
 import { createPost } from './createPost'
@@ -8,14 +11,12 @@ import type { FormFields, Visibility } from './newPost'
 import { addRecentPost } from './recentPosts'
 
 /** A short video as its caption screen hands it over, beside the one video of the task's media. */
-export interface NewFeels {
+export interface NewFeels extends VideoFinish {
   title?: string
   text: string
   visibility: Visibility
   musicId?: Id
   musicUrl?: string
-  /** The look of the video; the server takes it as it is. */
-  effectConfig?: object
   location?: string
   link?: string
   pageId?: Id
@@ -40,10 +41,15 @@ const fieldsOf = (feels: NewFeels): FormFields => ({
 
 export const publishFeels: UploadJob = async (run) => {
   const feels = run.input as NewFeels
-  const media = run.media.map((video) => ({ ...video, caption: feels.text.trim() }))
-  const sent = { media, sessionIds: await uploadMedia(run) }
+  const baked = await bakeVideo(run, feels)
+  const media = baked.map((video) => ({ ...video, caption: feels.text.trim() }))
+  const sent = { media, sessionIds: await uploadMedia(run, media) }
   const created = await createPost(run, { fields: fieldsOf(feels), sent })
   const post = await waitForMedia(run, created)
-  if (!run.signal.aborted) addRecentPost(post)
+  if (!run.signal.aborted) {
+    addRecentPost(post)
+    markFeelsRefreshNeeded()
+    clearWatchedFeelIds()
+  }
   return { postId: getFeedItemStableKey(post) }
 }

@@ -6,6 +6,8 @@ export type UploadText =
   | 'starting'
   | 'preparing'
   | 'preparingItem'
+  | 'applyingSpeed'
+  | 'applyingLook'
   | 'sending'
   | 'waitingForNetwork'
   | 'finishing'
@@ -85,6 +87,8 @@ export interface UploadRun {
     /** From 0 to 100. */
     percent?: number
   }): void
+  /** What is sent from now on, also after the app was closed. Gives the lasting copies. */
+  replaceMedia(media: readonly UploadMedia[]): Promise<readonly UploadMedia[]>
   recall<T>(name: string): T | undefined
   /** Stored at once; `undefined` forgets. */
   remember(name: string, value: unknown): void

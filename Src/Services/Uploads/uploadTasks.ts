@@ -3,6 +3,7 @@ import { personId } from '@/Core/person'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { clearLastingCopies, deleteFile, lastingCopy } from '@/Platform/files/files'
+import { filesOfKeptClip } from '@/Services/Dodar/keptClip'
 import { filesOfKeptProfile } from '@/Services/ProfileSetup/keptProfile'
 import { uploadJobs } from './uploadJobs'
 import { messageOfFailure, UploadError } from './uploadProblem'
@@ -136,17 +137,22 @@ const KEPT = 'kept'
 async function keepMedia(id: string): Promise<void> {
   const task = find(id)
   if (!task?.media.length || task.memory[KEPT]) return
+  const media = await lastingCopiesOf(task.media)
+  if (!find(id)) return dropFiles(media)
+  change(id, { media, memory: { ...find(id)?.memory, [KEPT]: true } })
+  store()
+}
+
+async function lastingCopiesOf(given: readonly UploadMedia[]): Promise<UploadMedia[]> {
   const media: UploadMedia[] = []
-  for (const item of task.media) {
+  for (const item of given) {
     const name = item.name ?? undefined
     const address = await lastingCopy(item.address, name).catch((failure) => {
       throw failure?.code === 'failed' ? new UploadError('fileGone') : failure
     })
     media.push({ ...item, name, address })
   }
-  if (!find(id)) return dropFiles(media)
-  change(id, { media, memory: { ...find(id)?.memory, [KEPT]: true } })
-  store()
+  return media
 }
 
 function runOf({ id, input, media, createdAt }: UploadTask, signal: AbortSignal): UploadRun {
@@ -164,6 +170,18 @@ function runOf({ id, input, media, createdAt }: UploadTask, signal: AbortSignal)
         task.progress !== progress ||
         JSON.stringify(task.message) !== JSON.stringify({ text, values })
       if (isNews) change(id, { status, message: { text, values }, progress })
+    },
+    async replaceMedia(given) {
+      const former = find(id)?.media
+      const copies = await lastingCopiesOf(given)
+      if (signal.aborted || !find(id)) {
+        dropFiles(copies)
+        return copies
+      }
+      change(id, { media: copies })
+      store()
+      dropFiles(former)
+      return copies
     },
     recall: <T>(name: string) => find(id)?.memory[name] as T | undefined,
     remember(name, value) {
@@ -185,7 +203,7 @@ export function restoreUploads(): void {
   if (restored.length) setTasks([...tasks, ...restored])
   store()
   const files = tasks.flatMap(({ media }) => media.map(({ address }) => address))
-  void clearLastingCopies([...files, ...filesOfKeptProfile()])
+  void clearLastingCopies([...files, ...filesOfKeptProfile(), ...filesOfKeptClip()])
 }
 
 const interrupted = (task: UploadTask): UploadTask => ({

@@ -24,6 +24,7 @@ import { postDetails } from './postDetails'
 import { postMenu } from './postMenu'
 import { profile } from './profile'
 import { reactions } from './reactions'
+import { recorder } from './recorder'
 import { report } from './report'
 import { saved } from './saved'
 import { search } from './search'
@@ -56,6 +57,7 @@ export const TranslateBengaliHomeScreen: Translation<typeof TranslateEnglishHome
   postAnalytics,
   postMenu,
   reactions,
+  recorder,
   comments,
   search,
   saved,

@@ -30,7 +30,6 @@ export const navigation: Translation<typeof english> = {
     AdManagerScreen: 'বিজ্ঞাপন ম্যানেজার',
     AdCampaignDetailsScreen: 'ক্যাম্পেইন',
     AudienceEditorScreen: 'যাঁরা দেখবেন',
-    AddPostScreen: 'নতুন ডোডার',
     ContestListScreen: 'কনটেস্ট',
     CreateContestScreen: 'নতুন কনটেস্ট',
     ContestDetailsScreen: 'কনটেস্ট',

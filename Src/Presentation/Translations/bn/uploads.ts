@@ -32,6 +32,8 @@ export const uploads: Translation<typeof english> = {
     starting: 'শুরু হচ্ছে…',
     preparing: 'পাঠানোর জন্য তৈরি হচ্ছে…',
     preparingItem: '{{total}}টির মধ্যে {{current}} নম্বরটি তৈরি হচ্ছে…',
+    applyingSpeed: 'ভিডিওতে {{speed}}x গতি বসানো হচ্ছে…',
+    applyingLook: 'ভিডিওতে ফিল্টার বসানো হচ্ছে…',
     sending: 'পাঠানো হচ্ছে…',
     waitingForNetwork: 'ইন্টারনেট সংযোগের অপেক্ষায়…',
     finishing: 'প্রায় শেষ…',

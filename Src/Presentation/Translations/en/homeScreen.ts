@@ -22,6 +22,7 @@ import { postDetails } from './postDetails'
 import { postMenu } from './postMenu'
 import { profile } from './profile'
 import { reactions } from './reactions'
+import { recorder } from './recorder'
 import { report } from './report'
 import { saved } from './saved'
 import { search } from './search'
@@ -54,6 +55,7 @@ export const TranslateEnglishHomeScreen = {
   postAnalytics,
   postMenu,
   reactions,
+  recorder,
   comments,
   search,
   saved,

@@ -28,7 +28,6 @@ export const navigation = {
     AdManagerScreen: 'Ad Manager',
     AdCampaignDetailsScreen: 'Campaign',
     AudienceEditorScreen: 'Audience',
-    AddPostScreen: 'New Dodar',
     ContestListScreen: 'Contests',
     CreateContestScreen: 'New contest',
     ContestDetailsScreen: 'Contest',

@@ -29,6 +29,8 @@ export const uploads = {
     starting: 'Getting ready…',
     preparing: 'Preparing it for the way…',
     preparingItem: 'Preparing {{current}} of {{total}}…',
+    applyingSpeed: 'Putting the {{speed}}x speed into the video…',
+    applyingLook: 'Putting the filter into the video…',
     sending: 'Sending…',
     waitingForNetwork: 'Waiting for an internet connection…',
     finishing: 'Almost done…',

@@ -1,0 +1,35 @@
+import { useCallback, useEffect, useState } from 'react'
+import type { CameraInfo } from '@/Platform/camera/Camera.types'
+import { cameras } from '@/Platform/camera/cameras'
+import { onAppState } from '@/Platform/frame/appState'
+import { askPermission, permission } from '@/Platform/phone/permissions'
+
+interface Cameras {
+  /** Nothing while it is not known yet. */
+  isAllowed?: boolean
+  found?: CameraInfo[]
+  ask(): Promise<void>
+}
+
+/**
+ * The cameras of the phone, once the person needs them. Asks for the permission once by itself, and
+ * looks again when they come back from the settings.
+ */
+export function useCameras(isWanted = true): Cameras {
+  const [state, setState] = useState<Omit<Cameras, 'ask'>>({})
+
+  const look = useCallback(async (answer: ReturnType<typeof permission>) => {
+    const isAllowed = (await answer) === 'granted'
+    const found = isAllowed ? await cameras() : undefined
+    setState({ isAllowed, found })
+  }, [])
+
+  useEffect(() => {
+    if (!isWanted) return
+    void look(askPermission('camera'))
+    return onAppState((now) => {
+      if (now === 'active') void look(permission('camera'))
+    })
+  }, [look, isWanted])
+  return { ...state, ask: () => look(askPermission('camera')) }
+}

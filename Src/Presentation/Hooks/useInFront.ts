@@ -1,0 +1,6 @@
+import { useSyncExternalStore } from 'react'
+import { appState, onAppState } from '@/Platform/frame/appState'
+
+/** Whether the app is in front of the phone's screen. */
+export const useInFront = (): boolean =>
+  useSyncExternalStore(onAppState, () => appState() === 'active')

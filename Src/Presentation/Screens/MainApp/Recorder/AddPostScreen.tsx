@@ -1,0 +1,250 @@
+import { useFocusEffect, useIsFocused } from '@react-navigation/native'
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useSharedValue } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import type { CameraHandle } from '@/Platform/camera/Camera.types'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { showToast } from '@/Platform/dialogs/toast'
+import { StatusBar } from '@/Platform/frame/StatusBar'
+import { askPermission } from '@/Platform/phone/permissions'
+import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useCameras } from '@/Presentation/Hooks/useCameras'
+import { useInFront } from '@/Presentation/Hooks/useInFront'
+import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
+import { DTheme } from '@/Presentation/Theme/palettes'
+import { PaletteContext } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { type FilterKey, lookWith } from '@/Services/Dodar/look'
+import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
+import { CameraView } from './CameraView'
+import { CaptureButton } from './CaptureButton'
+import { COUNTDOWNS, LENGTHS, SPEEDS } from './choices'
+import { FiltersPanel } from './FiltersPanel'
+import { GalleryRail } from './GalleryRail'
+import { type ImportedVideo, importVideo, UnfitVideo } from './importVideo'
+import { LengthChips } from './LengthChips'
+import { NoCamera } from './NoCamera'
+import { RecorderControls } from './RecorderControls'
+import { RecorderPills } from './RecorderPills'
+import { nextOf } from './recording'
+import { SoundPill } from './SoundPill'
+import { isSameSound, useChosenSound } from './useChosenSound'
+import { useKeptClip } from './useKeptClip'
+import { useRecording } from './useRecording'
+
+/** Records a short video, or takes one from the gallery. */
+export function AddPostScreen() {
+  const { t, language } = useTranslation()
+  const navigation = useAppNavigation()
+  const { top, bottom } = useSafeAreaInsets()
+  const isFocused = useIsFocused()
+  const isInFront = useInFront() && isFocused
+  const { preselectedMusic, ...contest } = useRouteParams<'AddPostScreen'>() ?? {}
+
+  const [hasBeenSeen, setSeen] = useState(false)
+  if (isFocused && !hasBeenSeen) setSeen(true)
+  const { isAllowed, found, ask } = useCameras(hasBeenSeen)
+  const [side, setSide] = useState<'back' | 'front'>('back')
+  const camera = found?.find((one) => one.side === side) ?? found?.[0]
+  const handle = useRef<CameraHandle>(null)
+  const [isReady, setReady] = useState(false)
+  const zoom = useSharedValue(1)
+  const neutral = camera?.neutralZoom ?? 1
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each camera begins at its own 1x
+  useEffect(() => {
+    zoom.value = neutral
+  }, [camera?.id, neutral, zoom])
+
+  const [flash, setFlash] = useState(false)
+  const [fps, setFps] = useState<30 | 60>(60)
+  const [countdown, setCountdown] = useState<number>(0)
+  const [speed, setSpeed] = useState<number>(1)
+  const [maxSec, setMaxSec] = useState<number>(LENGTHS[0])
+  const [filterKey, setFilterKey] = useState<FilterKey>('original')
+  const [showsFilters, setShowsFilters] = useState(false)
+  const [showsSounds, setShowsSounds] = useState(false)
+
+  const chosen = useChosenSound()
+  const { choose, sound } = chosen
+  const takeGiven = useEffectEvent(async (given: MusicDisplayItem) => {
+    if (!isSameSound(sound, given)) await choose(given)
+    navigation.setParams({ preselectedMusic: undefined })
+  })
+  useEffect(() => {
+    const given = preselectedMusic as MusicDisplayItem | undefined
+    if (given?.audio) void takeGiven(given)
+  }, [preselectedMusic])
+
+  const goOn = (video: ImportedVideo, importSource: 'camera' | 'gallery') =>
+    navigation.push('PreparingFeelsScreen', {
+      ...video,
+      ...sound,
+      ...contest,
+      importSource,
+      videoSpeed: speed,
+      effectConfig: lookWith(filterKey),
+    })
+
+  const isActive = isInFront && isAllowed === true
+  const recording = useRecording({
+    camera: handle,
+    canRecord: isActive && isReady,
+    flash: flash && camera?.flash === true,
+    countdown,
+    maxSec,
+    audio: sound?.currentAudio,
+    onRecorded: ({ address, durationSec, width, height }) =>
+      goOn({ path: address, durationSec: durationSec || undefined, width, height }, 'camera'),
+    onFailed: () => showToast({ title: t('recorder.recordFailed'), preset: 'error' }),
+  })
+  const { state, tell } = recording
+  const isBusy = state.name !== 'ready'
+  useFocusEffect(useCallback(() => tell({ type: 'cameBack' }), [tell]))
+  useKeptClip(isFocused)
+
+  const fromGallery = async (recent?: PickedMedia) => {
+    if (isBusy) return
+    tell({ type: 'choosing' })
+    try {
+      const video = await importVideo(recent)
+      if (video) return goOn(video, 'gallery')
+    } catch (error) {
+      if (error instanceof UnfitVideo) {
+        const { reason } = error
+        void showAlert(t(`recorder.${reason}Title`), t(`recorder.${reason}`))
+      } else console.warn('Image picker error:', error)
+    }
+    tell({ type: 'notChosen' })
+  }
+  const flip = () => setSide((now) => (now === 'back' ? 'front' : 'back'))
+
+  return (
+    <View testID="AddPostScreen" style={styles.screen}>
+      {isFocused && <StatusBar icons="light" />}
+      <PaletteContext value={DTheme.dark}>
+        {isAllowed && camera && (
+          <CameraView
+            camera={camera}
+            handle={handle}
+            active={isActive && state.name !== 'handingOver'}
+            hasOwnSound={!sound}
+            fps={fps}
+            filterKey={filterKey}
+            zoom={zoom}
+            onReady={() => {
+              setReady(true)
+              // Without it videos are silent, which a person can still want.
+              if (!sound) void askPermission('microphone')
+            }}
+            onFlip={flip}
+          />
+        )}
+        {(isAllowed === false || found?.length === 0) && <NoCamera onAsk={ask} />}
+
+        {state.name === 'countingDown' && (
+          <View style={styles.countdown}>
+            <CommonTypography role="status" fontFamily="Bold" textStyle={styles.number}>
+              {inDigits(state.left, language)}
+            </CommonTypography>
+          </View>
+        )}
+        {showsFilters && (
+          <Pressable
+            accessibilityLabel={t('shared.close')}
+            style={[StyleSheet.absoluteFill, styles.over]}
+            onPress={() => setShowsFilters(false)}
+          />
+        )}
+
+        {state.name !== 'recording' && state.name !== 'stopping' && (
+          <>
+            <View style={[styles.sound, { top: top + 12 }]}>
+              <SoundPill chosen={chosen} onPress={() => setShowsSounds(true)} />
+            </View>
+            <View style={[styles.pills, { top: top + 72 }]}>
+              <RecorderPills filterKey={filterKey} speed={speed} countdown={countdown} />
+            </View>
+            <View style={[styles.controls, { top: top + 72 }]}>
+              <RecorderControls
+                countdown={countdown}
+                speed={speed}
+                flash={flash}
+                fps={fps}
+                hasFlash={camera?.flash === true}
+                offers60={camera?.fps60 === true}
+                showsFilters={showsFilters}
+                onCountdown={() => setCountdown((now) => nextOf<number>(COUNTDOWNS, now))}
+                onSpeed={() => setSpeed((now) => nextOf<number>(SPEEDS, now))}
+                onFace={() => setShowsFilters(false)}
+                onFilters={() => setShowsFilters(!showsFilters)}
+                onFlip={flip}
+                onFlash={() => setFlash(!flash)}
+                onGallery={() => void fromGallery()}
+                onFps={() => setFps(fps === 30 ? 60 : 30)}
+              />
+            </View>
+          </>
+        )}
+
+        <View style={[styles.bottom, showsFilters && styles.over, { paddingBottom: bottom + 14 }]}>
+          {showsFilters ? (
+            <FiltersPanel chosen={filterKey} onChoose={setFilterKey} />
+          ) : (
+            <View style={styles.centred}>
+              <CaptureButton
+                state={state.name}
+                enabled={isActive && isReady}
+                longest={recording.longest}
+                onPress={recording.press}
+              />
+            </View>
+          )}
+          {!isBusy && (
+            <>
+              <LengthChips chosen={maxSec} onChoose={setMaxSec} />
+              {/* The camera's first picture comes before the rest. */}
+              {(isReady || isAllowed === false) && <GalleryRail onChoose={fromGallery} />}
+            </>
+          )}
+        </View>
+      </PaletteContext>
+      {(isReady || showsSounds) && (
+        <SoundSheet
+          visible={showsSounds}
+          onClose={() => setShowsSounds(false)}
+          isChosen={(one) => isSameSound(sound, one)}
+          onChoose={choose}
+          pageSize={50}
+          volume={0.6}
+        />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: '#000000' },
+  countdown: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  number: {
+    color: '#FFFFFF',
+    fontSize: 86,
+    lineHeight: 100,
+    textShadowColor: 'rgba(0, 0, 0, 0.5)',
+    textShadowRadius: 12,
+  },
+  sound: { position: 'absolute', left: 56, right: 56, alignItems: 'center' },
+  pills: { position: 'absolute', left: 16 },
+  controls: { position: 'absolute', right: 4 },
+  over: { zIndex: 2 },
+  bottom: { position: 'absolute', left: 0, right: 0, bottom: 0, gap: 14 },
+  centred: { alignItems: 'center' },
+})

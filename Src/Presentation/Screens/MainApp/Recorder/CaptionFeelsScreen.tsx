@@ -1,0 +1,177 @@
+import { useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { type FeelsClipParams, useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { FormScroll } from '@/Platform/touch/keyboard'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
+import { DHAKA, useAppLocation } from '@/Presentation/Location/appLocation'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { canBakeLook, isTooLongToBake } from '@/Services/Dodar/bakeVideo'
+import { forgetKeptClip } from '@/Services/Dodar/keptClip'
+import { hasVisibleFeelsEffect } from '@/Services/Dodar/look'
+import type { Visibility } from '@/Services/Posts/newPost'
+import type { NewFeels } from '@/Services/Posts/publishFeels'
+import { startUploadTask } from '@/Services/Uploads/uploadTasks'
+import { AudienceCards } from './AudienceCards'
+import { CaptionCard } from './CaptionCard'
+
+export function CaptionFeelsScreen() {
+  const clip = useRouteParams<'CaptionFeelsScreen'>()
+  return clip ? <Caption clip={clip} /> : null
+}
+
+/** The last step: what to say, and to whom. */
+function Caption({ clip }: { clip: FeelsClipParams }) {
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const author = useActingIdentity()
+  const isPrivate = author.is_private_profile === true
+  const [text, setText] = useState('')
+  const [chosen, setChosen] = useState<Visibility>()
+  const visibility = author.is_page ? 'PUBLIC' : (chosen ?? (isPrivate ? 'FRIENDS' : 'PUBLIC'))
+  const place = useAppLocation().address.trim()
+  const [hasPlace, setHasPlace] = useState(Boolean(place) && place !== DHAKA.address)
+  const publish = usePublishing(clip)
+
+  const { videoSpeed, effectConfig, durationSec = 0 } = clip
+  const hasLook = hasVisibleFeelsEffect(effectConfig)
+  const isLong = isTooLongToBake(durationSec) && (hasLook || videoSpeed !== 1)
+  const contest = clip.contestTitle
+  return (
+    <ScreenFrame
+      name="CaptionFeelsScreen"
+      ground="cards"
+      title={
+        contest ? t('recorder.caption.titleContest', { contest }) : t('recorder.caption.title')
+      }
+    >
+      <FormScroll contentContainerStyle={styles.cards}>
+        <CaptionCard text={text} onChange={setText} look={effectConfig} />
+        {!author.is_page && (
+          <AudienceCards isPrivate={isPrivate} chosen={visibility} onChoose={setChosen} />
+        )}
+        {clip.audioUrl && (
+          <Fact
+            icon="musical-notes"
+            text={t('recorder.caption.sound', {
+              title: clip.musicTitle || t('recorder.syncedMusic'),
+            })}
+          />
+        )}
+        {hasPlace && (
+          <Fact
+            icon="location-outline"
+            text={t('recorder.caption.location', { place })}
+            onRemove={() => setHasPlace(false)}
+          />
+        )}
+        {isLong ? (
+          <Fact icon="information-circle-outline" text={t('recorder.caption.longVideo')} />
+        ) : (
+          hasLook &&
+          !canBakeLook() && (
+            <Fact icon="information-circle-outline" text={t('recorder.caption.lookNotKept')} />
+          )
+        )}
+      </FormScroll>
+      <View style={[styles.footer, { paddingBottom: bottom + 12 }]}>
+        <CommonButton
+          label={t('recorder.caption.post')}
+          buttonStyle={styles.button}
+          labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+          onPress={() =>
+            publish({
+              text,
+              visibility,
+              location: hasPlace ? place : undefined,
+              pageId: author.is_page ? author.pageId : undefined,
+            })
+          }
+        />
+      </View>
+    </ScreenFrame>
+  )
+}
+
+/** Hands the clip over, and leaves a fresh recorder behind: nothing can go out twice. */
+function usePublishing(clip: FeelsClipParams) {
+  const navigation = useAppNavigation()
+  const hasBegun = useRef(false)
+  return (feels: Pick<NewFeels, 'text' | 'visibility' | 'location' | 'pageId'>) => {
+    if (hasBegun.current) return
+    hasBegun.current = true
+    const { path, mimeType, fileName, musicId, audioUrl, contestId } = clip
+    const { videoSpeed, effectConfig, durationSec } = clip
+    startUploadTask({
+      kind: 'feels',
+      caption: feels.text.trim(),
+      input: {
+        ...feels,
+        musicId,
+        musicUrl: audioUrl,
+        contestId,
+        videoSpeed,
+        effectConfig,
+        durationSec,
+      } satisfies NewFeels,
+      media: [{ address: path, kind: 'video', mimeType, name: fileName }],
+    })
+    forgetKeptClip()
+    navigation.reset({ index: 0, routes: [{ name: 'AddPostScreen' }] })
+    navigation.navigate('MainApp', {
+      screen: 'FeedStack',
+      params: { screen: 'FeedScreen', params: { refreshTrigger: Date.now() } },
+    })
+  }
+}
+
+interface FactProps {
+  icon: IconName
+  text: string
+  onRemove?(): void
+}
+
+function Fact({ icon, text, onRemove }: FactProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={[styles.fact, { backgroundColor: surfaceColour(palette) }]}>
+      <Icon name={icon} size={20} color={palette.primary} />
+      <CommonTypography variant="semiRegular" textStyle={styles.factText}>
+        {text}
+      </CommonTypography>
+      {onRemove && (
+        <RoundButton
+          icon="close"
+          size={32}
+          color="secondaryContent"
+          label={t('recorder.caption.removeLocation')}
+          onPress={onRemove}
+        />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  cards: { gap: 12, padding: 12, paddingBottom: 24 },
+  footer: { paddingHorizontal: 16, paddingTop: 8 },
+  button: { height: 52, paddingVertical: 0 },
+  fact: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 52,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    borderRadius: 16,
+  },
+  factText: { flex: 1, lineHeight: 20 },
+})

@@ -1,0 +1,94 @@
+import { useEffect } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import Animated, {
+  cancelAnimation,
+  Easing,
+  type SharedValue,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Recording } from './recording'
+
+interface CaptureButtonProps {
+  state: Recording['name']
+  enabled: boolean
+  /** The ring fills in this time. */
+  longest(): number
+  onPress(): void
+}
+
+const RING = 84
+const RED = '#ff4040'
+
+/** Starts and stops a recording, and shows how much of its time is over. */
+export function CaptureButton({ state, enabled, longest, onPress }: CaptureButtonProps) {
+  const { t } = useTranslation()
+  const progress = useSharedValue(0)
+  const scale = useSharedValue(1)
+  const isRecording = state === 'recording'
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the length counts when it begins
+  useEffect(() => {
+    scale.value = withTiming(isRecording ? 1.2 : 1, { duration: 200 })
+    if (!isRecording) return
+    progress.value = withTiming(1, { duration: longest() * 1000, easing: Easing.linear })
+    return () => {
+      cancelAnimation(progress)
+      progress.value = 0
+    }
+  }, [isRecording, progress, scale])
+  const disc = useAnimatedStyle(() => ({ transform: [{ scale: scale.value }] }))
+  const label = isRecording ? 'stop' : state === 'countingDown' ? 'cancelCountdown' : 'record'
+  return (
+    <Pressable
+      role="button"
+      accessibilityLabel={t(`recorder.${label}`)}
+      disabled={!enabled || state === 'stopping' || state === 'handingOver'}
+      onPress={onPress}
+      style={({ pressed }) => [styles.button, (pressed || !enabled) && styles.faint]}
+    >
+      <View style={styles.track} />
+      <Half progress={progress} side="right" />
+      <Half progress={progress} side="left" />
+      <Animated.View style={[styles.disc, isRecording && styles.square, disc]} />
+    </Pressable>
+  )
+}
+
+/** Half a ring turns out of hiding: the right one during the first half, then the left one. */
+function Half({ progress, side }: { progress: SharedValue<number>; side: 'left' | 'right' }) {
+  const isRight = side === 'right'
+  const turned = useAnimatedStyle(() => {
+    const part = isRight ? Math.min(0.5, progress.value) : Math.max(0, progress.value - 0.5)
+    return { transform: [{ rotate: `${(isRight ? 225 : 45) + part * 360}deg` }] }
+  })
+  return (
+    <View style={[styles.half, isRight ? styles.right : styles.left]}>
+      <Animated.View style={[styles.arc, isRight ? styles.arcOfRight : styles.arcOfLeft, turned]} />
+    </View>
+  )
+}
+
+const circle = { width: RING, height: RING, borderRadius: RING / 2, borderWidth: 5 }
+
+const styles = StyleSheet.create({
+  button: { width: RING, height: RING, alignItems: 'center', justifyContent: 'center' },
+  faint: { opacity: 0.6 },
+  track: { ...circle, position: 'absolute', borderColor: 'rgba(255, 255, 255, 0.45)' },
+  half: { position: 'absolute', top: 0, width: RING / 2, height: RING, overflow: 'hidden' },
+  right: { right: 0 },
+  left: { left: 0 },
+  arc: {
+    ...circle,
+    position: 'absolute',
+    top: 0,
+    borderColor: 'transparent',
+    borderTopColor: RED,
+    borderRightColor: RED,
+  },
+  arcOfRight: { right: 0 },
+  arcOfLeft: { left: 0 },
+  disc: { width: 56, height: 56, borderRadius: 28, backgroundColor: RED },
+  square: { borderRadius: 12, width: 44, height: 44 },
+})

@@ -1,0 +1,87 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useState } from 'react'
+import { Pressable, ScrollView, StyleSheet } from 'react-native'
+import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { Picture } from '@/Platform/photos/Picture'
+import { recentVideos } from '@/Platform/videos/recentVideos'
+import { Icon } from '@/Presentation/Components/Icon'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+const ASKED = 8
+const SHOWN = 5
+
+/** The latest videos of the phone, one press away. Without a permission only the gallery itself. */
+export function GalleryRail({ onChoose }: { onChoose(video?: PickedMedia): void }) {
+  const { t, language } = useTranslation()
+  const [videos, setVideos] = useState<PickedMedia[]>([])
+  useFocusEffect(
+    useCallback(() => {
+      let isCurrent = true
+      recentVideos(ASKED).then(
+        (found) => isCurrent && setVideos(found),
+        (error) => console.warn('Recent videos load error:', error),
+      )
+      return () => {
+        isCurrent = false
+      }
+    }, []),
+  )
+  const latest = videos[0]?.still
+  return (
+    <ScrollView
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={styles.rail}
+      style={styles.frame}
+    >
+      <Pressable
+        role="button"
+        accessibilityLabel={t('recorder.gallery')}
+        onPress={() => onChoose()}
+        style={[styles.launcher, styles.centred]}
+      >
+        {latest ? (
+          <Picture source={latest} style={StyleSheet.absoluteFill} />
+        ) : (
+          <Icon name="images-outline" size={22} color="#FFFFFF" />
+        )}
+      </Pressable>
+      {videos.slice(0, SHOWN).map((video, at) => (
+        <Pressable
+          key={video.address}
+          role="button"
+          accessibilityLabel={t('recorder.recentVideo', { number: inDigits(at + 1, language) })}
+          onPress={() => onChoose(video)}
+          style={[styles.bubble, styles.centred]}
+        >
+          {video.still ? (
+            <Picture source={video.still} style={StyleSheet.absoluteFill} />
+          ) : (
+            <Icon name="videocam" size={18} color="#FFFFFF" />
+          )}
+        </Pressable>
+      ))}
+    </ScrollView>
+  )
+}
+
+const styles = StyleSheet.create({
+  frame: { flexGrow: 0 },
+  rail: { alignItems: 'center', gap: 10, paddingHorizontal: 16, minHeight: 52 },
+  centred: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+  launcher: {
+    width: 46,
+    height: 46,
+    borderRadius: 12,
+    borderWidth: 2,
+    borderColor: '#FFFFFF',
+    backgroundColor: 'rgba(0, 0, 0, 0.4)',
+  },
+  bubble: {
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    backgroundColor: 'rgba(255, 255, 255, 0.2)',
+  },
+})

@@ -1,0 +1,263 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { type FeelsClipParams, useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { StatusBar } from '@/Platform/frame/StatusBar'
+import { PlatformError } from '@/Platform/phone/error'
+import { Video } from '@/Platform/players/Video'
+import { trimVideo } from '@/Platform/videos/trimVideo'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
+import { soundTime } from '@/Presentation/Sounds/soundTime'
+import { DTheme } from '@/Presentation/Theme/palettes'
+import { PaletteContext } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { keepClip } from '@/Services/Dodar/keptClip'
+import { MOST_SEC } from './choices'
+import { LookLayers } from './LookLayers'
+import { PreviewSound } from './PreviewSound'
+import { RecorderPills } from './RecorderPills'
+import { isSameSound, useChosenSound } from './useChosenSound'
+import { useLeavingClip } from './useLeavingClip'
+import { usePreview } from './usePreview'
+
+const MIB = 1024 ** 2
+/** Phones end the app when they play such a file. */
+const UNPLAYABLE_BYTES = 768 * MIB
+/** Buffers for what is large already. */
+const BUFFERS = [
+  { from: 512 * MIB, aheadSec: 1.2 },
+  { from: 40 * MIB, aheadSec: 2.5 },
+  { from: 0, aheadSec: 5 },
+]
+
+export function PreviewFeelsScreen() {
+  const clip = useRouteParams<'PreviewFeelsScreen'>()
+  return clip ? <Preview given={clip} /> : null
+}
+
+/** Shows the clip as people will see it, to cut it and to give it a sound. */
+function Preview({ given }: { given: FeelsClipParams }) {
+  const { t, language } = useTranslation()
+  const navigation = useAppNavigation()
+  const { top, bottom } = useSafeAreaInsets()
+  const isFocused = useIsFocused()
+  const [clip, setClip] = useState(given)
+  const [durationSec, setDuration] = useState(given.durationSec ?? 0)
+  const [isTrimming, setTrimming] = useState(false)
+  const [showsSounds, setShowsSounds] = useState(false)
+  const chosen = useChosenSound(given)
+  const { sound } = chosen
+  const leave = useLeavingClip(given)
+
+  const { path, fileSize = 0, videoSpeed, effectConfig } = clip
+  const canPlay = fileSize < UNPLAYABLE_BYTES
+  const isLarge = fileSize >= 40 * MIB
+  const preview = usePreview({
+    path,
+    audio: sound?.currentAudio,
+    isHeld: isTrimming || showsSounds,
+    loops: !isLarge,
+  })
+  const isTooLong = durationSec > MOST_SEC
+
+  const keep = useEffectEvent(async () => {
+    if (given.importSource === 'camera') setClip(await keepClip(given))
+  })
+  useEffect(() => {
+    void keep()
+  }, [])
+
+  const trim = async () => {
+    setTrimming(true)
+    try {
+      const options = { title: t('recorder.trimTitle'), minSec: 1, maxSec: MOST_SEC }
+      const part = await trimVideo(path, options)
+      if (!part) return
+      const trimmed = { ...clip, path: part.address, fileSize: undefined, fileName: undefined }
+      setDuration(part.durationSec)
+      setClip(given.importSource === 'camera' ? await keepClip(trimmed) : trimmed)
+    } catch (error) {
+      const reason = error instanceof PlatformError ? error.message : ''
+      void showAlert(t('recorder.trimFailed'), reason || t('recorder.trimFailedMessage'))
+    } finally {
+      setTrimming(false)
+    }
+  }
+  const goOn = () => {
+    if (isTooLong) return void showAlert(t('recorder.tooLongTitle'), t('recorder.tooLong'))
+    const noSound = {
+      currentAudio: undefined,
+      audioUrl: undefined,
+      musicId: undefined,
+      musicTitle: undefined,
+      musicArtist: undefined,
+    }
+    navigation.navigate('CaptionFeelsScreen', { ...clip, ...noSound, ...sound, durationSec })
+  }
+  const isReady = !canPlay || preview.isLoaded
+
+  return (
+    <View testID="PreviewFeelsScreen" style={styles.screen}>
+      {isFocused && <StatusBar icons="light" />}
+      <PaletteContext value={DTheme.dark}>
+        {canPlay ? (
+          <Pressable
+            role="button"
+            accessibilityLabel={t(preview.isPlaying ? 'recorder.pause' : 'recorder.play')}
+            onPress={preview.toggle}
+            style={StyleSheet.absoluteFill}
+          >
+            <Video
+              ref={preview.video}
+              source={path}
+              paused={!preview.isPlaying}
+              muted={Boolean(sound)}
+              rate={videoSpeed}
+              fit="cover"
+              buffer={{
+                aheadSec: BUFFERS.find(({ from }) => fileSize >= from)?.aheadSec ?? 5,
+                startSec: 0.05,
+              }}
+              onLoad={(video) => {
+                if (video.durationSec > 0) setDuration(video.durationSec)
+                preview.onLoad()
+              }}
+              onEnd={preview.onEnd}
+              onError={preview.onError}
+              style={StyleSheet.absoluteFill}
+            />
+            <LookLayers look={effectConfig} />
+            <View style={[StyleSheet.absoluteFill, styles.middle]}>
+              {preview.hasFailed ? (
+                <CommonTypography role="status" textStyle={styles.notice}>
+                  {t('recorder.notPlayed')}
+                </CommonTypography>
+              ) : !preview.isLoaded ? (
+                <ActivityIndicator size="large" color="#FFFFFF" />
+              ) : (
+                !preview.isPlaying && !isTrimming && <Icon name="play" size={84} color="#FFFFFF" />
+              )}
+            </View>
+          </Pressable>
+        ) : (
+          <View style={[StyleSheet.absoluteFill, styles.middle]}>
+            <Icon name="videocam" size={42} color="#FFFFFF" />
+            <CommonTypography fontFamily="Bold" textStyle={styles.white}>
+              {t('recorder.largeTitle')}
+            </CommonTypography>
+            <CommonTypography variant="semiRegular" textStyle={styles.notice}>
+              {t('recorder.large')}
+            </CommonTypography>
+          </View>
+        )}
+
+        <View style={[styles.top, { top: top + 8 }]}>
+          <RoundButton icon="chevron-back" label={t('dialogs.back')} size={48} onPress={leave} />
+          {durationSec > 0 && (
+            <View style={[styles.badge, isTooLong && styles.tooLong]}>
+              <Icon name="time-outline" size={16} color="#FFFFFF" />
+              <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.white}>
+                {soundTime(durationSec, language, t)}
+              </CommonTypography>
+            </View>
+          )}
+        </View>
+        <View style={[styles.pills, { top: top + 64 }]}>
+          <RecorderPills filterKey={effectConfig.filterKey} speed={videoSpeed} />
+        </View>
+
+        <View style={[styles.bottom, { paddingBottom: bottom + 16 }]}>
+          <CommonButton
+            label={t('recorder.trim')}
+            leftIcon={<Icon name="cut-outline" size={18} color="#FFFFFF" />}
+            disabled={!preview.isLoaded || isTrimming}
+            buttonStyle={[styles.trim, (!preview.isLoaded || isTrimming) && styles.faint]}
+            labelProps={{ variant: 'semiRegular', fontFamily: 'Medium' }}
+            onPress={trim}
+          />
+          <PreviewSound
+            sound={sound}
+            isFetching={chosen.isFetching}
+            onPress={() => setShowsSounds(true)}
+          />
+          <View style={styles.ways}>
+            <CommonButton
+              label={t('recorder.retake')}
+              variant="outline"
+              buttonStyle={[styles.way, styles.outlined]}
+              labelStyle={styles.white}
+              labelProps={{ variant: 'regular', fontFamily: 'Medium' }}
+              onPress={leave}
+            />
+            <CommonButton
+              label={t('recorder.next')}
+              disabled={!isReady || isTrimming || chosen.isFetching}
+              buttonStyle={[styles.way, (!isReady || isTrimming) && styles.faint]}
+              labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+              onPress={goOn}
+            />
+          </View>
+        </View>
+      </PaletteContext>
+      <SoundSheet
+        visible={showsSounds}
+        onClose={() => setShowsSounds(false)}
+        isChosen={(one) => isSameSound(sound, one)}
+        onChoose={chosen.choose}
+        stops={['55%', '90%']}
+        pageSize={50}
+        volume={0.6}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: '#000000' },
+  middle: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    padding: 32,
+    pointerEvents: 'none',
+  },
+  white: { color: '#FFFFFF' },
+  notice: { color: '#FFFFFF', textAlign: 'center', lineHeight: 22 },
+  top: {
+    position: 'absolute',
+    left: 8,
+    right: 16,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  badge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 16,
+    backgroundColor: 'rgba(0, 0, 0, 0.5)',
+  },
+  tooLong: { backgroundColor: '#D92D20' },
+  pills: { position: 'absolute', left: 16 },
+  bottom: { position: 'absolute', left: 16, right: 16, bottom: 0, gap: 12 },
+  trim: {
+    alignSelf: 'flex-end',
+    height: 40,
+    paddingVertical: 0,
+    paddingHorizontal: 16,
+    backgroundColor: 'rgba(0, 0, 0, 0.6)',
+  },
+  faint: { opacity: 0.5 },
+  ways: { flexDirection: 'row', gap: 12 },
+  way: { flex: 1, height: 50, paddingVertical: 0 },
+  outlined: { borderColor: '#FFFFFF', backgroundColor: 'rgba(0, 0, 0, 0.35)' },
+})

@@ -1,0 +1,159 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { showToast } from '@/Platform/dialogs/toast'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+export interface RecorderChoices {
+  countdown: number
+  speed: number
+  flash: boolean
+  fps: 30 | 60
+}
+
+interface RecorderControlsProps extends RecorderChoices {
+  hasFlash: boolean
+  offers60: boolean
+  showsFilters: boolean
+  onCountdown(): void
+  onSpeed(): void
+  onFace(): void
+  onFilters(): void
+  onFlip(): void
+  onFlash(): void
+  onGallery(): void
+  onFps(): void
+}
+
+/** The column at the side of the camera's picture. */
+export function RecorderControls(props: RecorderControlsProps) {
+  const { countdown, speed, flash, fps } = props
+  const { t, language } = useTranslation()
+  const written = (value: number) => inDigits(value, language)
+  const announceFaces = () => {
+    props.onFace()
+    showToast({
+      title: t('recorder.faceTitle'),
+      message: t('recorder.faceMessage'),
+      colour: '#FF4E8C',
+    })
+  }
+  return (
+    <View style={styles.column}>
+      <Control
+        icon="timer-outline"
+        label={
+          countdown ? t('recorder.seconds', { count: written(countdown) }) : t('recorder.timer')
+        }
+        isOn={countdown > 0}
+        onPress={props.onCountdown}
+      />
+      <Control
+        icon="speedometer-outline"
+        label={t('recorder.speedValue', { speed: written(speed) })}
+        isOn={speed !== 1}
+        onPress={props.onSpeed}
+      />
+      <Control
+        icon="happy-outline"
+        label={t('recorder.face')}
+        badge={t('recorder.soon')}
+        onPress={announceFaces}
+      />
+      <Control
+        icon="color-filter-outline"
+        label={t('recorder.filters')}
+        isOn={props.showsFilters}
+        onPress={props.onFilters}
+      />
+      <Control icon="camera-reverse-outline" label={t('recorder.flip')} onPress={props.onFlip} />
+      {props.hasFlash && (
+        <Control
+          icon={flash ? 'flash' : 'flash-off'}
+          label={t('recorder.flash')}
+          isOn={flash}
+          onPress={props.onFlash}
+        />
+      )}
+      <Control icon="images-outline" label={t('recorder.gallery')} onPress={props.onGallery} />
+      {props.offers60 && (
+        <Control
+          icon="film-outline"
+          label={t('recorder.fps', { count: written(fps) })}
+          onPress={props.onFps}
+        />
+      )}
+    </View>
+  )
+}
+
+interface ControlProps {
+  icon: IconName
+  label: string
+  isOn?: boolean
+  badge?: string
+  onPress(): void
+}
+
+function Control({ icon, label, isOn, badge, onPress }: ControlProps) {
+  return (
+    <Pressable
+      role="button"
+      accessibilityLabel={label}
+      aria-selected={isOn}
+      onPress={onPress}
+      style={({ pressed }) => [styles.control, pressed && styles.pressed]}
+    >
+      <View style={[styles.circle, isOn && styles.on]}>
+        <Icon name={icon} size={22} color={isOn ? '#000000' : '#FFFFFF'} />
+        {badge && (
+          <View style={styles.badge}>
+            <CommonTypography variant="ultraSmall" fontFamily="Bold" textStyle={styles.dark}>
+              {badge}
+            </CommonTypography>
+          </View>
+        )}
+      </View>
+      <CommonTypography
+        variant="extraSmall"
+        fontFamily="Medium"
+        numberOfLines={1}
+        textStyle={styles.label}
+      >
+        {label}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  column: { alignItems: 'center', gap: 4 },
+  control: { alignItems: 'center', width: 68, minHeight: 52 },
+  pressed: { opacity: 0.6 },
+  circle: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 38,
+    height: 38,
+    borderRadius: 19,
+    backgroundColor: 'rgba(0, 0, 0, 0.45)',
+  },
+  on: { backgroundColor: '#FFFFFF' },
+  badge: {
+    position: 'absolute',
+    top: -5,
+    right: -16,
+    paddingHorizontal: 4,
+    paddingVertical: 1,
+    borderRadius: 6,
+    backgroundColor: '#FFD60A',
+  },
+  dark: { color: '#000000' },
+  label: {
+    color: '#FFFFFF',
+    textShadowColor: 'rgba(0, 0, 0, 0.8)',
+    textShadowRadius: 3,
+    textAlign: 'center',
+  },
+})

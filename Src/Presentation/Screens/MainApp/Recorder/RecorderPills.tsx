@@ -1,0 +1,53 @@
+import { StyleSheet, View } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { getFeelsFilterPreset } from '@/Services/Dodar/look'
+
+interface RecorderPillsProps {
+  filterKey: string
+  speed: number
+  countdown?: number
+}
+
+/** What the clip is going to be like. */
+export function RecorderPills({ filterKey, speed, countdown = 0 }: RecorderPillsProps) {
+  const { t, language } = useTranslation()
+  const written = (value: number) => inDigits(value, language)
+  const filter = t(`recorder.filterNames.${getFeelsFilterPreset(filterKey).key}`)
+  return (
+    <View style={styles.pills}>
+      <Pill icon="sparkles" text={filter} />
+      {speed !== 1 && (
+        <Pill icon="speedometer" text={t('recorder.speedNow', { speed: written(speed) })} />
+      )}
+      {countdown > 0 && (
+        <Pill icon="timer" text={t('recorder.timerNow', { count: written(countdown) })} />
+      )}
+    </View>
+  )
+}
+
+const Pill = ({ icon, text }: { icon: IconName; text: string }) => (
+  <View style={styles.pill}>
+    <Icon name={icon} size={14} color="#FFFFFF" />
+    <CommonTypography variant="small" fontFamily="Medium" textStyle={styles.text}>
+      {text}
+    </CommonTypography>
+  </View>
+)
+
+const styles = StyleSheet.create({
+  pills: { alignItems: 'flex-start', gap: 6, pointerEvents: 'none' },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 10,
+    paddingVertical: 5,
+    borderRadius: 14,
+    backgroundColor: 'rgba(0, 0, 0, 0.45)',
+  },
+  text: { color: '#FFFFFF' },
+})

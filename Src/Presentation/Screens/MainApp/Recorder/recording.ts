@@ -1,0 +1,78 @@
+/** The camera obeys these states; what it reports leads from one to the next. */
+export type Recording =
+  | { name: 'ready' }
+  | { name: 'countingDown'; left: number }
+  | { name: 'recording' }
+  | { name: 'stopping' }
+  /** The clip, or a video from the gallery, goes on to the preview. */
+  | { name: 'handingOver' }
+
+export type RecordingStep =
+  | { type: 'pressed'; canRecord: boolean; countdown: number }
+  | { type: 'secondPassed' }
+  /** The longest length is reached, or the sound has ended. */
+  | { type: 'timeUp' }
+  | { type: 'recorded' | 'failed' }
+  | { type: 'choosing' | 'notChosen' }
+  /** The screen is seen again, or no longer. */
+  | { type: 'cameBack' | 'left' }
+
+export const READY: Recording = { name: 'ready' }
+
+/** A step that does not fit the state, such as the report of a run that was given up, changes nothing. */
+export function recording(state: Recording, step: RecordingStep): Recording {
+  switch (step.type) {
+    case 'pressed':
+      if (state.name === 'recording') return { name: 'stopping' }
+      if (state.name === 'countingDown') return READY
+      if (state.name !== 'ready' || !step.canRecord) return state
+      return step.countdown > 0
+        ? { name: 'countingDown', left: step.countdown }
+        : { name: 'recording' }
+    case 'secondPassed':
+      if (state.name !== 'countingDown') return state
+      return state.left > 1 ? { name: 'countingDown', left: state.left - 1 } : { name: 'recording' }
+    case 'timeUp':
+      return state.name === 'recording' ? { name: 'stopping' } : state
+    case 'recorded':
+      return isRunning(state) ? { name: 'handingOver' } : state
+    case 'failed':
+      return isRunning(state) ? READY : state
+    case 'choosing':
+      return state.name === 'ready' || state.name === 'countingDown'
+        ? { name: 'handingOver' }
+        : state
+    case 'notChosen':
+    case 'cameBack':
+      return state.name === 'handingOver' ? READY : state
+    case 'left':
+      // A recording under way ends with what there is of it: nothing is lost.
+      if (state.name === 'countingDown') return READY
+      return state.name === 'recording' ? { name: 'stopping' } : state
+  }
+}
+
+const isRunning = ({ name }: Recording) => name === 'recording' || name === 'stopping'
+
+/** The sound ends a recording too; one that is shorter than a second counts as one. */
+export const longestSec = (chosenSec: number, soundSec?: number): number =>
+  soundSec && soundSec > 0 ? Math.max(1, Math.min(chosenSec, Math.ceil(soundSec))) : chosenSec
+
+const SPREAD = 3
+const CLOSED = 2 / 3
+
+/**
+ * Fingers three times as far apart as at first reach the most, two thirds as far the least; where
+ * they began it stays as it was.
+ */
+export function zoomAt(scale: number, from: number, { min, max }: { min: number; max: number }) {
+  'worklet'
+  const way =
+    scale >= 1 ? Math.min(1, (scale - 1) / (SPREAD - 1)) : Math.max(-1, (scale - 1) / (1 - CLOSED))
+  const zoom = way >= 0 ? from + (max - from) * way : from + (from - min) * way
+  return Math.min(max, Math.max(min, zoom))
+}
+
+/** The next choice after this one, round and round. */
+export const nextOf = <T>(choices: readonly T[], now: T): T =>
+  choices[(choices.indexOf(now) + 1) % choices.length] as T

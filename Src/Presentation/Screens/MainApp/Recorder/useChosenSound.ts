@@ -1,0 +1,78 @@
+import { useEffect, useRef, useState } from 'react'
+import type { FeelsClipParams } from '@/Core/Navigation/routes'
+import { showToast } from '@/Platform/dialogs/toast'
+import { deleteFile, downloadFile } from '@/Platform/files/files'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
+
+/** A sound with its file on this phone, as a clip carries it. */
+export type ClipSound = Pick<
+  FeelsClipParams,
+  'currentAudio' | 'audioUrl' | 'musicId' | 'musicTitle' | 'musicArtist'
+>
+
+const clipSound = (sound: MusicDisplayItem, file: string): ClipSound => ({
+  currentAudio: file,
+  audioUrl: sound.audio,
+  musicId: sound.id ?? sound.musicKey,
+  musicTitle: sound.title,
+  musicArtist: sound.artist,
+})
+
+export const isSameSound = (chosen: ClipSound | undefined, sound: MusicDisplayItem): boolean =>
+  Boolean(chosen) &&
+  (chosen?.audioUrl === sound.audio ||
+    (chosen?.musicId !== undefined &&
+      [sound.id, sound.musicKey].map(String).includes(String(chosen.musicId))))
+
+/**
+ * The sound of a recording. Each one gets a file of its own, so that a player always notices another
+ * one. `first`: a sound that the person came with.
+ */
+export function useChosenSound(initial?: ClipSound) {
+  const { t } = useTranslation()
+  const [sound, setSound] = useState<ClipSound | undefined>(
+    initial?.currentAudio ? initial : undefined,
+  )
+  const [isFetching, setFetching] = useState(false)
+  const newest = useRef(0)
+  useEffect(
+    () => () => {
+      newest.current += 1
+    },
+    [],
+  )
+
+  /** Resolves to whether the sound is chosen now. */
+  async function choose(wanted: MusicDisplayItem): Promise<boolean> {
+    newest.current += 1
+    const own = newest.current
+    setFetching(true)
+    try {
+      const file = await downloadFile(wanted.audio, 'sound.mp3')
+      if (own !== newest.current) {
+        void deleteFile(file)
+        return false
+      }
+      setSound(clipSound(wanted, file))
+      return true
+    } catch (error) {
+      console.warn('A sound could not be fetched', error)
+      if (own === newest.current) showToast({ title: t('recorder.soundFailed'), preset: 'error' })
+      return false
+    } finally {
+      if (own === newest.current) setFetching(false)
+    }
+  }
+
+  return {
+    sound,
+    isFetching,
+    choose,
+    remove() {
+      newest.current += 1
+      setFetching(false)
+      setSound(undefined)
+    },
+  }
+}

@@ -1,0 +1,31 @@
+import { useEffect, useEffectEvent } from 'react'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { fileInfo } from '@/Platform/files/files'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { forgetKeptClip, readKeptClip } from '@/Services/Dodar/keptClip'
+
+let hasAsked = false
+
+/** Offers the recording that was left when the app was closed, once. */
+export function useKeptClip(isFocused: boolean): void {
+  const navigation = useAppNavigation()
+  const { t } = useTranslation()
+  const offer = useEffectEvent(async () => {
+    const clip = readKeptClip()
+    if (!clip || hasAsked) return
+    hasAsked = true
+    if (!(await fileInfo(clip.path))) return forgetKeptClip()
+    void showAlert(t('recorder.keptTitle'), t('recorder.kept'), [
+      {
+        text: t('recorder.keptDelete'),
+        style: 'destructive',
+        onPress: () => forgetKeptClip({ throwAway: true }),
+      },
+      { text: t('recorder.keptGoOn'), onPress: () => navigation.push('PreviewFeelsScreen', clip) },
+    ])
+  })
+  useEffect(() => {
+    if (isFocused) void offer()
+  }, [isFocused])
+}

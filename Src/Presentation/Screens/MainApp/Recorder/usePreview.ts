@@ -1,0 +1,67 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useEffect, useRef, useState } from 'react'
+import { loadSound, type Sound } from '@/Platform/players/sound'
+import type { VideoHandle } from '@/Platform/players/Video.types'
+import { useInFront } from '@/Presentation/Hooks/useInFront'
+
+interface PreviewWishes {
+  path: string
+  /** The file of the sound that plays along. */
+  audio?: string
+  /** Something else wants the phone's ears and time. */
+  isHeld: boolean
+  loops: boolean
+}
+
+/** Plays a clip together with its sound, always both from the start. */
+export function usePreview({ path, audio, isHeld, loops }: PreviewWishes) {
+  const video = useRef<VideoHandle>(null)
+  const sound = useRef<Sound>(undefined)
+  const [isWanted, setWanted] = useState(true)
+  const [loaded, setLoaded] = useState<string>()
+  const [failed, setFailed] = useState<string>()
+  const [readyAudio, setReadyAudio] = useState<string>()
+  const isFocused = useIsFocused()
+  const isSeen = useInFront() && isFocused
+
+  useEffect(() => {
+    if (!audio) return
+    const own = loadSound(audio)
+    sound.current = own
+    // One that cannot be played holds nothing up.
+    void own.ready.then(() => sound.current === own && setReadyAudio(audio))
+    return () => {
+      own.release()
+      sound.current = undefined
+    }
+  }, [audio])
+
+  const isLoaded = loaded === path
+  const isPlaying = isWanted && isSeen && !isHeld && isLoaded && (!audio || readyAudio === audio)
+  const startOver = () => {
+    video.current?.seek(0)
+    sound.current?.seek(0)
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another sound begins with the video
+  useEffect(() => {
+    if (!isPlaying) return
+    startOver()
+    sound.current?.play()
+    return () => sound.current?.pause()
+  }, [isPlaying, audio])
+
+  return {
+    video,
+    isPlaying,
+    isLoaded,
+    hasFailed: failed === path,
+    toggle: () => setWanted(!isPlaying),
+    onLoad: () => setLoaded(path),
+    onError: () => setFailed(path),
+    onEnd() {
+      if (!loops) return setWanted(false)
+      startOver()
+      sound.current?.play()
+    },
+  }
+}

@@ -1,0 +1,74 @@
+import type { FeelsEffectConfig } from '@/Core/types'
+import { effectComposer, speedProcessor } from '@/Platform/phone/ownModules'
+import type { UploadMedia, UploadRun } from '@/Services/Uploads/uploadTask.types'
+import { buildFeelsVideoExportSettings, hasVisibleFeelsEffect } from './look'
+
+/** Longer ones take a phone too long: they go out as they were recorded. */
+const LONGEST_SEC = 300
+
+export const isTooLongToBake = (durationSec = 0): boolean => durationSec >= LONGEST_SEC
+
+/** The new file, or the former one when the phone could not make it. */
+async function tryToMake(address: string, make: () => Promise<unknown> | undefined) {
+  try {
+    const made = await make()
+    return typeof made === 'string' && made.trim() ? made : address
+  } catch (error) {
+    console.warn('A video goes out without its speed or look', error)
+    return address
+  }
+}
+
+export function applyFeelsVideoSpeedForUpload(address: string, speed = 1): Promise<string> {
+  const factor = Number(speed)
+  if (!address || !Number.isFinite(factor) || Math.abs(factor - 1) < 0.001) {
+    return Promise.resolve(address)
+  }
+  return tryToMake(address, () => {
+    const processor = speedProcessor()
+    return processor?.process
+      ? processor.process(address, factor)
+      : processor?.processVideoSpeed?.(address, factor)
+  })
+}
+
+export const composeFeelsVideoEffect = (address: string, look: FeelsEffectConfig) =>
+  tryToMake(address, () =>
+    effectComposer()?.composeVideo?.(address, buildFeelsVideoExportSettings(look)),
+  )
+
+/** Whether people will see the filter that was chosen: not every phone can put it into the video. */
+export const canBakeLook = (): boolean => Boolean(effectComposer()?.composeVideo)
+
+export interface VideoFinish {
+  videoSpeed?: number
+  effectConfig?: FeelsEffectConfig
+  durationSec?: number
+}
+
+const BAKED = 'baked'
+
+/**
+ * Puts speed and look into the video of a task, in this order. The result takes the place of the
+ * recording, so that a later try sends the very same bytes.
+ */
+export async function bakeVideo(
+  run: UploadRun,
+  { videoSpeed = 1, effectConfig, durationSec }: VideoFinish,
+): Promise<readonly UploadMedia[]> {
+  const [video] = run.media
+  if (!video || isTooLongToBake(durationSec) || run.recall(BAKED)) return run.media
+  let { address } = video
+  if (videoSpeed !== 1) {
+    run.report({ status: 'processing', text: 'applyingSpeed', values: { speed: videoSpeed } })
+    address = await applyFeelsVideoSpeedForUpload(address, videoSpeed)
+  }
+  if (effectConfig && hasVisibleFeelsEffect(effectConfig) && canBakeLook()) {
+    run.report({ status: 'processing', text: 'applyingLook' })
+    address = await composeFeelsVideoEffect(address, effectConfig)
+  }
+  if (address === video.address || run.signal.aborted) return run.media
+  const media = await run.replaceMedia([{ kind: 'video', mimeType: 'video/mp4', address }])
+  run.remember(BAKED, true)
+  return media
+}
