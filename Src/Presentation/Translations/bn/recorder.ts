@@ -29,7 +29,7 @@ export const recorder: Translation<typeof english> = {
   },
   flip: 'অন্য ক্যামেরা',
   flash: 'ফ্ল্যাশ',
-  gallery: 'ভিডিও বেছে নিন',
+  gallery: 'গ্যালারি',
   recentVideo: 'সাম্প্রতিক ভিডিও {{number}}',
   fps: '{{count}} FPS',
   length: 'সর্বোচ্চ দৈর্ঘ্য: {{length}}',

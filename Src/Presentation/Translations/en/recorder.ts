@@ -27,7 +27,7 @@ export const recorder = {
   },
   flip: 'Other camera',
   flash: 'Flash',
-  gallery: 'Choose a video',
+  gallery: 'Gallery',
   recentVideo: 'Recent video {{number}}',
   fps: '{{count}} FPS',
   length: 'Longest length: {{length}}',

@@ -72,7 +72,7 @@ const styles = StyleSheet.create({
     paddingVertical: 14,
     borderRadius: 20,
     paddingHorizontal: 14,
-    backgroundColor: 'rgba(0, 0, 0, 0.75)',
+    backgroundColor: 'rgba(0, 0, 0, 0.9)',
   },
   white: { color: '#FFFFFF' },
   hint: { color: 'rgba(255, 255, 255, 0.7)' },
