@@ -71,7 +71,7 @@ test('a recording outlives a closed app, and one press does not throw it away', 
 
 test('without the camera a video of the phone can still be posted', async ({ page }) => {
   await page.goto('/')
-  await page.evaluate(() => window.phone?.permission('camera', 'refused'))
+  await page.evaluate(() => window.phone?.permission?.('camera', 'refused'))
   const recorder = await openRecorder(page)
   await expect(recorder.getByText('No camera yet')).toBeVisible()
   await recorder.getByRole('button', { name: 'Recent video 1' }).click()

@@ -11,11 +11,11 @@ import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { useCameras } from '@/Presentation/Hooks/useCameras'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { insetStyle } from './FlickInset'
 import { FlickPair } from './FlickPair'
-import { useCameras } from './useCameras'
 import { useFlickCapture } from './useFlickCapture'
 
 /** Where a Flick is taken: with each camera one photo of the same moment. */
