@@ -1,0 +1,127 @@
+import path from 'node:path'
+import type { Page } from '@playwright/test'
+import { type Backend, expect, test } from './fixtures'
+
+test.use({ signedInAs: 'u-nabila' })
+
+const photo = (name: string) => path.join(__dirname, `../backend/media/files/photos/${name}.jpg`)
+const composer = (page: Page) => page.getByTestId('CreateStoryScreen')
+const banner = (page: Page) => page.getByTestId('upload-banner')
+
+async function compose(page: Page) {
+  await page.goto('/')
+  await page.getByTestId('story-row').getByRole('button', { name: 'Create story' }).click()
+}
+
+async function choosePhoto(page: Page, name: string) {
+  const chooser = page.waitForEvent('filechooser')
+  await composer(page).getByRole('tab', { name: 'Gallery' }).click()
+  await (await chooser).setFiles(photo(name))
+}
+
+const post = (page: Page) =>
+  composer(page).getByRole('button', { name: 'Post', exact: true }).click()
+
+interface SentStory {
+  id: number
+  type: string
+  content?: string
+  background_color?: string
+  music_url?: string
+  secondary_media_url?: string
+}
+
+/** What Nabila has shared since the start, as a friend gets it. */
+async function shared(backend: Backend): Promise<SentStory[]> {
+  const { token } = await backend.control<{ token: string }>('sign-in', { person: 'u-tanvir' })
+  const reply = await fetch(`${backend.address}/api/v1/stories`, {
+    headers: { Authorization: `Bearer ${token}` },
+  })
+  const { responseObject } = (await reply.json()) as {
+    responseObject: { stories: { user: { user_id: string }; stories: SentStory[] }[] }
+  }
+  const own = responseObject.stories.find(({ user }) => user.user_id === 'u-nabila')
+  return own?.stories.filter(({ id }) => id > 550) ?? []
+}
+
+test('a text on a colour, with music, becomes a story', async ({ page, backend }) => {
+  await compose(page)
+  await composer(page).getByRole('tab', { name: 'Background' }).click()
+  await composer(page).getByRole('textbox').fill('  ছাদে ঘুড়ি!  ')
+  await composer(page).getByRole('radio', { name: 'Colour 19' }).click()
+  await composer(page).getByRole('button', { name: 'Add Music' }).click()
+  const sheet = page.getByTestId('sound-sheet')
+  await sheet.getByRole('textbox').fill('Rickshaw')
+  await sheet.getByRole('button', { name: 'Rickshaw bells', exact: true }).click()
+  await expect(composer(page).getByRole('button', { name: 'Rickshaw bells' })).toBeVisible()
+  await post(page)
+  await expect.poll(() => shared(backend)).toHaveLength(1)
+  const [story] = await shared(backend)
+  expect(story).toMatchObject({
+    type: 'TEXT',
+    content: 'ছাদে ঘুড়ি!',
+    background_color: '#FDCB6E',
+    music_url: expect.stringContaining('/media/sounds/'),
+  })
+})
+
+test('a lost answer makes no second story, and a refused one waits for "Retry"', async ({
+  page,
+  backend,
+}) => {
+  const stories = { path: '/api/v1/stories', method: 'POST' }
+  await backend.fault({ ...stories, do: 'lost' })
+  await compose(page)
+  await choosePhoto(page, 'kites')
+  await post(page)
+  await expect(page.getByTestId('story-row').getByText('Uploading...')).toBeVisible()
+  await expect(page.getByTestId('story-row').getByText('Create story')).toBeVisible({
+    timeout: 20_000,
+  })
+  expect(await shared(backend)).toHaveLength(1)
+
+  await backend.fault({ ...stories, do: 'refuse', message: 'Too many stories.' })
+  await compose(page)
+  await choosePhoto(page, 'mangoes')
+  await post(page)
+  await expect(banner(page)).toContainText('Too many stories.')
+  await page.reload()
+  await banner(page).getByRole('button', { name: 'Retry' }).click()
+  await expect.poll(() => shared(backend), { timeout: 15_000 }).toHaveLength(2)
+  await expect(banner(page)).toBeHidden()
+})
+
+test('a Flick takes a photo with each camera, for a story and for the feed', async ({
+  page,
+  backend,
+}) => {
+  const recorder = page.getByTestId('FlickRecordScreen')
+  const take = async () => {
+    await recorder.getByRole('button', { name: 'Take the Flick' }).click()
+    await recorder.getByRole('button', { name: 'Use this Flick' }).click()
+  }
+  await compose(page)
+  await composer(page).getByRole('tab', { name: 'Flick' }).click()
+  await take()
+  const last = page.getByTestId('UploadFlickForStoryScreen')
+  await last.getByRole('button', { name: 'Retake' }).click()
+  await take()
+  await last.getByRole('button', { name: 'Share', exact: true }).click()
+  await expect.poll(() => shared(backend), { timeout: 15_000 }).toHaveLength(1)
+  const [story] = await shared(backend)
+  expect(story?.type).toBe('FLICK_THE_MOMENT')
+  expect(story?.secondary_media_url).toBeTruthy()
+
+  await page.getByRole('button', { name: 'New post', exact: true }).click()
+  await page.getByRole('button', { name: 'Flick The Moment (dual camera)' }).click()
+  await take()
+  const screen = page.getByTestId('UploadFlickScreen')
+  await screen.getByRole('textbox').fill('Both sides of the river')
+  await screen.getByRole('button', { name: 'Post Flick' }).click()
+  await expect(
+    page
+      .getByTestId('feed-list')
+      .getByRole('article')
+      .filter({ hasText: 'Both sides of the river' }),
+  ).toBeVisible({ timeout: 20_000 })
+})
