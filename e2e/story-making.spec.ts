@@ -91,30 +91,31 @@ test('a lost answer makes no second story, and a refused one waits for "Retry"',
   await expect(banner(page)).toBeHidden()
 })
 
-test('a Flick takes a photo with each camera, for a story and for the feed', async ({
-  page,
-  backend,
-}) => {
+async function takeFlick(page: Page) {
   const recorder = page.getByTestId('FlickRecordScreen')
-  const take = async () => {
-    await recorder.getByRole('button', { name: 'Take the Flick' }).click()
-    await recorder.getByRole('button', { name: 'Use this Flick' }).click()
-  }
+  await recorder.getByRole('button', { name: 'Take the Flick' }).click()
+  await recorder.getByRole('button', { name: 'Use this Flick' }).click()
+}
+
+test('a Flick has a photo of each camera, and can be taken again', async ({ page, backend }) => {
   await compose(page)
   await composer(page).getByRole('tab', { name: 'Flick' }).click()
-  await take()
+  await takeFlick(page)
   const last = page.getByTestId('UploadFlickForStoryScreen')
   await last.getByRole('button', { name: 'Retake' }).click()
-  await take()
+  await takeFlick(page)
   await last.getByRole('button', { name: 'Share', exact: true }).click()
   await expect.poll(() => shared(backend), { timeout: 15_000 }).toHaveLength(1)
   const [story] = await shared(backend)
   expect(story?.type).toBe('FLICK_THE_MOMENT')
   expect(story?.secondary_media_url).toBeTruthy()
+})
 
+test('a Flick for the feed comes to its top', async ({ page }) => {
+  await page.goto('/')
   await page.getByRole('button', { name: 'New post', exact: true }).click()
   await page.getByRole('button', { name: 'Flick The Moment (dual camera)' }).click()
-  await take()
+  await takeFlick(page)
   const screen = page.getByTestId('UploadFlickScreen')
   await screen.getByRole('textbox').fill('Both sides of the river')
   await screen.getByRole('button', { name: 'Post Flick' }).click()

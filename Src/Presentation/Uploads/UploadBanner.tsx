@@ -10,7 +10,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 import { useUploadTasks } from '@/Services/Uploads/uploadTasks'
-import { bannerTask } from './bannerTask'
+import { bannerTask, hidingKey } from './bannerTask'
 import { FailedActions } from './FailedActions'
 import { openUploadPlace } from './uploadPlace'
 import { percentText, uploadMessage } from './uploadTexts'
@@ -30,12 +30,12 @@ export function UploadBanner() {
   const isInTheWay = useTabBarStyle().display === 'none'
   const hide = () =>
     setHidden(
-      new Set(tasks.filter((one) => one === task || one.status === 'failed').map(({ id }) => id)),
+      new Set(tasks.filter((one) => one === task || one.status === 'failed').map(hidingKey)),
     )
 
   useEffect(() => {
     if (!task || task.status === 'failed') return
-    const timer = setTimeout(() => setHidden((ids) => new Set(ids).add(task.id)), SHOWN_MS)
+    const timer = setTimeout(() => setHidden((ids) => new Set(ids).add(hidingKey(task))), SHOWN_MS)
     return () => clearTimeout(timer)
   }, [task])
 

@@ -1,18 +1,25 @@
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { bannerTask } from './bannerTask'
+import { bannerTask, hidingKey } from './bannerTask'
 
 const task = (id: string, fields: Partial<UploadTask>) => ({ id, ...fields }) as UploadTask
 const post = task('post', { kind: 'post', status: 'uploading' })
 const story = task('story', { kind: 'story', status: 'processing' })
 const failed = task('failed', { kind: 'post', status: 'failed' })
 
-it.each<[string, UploadTask[], string[], string | undefined, boolean]>([
+it.each<[string, UploadTask[], UploadTask[], string | undefined, boolean]>([
   ['no post under way, which has its notice', [post, story], [], undefined, false],
   ['the latest story', [story, post], [], 'story', false],
-  ['no story that was hidden', [story], ['story'], undefined, false],
+  ['no story that was hidden', [story], [story], undefined, false],
   ['first what failed', [story, post, failed], [], 'failed', false],
-  ['what failed also when it was hidden, but small', [post, failed], ['failed'], 'failed', true],
+  ['what failed also when it was hidden, but small', [post, failed], [failed], 'failed', true],
+  [
+    'in full what failed after its news was hidden',
+    [{ ...story, status: 'failed' }],
+    [story],
+    'story',
+    false,
+  ],
 ])('shows %s', (_, tasks, hidden, shown, isFolded) => {
-  const { task: found, ...rest } = bannerTask(tasks, new Set(hidden))
+  const { task: found, ...rest } = bannerTask(tasks, new Set(hidden.map(hidingKey)))
   expect([found?.id, rest.isFolded]).toEqual([shown, isFolded])
 })

@@ -8,16 +8,21 @@ interface Shown {
   isFolded: boolean
 }
 
+/** What is put away: the news of an upload, or its failure, which nobody has seen before it came. */
+export const hidingKey = ({ id, status }: UploadTask): string =>
+  status === 'failed' ? `${id} failed` : id
+
 /**
  * Which upload the banner shows: what failed, until the person has dealt with it, else the latest
  * one under way. Posts under way have their notice alone.
  */
 export function bannerTask(tasks: readonly UploadTask[], hidden: ReadonlySet<string>): Shown {
   const failed = tasks.filter(({ status }) => status === 'failed')
-  const news = failed.find(({ id }) => !hidden.has(id))
+  const isHidden = (task: UploadTask) => hidden.has(hidingKey(task))
+  const news = failed.find((task) => !isHidden(task))
   const [latest] = tasks
   const isUnderWay = latest?.status === 'uploading' || latest?.status === 'processing'
-  const running = isUnderWay && latest.kind !== 'post' && !hidden.has(latest.id)
+  const running = isUnderWay && latest.kind !== 'post' && !isHidden(latest)
   const task = news ?? (running ? latest : failed[0])
-  return { task, failed: failed.length, isFolded: Boolean(task && hidden.has(task.id)) }
+  return { task, failed: failed.length, isFolded: Boolean(task && isHidden(task)) }
 }
