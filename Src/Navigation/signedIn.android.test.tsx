@@ -51,6 +51,48 @@ it('opens what lies over a post', async () => {
   expectNoFaults()
 })
 
+it.each<[string, () => void, string]>([
+  [
+    'comments',
+    () => appNavigationRef.navigate('CommentsScreen', { postId: 'po-monsoon' }),
+    'Ruma Begum',
+  ],
+  [
+    'those who reacted',
+    () => appNavigationRef.navigate('ReactionListScreen', { postId: 'po-monsoon' }),
+    'Add Friend',
+  ],
+  [
+    'the form for sharing',
+    () => appNavigationRef.navigate('SharePostScreen', { postId: 'po-monsoon' }),
+    'Share Post',
+  ],
+  [
+    'the search',
+    () =>
+      appNavigationRef.navigate('MainApp', {
+        screen: 'FeedStack',
+        params: { screen: 'FeedSearchScreen' },
+      }),
+    'Suggested for you',
+  ],
+  [
+    'saved posts',
+    () =>
+      appNavigationRef.navigate('MainApp', {
+        screen: 'DashboardStack',
+        params: { screen: 'SavedPostsScreen' },
+      }),
+    'No saved posts yet',
+  ],
+])('opens %s', async (_, open, text) => {
+  showApp()
+  await screen.findByTestId('feed-list')
+  act(open)
+  await screen.findAllByText(text)
+  expectNoFaults()
+})
+
 it('opens the list of devices', async () => {
   showApp()
   await screen.findByTestId('feed-list')
