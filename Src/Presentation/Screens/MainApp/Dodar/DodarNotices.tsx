@@ -95,5 +95,11 @@ const styles = StyleSheet.create({
   lines: { flex: 1, gap: 8 },
   notice: { flex: 1, justifyContent: 'center', paddingBottom: 40, backgroundColor: 'black' },
   more: { height: 72 },
-  button: { alignSelf: 'center', marginTop: -40, paddingHorizontal: 28, paddingVertical: 12 },
+  button: {
+    alignSelf: 'center',
+    marginTop: -40,
+    marginBottom: 28,
+    paddingHorizontal: 28,
+    paddingVertical: 12,
+  },
 })

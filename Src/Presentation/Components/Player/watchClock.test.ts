@@ -1,0 +1,16 @@
+import { WatchClock } from './watchClock'
+
+it('waits until short looks are worth a report, and loses none of them', () => {
+  const clock = new WatchClock()
+  const look = (from: number, seconds: number) => {
+    clock.run(true, from)
+    return clock.run(false, from + seconds * 1000)
+  }
+  expect([look(0, 5), look(9000, 0.9), look(20_000, 4)]).toEqual([0, 0, 9])
+  clock.run(true, 50_000)
+  // The end of a round; the video goes on.
+  expect(clock.flush(53_500)).toBe(3)
+  expect(clock.flush(56_500)).toBe(3)
+  clock.run(false, 57_600)
+  expect([clock.flush(99_000), clock.flush(99_000)]).toEqual([1, 0])
+})
