@@ -1,0 +1,23 @@
+import { Directory, File, Paths } from 'expo-file-system'
+import { clearLastingCopies, clearOldCopies, deleteFile, fileInfo, lastingCopy } from './files'
+
+const photo = () => {
+  const file = new File(Paths.cache, 'picked.jpg')
+  file.create({ overwrite: true })
+  file.write('a photo')
+  return file.uri
+}
+
+test('a lasting copy outlives the caches, and goes when nobody needs it', async () => {
+  const [first, second] = [await lastingCopy(photo(), 'নদী.jpg'), await lastingCopy(photo())]
+  expect(first).toMatch(/\/___+\.jpg$/)
+  await clearOldCopies(0)
+  await deleteFile(photo())
+  expect(await fileInfo(first)).toMatchObject({ size: 7 })
+
+  await clearLastingCopies([second])
+  expect(await fileInfo(first)).toBeNull()
+  expect(await fileInfo(second)).toMatchObject({ size: 7 })
+  await deleteFile(second)
+  expect(new Directory(Paths.document, 'lasting').list()).toEqual([])
+})
