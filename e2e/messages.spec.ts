@@ -203,3 +203,30 @@ test('accepts a stranger, and a refused block is taken back', async ({ page, bac
   await failed.getByRole('button').click()
   await expect(thread.getByText('This conversation is blocked.')).toBeHidden()
 })
+
+test('"Message" on a profile opens the right chat, each time it is pressed', async ({ page }) => {
+  await page.goto('/')
+  await page.getByRole('tab', { name: 'Profile' }).click()
+  const own = page.getByTestId('ProfileScreen')
+  await own.getByRole('button', { name: /followers$/ }).click()
+  const people = page.getByTestId('ConnectionsListScreen')
+  await people.getByRole('tab', { name: 'Following', exact: true }).click()
+  await people.getByRole('button', { name: 'Arif Mahmud' }).first().click()
+  const message = page
+    .getByTestId('PublicProfileScreen')
+    .getByRole('button', { name: 'Message', exact: true })
+  const thread = page.getByTestId('MessageThreadScreen')
+  const back = (screen: string) =>
+    page.getByTestId(screen).getByRole('button', { name: 'Back' }).click()
+
+  await message.click()
+  await expect(thread.getByRole('heading', { name: 'Arif Mahmud' })).toBeVisible()
+  await write(page, 'Salam, how is Riyadh?')
+  // A stranger gets one message until they have accepted.
+  await expect(thread.getByRole('textbox')).not.toBeEditable()
+  await back('MessageThreadScreen')
+  await expect(rowOf(page, 'Arif Mahmud')).toContainText('Request sent')
+  await back('MessageScreen')
+  await message.click()
+  await expect(bubble(page, 'Salam, how is Riyadh?')).toHaveCount(1)
+})
