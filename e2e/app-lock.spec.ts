@@ -1,13 +1,8 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { expectTabs } from './logIn'
+import { expectTabs, openSettings, typePin } from './logIn'
 
 const gate = (page: Page) => page.getByTestId('AppLockGate')
-
-async function type(page: Page, pin: string) {
-  const keypad = page.getByRole('dialog').last()
-  for (const digit of pin) await keypad.getByRole('button', { name: digit, exact: true }).click()
-}
 
 const leaveAndReturn = (page: Page) =>
   page.evaluate(() => {
@@ -34,30 +29,29 @@ test.describe('with nothing set up', () => {
     page,
   }) => {
     await page.goto('/')
-    await page.getByRole('tab', { name: 'Profile' }).click()
-    await page.getByRole('button', { name: 'Settings', exact: true }).click()
+    await openSettings(page)
     const row = page.getByTestId('SettingsScreen').getByRole('button', { name: 'App Lock' })
     await row.click()
-    await type(page, '246802')
+    await typePin(page, '246802')
     await page.getByRole('button', { name: 'Continue' }).click()
-    await type(page, '246801')
+    await typePin(page, '246801')
     await page.getByRole('button', { name: 'Save PIN' }).click()
     await expect(page.getByText('PIN confirmation does not match.')).toBeVisible()
-    await type(page, '246802')
+    await typePin(page, '246802')
     await page.getByRole('button', { name: 'Save PIN' }).click()
     await page.getByTestId('AppLockManage').getByRole('button', { name: 'Cancel' }).click()
     await expect(row).toContainText('On')
 
     await leaveAndReturn(page)
-    await type(page, '246802')
+    await typePin(page, '246802')
     await expect(gate(page)).toBeHidden()
 
     await row.click()
     await page.getByRole('button', { name: 'Turn Off App Lock' }).click()
-    await type(page, '111111')
+    await typePin(page, '111111')
     await page.getByRole('button', { name: 'Turn Off', exact: true }).click()
     await expect(page.getByText('Incorrect PIN.')).toBeVisible()
-    await type(page, '246802')
+    await typePin(page, '246802')
     await page.getByRole('button', { name: 'Turn Off', exact: true }).click()
     await expect(row).toContainText('Off')
     await leaveAndReturn(page)
@@ -80,7 +74,7 @@ test.describe('with a PIN', () => {
     const sawPost = () => page.evaluate(() => sessionStorage.getItem('seen-unlocked'))
     await expect(page.locator('[data-testid^="post-"]').first()).toBeAttached()
     expect(await sawPost()).toBeNull()
-    await type(page, '135790')
+    await typePin(page, '135790')
     await expect(page.getByRole('alertdialog', { name: 'Suspicious login request' })).toBeVisible()
     await expect.poll(sawPost).toBe('1')
   })
@@ -90,21 +84,21 @@ test.describe('with a PIN', () => {
     backend,
   }) => {
     await page.goto('/')
-    await type(page, '135790')
+    await typePin(page, '135790')
     await expect(gate(page)).toBeHidden()
     await backend.fault({ path: '/api/v1/users/app-lock/verify', do: 'late', delayMs: 30_000 })
     await leaveAndReturn(page)
-    await type(page, '135790')
+    await typePin(page, '135790')
     await expect(gate(page)).toBeHidden()
 
     await leaveAndReturn(page)
-    await type(page, '000000')
+    await typePin(page, '000000')
     await expect(gate(page)).toContainText('2 attempts remaining')
     await page.reload()
-    await type(page, '000000')
+    await typePin(page, '000000')
     await expect(gate(page)).toContainText('1 attempt remaining')
     await page.reload()
-    await type(page, '000000')
+    await typePin(page, '000000')
     await expect(gate(page)).toContainText('Try again in 59:')
     await page.reload()
     await expect(gate(page)).toContainText('Try again in 59:')
@@ -121,7 +115,7 @@ test.describe('with a PIN', () => {
       body: JSON.stringify({ passcode: '135790' }),
     })
     expect(reply.status).toBeLessThan(300)
-    await type(page, '135790')
+    await typePin(page, '135790')
     await expectTabs(page)
     await expect(gate(page)).toBeHidden()
   })

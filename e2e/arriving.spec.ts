@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { expectTabs, openLogin } from './logIn'
+import { expectTabs, openLogin, openSettings } from './logIn'
 
 const post = (page: Page) => page.getByTestId('PostDetailsScreen')
 const tray = (page: Page) => page.getByRole('list', { name: 'Notices' })
@@ -26,22 +26,45 @@ test.describe('signed in', () => {
     page,
     backend,
   }) => {
+    const isRegistered = page.waitForResponse(/fcm-token/)
     await page.goto('/')
-    await expectTabs(page)
-    // The phone's address is on its way to the server.
+    await isRegistered
     const like = { person: 'u-nabila', type: 'POST_LIKE', actor: 'u-tanvir' }
-    const sunset = { post_id: 'po-sunset', content: 'Sunset' }
-    const notice = tray(page).getByRole('button', { name: 'Tanvir Hossain reacted' })
-    await expect(async () => {
-      await backend.control('notify', { ...like, post: sunset })
-      await expect(notice.first()).toBeVisible({ timeout: 2000 })
-    }).toPass()
-    await notice.first().click()
+    await backend.control('notify', { ...like, post: { post_id: 'po-sunset', content: 'Sunset' } })
+    // It comes into view for a moment, then waits behind the mark at the top.
+    await page.getByRole('button', { name: 'Notices: 1' }).click()
+    await tray(page).getByRole('button', { name: 'Tanvir Hossain reacted' }).click()
     await expect(post(page)).toContainText('one sunset')
 
     const data = { type: 'DEVICE_APPROVAL_REQUEST', requestToken: 'gone' }
     await page.evaluate((message) => window.phone?.relaunch?.({ push: message }), { data })
     await expect(page.getByTestId('DeviceSecurityScreen')).toBeVisible()
+  })
+})
+
+test.describe('signing out', () => {
+  test.use({ signedInAs: 'u-nabila' })
+
+  test('takes the notices of the person along, and no more of them come', async ({
+    page,
+    backend,
+  }) => {
+    const isRegistered = page.waitForResponse(/fcm-token/)
+    await page.goto('/')
+    await isRegistered
+    const message = { person: 'u-nabila', data: { type: 'COMMENT', body: 'Where is this?' } }
+    const notices = () => page.evaluate(() => window.phone?.notices?.().length)
+    await backend.control('push', message)
+    await expect.poll(notices).toBe(1)
+
+    await openSettings(page)
+    await page.getByRole('button', { name: 'Logout' }).click()
+    const isTakenBack = page.waitForResponse((reply) => reply.request().method() === 'DELETE')
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Logout' }).click()
+    await isTakenBack
+    await expect(page.getByTestId('LoginScreen')).toBeVisible()
+    await backend.control('push', message)
+    expect(await notices()).toBe(0)
   })
 })
 

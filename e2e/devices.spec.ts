@@ -1,11 +1,12 @@
 import { expect, test } from './fixtures'
-import { anotherPhone, expectTabs, logIn, openDevices, openLogin } from './logIn'
+import { anotherPhone, expectTabs, logIn, openDevices, openLogin, typePin } from './logIn'
 
 test.describe('with a login from far away that waits', () => {
   test.use({ signedInAs: 'u-farzana' })
 
   test('reviews it, fails to decline it once, and keeps it out', async ({ page, backend }) => {
     await page.goto('/')
+    await typePin(page, '135790')
     const question = page.getByRole('alertdialog', { name: 'Suspicious login request' })
     await expect(question).toContainText('Device: “Unknown phone”')
     await expect(question).toContainText('Far from where you usually sign in.')
@@ -88,7 +89,7 @@ test('reviews a login while the devices are open, then sends that phone away', a
   await expectTabs(newPhone)
 
   await devices.getByRole('button', { name: 'Back' }).click()
-  await openDevices(page)
+  await page.getByRole('button', { name: "Where you're logged in" }).click()
   await devices.getByRole('button', { name: 'Remove device' }).click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Remove' }).click()
   await expect(newPhone.getByRole('alertdialog')).toContainText('You have been logged out')

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { openProfileMenu } from './logIn'
+import { openSettings } from './logIn'
 
 /** Everything that the screen says, also to those who cannot see it, is in the person's language. */
 async function expectBengali(page: Page, screen: string) {
@@ -61,7 +61,7 @@ test('goes from the first start to the tabs in Bengali', async ({ page }) => {
   await expect(page.getByTestId('feed-list')).toBeVisible()
   await page.getByRole('tab', { name: 'প্রোফাইল' }).click()
   await expect(page.getByRole('heading', { name: 'কামাল উদ্দিন' })).toBeVisible()
-  await openProfileMenu(page, 'প্রোফাইল', 'আরও')
+  await openSettings(page, 'প্রোফাইল', 'সেটিংস')
   await page.getByRole('button', { name: 'যেসব ডিভাইসে লগইন আছে' }).click()
   await expect(page.getByText('এই ডিভাইস')).toBeVisible()
 })

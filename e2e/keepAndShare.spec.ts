@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
+import { openSettings } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
 
@@ -17,7 +18,7 @@ test('a saved post is found again, also after a restart, until it is taken out',
   await choose(page, 'Save post')
   await expect(page.getByText('Post saved')).toBeVisible()
   await page.reload()
-  await page.getByRole('tab', { name: 'Profile' }).click()
+  await openSettings(page)
   await page.getByRole('button', { name: 'Saved posts' }).click()
   const saved = page.getByTestId('SavedPostsScreen')
   await expect(saved).toContainText('Tanvir Hossain')

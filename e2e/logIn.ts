@@ -24,16 +24,28 @@ export async function anotherPhone(browser: Browser, backend: Backend): Promise<
   return context.newPage()
 }
 
-/** The menu of one's own profile, from any tab or from the profile itself, which has no tabs. */
-export async function openProfileMenu(page: Page, tab = 'Profile', more = 'More'): Promise<void> {
+/** A button at the top of one's own profile, from any tab or from the profile itself, which has none. */
+async function pressOnProfile(page: Page, tab: string, name: string): Promise<void> {
   const toProfile = page.getByRole('tab', { name: tab, exact: true })
-  const toMenu = page.getByTestId('ProfileScreen').getByRole('button', { name: more, exact: true })
-  await expect(toProfile.or(toMenu)).toBeVisible()
+  const button = page.getByTestId('ProfileScreen').getByRole('button', { name, exact: true })
+  await expect(toProfile.or(button)).toBeVisible()
   if (await toProfile.isVisible()) await toProfile.click()
-  await toMenu.click()
+  await button.click()
 }
 
+export const openProfileMenu = (page: Page, tab = 'Profile', more = 'More') =>
+  pressOnProfile(page, tab, more)
+
+export const openSettings = (page: Page, tab = 'Profile', settings = 'Settings') =>
+  pressOnProfile(page, tab, settings)
+
 export async function openDevices(page: Page): Promise<void> {
-  await openProfileMenu(page)
+  await openSettings(page)
   await page.getByRole('button', { name: "Where you're logged in" }).click()
+}
+
+/** On the keypad that lies over the app. */
+export async function typePin(page: Page, pin: string): Promise<void> {
+  const keypad = page.getByRole('dialog').filter({ hasText: 'digits' }).last()
+  for (const digit of pin) await keypad.getByRole('button', { name: digit, exact: true }).click()
 }

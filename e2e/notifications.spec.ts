@@ -40,7 +40,16 @@ test('hears live of what others do, answers a request, and deletes what is done 
   await remove()
   await expect(request).toBeHidden()
 
-  await list.getByRole('button', { name: 'Back' }).click()
+  // The answer arrives, but nobody hears of it.
+  const invitation = list.getByRole('button', { name: /invited you to manage Padma Pedal/ })
+  const accepts = invitation.locator('..').getByRole('button', { name: 'Accept' })
+  await backend.fault({ path: '/api/v1/pages/access/*/respond', do: 'lost' })
+  await accepts.click()
+  await expect(page.getByText("Couldn't send your answer")).toBeVisible()
+  await accepts.click()
+  await expect(accepts).toBeHidden()
+
+  await list.getByRole('button', { name: 'Back', exact: true }).click()
   await expect(bell).toHaveText('')
 })
 

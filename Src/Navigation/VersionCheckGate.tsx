@@ -1,12 +1,12 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
 import { appVersion } from '@/Platform/phone/appVersion'
-import { RegionNotice } from '@/Presentation/AppVersion/RegionNotice'
-import { UpdatePrompt } from '@/Presentation/AppVersion/UpdatePrompt'
 import { onceUnlocked } from '@/Services/AppLock/appLock'
 import { fetchAppVersionConfig } from '@/Services/AppVersion/appVersion'
 import { type VersionVerdict, versionVerdict } from '@/Services/AppVersion/versionVerdict'
+
+const VersionNotice = lazy(() => import('@/Presentation/AppVersion/VersionNotice'))
 
 const LONGEST_WAIT_MS = 5000
 
@@ -41,14 +41,14 @@ function useVerdict(onVerdict: (verdict: VersionVerdict) => void) {
 /** Lays the request to update, or the notice that the app is not open here, over everything. */
 export function VersionCheckGate({ children }: { children: ReactNode }) {
   const [verdict, setVerdict] = useState<VersionVerdict>()
-  const [isPutOff, setPutOff] = useState(false)
   useVerdict(setVerdict)
   return (
     <>
       {children}
-      {verdict?.type === 'blocked' && <RegionNotice {...verdict} />}
-      {verdict?.type === 'update' && !isPutOff && (
-        <UpdatePrompt {...verdict} onLater={() => setPutOff(true)} />
+      {verdict && (
+        <Suspense>
+          <VersionNotice verdict={verdict} />
+        </Suspense>
       )}
     </>
   )

@@ -75,14 +75,19 @@ export function notify(
 }
 
 export function showNotice(world: World, notice: Notice) {
-  const { to: _to, actor, page, friendship_id, ...shown } = notice
+  const { to: _to, actor, page, friendship_id, page_role_id, ...shown } = notice
   const person = peopleOf(world).find(actor)
   const friendship = relationsOf(world).friendships.find(friendship_id)
   return {
     ...shown,
     actor: person && { user_id: person.user_id, name: person.name, image: person.image },
     actor_page: page && { name: pagesOf(world).pages.find(page)?.name },
+    // An invitation that was answered can be answered no more.
+    page_role_id: isOpenInvitation(world, page_role_id) ? page_role_id : undefined,
     friendship_id,
     friendship_status: friendship && (friendship.accepted ? 'ACCEPTED' : 'PENDING'),
   }
 }
+
+const isOpenInvitation = (world: World, grant: number | undefined) =>
+  pagesOf(world).grants.find(grant)?.status === 'PENDING'

@@ -62,6 +62,7 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
       >
         <View
           role="dialog"
+          tabIndex={-1}
           aria-label={title}
           style={[styles.card, { backgroundColor: colours.card }]}
         >
@@ -189,6 +190,9 @@ const styles = StyleSheet.create({
   screen: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 16 },
   close: { position: 'absolute', top: 8, right: 8, zIndex: 1 },
   card: {
+    // The focus begins here, not on a button.
+    outlineStyle: 'solid',
+    outlineWidth: 0,
     alignItems: 'center',
     gap: 8,
     width: '100%',

@@ -17,6 +17,7 @@ export function RegionNotice({ title, message }: { title?: string; message?: str
     <FullScreen visible animation="none" onBack={leaveApp}>
       <View
         role="dialog"
+        tabIndex={-1}
         aria-label={heading}
         style={[styles.screen, { backgroundColor: palette.base_100 }]}
       >
@@ -46,7 +47,15 @@ export function RegionNotice({ title, message }: { title?: string; message?: str
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
+  screen: {
+    // The focus begins here, not on a button.
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 24,
+  },
   column: { width: '100%', maxWidth: 420, alignItems: 'center', gap: 16 },
   logo: { width: 180, height: 44, marginBottom: 12 },
   centred: { textAlign: 'center' },

@@ -24,6 +24,7 @@ export function UpdatePrompt({ isForced, storeAddress, message, onLater }: Updat
       <View style={styles.room}>
         <View
           role="dialog"
+          tabIndex={-1}
           aria-label={title}
           style={[styles.card, { backgroundColor: palette.base_100 }]}
         >
@@ -60,7 +61,16 @@ const styles = StyleSheet.create({
     padding: 24,
     backgroundColor: 'rgba(0, 0, 0, 0.6)',
   },
-  card: { width: '100%', maxWidth: 340, alignItems: 'center', borderRadius: 20, padding: 24 },
+  card: {
+    // The focus begins here, not on a button.
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+    width: '100%',
+    maxWidth: 340,
+    alignItems: 'center',
+    borderRadius: 20,
+    padding: 24,
+  },
   text: { textAlign: 'center', lineHeight: 24, opacity: 0.9, marginTop: 10, marginBottom: 20 },
   button: { width: '100%', height: 48, paddingVertical: 0 },
   later: { justifyContent: 'center', minHeight: 44, paddingHorizontal: 24, marginTop: 4 },

@@ -3,7 +3,7 @@ import { Sheet } from '@/Platform/dialogs/Sheet'
 import type { IconName } from '@/Presentation/Components/Icon'
 import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/SheetRow'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
+import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface ProfileSettingsMenuProps {
   visible: boolean
@@ -25,10 +25,10 @@ interface MenuRow {
   onPress(): void
 }
 
-/** What a person does with their own profile, and what they would look for in the settings. */
+/** What a person does with their own profile. */
 export function ProfileSettingsMenu(props: ProfileSettingsMenuProps) {
   const { visible, onClose, pageId, onShare, onSwitch, onLogOut } = props
-  const { t, language } = useTranslation()
+  const { t } = useTranslation()
   const { RHeight } = useResponsiveSize()
   const navigation = useAppNavigation()
   const rows: MenuRow[] = [
@@ -66,25 +66,6 @@ export function ProfileSettingsMenu(props: ProfileSettingsMenuProps) {
       label: t('profile.switchProfile'),
       leadsOn: true,
       onPress: onSwitch,
-    },
-    // These move to the settings as soon as there are any.
-    {
-      icon: 'bookmark-outline',
-      label: t('saved.title'),
-      leadsOn: true,
-      onPress: () => navigation.navigate('SavedPostsScreen'),
-    },
-    {
-      icon: 'shield-checkmark-outline',
-      label: t('settingsScreen.security.whereLoggedIn'),
-      leadsOn: true,
-      onPress: () => navigation.navigate('DeviceSecurityScreen'),
-    },
-    {
-      icon: 'language-outline',
-      label: t('settingsScreen.appearance.language'),
-      hint: t(`settingsScreen.appearance.${language === 'bn' ? 'bangla' : 'english'}`),
-      onPress: () => changeLanguage(language === 'en' ? 'bn' : 'en'),
     },
     { icon: 'log-out-outline', label: t('profile.logout'), isDangerous: true, onPress: onLogOut },
   ]

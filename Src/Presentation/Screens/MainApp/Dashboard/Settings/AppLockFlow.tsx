@@ -72,6 +72,7 @@ function ManageCard({ onStep, onClose }: ManageCardProps) {
       <View style={[styles.screen, { backgroundColor: colours.screen }]}>
         <View
           role="dialog"
+          tabIndex={-1}
           aria-label={t('settingsScreen.appLock.manageTitle')}
           style={[styles.card, { backgroundColor: colours.card }]}
         >
@@ -123,6 +124,9 @@ function ManageCard({ onStep, onClose }: ManageCardProps) {
 const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 16 },
   card: {
+    // The focus begins here, not on a button.
+    outlineStyle: 'solid',
+    outlineWidth: 0,
     alignItems: 'center',
     gap: 12,
     width: '100%',

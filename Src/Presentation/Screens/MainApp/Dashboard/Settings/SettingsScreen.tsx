@@ -77,6 +77,14 @@ export function SettingsScreen() {
           />
         </Section>
 
+        <Section title={t('settingsScreen.sections.dataPrivacy')}>
+          <SettingsRow
+            icon="bookmark-outline"
+            title={t('saved.title')}
+            onPress={() => navigation.navigate('SavedPostsScreen')}
+          />
+        </Section>
+
         <Section title={t('settingsScreen.sections.appSecurity')}>
           <SettingsRow
             icon="shield-checkmark-outline"
