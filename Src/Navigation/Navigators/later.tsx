@@ -1,4 +1,6 @@
-import { type ComponentType, lazy, Suspense } from 'react'
+import { type ComponentType, useEffect, useState } from 'react'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { useTranslation } from '@/Presentation/Translations/translator'
 
 const areas: (() => Promise<unknown>)[] = []
 
@@ -13,22 +15,42 @@ export function later<Name extends string>(
   let arrived: ComponentType | undefined
   const fetch = async () => {
     arrived ??= (await load())[name]
-    return { default: arrived }
+    return arrived
   }
   areas.push(fetch)
-  const Late = lazy(fetch)
   // biome-ignore lint/correctness/noComponentHookFactories: each area is made once, with its navigator
-  const Waiting = () => (
-    <Suspense>
-      <Late />
-    </Suspense>
-  )
+  const Waiting = () => <Late fetch={fetch} />
   let chosen: ComponentType | undefined
   // Another component would begin the open screen anew.
   return () => {
     chosen ??= arrived ?? Waiting
     return chosen
   }
+}
+
+/**
+ * Not a suspended component: its turn comes after all other drawing, which can leave an area empty
+ * for seconds after its code has come.
+ */
+function Late({ fetch }: { fetch(): Promise<ComponentType> }) {
+  const { t } = useTranslation()
+  const [Area, setArea] = useState<ComponentType>()
+  const [tries, setTries] = useState(1)
+  const [hasFailed, setFailed] = useState(false)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each try fetches once more
+  useEffect(() => {
+    fetch().then(
+      (component) => setArea(() => component),
+      () => setFailed(true),
+    )
+  }, [fetch, tries])
+  if (Area) return <Area />
+  if (!hasFailed) return null
+  const retry = () => {
+    setFailed(false)
+    setTries(tries + 1)
+  }
+  return <LoadNotice title={t('shared.notLoaded')} problem="connection" onRetry={retry} />
 }
 
 /** Fetches them while nobody waits, so that each one opens at once. */
