@@ -1,3 +1,5 @@
+import path from 'node:path'
+import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
 import { expectTabs, openProfileMenu } from './logIn'
 
@@ -55,6 +57,38 @@ test('gives the profile a cover with a message, and keeps the old ones when that
   await editor.getByRole('button', { name: 'Save' }).click()
   await expect(editor).toBeHidden()
   await expect(own.getByText('Tea first')).toBeAttached()
+})
+
+const media = (name: string) => path.join(__dirname, '../backend/media/files', name)
+
+async function chooseFace(page: Page, file: string) {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: 'Change profile picture' }).click()
+  await (await chooser).setFiles(media(file))
+}
+
+test('takes a photo back that did not arrive, and cuts a long video to a new face', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/')
+  await page.getByRole('tab', { name: 'Profile' }).click()
+  const face = page
+    .getByTestId('ProfileScreen')
+    .getByRole('button', { name: 'Profile picture' })
+    .locator('img')
+  const before = (await face.getAttribute('src')) ?? ''
+  await backend.fault({ path: '/api/v1/users/u-nabila', method: 'POST', do: 'status', status: 400 })
+  await chooseFace(page, 'photos/river-boats.jpg')
+  await page.getByTestId('CropScreen').getByRole('button', { name: 'Done' }).click()
+  const alert = page.getByRole('alertdialog', { name: 'Failed to update profile photo' })
+  await alert.getByRole('button', { name: 'OK' }).click()
+  await expect(face).toHaveAttribute('src', before)
+
+  await chooseFace(page, 'clips/river-evening.mp4')
+  const cut = page.getByTestId('TrimScreen')
+  await cut.getByRole('button', { name: 'Done' }).click()
+  await expect(face).toHaveAttribute('src', /cat-wave\.gif/, { timeout: 25_000 })
 })
 
 test('makes a page once though the answer gets lost, and acts as it', async ({ page, backend }) => {
