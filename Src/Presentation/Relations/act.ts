@@ -24,7 +24,8 @@ export async function isSignedIn(): Promise<boolean> {
     t('people.signIn'),
     t('people.signInNow'),
   )
-  if (goes && appNavigationRef.isReady()) appNavigationRef.navigate('AuthStacks', undefined)
+  if (goes && appNavigationRef.isReady())
+    appNavigationRef.navigate('AuthStacks', undefined, { pop: true })
   return false
 }
 

@@ -1,4 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id, PageRecord } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
@@ -7,12 +9,23 @@ import { server } from '@/Services/server'
 
 type Token = string | null | undefined
 
+let latest: PageRecord[] | undefined
+onSignOut('clear', () => {
+  latest = undefined
+})
+
+/** The pages as they were when they were last asked for. */
+export const knownMyPages = (): PageRecord[] | undefined => latest
+
 /** The pages that the person owns or may act for. */
 export async function fetchMyPages(token: Token): Promise<PageRecord[]> {
+  const session = sessionNumber()
   const { responseObject } = await server.get<PageRecord[]>(API_ENDPOINTS.pages.myPages, token)
-  return Array.isArray(responseObject)
+  const pages = Array.isArray(responseObject)
     ? responseObject.filter((page) => page?.name && (page.page_id ?? page.id))
     : []
+  if (session === sessionNumber()) latest = pages
+  return pages
 }
 
 export interface PageFields {

@@ -15,7 +15,7 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { categoryLabel } from '@/Presentation/Profile/pageCategories'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { fetchMyPages } from '@/Services/Pages/ownPages'
+import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
 
 interface ProfileSwitcherSheetProps {
@@ -33,9 +33,6 @@ export function ProfileSwitcherSheet({ visible, onClose, onLogOut }: ProfileSwit
   )
 }
 
-/** The pages of the last opening, so that the next one does not begin with a spinner. */
-let latest: { owner: unknown; pages: PageRecord[] } | undefined
-
 function Content({ onClose, onLogOut }: Omit<ProfileSwitcherSheetProps, 'visible'>) {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
@@ -44,10 +41,7 @@ function Content({ onClose, onLogOut }: Omit<ProfileSwitcherSheetProps, 'visible
   const me = useTypedSelector(({ user }) => user.user)
   const pages = useRecord<PageRecord[]>('my pages', {
     load: () => fetchMyPages(currentToken()),
-    stored: () => (latest?.owner === me?.id ? latest?.pages : null),
-    store: (value) => {
-      latest = { owner: me?.id, pages: value ?? [] }
-    },
+    stored: knownMyPages,
   })
   const acting = activeProfile.type === 'page' ? activeProfile.page.id : undefined
   const choose = (selection: Parameters<typeof setProfile>[0]) => {
