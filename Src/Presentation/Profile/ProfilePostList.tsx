@@ -32,11 +32,13 @@ export function ProfilePostList(props: ProfilePostListProps) {
   const { t } = useTranslation()
   const reports = usePostReports(list.change)
   const videos = useVisibleVideos(posts)
+  // The head above the posts is loaded again with them.
+  const refresh = async () => onRefresh()
   return (
     <VisibleVideosContext value={instead ? undefined : videos.playing}>
       <PagedList
         testID="profile-list"
-        list={{ ...list, rows: posts, refresh: async () => onRefresh() }}
+        list={{ ...list, rows: posts, refresh, retry: refresh }}
         texts={{ none, failed: t('profile.postsNotLoaded') }}
         header={header}
         instead={instead}

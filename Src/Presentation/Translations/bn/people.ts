@@ -20,8 +20,6 @@ export const people: Translation<typeof english> = {
   signInTitle: 'আগে লগইন করুন',
   signIn: 'কাউকে ফলো করতে, বন্ধু বানাতে বা মেসেজ দিতে লগইন করুন।',
   signInNow: 'লগইন',
-  messagesClosed: 'মেসেজ পাঠানো যাচ্ছে না',
-  messagesClosedMessage: 'তিনি এখন মেসেজ নিচ্ছেন না।',
 
   connections: 'বন্ধু ও ফলোয়ার',
   connectionsOf: '{{name}}-এর বন্ধু ও ফলোয়ার',

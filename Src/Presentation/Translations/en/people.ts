@@ -17,8 +17,6 @@ export const people = {
   signInTitle: 'Sign in first',
   signIn: 'To follow people, add friends and write to them, please sign in.',
   signInNow: 'Sign in',
-  messagesClosed: 'Messages unavailable',
-  messagesClosedMessage: 'This user is not accepting messages right now.',
 
   connections: 'Connections',
   connectionsOf: "{{name}}'s Connections",

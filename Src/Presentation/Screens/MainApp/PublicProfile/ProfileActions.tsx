@@ -1,5 +1,4 @@
-import { useAppNavigation } from '@/Core/Navigation/routes'
-import { showToast } from '@/Platform/dialogs/toast'
+import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
 import { ActionRow } from '@/Presentation/Profile/ProfilePanel'
 import { isSignedIn } from '@/Presentation/Relations/act'
 import { DeclineButton, FollowButton, FriendButton } from '@/Presentation/Relations/RelationButtons'
@@ -10,47 +9,37 @@ import type { PublicProfile } from './usePublicProfile'
 
 interface ProfileActionsProps extends Pick<PublicProfile, 'who' | 'told' | 'relation'> {
   profile: Profile
-  /** Pages follow and write, but have no friends. */
-  isActingAsPage: boolean
+  /** The page that the viewer acts as: it can write, but has no friends. */
+  actingPage?: number
   onDone(): void
 }
 
 /** What the viewer can do with the person or page. */
 export function ProfileActions(props: ProfileActionsProps) {
-  const { profile, who, told, relation, isActingAsPage, onDone } = props
+  const { profile, who, told, relation, actingPage, onDone } = props
   const { t } = useTranslation()
-  const navigation = useAppNavigation()
   const { isPage } = profile
   const shared = { who, told, onDone }
   const isFriend = relation.friendship === 'friends'
   const mayBefriend =
-    !isPage && !isActingAsPage && (profile.takesFriendRequests || relation.friendship !== 'none')
+    !isPage &&
+    actingPage === undefined &&
+    (profile.takesFriendRequests || relation.friendship !== 'none')
 
   const write = async () => {
-    const peerUserId = isPage ? profile.ownerKey : profile.key
-    if (!peerUserId || !(await isSignedIn())) return
-    if (profile.takesMessagesFrom === 'NO_ONE') {
-      showToast({
-        title: t('people.messagesClosed'),
-        message: t('people.messagesClosedMessage'),
-        preset: 'error',
-      })
-      return
+    const userId = isPage ? profile.ownerKey : profile.key
+    if (!userId || !(await isSignedIn())) return
+    const peer = {
+      userId,
+      targetPageId: isPage ? profile.key : undefined,
+      name: profile.name,
+      username: profile.username,
+      image: profile.image,
+      isVerified: profile.isVerified,
+      friendshipStatus: relation.friendship,
+      allowMessagesFrom: profile.takesMessagesFrom,
     }
-    navigation.navigate('MessageStack', {
-      screen: 'MessageScreen',
-      params: {
-        peerUserId,
-        targetPageId: isPage ? profile.key : undefined,
-        preferInbox: isPage,
-        peerName: profile.name,
-        peerImage: profile.image,
-        peerUsername: profile.username,
-        peerVerified: profile.isVerified,
-        friendshipStatus: relation.friendship,
-        allowMessagesFrom: profile.takesMessagesFrom,
-      },
-    })
+    await openConversationWith(peer, { senderPageId: actingPage })
   }
 
   return (

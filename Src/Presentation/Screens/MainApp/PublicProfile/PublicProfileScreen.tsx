@@ -50,7 +50,7 @@ function Shown() {
   const params = useRouteParams<'PublicProfileScreen'>()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { isPageMode } = useActiveProfile()
+  const { pageId: actingPage } = useActiveProfile()
   const shown = usePublicProfile(params)
   const { isPage, given, record, profile, relation, isHidden, posts, author, refresh } = shown
   const [tab, setTab] = useState<'posts' | 'about'>('posts')
@@ -119,7 +119,7 @@ function Shown() {
           <ProfileActions
             {...shown}
             profile={profile}
-            isActingAsPage={isPageMode}
+            actingPage={actingPage}
             onDone={() => {
               // The videos of those whom one follows are others from now on.
               markFeelsRefreshNeeded()
@@ -129,7 +129,7 @@ function Shown() {
         )}
         {!isHidden && <PhotoStrip photos={photos} onAll={() => setGridOpen(true)} />}
       </PublicProfileHead>
-      {record.problem && (
+      {record.problem && posts.phase !== 'failed' && (
         <RetryLine text={t('profile.notRefreshed')} onRetry={() => void record.refresh()} />
       )}
       <Tabs tab={tab} onSelect={setTab} />

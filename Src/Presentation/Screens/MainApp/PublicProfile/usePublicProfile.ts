@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useRef, useState } from 'react'
+import { useCallback, useRef } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import type { AnyRecord } from '@/Core/records'
 import { currentToken } from '@/Core/Session/token'
@@ -78,12 +78,9 @@ export function usePublicProfile({ userId, pageId }: RouteParams['PublicProfileS
     }, [renewRecord, renewPosts]),
   )
 
-  const [isPulled, setPulled] = useState(false)
   const refresh = async () => {
     trustServer(who)
-    setPulled(true)
     await Promise.all([record.refresh(), posts.refresh()])
-    setPulled(false)
   }
   return {
     isPage,
@@ -97,7 +94,6 @@ export function usePublicProfile({ userId, pageId }: RouteParams['PublicProfileS
     isHidden,
     posts,
     refresh,
-    isPulled,
   }
 }
 

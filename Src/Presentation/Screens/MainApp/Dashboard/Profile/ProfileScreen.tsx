@@ -99,7 +99,7 @@ function Shown({ onMenu }: { onMenu(): void }) {
               onEditCover={() => setCoverOpen(true)}
               onMenu={onMenu}
             />
-            {record.problem && (
+            {record.problem && posts.phase !== 'failed' && (
               <RetryLine text={t('profile.notRefreshed')} onRetry={() => void record.refresh()} />
             )}
             <Chips<Tab>
