@@ -2,6 +2,7 @@
 import { spawn } from 'node:child_process'
 import { mkdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
+import { exportTo } from './phone/export.mjs'
 import { buildWebApp, ensureChromium, environment, installPackages, root } from './setup.mjs'
 
 const results = path.join(root, 'test-results')
@@ -31,12 +32,11 @@ function step(name, command, args, env = {}) {
   })
 }
 
-/** Without its bytecode, so that it can run here. */
 async function startOnPhone() {
   const folder = 'dist/android'
-  const exported = ['expo', 'export', '--platform', 'android', '--no-bytecode', '--no-minify']
+  const { args, env } = exportTo(folder)
   return (
-    (await step('Android bundle', 'npx', [...exported, '--output-dir', folder])) &&
+    (await step('Android bundle', 'npx', args, env)) &&
     step('start on a phone', process.execPath, ['scripts/phone/start.mjs', folder])
   )
 }

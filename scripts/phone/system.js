@@ -40,6 +40,12 @@ const modules = {
       screenPhysicalPixels: { ...WINDOW, width: 720, height: 1520, densityDpi: 320 },
     },
   }),
+  RNCSafeAreaContext: constants({
+    initialWindowMetrics: {
+      frame: { x: 0, y: 0, width: WINDOW.width, height: WINDOW.height },
+      insets: { top: 24, right: 0, bottom: 24, left: 0 },
+    },
+  }),
   SourceCode: constants({ scriptURL: 'file:///index.android.bundle' }),
   I18nManager: constants({
     isRTL: false,
@@ -79,6 +85,44 @@ const worklets = new Proxy(
 const ABSENT =
   /PlatformLocalStorage|RNC_AsyncSQLite|Observe|AppMetrics|Updates|ExpoGo|EXDev|DevSettings|DevMenu|RedBox|LogBox/
 const moduleNamed = (name) => (ABSENT.test(name) ? null : kept(modules, name, standIn))
+
+/** Takes turns with timers and replies. Without it the drawing library keeps them all waiting. */
+function scheduler() {
+  const LONGEST_WAIT_MS = [0, 0, 250, 5000, 10_000, 300_000]
+  const NORMAL = 3
+  const tasks = []
+  let running
+  const next = () => tasks.reduce((first, task) => (task.until < first.until ? task : first))
+  const runOne = () => {
+    running = next()
+    const { run } = running
+    running.run = undefined
+    const rest = run?.(running.until <= host.now())
+    if (typeof rest === 'function') running.run = rest
+    else tasks.splice(tasks.indexOf(running), 1)
+    running = undefined
+    if (tasks.length > 0) host.setImmediate(runOne)
+  }
+  return {
+    unstable_ImmediatePriority: 1,
+    unstable_UserBlockingPriority: 2,
+    unstable_NormalPriority: NORMAL,
+    unstable_LowPriority: 4,
+    unstable_IdlePriority: 5,
+    unstable_scheduleCallback(priority, run) {
+      const task = { run, priority, until: host.now() + LONGEST_WAIT_MS[priority] }
+      if (tasks.push(task) === 1) host.setImmediate(runOne)
+      return task
+    },
+    unstable_cancelCallback(task) {
+      task.run = undefined
+    },
+    unstable_getCurrentPriorityLevel: () => running?.priority ?? NORMAL,
+    unstable_shouldYield: () => next() !== running,
+    unstable_requestPaint: nothing,
+    unstable_now: host.now,
+  }
+}
 
 /** The system's drawing side. The app gets hold of its nodes, but sees nothing in them. */
 function drawingBoard() {
@@ -211,20 +255,27 @@ const anything = (own) =>
             ? kept(module, name, () => class extends SharedObject {})
             : () => undefined,
   })
+const expoModules = {
+  ExpoApplication: anything({ androidId: '9774d56d682e549c', nativeApplicationVersion: '1.0.0' }),
+  ExpoDevice: anything({
+    brand: 'Test',
+    modelName: 'Phone',
+    osName: 'Android',
+    osVersion: '14',
+    platformApiLevel: 34,
+  }),
+}
 globalThis.expo = {
   EventEmitter,
   NativeModule,
   SharedObject,
   SharedRef,
-  modules: new Proxy(
-    {},
-    {
-      get: (all, name) =>
-        typeof name !== 'string' || ABSENT.test(name)
-          ? undefined
-          : kept(all, name, () => anything({})),
-    },
-  ),
+  modules: new Proxy(expoModules, {
+    get: (all, name) =>
+      typeof name !== 'string' || ABSENT.test(name)
+        ? undefined
+        : kept(all, name, () => anything({})),
+  }),
   getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
   uuidv4: () => '',
   uuidv5: () => '',
@@ -257,6 +308,8 @@ Object.assign(globalThis, {
   requestAnimationFrame: (draw) => host.setTimeout(() => draw(host.now()), 16),
   cancelAnimationFrame: host.clearTimeout,
   nativePerformanceNow: host.now,
+  // The engine brings its own promises. Those of the toolkit are not what an async function returns.
+  HermesInternal: { hasPromise: () => true },
   RN$Bridgeless: true,
   RN$enableMicrotasksInReact: true,
   RN$registerCallableModule: (name, get) => {
@@ -275,6 +328,7 @@ Object.assign(globalThis, {
   __workletsModuleProxy: worklets,
   __reanimatedModuleProxy: standIn(),
   nativeFabricUIManager: board.manager,
+  nativeRuntimeScheduler: scheduler(),
   nativeLoggingHook: nothing,
   phoneState: () => JSON.stringify({ errors, drawn: board.drawn() }),
 })
