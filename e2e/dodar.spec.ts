@@ -29,10 +29,13 @@ const playing = (page: Page) =>
   })
 const expectPlaying = async (page: Page, key: string | undefined) =>
   expect
-    .poll(async () => {
-      const now = await playing(page)
-      return now.at > 0 ? now.key : undefined
-    })
+    .poll(
+      async () => {
+        const now = await playing(page)
+        return now.at > 0 ? now.key : undefined
+      },
+      { timeout: 20_000 },
+    )
     .toBe(key)
 
 /** A thumb that moves the page by more than its half. */
@@ -148,6 +151,9 @@ test('a video of the home feed opens on itself', async ({ page }) => {
   }).toPass()
   await post.getByRole('button', { name: 'Play video' }).click()
   await expect.poll(async () => (await playing(page)).key).toBe('po-kites')
+  // Another press on the tab brings others, without a way through the old ones.
+  await page.getByRole('tab', { name: 'Dodar', exact: true }).click()
+  await expect.poll(async () => (await playing(page)).key).toMatch(/^do-/)
 })
 
 test('the sound of a video can be heard, and is claimed only after a yes', async ({

@@ -36,9 +36,10 @@ export function DodarScreen() {
   const [sheet, setSheet] = useState<{ post: VideoPost; open?: VideoSheet }>()
 
   const opened = useOpenedVideo(trending)
-  const [seenOpening, setSeenOpening] = useState(opened.name)
-  if (seenOpening !== opened.name) {
-    setSeenOpening(opened.name)
+  // It stays the latest one when a press on the tab takes the parameters away.
+  const [opening, setOpening] = useState(opened.name)
+  if (opened.name !== null && opened.name !== opening) {
+    setOpening(opened.name)
     setTab('trending')
   }
   const isOpening = tab === 'trending' && opened.name !== null && !opened.value
@@ -71,7 +72,7 @@ export function DodarScreen() {
         ) : (
           <ScreenErrorBoundary fallbackLabel={t('dodar.drawingFailed')} onBlack>
             <VideoPager
-              key={`${tab} ${opened.name} ${list.renewals}`}
+              key={`${tab} ${opening} ${list.renewals}`}
               list={list}
               reports={reports}
               mayPlay={mayPlay}
