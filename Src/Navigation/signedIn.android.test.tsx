@@ -93,6 +93,28 @@ it.each<[string, () => void, string]>([
   expectNoFaults()
 })
 
+it('writes a post, with a look at the forms of requests', async () => {
+  showApp()
+  await press(await screen.findByRole('button', { name: 'New post' }))
+  const composer = within(await screen.findByTestId('CreatePostScreen'))
+  for (const [kind, field] of [
+    ['Blood', 'Patient Name'],
+    ['Food', 'Food type / Description'],
+    ['Essentials', 'Title'],
+  ] as const) {
+    await press(composer.getByRole('radio', { name: kind }))
+    await composer.findByLabelText(field)
+    expectNoFaults()
+  }
+  await press(composer.getByRole('radio', { name: 'Post' }))
+  fireEvent.changeText(await composer.findByLabelText("What's on your mind?"), 'From a phone')
+  await press(composer.getByRole('radio', { name: 'Colour 2' }))
+  expectNoFaults()
+  await press(composer.getByRole('button', { name: 'Post' }))
+  const feed = within(await screen.findByTestId('feed-list'))
+  await feed.findByText('From a phone')
+})
+
 it('opens the list of devices', async () => {
   showApp()
   await screen.findByTestId('feed-list')

@@ -9,7 +9,24 @@ export interface SentRequest {
   method: string
   address: string
   headers: Record<string, string>
-  body: { string?: string; formData?: { fieldName: string; [fact: string]: unknown }[] }
+  body: { string?: string; formData?: FormPart[] }
+}
+
+interface FormPart {
+  fieldName: string
+  string?: string
+  headers: [string, string][]
+}
+
+const BOUNDARY = 'end-of-part'
+
+/** The system writes forms itself. Files would have to be read too: no test sends any. */
+function formText(parts: FormPart[]): string {
+  const written = parts.map(({ headers, string }) => {
+    const head = headers.map(([name, value]) => `${name}: ${value}`).join('\r\n')
+    return `--${BOUNDARY}\r\n${head}\r\n\r\n${string}\r\n`
+  })
+  return `${written.join('')}--${BOUNDARY}--\r\n`
 }
 
 const root = path.join(__dirname, '../../..')
@@ -82,7 +99,13 @@ export class PhoneNetwork {
   private exchange({ method, address, headers, body }: SentRequest) {
     return new Promise<{ status: number; text: string }>((resolve, reject) => {
       const { pathname, search } = new URL(address)
-      const call = request(`${this.address}${pathname}${search}`, { method, headers })
+      const type = body.formData && {
+        'content-type': `multipart/form-data; boundary=${BOUNDARY}`,
+      }
+      const call = request(`${this.address}${pathname}${search}`, {
+        method,
+        headers: { ...headers, ...type },
+      })
       call.on('error', reject)
       call.on('response', (reply) => {
         let text = ''
@@ -92,7 +115,7 @@ export class PhoneNetwork {
         })
         reply.on('end', () => resolve({ status: reply.statusCode ?? 0, text }))
       })
-      call.end(body.string)
+      call.end(body.formData ? formText(body.formData) : body.string)
     })
   }
 }
