@@ -92,6 +92,8 @@ test('nothing of an adult post is even loaded before the person asks for it', as
   backend,
 }) => {
   await backend.control('records/post/po-monsoon', { is_18_plus: true }, 'PATCH')
+  // A story above the feed has the same photo.
+  await backend.fault({ path: '/api/v1/stories', do: 'refuse', message: 'None', times: 0 })
   const loaded: string[] = []
   page.on('request', (request) => loaded.push(request.url()))
   await page.goto('/')
