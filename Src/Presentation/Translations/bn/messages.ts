@@ -121,7 +121,7 @@ export const messages = {
   openPost: 'পোস্ট খুলুন',
 
   write: 'মেসেজ লিখুন',
-  writeRequest: 'একটি মেসেজ পাঠিয়ে কথা বলতে চান…',
+  writeRequest: 'একটি মেসেজ দিয়ে কথা শুরু করুন…',
   unblockToChat: 'আগে আনব্লক করুন',
   acceptToChat: 'আগে মেনে নিন',
   waitingForAcceptance: 'অনুমতির অপেক্ষায়',

@@ -19,6 +19,8 @@ interface ComposerProps {
   conversationId: string
   hint: string
   isLocked: boolean
+  /** Nobody has answered yet: the hint needs the room of the attachments, which come later. */
+  isFirst: boolean
   onSend(text: string): void
   onPhoto(): void
   onGif(): void
@@ -26,20 +28,20 @@ interface ComposerProps {
 
 /** Where messages are written. What was not sent yet is still there when the person comes back. */
 export function Composer(props: ComposerProps) {
-  const { conversationId, hint, isLocked, onSend, onPhoto, onGif } = props
+  const { conversationId, hint, isLocked, isFirst, onSend, onPhoto, onGif } = props
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const { RHeight } = useResponsiveSize()
   const { t } = useTranslation()
   const [text, setText] = useState(() => draftOf(conversationId))
-  const [isOpen, setOpen] = useState(true)
+  const [isOpen, setOpen] = useState(!isFirst)
   const [isSheetOpen, setSheetOpen] = useState(false)
   const hasText = text.trim() !== ''
   const showsActions = !hasText && isOpen
 
   const write = (next: string) => {
     // Emptying the field brings the actions back.
-    if (next.trim() === '') setOpen(true)
+    if (next.trim() === '') setOpen(!isFirst)
     setText(next)
     keepDraft(conversationId, next)
   }

@@ -145,6 +145,7 @@ function OpenConversation({ id }: { id: string }) {
           conversationId={id}
           hint={t(`messages.${hint}`)}
           isLocked={isLocked}
+          isFirst={conversation?.requestDirection === 'outgoing'}
           onSend={(text) => send({ kind: 'text', text })}
           onPhoto={choosePhoto}
           onGif={() => {
@@ -226,8 +227,9 @@ function ThreadTop({ thread, onOpenProfile }: ThreadTopProps) {
 function Beginning({ conversation, isEmpty }: { conversation: Conversation; isEmpty: boolean }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const { connectedAt, peerName } = conversation
-  if (!connectedAt && !isEmpty) return null
+  const { connectedAt, peerName, status } = conversation
+  // While a request waits nobody is connected yet.
+  if (status === 'requested' || (!connectedAt && !isEmpty)) return null
   return (
     <View style={styles.beginning}>
       {!connectedAt && (
