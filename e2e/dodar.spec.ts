@@ -149,8 +149,12 @@ test('a video of the home feed opens on itself', async ({ page }) => {
     await page.mouse.wheel(0, 600)
     await expect(post).toBeVisible({ timeout: 300 })
   }).toPass()
-  await post.getByRole('button', { name: 'Play video' }).click()
-  await expect.poll(async () => (await playing(page)).key).toBe('po-kites')
+  // A list that still moves takes no taps.
+  await expect(async () => {
+    await post.getByRole('button', { name: 'Play video' }).click({ timeout: 2000 })
+    await expect(card(page, 'po-kites')).toBeVisible({ timeout: 3000 })
+  }).toPass()
+  await expectPlaying(page, 'po-kites')
   // Another press on the tab brings others, without a way through the old ones.
   await page.getByRole('tab', { name: 'Dodar', exact: true }).click()
   await expect.poll(async () => (await playing(page)).key).toMatch(/^do-/)
