@@ -24,7 +24,7 @@ async function scrollTo(page: Page, seen: () => Promise<boolean>) {
   }).toPass({ intervals: [50] })
 }
 
-/** A finger that takes hold of the list and draws it down. */
+/** A finger that takes hold of a post, below the stories, and draws the list down. */
 async function pullDown(page: Page) {
   const devtools = await page.context().newCDPSession(page)
   const touch = (type: string, ...ys: number[]) =>
@@ -32,8 +32,8 @@ async function pullDown(page: Page) {
       type: type as 'touchStart',
       touchPoints: ys.map((y) => ({ x: 200, y })),
     })
-  await touch('touchStart', 300)
-  for (let y = 320; y <= 520; y += 20) await touch('touchMove', y)
+  await touch('touchStart', 560)
+  for (let y = 580; y <= 780; y += 20) await touch('touchMove', y)
   await touch('touchEnd')
 }
 
