@@ -1,17 +1,12 @@
-import { API_ENDPOINTS } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
-import type { Id } from '@/Core/types'
-import { appendFile } from '@/Platform/files/files'
-import { server } from '@/Services/server'
+import type { FilePart } from '@/Platform/files/files'
 import { compressMedia } from '@/Services/Uploads/compressMedia'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
-import { type Draft, EMPTY_DRAFT, isColoured, uploadOf } from './draft'
+import { type Draft, type DraftPhoto, EMPTY_DRAFT, isColoured, uploadOf } from './draft'
 import { mapBackendPostToFeedItem } from './mapPost'
 import { contentOf, type Visibility } from './newPost'
-import { formOf } from './postForm'
-import type { BackendPost, FeedItem } from './records'
-
-const UPDATE_LIMIT_MS = 180_000
+import { updatePost } from './postActions'
+import type { FeedItem } from './records'
 
 const VISIBILITIES: Record<string, Visibility> = {
   PUBLIC: 'PUBLIC',
@@ -40,42 +35,30 @@ export const mayHavePhotos = ({ feelsData, flickData, originalPost }: FeedItem):
   !feelsData && !flickData && !originalPost
 
 /** Which photos stay is told only when they have changed: without a word the server keeps all. */
-function keptMedia(before: string[], now: string[]): string | undefined {
+function keptMedia(before: string[], now: string[]): string[] | undefined {
   const kept = now.filter(isOnServer)
   const isSame = kept.length === before.length && now.length === kept.length
-  return isSame ? undefined : JSON.stringify(kept)
+  return isSame ? undefined : kept
+}
+
+async function filePart(photo: DraftPhoto): Promise<FilePart> {
+  const { address, mimeType, name } = await mediaFile(await compressMedia(uploadOf(photo)))
+  return { uri: address, type: mimeType, name }
 }
 
 export async function savePost(post: FeedItem, draft: Draft): Promise<FeedItem | null> {
   const { text, visibility, photos } = draft
   const colours = isColoured(draft) ? draft.colours : undefined
-  // A photo takes the colour away.
-  const layout = colours ? 'background' : draft.colours && 'default'
-  const form = formOf({
+  const added = photos.filter(({ address }) => !isOnServer(address))
+  const now = photos.map(({ address }) => address)
+  const changes = {
     content: contentOf({ text, colours, visibility: 'PUBLIC' }),
     visibility,
-    layout,
-    option: layout,
-    keptMedia: keptMedia(
-      post.images ?? [],
-      photos.map(({ address }) => address),
-    ),
-  })
-  for (const photo of photos.filter(({ address }) => !isOnServer(address))) {
-    const { address, mimeType, name } = await mediaFile(await compressMedia(uploadOf(photo)))
-    appendFile(form, 'media', { uri: address, type: mimeType, name })
+    // A photo takes the colour away.
+    layout: colours ? 'background' : draft.colours && 'default',
+    keptMedia: keptMedia(post.images ?? [], now),
+    media: await Promise.all(added.map(filePart)),
   }
-  const key: Id = post.id
-  const reply = await server.form<BackendPost>(
-    API_ENDPOINTS.posts.byId(key),
-    currentToken(),
-    form,
-    // Photos that were added would be there twice.
-    {
-      method: 'PUT',
-      timeLimitMs: UPDATE_LIMIT_MS,
-      repeatable: photos.every(({ address }) => isOnServer(address)),
-    },
-  )
-  return reply.responseObject ? mapBackendPostToFeedItem(reply.responseObject) : null
+  const { responseObject: saved } = await updatePost(post.id, changes, currentToken())
+  return saved ? mapBackendPostToFeedItem(saved) : null
 }

@@ -1,5 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
+import { appendFile, type FilePart } from '@/Platform/files/files'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { server } from '@/Services/server'
 import { formOf } from './postForm'
@@ -44,28 +45,31 @@ export interface PostChanges {
   visibility?: string
   is_pinned?: boolean
   layout?: string
-  category?: string
-  categoryMetadata?: object
+  /** The addresses of the photos that stay; all do when it is absent. */
+  keptMedia?: string[]
+  /** New photos, behind those that stay. */
+  media?: FilePart[]
 }
 
 const UPDATE_LIMIT_MS = 90_000
+const UPLOAD_LIMIT_MS = 180_000
 
 /** Edits or pins a post. What the changes leave out stays as it is. */
 export async function updatePost(postId: Id, changes: PostChanges, token: Token) {
-  const { content, visibility, is_pinned, layout, category, categoryMetadata = {} } = changes
-  const hasMetadata = Object.keys(categoryMetadata).length > 0
+  const { content, visibility, is_pinned, layout, keptMedia, media = [] } = changes
   const form = formOf({
     content,
     visibility: visibility || undefined,
     is_pinned: is_pinned === undefined ? undefined : String(is_pinned),
     layout: layout || undefined,
     option: layout || undefined,
-    category: category || undefined,
-    categoryMetadata: hasMetadata ? JSON.stringify(categoryMetadata) : undefined,
+    keptMedia: keptMedia && JSON.stringify(keptMedia),
   })
+  for (const file of media) appendFile(form, 'media', file)
   return server.form<BackendPost>(API_ENDPOINTS.posts.byId(postId), token, form, {
     method: 'PUT',
-    timeLimitMs: UPDATE_LIMIT_MS,
+    timeLimitMs: media.length ? UPLOAD_LIMIT_MS : UPDATE_LIMIT_MS,
+    // A second time leaves the same post: photos that are not named as kept go.
     repeatable: true,
   })
 }

@@ -91,7 +91,7 @@ test('a signal is queued once the server has accepted the action', async () => {
 
 test('a change of a post names only what changes', async () => {
   await updatePost(5, { is_pinned: false }, 't')
-  await updatePost(5, { content: '', layout: 'modern', categoryMetadata: {} }, 't')
+  await updatePost(5, { content: '', layout: 'modern' }, 't')
   const fields = upload.mock.calls.map(([, , form]) => Object.fromEntries(form as never))
   expect(fields).toEqual([
     { is_pinned: 'false' },
