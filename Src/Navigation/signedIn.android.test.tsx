@@ -129,6 +129,27 @@ it('opens the list of devices', async () => {
   expectNoFaults()
 })
 
+it('shows the stories, and the ways to make one', async () => {
+  showApp()
+  const row = within(await screen.findByTestId('story-row'))
+  fireEvent.press(await row.findByRole('button', { name: 'New stories of Tanvir Hossain' }))
+  await screen.findByTestId('story-510')
+  expectNoFaults()
+
+  act(() => appNavigationRef.navigate('CreateStoryStack'))
+  const composer = within(await screen.findByTestId('CreateStoryScreen'))
+  await press(composer.getByRole('tab', { name: 'Background' }))
+  expectNoFaults()
+  act(() =>
+    appNavigationRef.navigate('CreateStoryStack', {
+      screen: 'UploadFlickForStoryScreen',
+      params: { backPhoto: 'file:///back.jpg', frontPhoto: 'file:///front.jpg' },
+    }),
+  )
+  await screen.findByTestId('UploadFlickForStoryScreen')
+  expectNoFaults()
+})
+
 it('shows the form of a profile that is still to be completed', async () => {
   Store.dispatch(updateUser({ isProfileComplete: false }))
   showApp()

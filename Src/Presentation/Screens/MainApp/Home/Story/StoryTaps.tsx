@@ -1,4 +1,4 @@
-import type { RefObject } from 'react'
+import { type RefObject, useRef } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ClockStep } from '@/Services/Stories/storyClock'
@@ -14,6 +14,7 @@ const HOLD_MS = 180
 /** The two halves of the screen: back, on, and a rest for as long as a finger lies there. */
 export function StoryTaps({ isDragged, tell }: StoryTapsProps) {
   const { t } = useTranslation()
+  const isHeld = useRef(false)
   const half = (type: 'previous' | 'next') => (
     <Pressable
       role="button"
@@ -25,9 +26,13 @@ export function StoryTaps({ isDragged, tell }: StoryTapsProps) {
       onPress={() => {
         if (!isDragged.current) tell({ type })
       }}
-      onLongPress={() => tell({ type: 'hold', why: 'finger', on: true })}
+      onLongPress={() => {
+        isHeld.current = true
+        tell({ type: 'hold', why: 'finger', on: true })
+      }}
       onPressOut={() => {
-        if (!isDragged.current) tell({ type: 'hold', why: 'finger', on: false })
+        if (isHeld.current && !isDragged.current) tell({ type: 'hold', why: 'finger', on: false })
+        isHeld.current = false
       }}
       style={styles.half}
     />

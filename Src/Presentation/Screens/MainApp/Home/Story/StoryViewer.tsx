@@ -54,7 +54,7 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
     isCovered: isAsking || insights !== undefined,
     endsItself: ({ author, story }) => authors[author]?.[story]?.kind === 'video',
   })
-  const stage = storiesOnStage(authors, clock)
+  const stage = storiesOnStage(authors, clock.author, clock.story)
   const [story, ...upcoming] = stage
   const author = groups[clock.author]?.author
   const isOwn = author !== undefined && isActing(author, viewer)
@@ -79,7 +79,7 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
     onPrevious: () => tell({ type: 'previousAuthor' }),
     onClose,
     onDrag(on) {
-      isDragged.current ||= on
+      if (on) isDragged.current = true
       tell({ type: 'hold', why: 'finger', on })
     },
   })

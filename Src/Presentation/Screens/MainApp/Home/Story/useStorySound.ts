@@ -33,7 +33,7 @@ export function useStorySound({ address, run, isOn, isMuted }: StorySound): void
     if (!playing || playing.isOver) return
     if (!isOn) return playing.sound.pause()
     playing.sound.play((isOver) => {
-      playing.isOver ||= isOver
+      if (isOver) playing.isOver = true
     })
   }, [isOn, address, run])
 }

@@ -47,10 +47,14 @@ export function useStorySwipes({ onNext, onPrevious, onClose, onDrag }: Swipes) 
       x.value = isDown ? 0 : translationX
       y.value = isDown ? translationY : 0
     })
-    .onEnd(({ velocityX, velocityY }) => {
+    .onEnd(({ velocityX, velocityY }, isWanted) => {
+      scheduleOnRN(onDrag, false)
       const far = width * ASIDE.share
       const isAside = y.value === 0
-      if (!isAside && (y.value > DOWN.distance || velocityY > DOWN.speed)) {
+      if (!isWanted) {
+        x.value = withTiming(0, { duration: BACK_MS })
+        y.value = withTiming(0, { duration: BACK_MS })
+      } else if (!isAside && (y.value > DOWN.distance || velocityY > DOWN.speed)) {
         y.value = withTiming(height, { duration: AWAY_MS }, (isDone) => {
           if (isDone) scheduleOnRN(onClose)
         })
@@ -62,9 +66,6 @@ export function useStorySwipes({ onNext, onPrevious, onClose, onDrag }: Swipes) 
         x.value = withTiming(0, { duration: BACK_MS })
         y.value = withTiming(0, { duration: BACK_MS })
       }
-    })
-    .onFinalize(() => {
-      scheduleOnRN(onDrag, false)
     })
 
   const moved = useAnimatedStyle(() => ({

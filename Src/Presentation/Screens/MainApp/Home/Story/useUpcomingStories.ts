@@ -1,17 +1,20 @@
 import { useEffect } from 'react'
 import { warmVideo } from '@/Platform/players/warmVideo'
 import type { Story } from '@/Services/Stories/story'
-import type { StoryClock } from '@/Services/Stories/storyClock'
 import { getNetworkQuality } from '@/Services/Videos/networkQuality'
 
 /**
  * The story in view, the author's next one and the first of the next author. The later ones load while
  * the first one shows, so that a tap or a swipe finds them there.
  */
-export function storiesOnStage(authors: readonly Story[][], clock: StoryClock): Story[] {
-  const current = authors[clock.author]?.[clock.story]
-  const next = authors[clock.author]?.[clock.story + 1]
-  const others = [next, authors[clock.author + 1]?.[0]].filter((story) => story !== undefined)
+export function storiesOnStage(
+  authors: readonly Story[][],
+  author: number,
+  story: number,
+): Story[] {
+  const current = authors[author]?.[story]
+  const next = authors[author]?.[story + 1]
+  const others = [next, authors[author + 1]?.[0]].filter((upcoming) => upcoming !== undefined)
   return current ? [current, ...others] : []
 }
 
