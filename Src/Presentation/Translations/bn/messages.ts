@@ -199,6 +199,4 @@ export const messages = {
   noDetails: 'অ্যাপে কিছু লেখা হয়নি',
   blockUser: 'ব্লক করুন',
   alreadyBlocked: 'ব্লক করা আছে',
-  userBlocked: 'ব্লক করা হয়েছে',
-  userBlockedHint: 'চ্যাটটি “ব্লক করা” তালিকায় গেছে।',
 } as const

@@ -214,6 +214,4 @@ export const messages = {
   noDetails: 'None provided in app',
   blockUser: 'Block user',
   alreadyBlocked: 'Already blocked',
-  userBlocked: 'User blocked',
-  userBlockedHint: 'This conversation moved into Blocked.',
 } as const
