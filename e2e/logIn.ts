@@ -46,6 +46,7 @@ export async function openDevices(page: Page): Promise<void> {
 
 /** On the keypad that lies over the app. */
 export async function typePin(page: Page, pin: string): Promise<void> {
-  const keypad = page.getByRole('dialog').filter({ hasText: 'digits' }).last()
+  const erase = page.getByRole('button', { name: 'Erase' })
+  const keypad = page.getByRole('dialog').filter({ has: erase }).last()
   for (const digit of pin) await keypad.getByRole('button', { name: digit, exact: true }).click()
 }
