@@ -104,10 +104,7 @@ test('what failed stays over a closed app, and goes out when the person says so'
   await expect(banner(page)).toBeHidden()
 })
 
-test('a closed app interrupts an upload, and the next person hears nothing of it', async ({
-  page,
-  backend,
-}) => {
+test('a closed app interrupts an upload, which can then be given up', async ({ page, backend }) => {
   await page.goto('/')
   const path = '/api/v1/upload/sessions'
   await backend.fault({ path, method: 'POST', do: 'late', delayMs: 30_000 })
@@ -150,10 +147,7 @@ test('a request for blood is checked, finds its place, and shows up as one', asy
   await expect(request).toContainText('Mirpur')
 })
 
-test('an edited post keeps its colours, and loses only the photo that was taken out', async ({
-  page,
-  backend,
-}) => {
+test('an edited post loses only the photo that was taken out', async ({ page, backend }) => {
   await page.goto('/')
   await compose(page, 'Two pictures')
   await choosePhotos(page, 'kites', 'mangoes')
