@@ -45,9 +45,11 @@ jest.mock('react-native-nitro-modules', () => ({
 }))
 jest.mock('react-native-nitro-image', () => ({ Images: {} }))
 jest.mock('react-native-notify-kit', () => require('react-native-notify-kit/jest-mock'))
-jest.mock('react-native-keyboard-controller', () =>
-  require('react-native-keyboard-controller/jest'),
-)
+jest.mock('react-native-keyboard-controller', () => ({
+  ...require('react-native-keyboard-controller/jest'),
+  KeyboardContext: require('react').createContext(),
+  KeyboardProvider: ({ children }) => children,
+}))
 jest.mock('expo/src/environment/ExpoGo', () => ({ isRunningInExpoGo: () => false }))
 
 // Nothing is laid out here, and a list draws only what it has room for.

@@ -5,7 +5,7 @@ import { ToastHost } from '../dialogs/toast'
 import { clearOldCopies } from '../files/files'
 import { limitVideoCache } from '../players/videoCache'
 import { GestureRoot } from '../touch/GestureRoot'
-import { KeyboardRoot } from '../touch/keyboard'
+import { KeyboardWatcher } from '../touch/keyboard'
 import { hideSplash } from './appState'
 import { Hosts } from './Hosts'
 
@@ -35,13 +35,12 @@ export function PlatformRoot({ children }: { children: ReactNode }) {
   }, [])
   return (
     <GestureRoot>
-      <KeyboardRoot>
-        <SafeAreaProvider initialMetrics={firstMetrics}>
-          <OverlayRoot>{children}</OverlayRoot>
-          <Hosts />
-          <ToastHost />
-        </SafeAreaProvider>
-      </KeyboardRoot>
+      <SafeAreaProvider initialMetrics={firstMetrics}>
+        <OverlayRoot>{children}</OverlayRoot>
+        <Hosts />
+        <ToastHost />
+      </SafeAreaProvider>
+      <KeyboardWatcher />
     </GestureRoot>
   )
 }

@@ -1,54 +1,103 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useState, useSyncExternalStore } from 'react'
+import { StyleSheet, Keyboard as SystemKeyboard, View } from 'react-native'
 import {
+  type KeyboardAnimationContext,
   KeyboardAvoidingView,
   KeyboardAwareScrollView,
-  KeyboardController,
-  KeyboardEvents,
+  KeyboardContext,
   KeyboardProvider,
-  useReanimatedKeyboardAnimation,
+  useKeyboardContext,
 } from 'react-native-keyboard-controller'
-import { type SharedValue, useDerivedValue } from 'react-native-reanimated'
+import { type SharedValue, useDerivedValue, useSharedValue } from 'react-native-reanimated'
 import { FormRoom } from './formRoom'
 import type { Keyboard } from './keyboard.types'
 
 const GAP = 24
 
-export function KeyboardRoot({ children }: { children: ReactNode }) {
+// Watching the keyboard costs a good part of the app's start, so it begins with the first screen that
+// makes room for one. It never ends, and there is one watcher only: another would miss how far a
+// keyboard is up that was there before.
+let isWanted = false
+let watched: KeyboardAnimationContext | undefined
+const listeners = new Set<() => void>()
+
+function subscribe(listener: () => void) {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+function tell() {
+  for (const listener of listeners) listener()
+}
+
+function useWatchedKeyboard() {
+  useLayoutEffect(() => {
+    if (isWanted) return
+    isWanted = true
+    tell()
+  }, [])
+  return useSyncExternalStore(subscribe, () => watched)
+}
+
+/** A part of the window that shows nothing. */
+export function KeyboardWatcher() {
+  if (!useSyncExternalStore(subscribe, () => isWanted)) return null
   return (
-    <KeyboardProvider statusBarTranslucent navigationBarTranslucent>
-      {children}
-    </KeyboardProvider>
+    <View style={styles.watcher}>
+      <KeyboardProvider statusBarTranslucent navigationBarTranslucent>
+        <Handover />
+      </KeyboardProvider>
+    </View>
   )
+}
+
+function Handover() {
+  const keyboard = useKeyboardContext()
+  useLayoutEffect(() => {
+    watched = keyboard
+    tell()
+  }, [keyboard])
+  return null
+}
+
+/** A field that takes the focus as it comes would be missed by a watcher that comes after it. */
+function WithKeyboard({ children }: { children: ReactNode }) {
+  const keyboard = useWatchedKeyboard()
+  return keyboard && <KeyboardContext value={keyboard}>{children}</KeyboardContext>
 }
 
 export const FormScroll: Keyboard['FormScroll'] = ({ below = 0, ...props }) => {
   const [room, setRoom] = useState(0)
   return (
-    <FormRoom value={setRoom}>
-      <KeyboardAwareScrollView
-        bottomOffset={GAP + Math.max(below, room)}
-        keyboardShouldPersistTaps="handled"
-        {...props}
-      />
-    </FormRoom>
+    <WithKeyboard>
+      <FormRoom value={setRoom}>
+        <KeyboardAwareScrollView
+          bottomOffset={GAP + Math.max(below, room)}
+          keyboardShouldPersistTaps="handled"
+          {...props}
+        />
+      </FormRoom>
+    </WithKeyboard>
   )
 }
 
 export const KeyboardLift: Keyboard['KeyboardLift'] = (props) => (
-  <KeyboardAvoidingView behavior="padding" automaticOffset {...props} />
+  <WithKeyboard>
+    <KeyboardAvoidingView behavior="padding" automaticOffset {...props} />
+  </WithKeyboard>
 )
 
 export const hideKeyboard: Keyboard['hideKeyboard'] = () => {
-  KeyboardController.dismiss()
-}
-
-export const onKeyboardHidden: Keyboard['onKeyboardHidden'] = (listener) => {
-  const subscription = KeyboardEvents.addListener('keyboardDidHide', listener)
-  return () => subscription.remove()
+  SystemKeyboard.dismiss()
 }
 
 /** In points, at each moment of its movement. */
 export function useKeyboardHeight(): SharedValue<number> {
-  const { height } = useReanimatedKeyboardAnimation()
+  const none = useSharedValue(0)
+  const height = useWatchedKeyboard()?.reanimated.height ?? none
   return useDerivedValue(() => -height.value)
 }
+
+const styles = StyleSheet.create({
+  watcher: { position: 'absolute', width: 0, height: 0, pointerEvents: 'none' },
+})

@@ -10,6 +10,4 @@ export interface Keyboard {
   /** Wrap what shall stay above the keyboard: an input bar with its list, or a centred card. */
   KeyboardLift: ComponentType<ViewProps>
   hideKeyboard(): void
-  /** In a browser: the field lost the focus. */
-  onKeyboardHidden(listener: () => void): () => void
 }

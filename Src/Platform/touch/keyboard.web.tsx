@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { type SharedValue, useSharedValue } from 'react-native-reanimated'
 import { FormRoom } from './formRoom'
@@ -6,9 +6,7 @@ import type { Keyboard } from './keyboard.types'
 
 // A browser moves the page itself when a keyboard covers the field.
 
-export function KeyboardRoot({ children }: { children: ReactNode }) {
-  return children
-}
+export const KeyboardWatcher = () => null
 
 export const FormScroll: Keyboard['FormScroll'] = ({ below: _below, ...props }) => {
   const form = useRef<ScrollView>(null)
@@ -40,14 +38,6 @@ export const isKeyboardShown = (): boolean => takesText(document.activeElement)
 export const hideKeyboard: Keyboard['hideKeyboard'] = () => {
   const { activeElement } = document
   if (takesText(activeElement)) (activeElement as HTMLElement).blur()
-}
-
-export const onKeyboardHidden: Keyboard['onKeyboardHidden'] = (listener) => {
-  const onFocusOut = ({ target, relatedTarget }: FocusEvent) => {
-    if (takesText(target) && !takesText(relatedTarget)) listener()
-  }
-  document.addEventListener('focusout', onFocusOut)
-  return () => document.removeEventListener('focusout', onFocusOut)
 }
 
 export function useKeyboardHeight(): SharedValue<number> {
