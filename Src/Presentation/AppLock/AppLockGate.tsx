@@ -70,6 +70,12 @@ export function AppLockGate() {
     if (answer === 'unknown') setError(t('appLock.unknown'))
   }
 
+  // What still waits to be sent gets a moment first.
+  const leave = () => {
+    setChecking(true)
+    void dispatch(logOut())
+  }
+
   const change = (value: string) => {
     const pin = digitsOf(value)
     setEntry(pin)
@@ -97,7 +103,7 @@ export function AppLockGate() {
           disabled: entry.length !== PIN_LENGTH,
           onPress: () => void submit(entry),
         }}
-        others={[{ label: t('settingsScreen.session.logout'), onPress: () => dispatch(logOut()) }]}
+        others={[{ label: t('settingsScreen.session.logout'), onPress: leave }]}
         onChange={change}
       />
     </>

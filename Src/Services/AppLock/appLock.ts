@@ -9,6 +9,8 @@ const STORED = 'appLockSettings'
 
 let state: LockState | undefined
 const listeners = new Set<() => void>()
+/** What has to wait until the person has opened the lock. */
+let held: (() => void)[] = []
 
 function stored(): string | undefined {
   try {
@@ -28,6 +30,10 @@ export function lockState(): LockState {
 function show(next: LockState) {
   state = next
   for (const listener of [...listeners]) listener()
+  if (isAppLocked()) return
+  const due = held
+  held = []
+  for (const run of due) run()
 }
 
 export function changeLock(step: LockStep): LockState {
@@ -59,17 +65,13 @@ export function useAppLocked(): boolean {
   return isShut(useLockState()) && inside
 }
 
-/** At once, or when the person has opened the lock. */
+/** At once, or when the person has opened the lock; never for whoever signs in after them. */
 export function onceUnlocked(run: () => void): void {
-  if (!isAppLocked()) {
-    run()
-    return
-  }
-  const stop = subscribe(() => {
-    if (isAppLocked()) return
-    stop()
-    run()
-  })
+  if (isAppLocked()) held.push(run)
+  else run()
 }
 
-onSignOut('clear', () => show({ settings: null, isOpen: false }))
+onSignOut('clear', () => {
+  held = []
+  show({ settings: null, isOpen: false })
+})
