@@ -4,12 +4,12 @@ import { expect, test } from './fixtures'
 test.use({ signedInAs: 'u-nabila', permissions: ['camera', 'microphone'] })
 
 async function openRecorder(page: Page) {
-  await page.getByRole('tab', { name: 'New short video' }).click()
+  await page.getByRole('tab', { name: 'New Dodar' }).click()
   return page.getByTestId('AddPostScreen')
 }
 
 async function record(page: Page) {
-  const recorder = await openRecorder(page)
+  const recorder = page.getByTestId('AddPostScreen')
   const button = recorder.getByRole('button', { name: 'Record', exact: true })
   await expect(button).toBeEnabled()
   await button.click()
@@ -21,12 +21,11 @@ async function record(page: Page) {
 }
 
 test('records a video with a filter, and finds it posted once', async ({ page }) => {
-  test.slow()
   await page.goto('/')
   const recorder = await openRecorder(page)
   await recorder.getByRole('button', { name: 'Filters', exact: true }).click()
   await recorder.getByRole('button', { name: 'Sunset' }).click()
-  await recorder.getByRole('button', { name: 'Filters', exact: true }).click()
+  await recorder.getByLabel('Close').click({ position: { x: 20, y: 300 } })
   const preview = await record(page)
   await expect(preview.getByText('Sunset')).toBeVisible()
   await preview.getByRole('button', { name: 'Next' }).click()
@@ -48,8 +47,8 @@ test('records a video with a filter, and finds it posted once', async ({ page })
 test('a recording outlives a closed app, and one press does not throw it away', async ({
   page,
 }) => {
-  test.slow()
   await page.goto('/')
+  await openRecorder(page)
   await record(page)
   await page.waitForFunction(() => localStorage.getItem('tarnivel-auth/keptClip'))
   await page.reload()

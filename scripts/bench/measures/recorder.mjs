@@ -5,7 +5,7 @@ export default async function recorder(bench) {
   await page.goto('/')
   await page.waitForSelector('[data-testid^="post-"]', { timeout: 60_000 })
   await page.waitForTimeout(3000)
-  const create = page.getByRole('tab', { name: 'New short video' })
+  const create = page.getByRole('tab', { name: 'New Dodar' })
   const ready = '[aria-label="Record"]:not([aria-disabled="true"])'
   const cameraMs = await bench.timeFromPress(page, () => create.click(), ready)
 
