@@ -34,6 +34,8 @@ test('records a video with a filter, and finds it posted once', async ({ page })
   await caption.getByLabel('Video caption...').fill('Evening on the roof')
   await caption.getByRole('radio', { name: 'Friends' }).click()
   await caption.getByRole('button', { name: 'Post', exact: true }).dblclick()
+  // The second press falls where the tabs have come back.
+  await expect(page.getByRole('tab', { name: 'Home', selected: true })).toBeVisible()
   const posted = page.getByTestId('feed-list').getByText('Evening on the roof')
   await expect(posted).toBeVisible({ timeout: 60_000 })
   await expect(posted).toHaveCount(1)

@@ -6,12 +6,11 @@ import { afterTransition } from '@/Platform/frame/afterTransition'
 /** Within this time a second press belongs to the first. */
 const PRESS_PAIR_MS = 300
 
-/** A finger that presses twice must not act on the screen that its first press has brought. */
-export function ArrivingScreen({ children }: { children: ReactNode }) {
-  const isFocused = useIsFocused()
+/** Whether what is shown has been there long enough for a press to be meant for it. */
+export function useHasArrived(isShown: boolean): boolean {
   const [isThere, setThere] = useState(false)
   useEffect(() => {
-    if (!isFocused) return
+    if (!isShown) return
     let stopWaiting: (() => void) | undefined
     const timer = setTimeout(() => {
       stopWaiting = afterTransition(() => setThere(true))
@@ -21,7 +20,13 @@ export function ArrivingScreen({ children }: { children: ReactNode }) {
       stopWaiting?.()
       setThere(false)
     }
-  }, [isFocused])
+  }, [isShown])
+  return isThere
+}
+
+/** A finger that presses twice must not act on the screen that its first press has brought. */
+export function ArrivingScreen({ children }: { children: ReactNode }) {
+  const isThere = useHasArrived(useIsFocused())
   return (
     <View style={styles.all} pointerEvents={isThere ? 'auto' : 'none'}>
       {children}

@@ -1,6 +1,7 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { CommonActions } from '@react-navigation/native'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { useHasArrived } from './ArrivingScreen'
 
 const HEIGHT = 50
 
@@ -10,14 +11,14 @@ const HEIGHT = 50
  */
 export function TabBar({ state, descriptors, navigation, insets }: BottomTabBarProps) {
   const focusedKey = state.routes[state.index]?.key ?? ''
+  const given = descriptors[focusedKey]?.options.tabBarStyle as StyleProp<ViewStyle>
+  // It can come back under a finger that has just pressed a button at the same place.
+  const takesPresses = useHasArrived(StyleSheet.flatten(given)?.display !== 'none')
   return (
     <View
       role="tablist"
-      style={[
-        styles.bar,
-        { height: HEIGHT + insets.bottom, paddingBottom: insets.bottom },
-        descriptors[focusedKey]?.options.tabBarStyle as StyleProp<ViewStyle>,
-      ]}
+      pointerEvents={takesPresses ? 'auto' : 'none'}
+      style={[styles.bar, { height: HEIGHT + insets.bottom, paddingBottom: insets.bottom }, given]}
     >
       {state.routes.map((route) => {
         const focused = route.key === focusedKey
