@@ -78,6 +78,11 @@ it.each([
   expect(clock.isOver ? 'over' : [clock.author, clock.story]).toEqual(expected)
 })
 
+it('goes on after a story that could not be shown, without counting it as seen', () => {
+  const broken = after(0, [0, { type: 'loaded', run: 1, isBroken: true }])
+  expect([broken.isShown, elapsedAt(broken, 500)]).toEqual([false, 500])
+})
+
 it('drops what an earlier story still has to say', () => {
   const clock = after(0, [0, loaded], [100, { type: 'next' }], [200, loaded])
   expect(clock).toMatchObject({ story: 1, media: 'loading', since: undefined })

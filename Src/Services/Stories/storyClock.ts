@@ -15,6 +15,8 @@ export interface StoryClock {
   /** Another one for each start of a story: news of an earlier one are dropped. */
   run: number
   media: Media
+  /** There was something to see of it. */
+  isShown: boolean
   lengthMs: number
   /** How much of the story has passed, as of `since` while it runs. */
   elapsedMs: number
@@ -28,7 +30,7 @@ export type ClockStep =
   | { type: 'next' | 'previous' | 'nextAuthor' | 'previousAuthor' }
   | { type: 'hold'; why: Hold; on: boolean }
   /** `lengthMs`: of a video; other stories, and videos that cannot be played, last the usual time. */
-  | { type: 'loaded'; run: number; lengthMs?: number }
+  | { type: 'loaded'; run: number; lengthMs?: number; isBroken?: boolean }
   /** A video has run dry, or goes on. */
   | { type: 'waiting'; run: number; on: boolean }
   /** A video has come to its end. */
@@ -47,6 +49,7 @@ export const startClock = (counts: readonly number[], author: number, story = 0)
   story,
   run: 1,
   media: 'loading',
+  isShown: false,
   lengthMs: USUAL_MS,
   elapsedMs: 0,
   holds: [],
@@ -63,6 +66,7 @@ const moveTo = (clock: StoryClock, author: number, story: number): StoryClock =>
   story,
   run: clock.run + 1,
   media: 'loading',
+  isShown: false,
   lengthMs: USUAL_MS,
   elapsedMs: 0,
   since: undefined,
@@ -99,8 +103,9 @@ function change(clock: StoryClock, step: ClockStep, now: number): StoryClock {
     case 'hold':
       return hold(clock, step.why, step.on)
     case 'loaded': {
-      const { lengthMs = USUAL_MS } = step
-      return { ...clock, media: 'ready', lengthMs: Math.max(SHORTEST_MS, lengthMs) }
+      const { lengthMs = USUAL_MS, isBroken = false } = step
+      const isShown = clock.isShown || !isBroken
+      return { ...clock, media: 'ready', isShown, lengthMs: Math.max(SHORTEST_MS, lengthMs) }
     }
     case 'waiting':
       if (clock.media === 'loading') return clock

@@ -55,8 +55,8 @@ function Content(props: StorySlideProps) {
 type Telling = Pick<StorySlideProps, 'run' | 'tell'>
 
 /** Starts the time of a showing once its content is there. */
-function useLoaded(isThere: boolean, { run, tell }: Telling) {
-  const start = useEffectEvent((of: number) => tell({ type: 'loaded', run: of }))
+function useLoaded(isThere: boolean, { run, tell }: Telling, isBroken = false) {
+  const start = useEffectEvent((of: number) => tell({ type: 'loaded', run: of, isBroken }))
   useEffect(() => {
     if (isThere && run !== undefined) start(run)
   }, [isThere, run])
@@ -119,7 +119,7 @@ interface PhotoSlideProps extends Telling {
 function PhotoSlide({ source, fills, alt, ...telling }: PhotoSlideProps) {
   const { t } = useTranslation()
   const [state, setState] = useState<'loading' | 'there' | 'failed'>('loading')
-  useLoaded(state !== 'loading', telling)
+  useLoaded(state !== 'loading', telling, state === 'failed')
   if (state === 'failed') return <Notice icon="image-outline" title={t('stories.broken')} />
   return (
     <>
@@ -191,7 +191,7 @@ function PlayingVideo({ address, run, isPlaying, isMuted, tell }: PlayingVideoPr
         onEnd={() => tell({ type: 'ended', run })}
         onError={() => {
           setState('failed')
-          tell({ type: 'loaded', run })
+          tell({ type: 'loaded', run, isBroken: true })
         }}
         style={styles.media}
       />

@@ -71,7 +71,7 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
     isOn: isPlaying && clock.media === 'ready',
     isMuted,
   })
-  useStoryReports(hasStarted && !isOwn && story?.kind !== 'pending' ? story?.id : undefined)
+  useStoryReports(clock.isShown && !isOwn && story?.kind !== 'pending' ? story?.id : undefined)
   useWarmVideo(upcoming.find(({ video }) => video)?.video, hasStarted)
 
   const { swipe, moved } = useStorySwipes({
