@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures'
-import { expectTabs } from './logIn'
+import { expectTabs, openProfileMenu } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
 
@@ -69,4 +69,32 @@ test('keeps the list when it cannot be marked as read, and says so when it canno
   await expect(list.getByText('Ayesha Siddika').first()).toBeVisible()
   await list.getByRole('button', { name: 'Retry' }).click()
   await expect(list.getByText("Couldn't mark these as read")).toBeHidden()
+})
+
+test('whoever acts as a page sees what is for it, and marks nothing else as read', async ({
+  page,
+}) => {
+  await page.goto('/')
+  const bell = page.getByRole('button', { name: /^Notifications/ })
+  await expect(bell).toHaveText('19')
+  await openProfileMenu(page)
+  await page.getByRole('button', { name: 'Switch Profile' }).click()
+  const switcher = page.getByTestId('profile-switcher')
+  await switcher.getByRole('button', { name: /^Rannaghor Diary/ }).click()
+  await page.evaluate(() => window.phone?.link?.(location.origin))
+  await expect(bell).toHaveText('')
+
+  await bell.click()
+  const list = page.getByTestId('NotificationScreen')
+  await expect(
+    list.getByRole('button', { name: /Ayesha Siddika followed your page/ }),
+  ).toBeVisible()
+  await expect(list.getByRole('button', { name: /sent you a friend request/ })).toHaveCount(0)
+  await list.getByRole('button', { name: 'Back', exact: true }).click()
+
+  await openProfileMenu(page)
+  await page.getByRole('button', { name: 'Switch Profile' }).click()
+  await switcher.getByRole('button', { name: /^Nabila Karim/ }).click()
+  await page.evaluate(() => window.phone?.link?.(location.origin))
+  await expect(bell).toHaveText(/^1[5-8]$/)
 })
