@@ -17,8 +17,9 @@ function build(folder, cwd) {
 /** A phone has no compiler that works while the app runs, and reads the code in its compiled form. */
 const AS_ON_PHONE = ['--jitless', '--no-lazy', '--no-flush-bytecode']
 
-function processorMs(folder, start) {
-  const args = [...AS_ON_PHONE, path.join(root, 'scripts/phone/time.mjs'), folder, start]
+function measure(script, start, options = []) {
+  const folder = start === 'empty' ? folders.empty : folders.app
+  const args = [...options, path.join(root, 'scripts/phone', script), folder, start]
   const stdio = ['ignore', 'pipe', 'ignore']
   return Number(execFileSync(process.execPath, args, { encoding: 'utf8', stdio }))
 }
@@ -31,16 +32,19 @@ export default function phoneStart({ repeat }) {
   // In turns, so that a busy moment of this machine meets all of them.
   for (let index = 0; index < 3 * repeat; index++) {
     for (const [start, measured] of Object.entries(times)) {
-      measured.push(processorMs(start === 'empty' ? folders.empty : folders.app, start))
+      measured.push(measure('time.mjs', start, AS_ON_PHONE))
     }
   }
   const emptyMs = median(times.empty)
-  const timesEmpty = (start) => Number((median(times[start]) / emptyMs).toFixed(2))
+  const compared = (start) => ({
+    timesEmpty: Number((median(times[start]) / emptyMs).toFixed(2)),
+    functionCalls: measure('calls.mjs', start),
+  })
   return {
     phoneStart: {
-      emptyMs,
-      newPhoneTimesEmpty: timesEmpty('onNewPhone'),
-      signedInTimesEmpty: timesEmpty('signedIn'),
+      empty: { ms: emptyMs, functionCalls: measure('calls.mjs', 'empty') },
+      onNewPhone: compared('onNewPhone'),
+      signedIn: compared('signedIn'),
     },
   }
 }
