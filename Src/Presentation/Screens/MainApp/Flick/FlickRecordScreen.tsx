@@ -123,7 +123,12 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
           {isTaken && (
             <Pressable role="button" onPress={retake} style={styles.retake}>
               <Icon name="refresh" size={20} color="white" />
-              <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.white}>
+              <CommonTypography
+                variant="small"
+                fontFamily="Medium"
+                numberOfLines={1}
+                textStyle={styles.white}
+              >
                 {t('flick.retake')}
               </CommonTypography>
             </Pressable>
@@ -203,9 +208,9 @@ const styles = StyleSheet.create({
   retake: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 8,
+    gap: 6,
     height: 44,
-    paddingHorizontal: 16,
+    paddingHorizontal: 12,
     borderRadius: 22,
     backgroundColor: GLASS,
   },

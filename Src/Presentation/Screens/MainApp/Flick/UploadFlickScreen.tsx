@@ -27,7 +27,7 @@ const LONGEST_CAPTION = 500
 /** The last step before a Flick goes into the feed. */
 export function UploadFlickScreen() {
   const palette = useDravikTheme()
-  const { RWidth } = useResponsiveSize()
+  const { RWidth, RHeight } = useResponsiveSize()
   const { bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
@@ -47,7 +47,8 @@ export function UploadFlickScreen() {
     openUploadPlace('feed')
   }
   const { contestTitle } = contest
-  const width = Math.min(RWidth - 32, 420)
+  // The caption stays in sight, also on short phones.
+  const width = Math.min(RWidth - 32, (RHeight - 340) / 1.4)
 
   return (
     <ScreenFrame
