@@ -15,11 +15,11 @@ onUncaughtError((error, fatal) => {
   console.error('[GlobalHandler]', fatal ? 'FATAL' : 'non-fatal', error)
 })
 
-// The system may run this file for them alone, without a screen.
-handleNoticesInBackground((notice) => keepPress(notice))
-handlePushInBackground((message) => showSilentPush(message))
-
 startApp(() => {
+  // The system may run this file for these two alone, without a screen.
+  handleNoticesInBackground((notice) => keepPress(notice))
+  handlePushInBackground((message) => showSilentPush(message))
+
   // Before anything is drawn: a stored session is there at once, so most starts need no splash.
   void Store.dispatch(checkUser())
 
