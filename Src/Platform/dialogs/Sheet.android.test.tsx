@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react-native'
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Text } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { pressBack } from '../touch/backHandlers'
@@ -55,7 +55,9 @@ function pass(ms: number) {
 test('a sheet that has not come is let come again, and in the end closes', () => {
   const onClose = jest.fn()
   open(onClose)
-  pass(2500)
+  const sheet = screen.getByText('choices', { includeHiddenElements: true })
+  fireEvent(sheet, 'layout', { nativeEvent: { layout: frame } })
+  pass(12_500)
   expect(shown()).not.toBeNull()
   expect(onClose).not.toHaveBeenCalled()
   pass(1000)
