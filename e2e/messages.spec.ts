@@ -216,17 +216,14 @@ test('"Message" on a profile opens the right chat, each time it is pressed', asy
     .getByTestId('PublicProfileScreen')
     .getByRole('button', { name: 'Message', exact: true })
   const thread = page.getByTestId('MessageThreadScreen')
-  const back = (screen: string) =>
-    page.getByTestId(screen).getByRole('button', { name: 'Back' }).click()
 
   await message.click()
   await expect(thread.getByRole('heading', { name: 'Arif Mahmud' })).toBeVisible()
   await write(page, 'Salam, how is Riyadh?')
   // A stranger gets one message until they have accepted.
   await expect(thread.getByRole('textbox')).not.toBeEditable()
-  await back('MessageThreadScreen')
-  await expect(rowOf(page, 'Arif Mahmud')).toContainText('Request sent')
-  await back('MessageScreen')
+  // Back leads to where the chat was opened from.
+  await thread.getByRole('button', { name: 'Back' }).click()
   await message.click()
   await expect(bubble(page, 'Salam, how is Riyadh?')).toHaveCount(1)
 })
