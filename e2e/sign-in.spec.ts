@@ -1,6 +1,14 @@
 import type { Browser, Page } from '@playwright/test'
 import { type Backend, expect, test } from './fixtures'
-import { anotherPhone, expectTabs, logIn, openDevices, openLogin, openProfileMenu } from './logIn'
+import {
+  anotherPhone,
+  expectTabs,
+  logIn,
+  openDevices,
+  openLogin,
+  openProfileMenu,
+  typePin,
+} from './logIn'
 
 for (const identifier of [' nabila.k@tarnivel.test', '01700 000101']) {
   test(`signs in as "${identifier}" and is still signed in after a restart`, async ({ page }) => {
@@ -212,6 +220,7 @@ test.describe('signing out', () => {
     expect(left).not.toMatch(/nabila/i)
 
     await logIn(page, 'farzana.a@tarnivel.test')
+    await typePin(page, '135790')
     await page.getByRole('alertdialog').getByRole('button', { name: 'Deny' }).click()
     await page.getByRole('tab', { name: 'Profile' }).click()
     await expect(page.getByRole('heading', { name: 'Farzana Akter' })).toBeVisible()
@@ -219,7 +228,9 @@ test.describe('signing out', () => {
 
   test('works without a network', async ({ page, context }) => {
     await page.goto('/')
-    await expectTabs(page)
+    // In a browser the code of the profile comes over the network too.
+    await page.getByRole('tab', { name: 'Profile' }).click()
+    await expect(page.getByTestId('ProfileScreen')).toBeVisible()
     await context.setOffline(true)
     await logOut(page)
   })

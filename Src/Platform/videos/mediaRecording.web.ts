@@ -37,6 +37,8 @@ export function recordStream(stream: MediaStream, bitRate: number): Recording {
   recorder.start(PART_MS)
   return {
     async stop() {
+      // Meanwhile nothing more is recorded: the video would end with a still picture.
+      if (recorder.state === 'recording') recorder.pause()
       await begun
       if (recorder.state !== 'inactive') recorder.stop()
       return ended
