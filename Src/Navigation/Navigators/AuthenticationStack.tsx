@@ -1,18 +1,38 @@
 import type { RouteName } from '@/Core/Navigation/routes'
 import { Store } from '@/Core/Store/store'
 import type { UserState } from '@/Core/Store/userSlice'
-import { DeviceApprovalWaitScreen } from '@/Presentation/Screens/AuthOnboardingStack/DeviceApproval/DeviceApprovalWaitScreen'
-import { FollowInterestScreen } from '@/Presentation/Screens/AuthOnboardingStack/FollowInterest/FollowInterestScreen'
-import { ForgotPasswordOtpVerifyScreen } from '@/Presentation/Screens/AuthOnboardingStack/ForgotPassword/ForgotPasswordOtpVerifyScreen'
-import { ForgotPasswordScreen } from '@/Presentation/Screens/AuthOnboardingStack/ForgotPassword/ForgotPasswordScreen'
 import { LoginScreen } from '@/Presentation/Screens/AuthOnboardingStack/Login/LoginScreen'
 import { AuthOnboardingScreen } from '@/Presentation/Screens/AuthOnboardingStack/Onboarding/AuthOnboardingScreen'
-import { ProfileSetupScreen } from '@/Presentation/Screens/AuthOnboardingStack/ProfileSetup/ProfileSetupScreen'
 import { RegisterScreen } from '@/Presentation/Screens/AuthOnboardingStack/Register/RegisterScreen'
 import { VerifyOtpScreen } from '@/Presentation/Screens/AuthOnboardingStack/VerifyOtp/VerifyOtpScreen'
+import { later } from './later'
 import { createStack, withoutHeader } from './stack'
 
 const Stack = createStack()
+const profileSetupScreen = later(
+  () => import('@/Presentation/Screens/AuthOnboardingStack/ProfileSetup/ProfileSetupScreen'),
+  'ProfileSetupScreen',
+)
+const forgotPasswordScreen = later(
+  () => import('@/Presentation/Screens/AuthOnboardingStack/ForgotPassword/ForgotPasswordScreen'),
+  'ForgotPasswordScreen',
+)
+const forgotPasswordOtpVerifyScreen = later(
+  () =>
+    import(
+      '@/Presentation/Screens/AuthOnboardingStack/ForgotPassword/ForgotPasswordOtpVerifyScreen'
+    ),
+  'ForgotPasswordOtpVerifyScreen',
+)
+const followInterestScreen = later(
+  () => import('@/Presentation/Screens/AuthOnboardingStack/FollowInterest/FollowInterestScreen'),
+  'FollowInterestScreen',
+)
+const deviceApprovalWaitScreen = later(
+  () =>
+    import('@/Presentation/Screens/AuthOnboardingStack/DeviceApproval/DeviceApprovalWaitScreen'),
+  'DeviceApprovalWaitScreen',
+)
 
 export function firstAuthRoute({
   isLogin,
@@ -30,16 +50,16 @@ export function AuthenticationStack() {
     <Stack.Navigator initialRouteName={initialRoute} screenOptions={withoutHeader}>
       <Stack.Screen name="AuthOnboardingScreen" getComponent={() => AuthOnboardingScreen} />
       <Stack.Screen name="LoginScreen" getComponent={() => LoginScreen} />
-      <Stack.Screen name="DeviceApprovalWaitScreen" getComponent={() => DeviceApprovalWaitScreen} />
-      <Stack.Screen name="ForgotPasswordScreen" getComponent={() => ForgotPasswordScreen} />
+      <Stack.Screen name="DeviceApprovalWaitScreen" getComponent={deviceApprovalWaitScreen} />
+      <Stack.Screen name="ForgotPasswordScreen" getComponent={forgotPasswordScreen} />
       <Stack.Screen name="RegisterScreen" getComponent={() => RegisterScreen} />
       <Stack.Screen
         name="ForgotPasswordOtpVerifyScreen"
-        getComponent={() => ForgotPasswordOtpVerifyScreen}
+        getComponent={forgotPasswordOtpVerifyScreen}
       />
       <Stack.Screen name="VerifyOtpScreen" getComponent={() => VerifyOtpScreen} />
-      <Stack.Screen name="FollowInterestScreen" getComponent={() => FollowInterestScreen} />
-      <Stack.Screen name="ProfileSetupScreen" getComponent={() => ProfileSetupScreen} />
+      <Stack.Screen name="FollowInterestScreen" getComponent={followInterestScreen} />
+      <Stack.Screen name="ProfileSetupScreen" getComponent={profileSetupScreen} />
     </Stack.Navigator>
   )
 }
