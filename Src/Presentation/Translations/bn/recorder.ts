@@ -76,7 +76,6 @@ export const recorder: Translation<typeof english> = {
     title: 'নতুন ডোডার',
     titleContest: '{{contest}} প্রতিযোগিতার ডোডার',
     field: 'ভিডিওর ক্যাপশন...',
-    hint: 'হ্যাশট্যাগ বোতামে চাপ দিয়ে দ্রুত হ্যাশট্যাগ যোগ করুন।',
     hashtags: '# হ্যাশট্যাগ',
     count: '{{count}}/৫০০',
     audience: 'কারা দেখতে পাবেন',

@@ -76,7 +76,6 @@ export const recorder = {
     title: 'New Dodar',
     titleContest: 'Dodar for {{contest}}',
     field: 'Video caption...',
-    hint: 'Tap the hashtag button to add one quickly.',
     hashtags: '# Hashtags',
     count: '{{count}}/500',
     audience: 'Who can watch',
