@@ -15,6 +15,12 @@ config.transformer.getTransformOptions = async () => ({
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
 config.cacheVersion = createHash('sha256').update(JSON.stringify(settings.sort())).digest('hex')
 config.resolver.assetExts.push('woff2')
+// The phone's stores would start the second thread of the animations only to be told of its existence.
+config.resolver.resolveRequest = (context, name, platform) =>
+  name === 'react-native-worklets' &&
+  context.originModulePath.includes('react-native-nitro-modules')
+    ? { type: 'empty' }
+    : context.resolveRequest(context, name, platform)
 const ownOutput = ['dist', 'android', 'test-results'].map((folder) => path.join(__dirname, folder))
 config.resolver.blockList = ownOutput.map(
   (folder) => new RegExp(`^${folder.replace(/[.+]/g, '\\$&')}/`),

@@ -30,12 +30,14 @@ function tell() {
   for (const listener of listeners) listener()
 }
 
+export const prepareKeyboard: Keyboard['prepareKeyboard'] = () => {
+  if (isWanted) return
+  isWanted = true
+  tell()
+}
+
 function useWatchedKeyboard() {
-  useLayoutEffect(() => {
-    if (isWanted) return
-    isWanted = true
-    tell()
-  }, [])
+  useLayoutEffect(prepareKeyboard, [])
   return useSyncExternalStore(subscribe, () => watched)
 }
 

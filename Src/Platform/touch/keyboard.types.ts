@@ -10,4 +10,6 @@ export interface Keyboard {
   /** Wrap what shall stay above the keyboard: an input bar with its list, or a centred card. */
   KeyboardLift: ComponentType<ViewProps>
   hideKeyboard(): void
+  /** Ahead of a screen with fields, which then opens at once. */
+  prepareKeyboard(): void
 }

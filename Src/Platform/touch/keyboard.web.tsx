@@ -8,6 +8,8 @@ import type { Keyboard } from './keyboard.types'
 
 export const KeyboardWatcher = () => null
 
+export const prepareKeyboard: Keyboard['prepareKeyboard'] = () => {}
+
 export const FormScroll: Keyboard['FormScroll'] = ({ below: _below, ...props }) => {
   const form = useRef<ScrollView>(null)
   const [room, setRoom] = useState(0)

@@ -1,5 +1,6 @@
-import { type GestureResponderEvent, Pressable, StyleSheet } from 'react-native'
-import Animated, { useAnimatedStyle, useDerivedValue, withSpring } from 'react-native-reanimated'
+import { useEffect, useState } from 'react'
+import { Animated, type GestureResponderEvent, Pressable, StyleSheet } from 'react-native'
+import { systemDriven } from '@/Platform/frame/systemDriven'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_FLAG_BN, IC_FLAG_EN } from '@/Presentation/Assets/images'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
@@ -28,15 +29,14 @@ export function AnimatedToggleButton({
   const travel = Rp(200) - knob - 2 * gap
 
   // The knob goes to the right end while the label goes to the left one, and back.
-  const position = useDerivedValue(() => withSpring(active ? 1 : 0, SPRING), [active])
-  const knobStyle = useAnimatedStyle(
-    () => ({ transform: [{ translateX: position.value * travel }] }),
-    [travel],
-  )
-  const labelStyle = useAnimatedStyle(
-    () => ({ transform: [{ translateX: (1 - position.value) * (knob + gap) }] }),
-    [knob, gap],
-  )
+  const end = active ? 1 : 0
+  const [position] = useState(() => new Animated.Value(end))
+  useEffect(() => {
+    Animated.spring(position, { toValue: end, ...SPRING, ...systemDriven }).start()
+  }, [position, end])
+  const moved = (...outputRange: [number, number]) => ({
+    transform: [{ translateX: position.interpolate({ inputRange: [0, 1], outputRange }) }],
+  })
 
   return (
     <Pressable
@@ -51,7 +51,7 @@ export function AnimatedToggleButton({
         backgroundColor: active ? activeColor : inActiveColor,
       }}
     >
-      <Animated.View style={[styles.label, { width: travel + gap }, labelStyle]}>
+      <Animated.View style={[styles.label, { width: travel + gap }, moved(knob + gap, 0)]}>
         <CommonTypography variant="semiRegular" fontFamily="Medium" numberOfLines={1} color="text1">
           {active ? 'Eng' : 'বাংলা'}
         </CommonTypography>
@@ -60,7 +60,7 @@ export function AnimatedToggleButton({
         style={[
           styles.knob,
           { left: gap, width: knob, height: knob, borderRadius: knob },
-          knobStyle,
+          moved(0, travel),
         ]}
       >
         <Picture

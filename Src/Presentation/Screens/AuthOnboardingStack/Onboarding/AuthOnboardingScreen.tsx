@@ -1,5 +1,5 @@
-import { StyleSheet } from 'react-native'
-import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated'
+import { useEffect } from 'react'
+import { Animated, StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { storeData } from '@/Core/Storage/storage'
@@ -7,6 +7,7 @@ import { useAppDispatch } from '@/Core/Store/store'
 import { updateisFirstTime } from '@/Core/Store/userSlice'
 import { Picture } from '@/Platform/photos/Picture'
 import type { PackagedPicture } from '@/Platform/photos/Picture.types'
+import { prepareKeyboard } from '@/Platform/touch/keyboard'
 import { AuthOnboarding1, AuthOnboarding2, AuthOnboarding3 } from '@/Presentation/Assets/images'
 import { AnimatedToggleButton } from '@/Presentation/Components/AnimatedToggleButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -16,9 +17,12 @@ import { changeLanguage, useTranslation } from '@/Presentation/Translations/tran
 import { FormButton } from '../components/FormButton'
 import { WelcomeGround } from '../components/WelcomeGround'
 import { Pagination } from './Pagination'
-import { useSlides } from './useSlides'
+import { nearSlide, useSlides } from './useSlides'
 
 const PICTURES = [AuthOnboarding1, AuthOnboarding2, AuthOnboarding3]
+
+/** While the person reads. */
+const PREPARE_AFTER_MS = 1000
 
 /** What a person sees who opens the app for the first time. */
 export function AuthOnboardingScreen() {
@@ -27,7 +31,12 @@ export function AuthOnboardingScreen() {
   const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
   const dispatch = useAppDispatch()
-  const { list, offset, onScroll } = useSlides()
+  const { list, offset, dotOffset, onScroll } = useSlides()
+
+  useEffect(() => {
+    const timer = setTimeout(prepareKeyboard, PREPARE_AFTER_MS)
+    return () => clearTimeout(timer)
+  }, [])
 
   const getStarted = async () => {
     dispatch(updateisFirstTime(false))
@@ -79,7 +88,7 @@ export function AuthOnboardingScreen() {
           <Slide key={picture} picture={picture} index={index} offset={offset} />
         ))}
       </Animated.ScrollView>
-      <Pagination count={PICTURES.length} offset={offset} />
+      <Pagination count={PICTURES.length} offset={dotOffset} />
       <FormButton
         label={t('screens.AuthOnboardingScreen.content.getStarted')}
         onPress={getStarted}
@@ -93,21 +102,18 @@ interface SlideProps {
   picture: PackagedPicture
   index: number
   /** How far the slides are scrolled, in points. */
-  offset: SharedValue<number>
+  offset: Animated.Value
 }
 
 /** A picture that steps back while it makes way for its neighbour. */
 function Slide({ picture, index, offset }: SlideProps) {
-  const { RWidth, Rp } = useResponsiveSize()
-  const moving = useAnimatedStyle(() => {
-    const away = Math.min(Math.abs(offset.value / RWidth - index), 1)
-    return {
-      opacity: interpolate(away, [0, 1], [1, 0.2]),
-      transform: [{ scale: interpolate(away, [0, 1], [1, 0.82]) }],
-    }
-  }, [index, RWidth])
+  const { RWidth: width, Rp } = useResponsiveSize()
+  const moving = {
+    opacity: nearSlide(offset, { index, width, here: 1, away: 0.2 }),
+    transform: [{ scale: nearSlide(offset, { index, width, here: 1, away: 0.82 }) }],
+  }
   return (
-    <Animated.View style={[styles.slide, { width: RWidth }, moving]}>
+    <Animated.View style={[styles.slide, { width }, moving]}>
       <Picture source={picture} fit="contain" style={[styles.picture, { width: Rp(852) }]} />
     </Animated.View>
   )

@@ -1,39 +1,35 @@
-import { StyleSheet, View } from 'react-native'
-import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated'
+import { Animated, StyleSheet, View } from 'react-native'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { nearSlide } from './useSlides'
 
 interface PaginationProps {
   count: number
   /** How far the slides are scrolled, in points. */
-  offset: SharedValue<number>
+  offset: Animated.Value
 }
 
 /** One dot for each slide; the dot of the slide in view is the widest. */
 export function Pagination({ count, offset }: PaginationProps) {
+  const { RWidth: width, Rp } = useResponsiveSize()
+  const palette = useDravikTheme()
+  const look = { marginHorizontal: Rp(13), backgroundColor: palette.primary }
   return (
     <View style={styles.row}>
       {Array.from({ length: count }, (_, index) => (
-        <Dot key={index} index={index} offset={offset} />
+        <Animated.View
+          key={index}
+          style={[
+            styles.dot,
+            look,
+            {
+              width: nearSlide(offset, { index, width, here: 20, away: 10 }),
+              opacity: nearSlide(offset, { index, width, here: 1, away: 0.5 }),
+            },
+          ]}
+        />
       ))}
     </View>
-  )
-}
-
-function Dot({ index, offset }: { index: number; offset: SharedValue<number> }) {
-  const { RWidth, Rp } = useResponsiveSize()
-  const palette = useDravikTheme()
-  const moving = useAnimatedStyle(() => {
-    const stops = [index - 1, index, index + 1].map((slide) => slide * RWidth)
-    return {
-      width: interpolate(offset.value, stops, [10, 20, 10], 'clamp'),
-      opacity: interpolate(offset.value, stops, [0.5, 1, 0.5], 'clamp'),
-    }
-  }, [index, RWidth])
-  return (
-    <Animated.View
-      style={[styles.dot, { marginHorizontal: Rp(13), backgroundColor: palette.primary }, moving]}
-    />
   )
 }
 

@@ -1,29 +1,65 @@
 import { useFocusEffect } from '@react-navigation/native'
-import { useCallback } from 'react'
-import type Animated from 'react-native-reanimated'
-import { useAnimatedRef, useAnimatedScrollHandler, useSharedValue } from 'react-native-reanimated'
+import { useCallback, useRef, useState } from 'react'
+import {
+  Animated,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  type ScrollView,
+} from 'react-native'
+import { systemDriven } from '@/Platform/frame/systemDriven'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { nextSlide } from './nextSlide'
 
 const EACH_MS = 5000
 
-/** Slides as wide as the window that move on by themselves while the screen is looked at. */
+type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>
+
+function followScroll() {
+  const offset = new Animated.Value(0)
+  const dotOffset = new Animated.Value(0)
+  const place = { x: 0 }
+  const onScroll = Animated.event<NativeScrollEvent>(
+    [{ nativeEvent: { contentOffset: { x: offset } } }],
+    {
+      ...systemDriven,
+      listener({ nativeEvent }: ScrollEvent) {
+        place.x = nativeEvent.contentOffset.x
+        dotOffset.setValue(place.x)
+      },
+    },
+  )
+  return { offset, dotOffset, place, onScroll }
+}
+
+/**
+ * Slides as wide as the window that move on by themselves while the screen is looked at. How far they
+ * are scrolled comes twice: the system follows `offset` by itself, but changes no widths.
+ */
 export function useSlides() {
   const { RWidth } = useResponsiveSize()
-  const list = useAnimatedRef<Animated.ScrollView>()
-  const offset = useSharedValue(0)
-  const onScroll = useAnimatedScrollHandler((event) => {
-    offset.value = event.contentOffset.x
-  })
+  const list = useRef<ScrollView>(null)
+  const [{ place, ...scrolled }] = useState(followScroll)
 
   useFocusEffect(
     useCallback(() => {
       const timer = setInterval(() => {
-        const next = nextSlide(offset.value / RWidth)
+        const next = nextSlide(place.x / RWidth)
         if (next !== null) list.current?.scrollTo({ x: next * RWidth, animated: true })
       }, EACH_MS)
       return () => clearInterval(timer)
-    }, [RWidth, offset, list]),
+    }, [RWidth, place]),
   )
-  return { list, offset, onScroll }
+  return { list, ...scrolled }
+}
+
+/** A value that is `here` while this slide is in view and `away` from its neighbours on. */
+export function nearSlide(
+  offset: Animated.Value,
+  { index, width, here, away }: { index: number; width: number; here: number; away: number },
+) {
+  return offset.interpolate({
+    inputRange: [index - 1, index, index + 1].map((slide) => slide * width),
+    outputRange: [away, here, away],
+    extrapolate: 'clamp',
+  })
 }
