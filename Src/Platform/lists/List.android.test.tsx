@@ -1,6 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react-native'
+import { useState } from 'react'
 import { Text } from 'react-native'
 import { List } from './List'
+import { useRowState } from './rowState'
 
 const mockHeight = 2000
 jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => {
@@ -66,4 +68,68 @@ test('a row that cannot be drawn leaves the others, and is drawn again with anot
   screen.rerender(list('rain'))
   expect(screen.getByText('rain')).toBeTruthy()
   log.mockRestore()
+})
+
+const scrollTo = (y: number) =>
+  fireEvent.scroll(screen.getByTestId('list'), {
+    nativeEvent: {
+      contentOffset: { x: 0, y },
+      contentSize: { width: 360, height: 12 * mockHeight },
+      layoutMeasurement: { width: 360, height: 500 },
+    },
+  })
+
+let made = 0
+let chooseLate = () => {}
+
+function Choice({ text }: { text: string }) {
+  const [own] = useState(() => ++made)
+  const [isChosen, choose] = useRowState(false)
+  return (
+    <Text
+      onPress={() => {
+        chooseLate = () => choose(true)
+        choose(true)
+      }}
+    >
+      {`${text}${isChosen ? ' chosen' : ''} in ${own}`}
+    </Text>
+  )
+}
+const choices = (data: string[]) => (
+  <List
+    testID="list"
+    data={data}
+    keyOf={(row) => row}
+    renderItem={(row) => <Choice text={row} />}
+    drawAhead={0.1}
+  />
+)
+
+test('a row that has left the window shows the next record as if it were new', async () => {
+  made = 0
+  render(choices(Array.from({ length: 12 }, (_, index) => `row ${index}`)))
+  await wait(50)
+  fireEvent.press(screen.getByText('row 0 in 1'))
+  expect(screen.getByText('row 0 chosen in 1')).toBeTruthy()
+
+  const shown = new Set<string>()
+  for (let index = 1; index < 12; index++) {
+    scrollTo(index * mockHeight + 10)
+    await wait(20)
+    chooseLate()
+    await wait(5)
+    for (const row of screen.queryAllByText(/^row [1-9]/)) shown.add(row.props.children)
+  }
+  expect(shown.size).toBeGreaterThan(8)
+  expect(made).toBeLessThan(8)
+  expect([...shown].filter((text) => text.includes('chosen'))).toEqual([])
+})
+
+test('a record that comes under the finger is not what the finger pressed', async () => {
+  made = 0
+  render(choices(['tea']))
+  await screen.findByText('tea in 1')
+  screen.rerender(choices(['rain']))
+  expect(await screen.findByText('rain in 2')).toBeTruthy()
 })

@@ -1,8 +1,18 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list'
-import { type ReactElement, useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react'
+import {
+  createContext,
+  type ReactElement,
+  use,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react'
 import { useWindowDimensions } from 'react-native'
 import type { ListProps } from './List.types'
 import { RowBoundary } from './RowBoundary'
+import { RowTurn } from './rowState'
 import { shareInView, VisibleRows } from './visibleRows'
 
 export type { ListHandle, ListProps } from './List.types'
@@ -53,32 +63,63 @@ export function List<T>(props: ListProps<T>): ReactElement {
   useEffect(() => rowsChanged(), [data])
 
   return (
-    <FlashList
-      ref={list}
-      testID={testID}
-      data={data}
-      keyExtractor={keyOf}
-      getItemType={typeOf}
-      // The key keeps what a row holds in its state from showing up in the row that takes its place.
-      renderItem={({ item, index }) => (
-        <RowBoundary key={keyOf(item)} row={item}>
-          {renderItem(item, index)}
-        </RowBoundary>
-      )}
-      ListHeaderComponent={header}
-      ListFooterComponent={footer}
-      ListEmptyComponent={empty}
-      onEndReached={onEnd}
-      onEndReachedThreshold={endAt}
-      refreshing={props.refreshing ?? false}
-      onRefresh={props.onRefresh}
-      onScroll={tellVisible}
-      onCommitLayoutEffect={tellVisible}
-      drawDistance={drawAhead * height}
-      maintainVisibleContentPosition={{ disabled: true }}
-      contentContainerStyle={{ paddingBottom: bottomSpace }}
-      showsVerticalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-    />
+    <Rows value={data}>
+      <FlashList
+        ref={list}
+        testID={testID}
+        data={data}
+        keyExtractor={keyOf}
+        getItemType={typeOf}
+        renderItem={({ item, index }) => (
+          <Place id={keyOf(item)} row={item}>
+            {renderItem(item, index)}
+          </Place>
+        )}
+        ListHeaderComponent={header}
+        ListFooterComponent={footer}
+        ListEmptyComponent={empty}
+        onEndReached={onEnd}
+        onEndReachedThreshold={endAt}
+        refreshing={props.refreshing ?? false}
+        onRefresh={props.onRefresh}
+        onScroll={tellVisible}
+        onCommitLayoutEffect={tellVisible}
+        drawDistance={drawAhead * height}
+        maintainVisibleContentPosition={{ disabled: true }}
+        contentContainerStyle={{ paddingBottom: bottomSpace }}
+        showsVerticalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+      />
+    </Rows>
+  )
+}
+
+const Rows = createContext<readonly unknown[]>([])
+
+interface PlaceProps {
+  id: string
+  row: unknown
+  children: ReactElement
+}
+
+/** Where the list draws one row after the other. */
+function Place({ id, row, children }: PlaceProps) {
+  const rows = use(Rows)
+  const [shown, show] = useState({ id, rows, turn: 0, life: 0 })
+  if (shown.id !== id || shown.rows !== rows) {
+    const isOther = shown.id !== id
+    // Other rows can take this place under a finger, whose press is not meant for them.
+    const isSudden = isOther && shown.rows !== rows
+    show({
+      id,
+      rows,
+      turn: shown.turn + (isOther ? 1 : 0),
+      life: shown.life + (isSudden ? 1 : 0),
+    })
+  }
+  return (
+    <RowTurn key={shown.life} value={shown.turn}>
+      <RowBoundary row={row}>{children}</RowBoundary>
+    </RowTurn>
   )
 }

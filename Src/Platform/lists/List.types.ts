@@ -11,7 +11,10 @@ export interface ListProps<T> {
   keyOf(row: T): string
   /** Rows of one type are taken to be about equally tall until they are measured. */
   typeOf?(row: T): string
-  /** Called again for a row only when its record or this function changes. */
+  /**
+   * Called again for a row only when its record or this function changes. What it draws holds its
+   * state with `useRowState`.
+   */
   renderItem(row: T, index: number): ReactElement
   header?: ReactElement
   footer?: ReactElement

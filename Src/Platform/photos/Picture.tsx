@@ -1,5 +1,7 @@
 import { Image } from 'expo-image'
+import { use } from 'react'
 import type { ImageStyle, StyleProp } from 'react-native'
+import { RowTurn } from '../lists/rowState'
 import type { PictureProps } from './Picture.types'
 
 export type { PackagedPicture, PictureProps } from './Picture.types'
@@ -17,13 +19,14 @@ export function Picture({
   style,
   testID,
 }: PictureProps) {
+  const turn = use(RowTurn)
   return (
     <Image
       source={source}
       contentFit={fit}
       placeholder={placeholder}
       placeholderContentFit={fit}
-      recyclingKey={recycleKey}
+      recyclingKey={recycleKey ?? String(turn)}
       autoplay={animated}
       tintColor={tint}
       onLoad={({ source: { width, height } }) => onLoad?.({ width, height })}

@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import type { StyleProp, TextStyle } from 'react-native'
 import { Text } from 'react-native'
 import { withoutPiles } from '@/Core/shortText'
 import { askToConfirm } from '@/Platform/dialogs/alert'
+import { useRowState } from '@/Platform/lists/rowState'
 import { openOutside } from '@/Platform/phone/links'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
@@ -50,7 +50,7 @@ export function LinkableText({
 }: LinkableTextProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const [unfolded, setUnfolded] = useState(isOpenAtFirst)
+  const [unfolded, setUnfolded] = useRowState(isOpenAtFirst)
   if (typeof given !== 'string' || !given) return null
   const text = withoutPiles(given)
 

@@ -52,7 +52,6 @@ export function ProfilePostList(props: ProfilePostListProps) {
         renderItem={(post) => (
           <View testID={`post-${getFeedItemStableKey(post)}`} style={styles.post}>
             <SinglePost
-              key={getFeedItemStableKey(post)}
               post={post}
               reports={reports}
               showViews

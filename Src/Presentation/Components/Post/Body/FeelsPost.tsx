@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useTypedSelector } from '@/Core/Store/store'
+import { useRowState } from '@/Platform/lists/rowState'
 import { Picture } from '@/Platform/photos/Picture'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem, FeelsData } from '@/Services/Posts/records'
@@ -39,13 +40,13 @@ export function FeelsPost({
   const tap = useTaps(onOpenFullFeels, onDoubleTapLike)
   const playsByItself = useTypedSelector(({ user }) => user.autoplayEnabled)
   const isActive = useMayPlay(data.id, postId) && playsByItself
-  const [hasPlayer, setHasPlayer] = useState(isActive)
+  const [hasPlayer, setHasPlayer] = useRowState(isActive)
   if (isActive && !hasPlayer) setHasPlayer(true)
   useEffect(() => {
     if (isActive) return
     const timer = setTimeout(() => setHasPlayer(false), LINGER_MS)
     return () => clearTimeout(timer)
-  }, [isActive])
+  }, [isActive, setHasPlayer])
 
   return (
     <View
@@ -56,6 +57,7 @@ export function FeelsPost({
     >
       {hasPlayer ? (
         <InlineVideo
+          key={data.id}
           data={data}
           isActive={isActive}
           onRecordView={onRecordView}

@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { useRowState } from '@/Platform/lists/rowState'
 import { Picture } from '@/Platform/photos/Picture'
 import { dLightTheme } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -33,9 +33,10 @@ export function PhotoTile({
 }: PhotoTileProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const [{ tries, failed }, setLoading] = useState({ tries: 0, failed: false })
+  const [failedAddress, setFailedAddress] = useRowState<string | undefined>(undefined)
+  const failed = failedAddress === address
   const open = onPress && (() => address && onPress(address))
-  const press = failed ? () => setLoading({ tries: tries + 1, failed: false }) : open
+  const press = failed ? () => setFailedAddress(undefined) : open
   return (
     <Pressable
       role={press && 'button'}
@@ -59,11 +60,10 @@ export function PhotoTile({
         </View>
       ) : (
         <Picture
-          key={tries}
           source={address || null}
           recycleKey={address}
           onLoad={onSize}
-          onError={() => setLoading({ tries, failed: true })}
+          onError={() => setFailedAddress(address)}
           style={StyleSheet.absoluteFill}
         />
       )}

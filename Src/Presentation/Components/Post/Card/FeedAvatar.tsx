@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { View } from 'react-native'
+import { useRowState } from '@/Platform/lists/rowState'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 
@@ -24,7 +24,7 @@ const lettersOf = (word: string, count: number) =>
 
 /** The round picture of an author, or their initials. */
 export function FeedAvatar({ image, name, size, backgroundColor, textColor }: FeedAvatarProps) {
-  const [failed, setFailed] = useState<string>()
+  const [failed, setFailed] = useRowState<string | undefined>(undefined)
   const circle = { width: size, height: size, borderRadius: size / 2, backgroundColor }
   if (image?.trim() && image !== failed) {
     return (

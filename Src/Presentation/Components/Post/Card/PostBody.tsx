@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRowState } from '@/Platform/lists/rowState'
 import type { FeedItem } from '@/Services/Posts/records'
 import { FeelsPost } from '../Body/FeelsPost'
 import { FlickTheMomentPost } from '../Body/FlickTheMomentPost'
@@ -23,7 +23,7 @@ export interface PostBodyProps {
 /** What the post shows: photos, a video, or a text on a colour. A double tap on a video likes the post. */
 export function PostBody(props: PostBodyProps) {
   const { isLiked, onDoubleTapLike } = props
-  const [bursting, setBursting] = useState(false)
+  const [bursting, setBursting] = useRowState(false)
   const like = () => {
     if (!isLiked) setBursting(true)
     onDoubleTapLike?.()

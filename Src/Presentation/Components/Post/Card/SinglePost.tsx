@@ -1,8 +1,9 @@
-import { memo, useState } from 'react'
+import { memo } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
+import { useRowState } from '@/Platform/lists/rowState'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
@@ -37,8 +38,8 @@ import { useHiding } from './useHiding'
 import { selectViewer } from './viewer'
 
 /**
- * The card that shows a post in every list. Key it by its post, or it keeps another's state. A list
- * that keeps its records and reports redraws only the cards whose post has changed.
+ * The card that shows a post in every list. A list that keeps its records and reports redraws only
+ * the cards whose post has changed. Rows of lists are used again: hold state with `useRowState`.
  */
 export const SinglePost = memo(function SinglePost(props: SinglePostProps) {
   const { post, reports } = props
@@ -80,9 +81,9 @@ function Card({
   const { pageId } = useActiveProfile()
   const engagement = usePostEngagement(post, { reports, mediaId, pageId })
   const watching = usePostWatching(post, engagement, reports)
-  const [sheets, setSheets] = useState<Sheets>({ isSaved: false })
-  const [picture, setPicture] = useState<string>()
-  const [isRevealed, setRevealed] = useState(false)
+  const [sheets, setSheets] = useRowState<Sheets>({ isSaved: false })
+  const [picture, setPicture] = useRowState<string | undefined>(undefined)
+  const [isRevealed, setRevealed] = useRowState(false)
 
   const { now } = engagement
   const key = getFeedItemStableKey(post)

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRowState } from '@/Platform/lists/rowState'
 
 const UNDO_MS = 5000
 
@@ -7,7 +7,7 @@ const hiding = new Map<string, ReturnType<typeof setTimeout>>()
 
 /** Hides a post for now; `onHidden` hears of it when the time to undo is over. */
 export function useHiding(key: string, onHidden?: (key: string) => void) {
-  const [isHidden, setHidden] = useState(() => hiding.has(key))
+  const [isHidden, setHidden] = useRowState(() => hiding.has(key))
   const stop = () => {
     clearTimeout(hiding.get(key))
     hiding.delete(key)

@@ -1,6 +1,7 @@
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { ReactionMode } from '@/Core/Store/userSlice'
+import { useRowState } from '@/Platform/lists/rowState'
 import { vibrate } from '@/Platform/phone/sharing'
 import { Picture } from '@/Platform/photos/Picture'
 import { moveFocus } from '@/Platform/touch/focus'
@@ -54,8 +55,8 @@ export function ReactionButton({
   const { t } = useTranslation()
   const button = useRef<View>(null)
   const tray = useRef<ReactionTrayHandle>(null)
-  const [open, setOpen] = useState<OpenTray>()
-  const [burst, setBurst] = useState<{ kind: string; count: number }>()
+  const [open, setOpen] = useRowState<OpenTray | undefined>(undefined)
+  const [burst, setBurst] = useRowState<{ kind: string; count: number } | undefined>(undefined)
   const shown = reactionKind(reactionType)
 
   const openTray = (hasFinger: boolean) => {

@@ -1,6 +1,6 @@
-import { useState } from 'react'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
+import { useRowState } from '@/Platform/lists/rowState'
 import { setContestPostVote } from '@/Services/Contests/vote'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { likePost, reactToMedia, updatePost } from '@/Services/Posts/postActions'
@@ -52,7 +52,7 @@ export function usePostEngagement(
   post: FeedItem,
   { reports, mediaId, pageId }: Options,
 ): PostEngagement {
-  const [held, setHeld] = useState(() => {
+  const [held, setHeld] = useRowState(() => {
     const given = engagementOf(post)
     return { post, given, own: given }
   })

@@ -15,10 +15,10 @@ export function usePostWatching(
   { now, showViews }: PostEngagement,
   reports?: PostReports,
 ) {
-  const seconds = useRef(0)
+  const key = getFeedItemStableKey(post)
+  const watched = useRef({ key, seconds: 0 })
   return {
     async recordView() {
-      const key = getFeedItemStableKey(post)
       if (!claimView(key)) return
       const { token } = Store.getState().user
       const campaignId = post.isSponsored && post.sponsoredMeta?.campaignId
@@ -29,12 +29,13 @@ export function usePostWatching(
       showViews(viewCount)
       reports?.onViewRecorded?.(key, viewCount)
     },
-    addWatchTime(watched: number) {
-      const whole = Math.floor(watched)
+    addWatchTime(seconds: number) {
+      const whole = Math.floor(seconds)
       if (whole <= 0 || !countsWatchTime(post)) return
-      seconds.current += whole
+      const before = watched.current.key === key ? watched.current.seconds : 0
+      watched.current = { key, seconds: before + whole }
       addWatchTimeLocal(post.id, whole, post.postDetails)
     },
-    watchedSeconds: () => seconds.current,
+    watchedSeconds: () => (watched.current.key === key ? watched.current.seconds : 0),
   }
 }

@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { currentToken, useHasSession } from '@/Core/Session/token'
+import { useRowState } from '@/Platform/lists/rowState'
 import { type DonorRequest, loadDonationStatuses, loadOwnerDonorRequests } from '../Card/upcoming'
 
 interface RequestResponses {
@@ -14,7 +15,7 @@ const NONE: RequestResponses = { accepted: [] }
 /** What has become of a request, as far as it is the viewer's to know. */
 export function useRequestResponses(postId: string, isOwn: boolean): RequestResponses {
   const hasSession = useHasSession()
-  const [responses, setResponses] = useState(NONE)
+  const [responses, setResponses] = useRowState(NONE)
   useEffect(() => {
     const token = currentToken()
     if (!hasSession || !token || !postId) return
@@ -31,6 +32,6 @@ export function useRequestResponses(postId: string, isOwn: boolean): RequestResp
     return () => {
       isCurrent = false
     }
-  }, [hasSession, postId, isOwn])
+  }, [hasSession, postId, isOwn, setResponses])
   return responses
 }

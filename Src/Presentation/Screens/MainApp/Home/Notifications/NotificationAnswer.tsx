@@ -1,8 +1,8 @@
-import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
 import { showToast } from '@/Platform/dialogs/toast'
+import { useRowState } from '@/Platform/lists/rowState'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { act } from '@/Presentation/Relations/act'
 import { SmallButton } from '@/Presentation/Relations/SmallButton'
@@ -86,7 +86,7 @@ function Invitation({
 
 function Buttons({ onAnswer }: { onAnswer(accepts: boolean): Promise<void> }) {
   const { t } = useTranslation()
-  const [sent, setSent] = useState<boolean>()
+  const [sent, setSent] = useRowState<boolean | undefined>(undefined)
   const answer = (accepts: boolean) => async () => {
     setSent(accepts)
     await onAnswer(accepts)
