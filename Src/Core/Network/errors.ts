@@ -43,6 +43,16 @@ export class RequestError extends Error {
   }
 }
 
+/** What a later try of the very same call can get past. */
+const MAY_PASS = [401, 408, 425, 429]
+
+/** The server has said no, and would say so again. Otherwise nobody knows what it has done. */
+export const isRefusal = (failure: unknown): failure is RequestError =>
+  failure instanceof RequestError &&
+  failure.statusCode !== undefined &&
+  failure.statusCode < 500 &&
+  !MAY_PASS.includes(failure.statusCode)
+
 const isUploadAddress = (address?: string) => /\/(posts|stories|upload)(\/|$)/i.test(address ?? '')
 
 /** The fixed sentence for a reply that has no text fit to show. */

@@ -4,6 +4,7 @@ export { API_ENDPOINTS } from './endpoints'
 export {
   extractApiErrorMessage,
   getApiErrorFallbackMessage,
+  isRefusal,
   isTransferFailure,
   normalizeTransportErrorMessage,
   RequestError,

@@ -56,7 +56,3 @@ export async function askAuth(
 /** A refusal that came with a good status. */
 export const refusalOf = ({ message }: { message?: unknown }, status = 200): RequestError =>
   new RequestError(sanitizeApiErrorMessage(message, ''), status)
-
-/** Whether the server answered and would not; otherwise nobody knows what it has done. */
-export const isRefusal = (failure: unknown): failure is RequestError =>
-  failure instanceof RequestError && failure.statusCode !== undefined && failure.statusCode < 500

@@ -13,15 +13,6 @@ type Paths = { [Name in keyof typeof former]: (typeof former)[Name] | (typeof pr
 
 const UPLOAD_LIMIT_MS = 60_000
 
-const REFUSALS_THAT_PASS = [401, 408, 425, 429]
-
-/** The server has said no, and would say so again. */
-export const isRefusal = (error: unknown): error is RequestError =>
-  error instanceof RequestError &&
-  error.statusCode !== undefined &&
-  error.statusCode < 500 &&
-  !REFUSALS_THAT_PASS.includes(error.statusCode)
-
 /** Whether the other interface may know better. What may have been done is not done there again. */
 function isWorthAskingElsewhere(error: unknown, isRepeatable: boolean): boolean {
   const { statusCode = 0, message = '' } = error instanceof RequestError ? error : {}

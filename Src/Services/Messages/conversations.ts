@@ -1,10 +1,10 @@
+import { isRefusal } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { tryChange } from '@/Services/Posts/tryChange'
 import {
   acceptChatRequest,
   blockChat,
   createOrGetChat,
-  isRefusal,
   markChatMessagesRead,
   unblockChat,
 } from './chatCalls'

@@ -1,7 +1,8 @@
+import { isRefusal } from '@/Core/Network'
 import { TransportError } from '@/Platform/network/http'
 import { nativeUpload } from './nativeUpload'
 import { pause, untilOnline } from './untilOnline'
-import { isRefusal, UploadError } from './uploadProblem'
+import { UploadError } from './uploadProblem'
 import {
   completeSession,
   openSession,
@@ -74,9 +75,12 @@ async function takeUp(id: string | undefined, file: UploadFile, signal: AbortSig
   return isOfFile ? known : openSession(file, signal)
 }
 
+/** The session is gone, or further on than was thought: the next try asks it. */
+const LOST_TRACK = [404, 409]
+
 /** Too large may be said of the part alone: smaller ones are tried first. */
 function isFinal(failure: unknown, chunkSize: number): boolean {
   if (failure instanceof TransportError) return failure.kind === 'unsent'
-  const { statusCode } = failure as { statusCode?: number }
-  return isRefusal(failure) && !(statusCode === 413 && chunkSize > SMALLEST_CHUNK)
+  if (!isRefusal(failure) || LOST_TRACK.includes(failure.statusCode ?? 0)) return false
+  return failure.statusCode !== 413 || chunkSize <= SMALLEST_CHUNK
 }

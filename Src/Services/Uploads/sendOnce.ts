@@ -1,5 +1,5 @@
+import { isRefusal } from '@/Core/Network'
 import { isOffline, pause, untilOnline } from './untilOnline'
-import { isRefusal } from './uploadProblem'
 import type { UploadRun } from './uploadTask.types'
 
 const SENT_AT = 'sentAt'

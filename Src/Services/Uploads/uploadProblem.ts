@@ -1,4 +1,4 @@
-import { extractApiErrorMessage, RequestError } from '@/Core/Network'
+import { extractApiErrorMessage, isRefusal, RequestError } from '@/Core/Network'
 import { TransportError } from '@/Platform/network/http'
 import type { UploadMessage, UploadProblem } from './uploadTask.types'
 
@@ -12,17 +12,9 @@ export class UploadError extends Error {
 
 const LONG_VIDEO = 40 * 1024 * 1024
 export const TOO_MANY = /too many posts/i
-const MAY_PASS = [401, 404, 408, 409, 425, 429]
 
 const statusOf = (failure: unknown) =>
   failure instanceof RequestError ? failure.statusCode : undefined
-
-/** The server has read the call and will not do it, however often it is asked. */
-export function isRefusal(failure: unknown): boolean {
-  if (!(failure instanceof RequestError)) return false
-  const { statusCode } = failure
-  return statusCode === undefined || (statusCode < 500 && !MAY_PASS.includes(statusCode))
-}
 
 /** What a failed file means to the person: videos have other ways out than photos. */
 export function problemOfFile(failure: unknown, file: { isVideo: boolean; size: number }): unknown {

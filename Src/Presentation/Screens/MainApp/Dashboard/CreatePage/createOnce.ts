@@ -1,7 +1,7 @@
+import { isRefusal } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
 import type { Id, PageRecord } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { isRefusal } from '@/Services/Auth/postAuth'
 import { createPage, fetchMyPages, type PageFields } from '@/Services/Pages/ownPages'
 
 const idsOf = (pages: PageRecord[]) => new Set<Id>(pages.map(({ id }) => id))
