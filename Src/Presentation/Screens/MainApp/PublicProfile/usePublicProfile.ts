@@ -1,5 +1,3 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useRef } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import type { AnyRecord } from '@/Core/records'
 import { currentToken } from '@/Core/Session/token'
@@ -11,6 +9,7 @@ import {
 } from '@/Core/Storage/caches/profiles'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useReturn } from '@/Presentation/Loading/useReturn'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
 import { usablePosts } from '@/Services/Posts/usablePost'
@@ -65,18 +64,7 @@ export function usePublicProfile({ userId, pageId }: RouteParams['PublicProfileS
     store: (rows) => cacheProfilePosts(postsKey, rows),
   })
 
-  const { renew: renewRecord } = record
-  const { renew: renewPosts } = posts
-  const wasSeen = useRef(false)
-  useFocusEffect(
-    useCallback(() => {
-      if (wasSeen.current) {
-        void renewRecord()
-        void renewPosts()
-      }
-      wasSeen.current = true
-    }, [renewRecord, renewPosts]),
-  )
+  useReturn(() => Promise.all([record.renew(), posts.renew()]))
 
   const refresh = async () => {
     trustServer(who)

@@ -42,6 +42,18 @@ export function Field({
   )
 }
 
+/** What is typed into a field's frame. */
+export function FieldInput({ style, ...input }: TextInputProps) {
+  const look = useFieldLook()
+  return (
+    <TextInput
+      placeholderTextColor={look.faint}
+      {...input}
+      style={[styles.input, look.text, style]}
+    />
+  )
+}
+
 interface TextFieldProps extends Omit<TextInputProps, 'style' | 'value'> {
   label: string
   value?: string
@@ -52,12 +64,11 @@ export function TextField({ label, value = '', ...input }: TextFieldProps) {
   return (
     <Field label={label}>
       <View style={look.frame}>
-        <TextInput
+        <FieldInput
           accessibilityLabel={label}
           value={value}
-          placeholderTextColor={look.faint}
           {...input}
-          style={[styles.input, look.text, input.multiline && styles.tall]}
+          style={input.multiline && styles.tall}
         />
       </View>
     </Field>
@@ -153,14 +164,14 @@ export function NumberField({ label, hint, value = '1', onChange }: NumberFieldP
     <Field label={label} hint={hint}>
       <View style={look.frame}>
         {step('remove', t('createPost.forms.fewer'), -1)}
-        <TextInput
+        <FieldInput
           accessibilityLabel={label}
           keyboardType="number-pad"
           value={inDigits(value, language)}
           onChangeText={type}
           onBlur={() => !value && onChange('1')}
           maxLength={6}
-          style={[styles.input, styles.number, look.text]}
+          style={styles.number}
         />
         {step('add', t('createPost.forms.more'), 1)}
       </View>

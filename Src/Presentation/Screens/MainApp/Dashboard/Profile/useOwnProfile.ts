@@ -1,10 +1,9 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useRef } from 'react'
 import type { AnyRecord } from '@/Core/records'
 import { currentToken } from '@/Core/Session/token'
 import { cacheProfilePosts, getCachedProfilePosts } from '@/Core/Storage/caches/profiles'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useReturn } from '@/Presentation/Loading/useReturn'
 import { useOwnIdentity } from '@/Presentation/Profile/useOwnIdentity'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
@@ -40,18 +39,7 @@ export function useOwnProfile(tab: PostTab) {
     },
   })
 
-  const { renew: renewRecord } = record
-  const { renew: renewPosts } = posts
-  const wasSeen = useRef(false)
-  useFocusEffect(
-    useCallback(() => {
-      if (wasSeen.current) {
-        void renewRecord()
-        void renewPosts()
-      }
-      wasSeen.current = true
-    }, [renewRecord, renewPosts]),
-  )
+  useReturn(() => Promise.all([record.renew(), posts.renew()]))
 
   return {
     owner,
@@ -70,7 +58,7 @@ export function useOwnProfile(tab: PostTab) {
     restore() {
       const last = stored()
       if (last) record.change(() => last)
-      void renewRecord()
+      void record.renew()
     },
   }
 }

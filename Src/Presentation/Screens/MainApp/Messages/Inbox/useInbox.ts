@@ -1,7 +1,7 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useRef, useState } from 'react'
+import { useState } from 'react'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { useReturn } from '@/Presentation/Loading/useReturn'
 import { useConversations } from '@/Presentation/Messages/useMessages'
 import { loadConversations } from '@/Services/Messages/chatList'
 import type { Conversation } from '@/Services/Messages/records'
@@ -29,14 +29,7 @@ export function useInbox() {
     },
   })
 
-  const { renew } = list
-  const wasSeen = useRef(false)
-  useFocusEffect(
-    useCallback(() => {
-      if (wasSeen.current) void renew()
-      wasSeen.current = true
-    }, [renew]),
-  )
+  useReturn(list.renew)
 
   const blockedHere = conversations.filter(({ status }) => status === 'blocked').length
   return {

@@ -1,5 +1,4 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useRef, useState } from 'react'
+import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
@@ -7,6 +6,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { useReturn } from '@/Presentation/Loading/useReturn'
 import { activityOf } from '@/Presentation/Messages/messageTexts'
 import { useConversations } from '@/Presentation/Messages/useMessages'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -37,14 +37,7 @@ export function MessageRequestsScreen() {
     keyOf: ({ id }) => id,
     load: ({ offset }) => loadConversations(tab, offset, PAGE, isShown),
   })
-  const { renew } = list
-  const wasSeen = useRef(false)
-  useFocusEffect(
-    useCallback(() => {
-      if (wasSeen.current) void renew()
-      wasSeen.current = true
-    }, [renew]),
-  )
+  useReturn(list.renew)
   const rows = useConversations()
     .filter(isShown)
     .sort((one, other) => activityOf(other).localeCompare(activityOf(one)))
