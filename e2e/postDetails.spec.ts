@@ -116,3 +116,18 @@ test("an author sees a post's figures and can promote it", async ({ page }) => {
   await analytics.getByRole('button', { name: 'Promote this post' }).click()
   await expect(page.getByTestId('PromotePostScreen')).toBeVisible()
 })
+
+test('a request that is changed from its own page says so there', async ({ page, backend }) => {
+  await page.goto('/post/po-blood-nabila')
+  await choose(page, 'Edit caption & visibility')
+  const form = page.getByTestId('CreatePostScreen')
+  await expect(form.getByLabel('Patient Name')).toHaveValue('Tuba')
+  await form.getByRole('radio', { name: 'AB-', exact: true }).click()
+  await form.getByRole('button', { name: /Needed Date/ }).click()
+  await page.getByRole('button', { name: 'Confirm' }).click()
+  await backend.fault({ method: 'PUT', path: POST, do: 'lost' })
+  await form.getByRole('button', { name: 'Update' }).click()
+  await expect(form).toHaveCount(0)
+  await expect(details(page)).toContainText('AB-')
+  await expect(details(page)).toContainText('Tuba')
+})

@@ -16,6 +16,7 @@ const commentsScreen = later(
   () => import('@/Presentation/Screens/MainApp/Comments/CommentsScreen'),
   'CommentsScreen',
 )
+const composer = later(() => import('./Navigators/CreatePostStack'), 'CreatePostStack')
 const connectionsListScreen = later(
   () => import('@/Presentation/Screens/MainApp/Connections/ConnectionsListScreen'),
   'ConnectionsListScreen',
@@ -66,6 +67,12 @@ export function RootStack() {
             {placeholder('ContentEarningsScreen')}
             {placeholder('WalletScreen')}
             {placeholder('WebViewScreen')}
+            {/* Posts are changed over whatever shows them, so that the way back leads there. */}
+            <Stack.Screen
+              name="CreatePostStack"
+              getComponent={composer}
+              options={{ presentation: 'modal' }}
+            />
             <Stack.Screen
               name="CreateStoryStack"
               getComponent={newStory}

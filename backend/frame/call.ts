@@ -24,6 +24,12 @@ export class Call {
     readonly sentFiles: SentFile[],
   ) {}
 
+  /** The same call with other fields, for what comes in a form of its own. */
+  withFields(fields: Fields): Call {
+    const { world, request, reply, viewer, session, device, sentFiles } = this
+    return new Call(world, request, reply, viewer, session, device, fields, sentFiles)
+  }
+
   /** The person behind the bearer, for calls that need one. */
   get me(): Person {
     if (!this.viewer) throw new Refusal(401, 'Please sign in first')

@@ -9,29 +9,12 @@ import { actingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { World } from '../world/world'
 import { ownPost, visiblePost } from './access'
-import {
-  type Category,
-  categories,
-  categoryIn,
-  findCategory,
-  foodCategories,
-  productCategories,
-} from './categories'
+import { type Category, categories, categoryIn, findCategory } from './categories'
 import { keepMedia, processVideos, sentMedia } from './media'
-import {
-  type BloodRequest,
-  type Layout,
-  layouts,
-  newPost,
-  type Post,
-  type PostType,
-  type ProductRequest,
-  visibilities,
-} from './post'
+import { type Layout, layouts, newPost, type Post, type PostType, visibilities } from './post'
 import { postsOf } from './posts'
+import { changedRequest, sentBloodRequest, sentProductRequest } from './requests'
 
-const bloodGroups = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'] as const
-const urgencies = ['LOW', 'MEDIUM', 'HIGH', 'CRITICAL'] as const
 const donorKm = 50
 
 /** Forms send "PHOTO" for a plain post too. */
@@ -49,53 +32,6 @@ function sentType(call: Call): PostType {
 function sentLayout(call: Call): Layout | undefined {
   const layout = call.text('layout') || call.text('option')
   return layouts.find((candidate) => candidate === layout)
-}
-
-const sentPlace = (call: Call) => ({
-  location: call.needed('location').trim(),
-  latitude: call.number('latitude'),
-  longitude: call.number('longitude'),
-})
-
-function sentBloodRequest(call: Call): BloodRequest {
-  const group = call.choice('blood_group', bloodGroups)
-  if (!group) throw new Refusal(400, 'Please choose a blood group.')
-  return {
-    ...sentPlace(call),
-    blood_group: group,
-    bag_count: Math.max(1, Math.floor(call.number('bag_count') ?? 1)),
-    needed_date: call.text('needed_date'),
-    patient_name: call.text('patient_name'),
-    hospital_name: call.text('hospital_name'),
-    medical_condition: call.text('medical_condition'),
-    urgency_level: call.choice('urgency_level', urgencies) ?? 'MEDIUM',
-    contact_numbers: call.texts('contact_numbers') ?? [],
-    status: 'ACTIVE',
-  }
-}
-
-function sentProductRequest(call: Call): ProductRequest {
-  const isFood = call.text('category') !== 'essentials'
-  const type = isFood ? 'FOOD' : 'PRODUCT'
-  const chosen = findCategory(isFood ? foodCategories : productCategories, call.text('categoryId'))
-  const customCategory = call.text('customCategory')
-  if (!chosen && !customCategory) throw new Refusal(400, 'Please choose a category.')
-  const { id, name, slug } = chosen ?? { id: 0, name: customCategory ?? '', slug: 'others' }
-  const isFree = call.flag('is_free') ?? true
-  return {
-    ...sentPlace(call),
-    title: call.needed('title').trim(),
-    description: call.text('content'),
-    category: { id, name, slug, type },
-    customCategory,
-    quantity: call.number('quantity') ?? 1,
-    is_free: isFree,
-    price: isFree ? 0 : Math.max(0, call.number('price') ?? 0),
-    condition: call.choice('condition', ['NEW', 'USED']),
-    available_until: call.text('available_until'),
-    contact: call.text('contact'),
-    status: 'ACTIVE',
-  }
 }
 
 const requestCategories: Record<string, Pick<Category, 'id' | 'slug' | 'name'>> = {
@@ -209,6 +145,7 @@ export function editPost(call: Call): Post {
   const pinned = call.flag('is_pinned')
   const content = call.text('content') ?? post.content
   const files = sentMedia(call)
+  const request = changedRequest(call, post)
 
   const stays = keptMedia ?? (files.length > 0 ? [] : post.media.map(({ url }) => url))
   const kept = post.media.filter(({ url }) => stays.includes(url))
@@ -224,6 +161,7 @@ export function editPost(call: Call): Post {
     ...((call.has('layout') || call.has('option')) && { layout: sentLayout(call) }),
     ...(category && { category: briefly(category) }),
     ...(metadata !== undefined && { categoryMetadata: metadata }),
+    ...request,
   })
   // Pinning changes where a post stands, not what it says.
   if (Object.keys(call.fields).some((name) => name !== 'is_pinned') || files.length > 0)

@@ -1,6 +1,6 @@
 import { type Draft, isColoured } from './draft'
 import type { BloodRequest, FeedItem, FeedUserDetails, ProductRequest } from './records'
-import type { RequestDetails } from './requestDetails'
+import { endOfOffer, type RequestDetails } from './requestDetails'
 
 const wholeAtLeastOne = (text?: string) => Math.max(1, Math.floor(Number(text)) || 1)
 
@@ -21,8 +21,7 @@ const offerOf = (details: RequestDetails, isFood: boolean): ProductRequest => ({
   is_free: details.isFree !== false,
   price: Number(details.price) || 0,
   condition: isFood ? undefined : (details.condition ?? 'USED'),
-  available_until:
-    details.availableDate && `${details.availableDate}T${details.availableTime ?? '23:59'}:00`,
+  available_until: endOfOffer(details),
   location: details.location,
   status: 'ACTIVE',
   type: isFood ? 'FOOD' : 'PRODUCT',

@@ -4,6 +4,7 @@ import { addFile } from '@/Platform/files/files.web'
 import { server } from '@/Services/server'
 import type { Draft } from './draft'
 import { draftOfPost, savePost } from './editedPost'
+import { mapBackendPostToFeedItem } from './mapPost'
 import type { FeedItem } from './records'
 
 const sent = jest.spyOn(server, 'form').mockResolvedValue({ success: true })
@@ -54,4 +55,41 @@ it('keeps the colours of a text, until a photo takes their place', async () => {
   })
   const withPhoto = await save(coloured, () => ({ photos: [png()] }))
   expect(withPhoto).toMatchObject({ layout: 'default', content: 'Rain' })
+})
+
+it('sends what a request says once that has changed, in the names of its form', async () => {
+  const offer = mapBackendPostToFeedItem({
+    id: 8,
+    type: 'DONATION_REQUEST',
+    content: 'Khichuri\n\nStill warm',
+    category: { id: 31, slug: 'food' },
+    product_request: {
+      title: 'Khichuri',
+      category: { id: 612, type: 'FOOD' },
+      quantity: 20,
+      available_until: '2027-01-02T18:30:00',
+      location: 'Dhanmondi',
+      latitude: 23.7,
+      longitude: 90.3,
+    },
+  }) as FeedItem
+  const unchanged = await save(offer, () => ({ visibility: 'FRIENDS' }))
+  expect(unchanged).toEqual({ content: 'Khichuri\n\nStill warm', visibility: 'FRIENDS' })
+
+  const { content, category, categoryMetadata } = await save(offer, ({ details }) => ({
+    details: { food: { ...details.food, title: 'Bhuna khichuri', availableTime: '20:00' } },
+  }))
+  expect({ content, category }).toEqual({
+    content: 'Bhuna khichuri\n\nStill warm',
+    category: 'food',
+  })
+  expect(JSON.parse(String(categoryMetadata))).toMatchObject({
+    categoryId: 612,
+    title: 'Bhuna khichuri',
+    foodType: 'Bhuna khichuri',
+    quantity: '20',
+    is_free: true,
+    available_until: '2027-01-02T20:00:00',
+    latitude: 23.7,
+  })
 })

@@ -3,6 +3,7 @@ import type { FilePart } from '@/Platform/files/files'
 import { compressMedia } from '@/Services/Uploads/compressMedia'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
 import { type Draft, type DraftPhoto, EMPTY_DRAFT, isColoured, uploadOf } from './draft'
+import { changedRequest, requestMetadata, requestOfPost } from './editedRequest'
 import { mapBackendPostToFeedItem } from './mapPost'
 import { contentOf, type Visibility } from './newPost'
 import { updatePost } from './postActions'
@@ -17,11 +18,13 @@ const VISIBILITIES: Record<string, Visibility> = {
 
 const isOnServer = (address: string) => /^https?:/i.test(address)
 
-/** A post as the composer changes it: its text, who sees it, and its photos. */
+/** A post as the composer changes it: what it says, who sees it, and its photos. */
 export function draftOfPost(post: FeedItem): Draft {
   const { postTemplateType: template, images = [], backgroundPostData } = post
+  const request = requestOfPost(post)
   return {
     ...EMPTY_DRAFT,
+    ...(request && { kind: request.kind, details: { [request.kind]: request.details } }),
     text: post.postDetails,
     photos: images.map((address) => ({ address, small: address, kind: 'photo' })),
     layout: template === 'classic' || template === 'modern' ? template : 'default',
@@ -47,15 +50,19 @@ async function filePart(photo: DraftPhoto): Promise<FilePart> {
 }
 
 export async function savePost(post: FeedItem, draft: Draft): Promise<FeedItem | null> {
-  const { text, visibility, photos } = draft
+  const { visibility, photos } = draft
+  const request = changedRequest(post, draft)
+  const text = request ? (request.details.message ?? '') : draft.text
   const colours = isColoured(draft) ? draft.colours : undefined
   const added = photos.filter(({ address }) => !isOnServer(address))
   const now = photos.map(({ address }) => address)
   const changes = {
-    content: contentOf({ text, colours, visibility: 'PUBLIC' }),
+    content: contentOf({ text, colours, request, visibility: 'PUBLIC' }),
     visibility,
     // A photo takes the colour away.
     layout: colours ? 'background' : draft.colours && 'default',
+    category: request?.kind,
+    categoryMetadata: request && requestMetadata(request),
     keptMedia: keptMedia(post.images ?? [], now),
     media: await Promise.all(added.map(filePart)),
   }

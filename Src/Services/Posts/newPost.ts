@@ -1,6 +1,6 @@
 import type { Id } from '@/Core/types'
 import type { BackgroundPostData } from './records'
-import { OTHERS, type RequestDetails, type RequestKind } from './requestDetails'
+import { endOfOffer, OTHERS, type RequestDetails, type RequestKind } from './requestDetails'
 
 export type Visibility = 'PUBLIC' | 'FRIENDS' | 'PRIVATE'
 
@@ -54,7 +54,7 @@ const titleOf = (text: string, { title }: RequestDetails) =>
   filled(title) ?? filled(text.split('\n')[0]) ?? 'Share'
 
 const offerFields = (text: string, kind: RequestKind, details: RequestDetails): FormFields => {
-  const { categoryId, availableDate, availableTime = '23:59' } = details
+  const { categoryId } = details
   const isListed = categoryId !== undefined && Number(categoryId) !== OTHERS
   const isFree = details.isFree !== false
   return {
@@ -65,7 +65,7 @@ const offerFields = (text: string, kind: RequestKind, details: RequestDetails): 
     quantity: wholeAtLeastOne(details.quantity),
     is_free: String(isFree),
     price: isFree ? undefined : filled(details.price),
-    available_until: availableDate && `${availableDate}T${availableTime}:00`,
+    available_until: endOfOffer(details),
     condition: kind === 'essentials' ? (details.condition ?? 'USED') : undefined,
     contact: filled(details.contact),
     ...placeFields(details),

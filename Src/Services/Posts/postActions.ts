@@ -45,6 +45,9 @@ export interface PostChanges {
   visibility?: string
   is_pinned?: boolean
   layout?: string
+  category?: string
+  /** What a request says, all of it. */
+  categoryMetadata?: object
   /** The addresses of the photos that stay; all do when it is absent. */
   keptMedia?: string[]
   /** New photos, behind those that stay. */
@@ -57,12 +60,15 @@ const UPLOAD_LIMIT_MS = 180_000
 /** Edits or pins a post. What the changes leave out stays as it is. */
 export async function updatePost(postId: Id, changes: PostChanges, token: Token) {
   const { content, visibility, is_pinned, layout, keptMedia, media = [] } = changes
+  const { category, categoryMetadata } = changes
   const form = formOf({
     content,
     visibility: visibility || undefined,
     is_pinned: is_pinned === undefined ? undefined : String(is_pinned),
     layout: layout || undefined,
     option: layout || undefined,
+    category,
+    categoryMetadata: categoryMetadata && JSON.stringify(categoryMetadata),
     keptMedia: keptMedia && JSON.stringify(keptMedia),
   })
   for (const file of media) appendFile(form, 'media', file)

@@ -1,5 +1,8 @@
 import { names } from './reading'
 
+const OFFER_CATEGORY_ID =
+  'product_request.categoryId product_request.category.id product_request.productCategoryId product_request.productCategory.id product_request.foodCategoryId product_request.foodCategory.id'
+
 /**
  * Where a server post holds each value. The server sends posts in several shapes; the first name
  * that holds a value wins. Nothing else in the app knows these names.
@@ -31,9 +34,7 @@ export const POST = {
 
   declaredCategory: names('category post_category ai_category'),
   categoryType: names('category_type category.type'),
-  categoryId: names(
-    'categoryId category_id category.id product_request.categoryId product_request.category.id product_request.productCategoryId product_request.productCategory.id product_request.foodCategoryId product_request.foodCategory.id',
-  ),
+  categoryId: names(`categoryId category_id category.id ${OFFER_CATEGORY_ID}`),
   contest: names('contest Contest'),
   contestId: names('contestId contest_id contest.id Contest.id'),
 
@@ -123,6 +124,7 @@ export const OFFER = {
   title: names(
     'product_request.title product_title title categoryMetadata.title categoryMetadata.itemName categoryMetadata.foodType',
   ),
+  categoryId: names(OFFER_CATEGORY_ID),
   category: names(
     'product_request.productCategory.name product_request.foodCategory.name product_request.category.name category.name category_name product_request.customCategory customCategory',
   ),

@@ -192,6 +192,7 @@ export interface BloodRequest {
 
 export interface ProductRequest {
   title?: string
+  categoryId?: Id
   category?: string
   customCategory?: string
   description?: string

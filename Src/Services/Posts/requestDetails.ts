@@ -41,5 +41,9 @@ export const URGENCIES = ['Low', 'Medium', 'High', 'Critical'] as const
 export type Urgency = (typeof URGENCIES)[number]
 export const OTHERS = -1
 
+/** When an offer ends, in the phone's own time. */
+export const endOfOffer = ({ availableDate, availableTime = '23:59' }: RequestDetails) =>
+  availableDate && `${availableDate}T${availableTime}:00`
+
 export const isRequestKind = (value: unknown): value is RequestKind =>
   value === 'blood' || value === 'food' || value === 'essentials'

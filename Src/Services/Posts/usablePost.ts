@@ -186,6 +186,7 @@ const post = withDefaults(
     product_request: withDefaults(
       recordOf<ProductRequest>({
         title: text,
+        categoryId: id,
         category: text,
         customCategory: text,
         description: text,

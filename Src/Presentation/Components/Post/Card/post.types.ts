@@ -19,7 +19,6 @@ export interface PostReports {
   onDeleteSuccess?(postKey: string): void
   /** The post goes back to its place. */
   onDeleteFailed?(postKey: string): void
-  onEditSuccess?(postKey: string): void
   onPinStatusChange?(postKey: string, isPinned: boolean): void
   onBlock?(author: string): void
   onBlockFailed?(author: string): void

@@ -118,12 +118,12 @@ export async function blockAuthor(post: FeedItem, reports?: PostReports): Promis
   }
 }
 
-function editPost(post: FeedItem, reports?: PostReports): void {
-  reports?.onEditSuccess?.(getFeedItemStableKey(post))
+function editPost(post: FeedItem): void {
   if (!appNavigationRef.isReady()) return
-  const composer = { screen: 'CreatePostScreen', params: { editing: post } } as const
-  const params = { screen: 'CreatePostStack', params: composer, initial: false } as const
-  appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
+  appNavigationRef.navigate('CreatePostStack', {
+    screen: 'CreatePostScreen',
+    params: { editing: post },
+  })
 }
 
 interface MenuPost {
@@ -140,7 +140,7 @@ export function actOnPost(
   { post, engagement, reports, onShare, onHide }: MenuPost,
 ): void {
   if (action === 'share') onShare()
-  else if (action === 'edit') editPost(post, reports)
+  else if (action === 'edit') editPost(post)
   else if (action === 'delete') void deleteOwnPost(post, reports)
   else if (action === 'block') void blockAuthor(post, reports)
   else if (action === 'not_interested') onHide()

@@ -31,7 +31,7 @@ export function CreatePostScreen() {
   useHideTabBarOnFocus()
   useSmallCopies(draft.photos, change)
   const isBlood = draft.kind === 'blood'
-  const hasTools = editing ? mayHavePhotos(editing) : !isBlood
+  const hasTools = !isBlood && (!editing || mayHavePhotos(editing))
   return (
     <ScreenFrame
       name="CreatePostScreen"

@@ -7,6 +7,7 @@ import { hideKeyboard } from '@/Platform/touch/keyboard'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { type Draft, isEmptyDraft } from '@/Services/Posts/draft'
 import { savePost } from '@/Services/Posts/editedPost'
+import { changedRequest } from '@/Services/Posts/editedRequest'
 import { renew } from '@/Services/Posts/listChanges'
 import { changeInLists } from '@/Services/Posts/postLists'
 import { TOO_MANY } from '@/Services/Uploads/uploadProblem'
@@ -41,11 +42,15 @@ export function useLeaveForFeed() {
   return () => navigation.popTo('FeedScreen', { refreshTrigger: Date.now() })
 }
 
-/** The button of the composer. New posts go on in the background; a changed one is waited for. */
+/**
+ * The button of the composer. New posts go on in the background; a changed one is waited for, and
+ * the person is back where they began to change it.
+ */
 export function usePublishing({ draft, editing, publish }: Composer) {
   const { t } = useTranslation()
   const check = useDraftCheck()
-  const leave = useLeaveForFeed()
+  const leaveForFeed = useLeaveForFeed()
+  const navigation = useAppNavigation()
   const [isBusy, setBusy] = useState(false)
   const [isWaiting, setWaiting] = useState(false)
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -58,7 +63,7 @@ export function usePublishing({ draft, editing, publish }: Composer) {
     try {
       const saved = await savePost(editing, draft)
       if (saved) changeInLists((posts) => renew(posts, saved))
-      leave()
+      if (navigation.isFocused()) navigation.goBack()
     } catch (error) {
       const message = extractApiErrorMessage(error, t('createPost.errors.genericPostFailed'))
       if (TOO_MANY.test(message)) {
@@ -75,15 +80,14 @@ export function usePublishing({ draft, editing, publish }: Composer) {
   const press = () => {
     if (hasBegun.current) return
     hideKeyboard()
-    if (editing) {
-      hasBegun.current = true
-      return void save()
-    }
-    const problem = check(draft)
+    // A request that stays as it was may be over by now.
+    const isToCheck = !editing || changedRequest(editing, draft)
+    const problem = isToCheck && check(draft)
     if (problem) return void showAlert(...problem)
     hasBegun.current = true
+    if (editing) return void save()
     publish()
-    leave()
+    leaveForFeed()
   }
   return { press, isBusy, isWaiting }
 }

@@ -1,0 +1,93 @@
+import type { Draft } from './draft'
+import type { BloodRequest, FeedItem, ProductRequest } from './records'
+import {
+  endOfOffer,
+  OTHERS,
+  type RequestDetails,
+  type RequestKind,
+  URGENCIES,
+  type Urgency,
+} from './requestDetails'
+
+type Place = Pick<BloodRequest, 'location' | 'latitude' | 'longitude'>
+
+const placeOf = ({ location, latitude, longitude }: Partial<Place>): RequestDetails => ({
+  location,
+  latitude,
+  longitude,
+  pickedPlace: latitude === undefined ? undefined : location,
+})
+
+const urgencyOf = (level = ''): Urgency | undefined =>
+  URGENCIES.find((urgency) => urgency.toUpperCase() === level.toUpperCase())
+
+/** Times of requests carry no zone: the day and the hour stand in them as they were chosen. */
+const dayIn = (time = '') => time.split('T')[0] || undefined
+const hourIn = (time = '') => time.split('T')[1]?.slice(0, 5)
+
+const bloodDetails = (request: BloodRequest, text: string): RequestDetails => ({
+  ...placeOf(request),
+  bloodGroup: request.blood_group,
+  units: String(request.bag_count),
+  patientName: request.patient_name,
+  hospitalName: request.hospital_name,
+  medicalCondition: request.medical_condition,
+  neededDate: dayIn(request.needed_date),
+  urgency: urgencyOf(request.urgency_level),
+  contact: request.contact,
+  message: text,
+})
+
+/** The title stands above the text of an offer, and has a field of its own. */
+const textBelow = (title: string, text: string) =>
+  text.startsWith(title) ? text.slice(title.length).trim() : text
+
+const offerDetails = (offer: ProductRequest, text: string): RequestDetails => ({
+  ...placeOf(offer),
+  categoryId: offer.customCategory ? OTHERS : offer.categoryId,
+  customCategory: offer.customCategory,
+  title: offer.title,
+  condition: offer.condition === 'NEW' ? 'NEW' : 'USED',
+  quantity: String(offer.quantity),
+  isFree: offer.is_free,
+  price: offer.is_free ? undefined : String(offer.price),
+  availableDate: dayIn(offer.available_until),
+  availableTime: hourIn(offer.available_until),
+  contact: offer.contact,
+  message: textBelow(offer.title ?? '', text),
+})
+
+export interface PostRequest {
+  kind: RequestKind
+  details: RequestDetails
+}
+
+/** What a post asks for or offers, as its form holds it. */
+export function requestOfPost(post: FeedItem): PostRequest | undefined {
+  const { blood_request: blood, product_request: offer, postDetails: text } = post
+  if (blood) return { kind: 'blood', details: bloodDetails(blood, text) }
+  if (!offer) return undefined
+  const kind = offer.type === 'FOOD' ? 'food' : 'essentials'
+  return { kind, details: offerDetails(offer, text) }
+}
+
+/** What became of it in the form; nothing when it says what it said before. */
+export function changedRequest(post: FeedItem, { kind, details }: Draft): PostRequest | undefined {
+  const before = requestOfPost(post)
+  const now = kind === 'post' ? undefined : details[kind]
+  if (kind === 'post' || !before || !now) return undefined
+  return JSON.stringify(now) === JSON.stringify(before.details) ? undefined : { kind, details: now }
+}
+
+/** The names that the server knows the fields of the forms by, once the request stands. */
+export function requestMetadata({ kind, details }: PostRequest): Record<string, unknown> {
+  const { isFree, pickedPlace, urgency, ...fields } = details
+  if (kind === 'blood') return { ...fields, urgency }
+  return {
+    ...fields,
+    [kind === 'food' ? 'foodType' : 'itemName']: fields.title,
+    description: fields.message,
+    is_free: isFree !== false,
+    available_until: endOfOffer(details),
+  }
+}
