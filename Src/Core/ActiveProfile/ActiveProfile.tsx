@@ -59,7 +59,10 @@ export function ActiveProfileProvider({ children }: PropsWithChildren) {
     newest.current += 1
     const own = newest.current
     const selection = await getActiveProfileSelection(owner)
-    if (own === newest.current) setChoice({ owner, selection })
+    if (own !== newest.current) return
+    setChoice((now) =>
+      now.owner === owner && now.selection === selection ? now : { owner, selection },
+    )
   }, [owner])
 
   const setProfile = useCallback(

@@ -14,6 +14,7 @@ import type { ListProps } from './List.types'
 import { RowBoundary } from './RowBoundary'
 import { RowTurn } from './rowState'
 import { shareInView, VisibleRows } from './visibleRows'
+import { WithoutRows } from './WithoutRows'
 
 export type { ListHandle, ListProps } from './List.types'
 
@@ -77,7 +78,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
         )}
         ListHeaderComponent={header}
         ListFooterComponent={footer}
-        ListEmptyComponent={empty}
+        ListEmptyComponent={<WithoutRows>{empty}</WithoutRows>}
         onEndReached={onEnd}
         onEndReachedThreshold={endAt}
         refreshing={props.refreshing ?? false}
