@@ -24,16 +24,17 @@ async function scrollTo(page: Page, seen: () => Promise<boolean>) {
   }).toPass({ intervals: [50] })
 }
 
-/** A finger that takes hold of a post, below the stories, and draws the list down. */
-async function pullDown(page: Page) {
+/** A finger that takes hold of the list where the stories are and, after a moment, draws it down. */
+async function pullDown(page: Page, moment: () => Promise<void>) {
   const devtools = await page.context().newCDPSession(page)
   const touch = (type: string, ...ys: number[]) =>
     devtools.send('Input.dispatchTouchEvent', {
       type: type as 'touchStart',
       touchPoints: ys.map((y) => ({ x: 200, y })),
     })
-  await touch('touchStart', 560)
-  for (let y = 580; y <= 780; y += 20) await touch('touchMove', y)
+  await touch('touchStart', 300)
+  await moment()
+  for (let y = 320; y <= 520; y += 20) await touch('touchMove', y)
   await touch('touchEnd')
 }
 
@@ -82,11 +83,15 @@ test('goes on after a page that got lost', async ({ page, backend }) => {
   await scrollTo(page, () => card(page, 'po-mangoes').isVisible())
 })
 
-test('loads again when it is pulled down', async ({ page, backend }) => {
+test('loads again when it is pulled down, also while the stories arrive', async ({
+  page,
+  backend,
+}) => {
+  await backend.fault({ path: '/api/v1/stories', do: 'late', delayMs: 1500 })
   await page.goto('/')
   await expect(card(page, 'po-monsoon')).toBeVisible()
   await backend.control('records/post/po-monsoon', { content: 'The rain is over' }, 'PATCH')
-  await pullDown(page)
+  await pullDown(page, () => expect(page.getByTestId('story-row')).toBeVisible())
   await expect(card(page, 'po-monsoon')).toContainText('The rain is over')
 })
 

@@ -58,17 +58,30 @@ export function watchPull(list: HTMLElement, { pulled, released }: PullEvents): 
     if (moved) released(enough)
   }
 
-  const touched = ({ touches }: TouchEvent) => {
+  let touch: AbortController | undefined
+  const touched = ({ touches, target }: TouchEvent) => {
     const finger = touches[0]
-    if (finger && touches.length === 1) pull.begin(finger.clientX, finger.clientY)
-    else finish()
+    if (!finger || !target || touches.length > 1) return letGoOfTouch()
+    touch?.abort()
+    touch = new AbortController()
+    const options = { passive: true, signal: touch.signal }
+    pull.begin(finger.clientX, finger.clientY)
+    // What was touched hears of the finger to the end, even when it has left the list meanwhile, as
+    // the places of stories and pictures do that were still loading.
+    target.addEventListener('touchmove', dragged as EventListener, options)
+    target.addEventListener('touchend', letGoOfTouch, options)
+    target.addEventListener('touchcancel', letGoOfTouch, options)
   }
   const dragged = ({ touches }: TouchEvent) => {
     const finger = touches[0]
     if (finger) pulled(pull.move(finger.clientX, finger.clientY, atTop()))
   }
+  const letGoOfTouch = () => {
+    touch?.abort()
+    finish()
+  }
 
-  const mouse = new AbortController()
+  const watching = new AbortController()
   let hold: AbortController | undefined
   const pressed = (event: MouseEvent) => {
     if (event.button !== 0 || !atTop() || isField(event.target)) return
@@ -90,15 +103,13 @@ export function watchPull(list: HTMLElement, { pulled, released }: PullEvents): 
     window.addEventListener('mouseup', letGo, { signal })
   }
 
-  const options = { passive: true, signal: mouse.signal }
+  const options = { passive: true, signal: watching.signal }
   list.addEventListener('touchstart', touched, options)
-  list.addEventListener('touchmove', dragged, options)
-  list.addEventListener('touchend', finish, options)
-  list.addEventListener('touchcancel', finish, options)
   list.addEventListener('mousedown', pressed, options)
   return () => {
     hold?.abort()
-    mouse.abort()
+    touch?.abort()
+    watching.abort()
   }
 }
 
