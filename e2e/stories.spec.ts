@@ -56,7 +56,13 @@ test('stories go on by taps and swipes, and those that were seen move to the end
   await viewer(page).getByRole('button', { name: 'React', exact: true }).click()
   await viewer(page).getByRole('menuitem', { name: 'React with Wow' }).click()
   await next(page)
-  await expect(story(page, 512).locator('video')).toHaveJSProperty('paused', false)
+  const video = story(page, 512).locator('video')
+  await expect(video).toHaveJSProperty('paused', false)
+  // Else the next story would get what is meant for this one.
+  await viewer(page).getByRole('button', { name: 'React', exact: true }).click()
+  await expect(video).toHaveJSProperty('paused', true)
+  await viewer(page).getByRole('menuitem', { name: 'React with Love' }).click()
+  await expect(video).toHaveJSProperty('paused', false)
 
   await pause(page)
   await swipe(page, { x: -180 })

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { showToast } from '@/Platform/dialogs/toast'
 import { Picture } from '@/Platform/photos/Picture'
@@ -12,11 +12,23 @@ import { reactToStory } from '@/Services/Stories/storyCalls'
 
 const KINDS: readonly ReactionType[] = ['LOVE', 'LIKE', 'WOW', 'CARE', 'HAHA', 'ANGRY', 'SAD']
 
+interface StoryReactionsProps {
+  storyId: string
+  /** The person chooses a reaction: it is meant for the story that they see. */
+  onChoosing(on: boolean): void
+}
+
 /** How one answers somebody else's story. */
-export function StoryReactions({ storyId }: { storyId: string }) {
+export function StoryReactions({ storyId, onChoosing }: StoryReactionsProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
   const [burst, setBurst] = useState<{ kind: ReactionType; at: number }>()
+
+  useEffect(() => {
+    if (!isOpen) return
+    onChoosing(true)
+    return () => onChoosing(false)
+  }, [isOpen, onChoosing])
 
   const react = (kind: ReactionType) => {
     setOpen(false)

@@ -41,6 +41,7 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
   const [authors] = useState(() => groups.map(watchable))
   const [isMuted, setMuted] = useState(false)
   const [isAsking, setAsking] = useState(false)
+  const [isReacting, setReacting] = useState(false)
   const [insights, setInsights] = useState<InsightsTab>()
   const [swapped, setSwapped] = useState<string>()
   /** What the sheet has counted since the stories were loaded. */
@@ -51,7 +52,7 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
     counts: authors.map((stories) => stories.length),
     startAt,
     firstStory,
-    isCovered: isAsking || insights !== undefined,
+    isCovered: isAsking || isReacting || insights !== undefined,
     endsItself: ({ author, story }) => authors[author]?.[story]?.kind === 'video',
   })
   const stage = storiesOnStage(authors, clock.author, clock.story)
@@ -155,7 +156,9 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
                 onOpen={setInsights}
               />
             ) : (
-              story.kind !== 'pending' && <StoryReactions key={author.name} storyId={story.id} />
+              story.kind !== 'pending' && (
+                <StoryReactions key={author.name} storyId={story.id} onChoosing={setReacting} />
+              )
             )}
           </View>
         </Animated.View>

@@ -47,20 +47,21 @@ export function useStorySwipes({ onNext, onPrevious, onClose, onDrag }: Swipes) 
       x.value = isDown ? 0 : translationX
       y.value = isDown ? translationY : 0
     })
-    .onEnd(({ velocityX, velocityY }, isWanted) => {
+    .onEnd(({ translationX, translationY, velocityX, velocityY }, isWanted) => {
       scheduleOnRN(onDrag, false)
       const far = width * ASIDE.share
-      const isAside = y.value === 0
+      // A busy phone tells of a quick swipe only where it has ended.
+      const isAside = translationY <= Math.abs(translationX)
       if (!isWanted) {
         x.value = withTiming(0, { duration: BACK_MS })
         y.value = withTiming(0, { duration: BACK_MS })
-      } else if (!isAside && (y.value > DOWN.distance || velocityY > DOWN.speed)) {
+      } else if (!isAside && (translationY > DOWN.distance || velocityY > DOWN.speed)) {
         y.value = withTiming(height, { duration: AWAY_MS }, (isDone) => {
           if (isDone) scheduleOnRN(onClose)
         })
-      } else if (isAside && (x.value < -far || velocityX < -ASIDE.speed)) {
+      } else if (isAside && (translationX < -far || velocityX < -ASIDE.speed)) {
         turn(1, onNext)
-      } else if (isAside && (x.value > far || velocityX > ASIDE.speed)) {
+      } else if (isAside && (translationX > far || velocityX > ASIDE.speed)) {
         turn(-1, onPrevious)
       } else {
         x.value = withTiming(0, { duration: BACK_MS })
