@@ -45,11 +45,16 @@ const post = jest.spyOn(FetchClient, 'post').mockImplementation(async (_, body) 
   return { responseObject: message }
 })
 
+async function endSession() {
+  await runSignOutTasks('clear', { token: null, user: null })
+  clearSessionCaches()
+}
+
 let id = ''
 beforeEach(async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {})
-  await runSignOutTasks('clear', { token: null, user: null })
-  clearSessionCaches()
+  await runSignOutTasks('send', { token: null, user: null })
+  await endSession()
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
   sent.length = 0
   trouble = []
@@ -86,15 +91,30 @@ test('after an answer that got lost the message is looked for before it is sent 
   expect(shown()).toEqual(['sent', 'sent'])
 })
 
-test('what waits belongs to who wrote it', async () => {
+test('what waits belongs to who wrote it, who finds it again when the session had ended', async () => {
   post.mockRejectedValueOnce(new Error('Network request failed'))
   write('mine')
   await quiet()
-  await runSignOutTasks('clear', { token: null, user: null })
-  Store.dispatch(updateUser({ user: { user_id: 'u-next' } }))
+  const signIn = (user_id: string) => Store.dispatch(updateUser({ user: { user_id } }))
+
+  await endSession()
+  signIn('u-next')
   await sendAllWaiting()
   expect(messageStore().waitingIn()).toEqual([])
   expect(post).toHaveBeenCalledTimes(1)
+
+  await endSession()
+  signIn('u-me')
+  await sendAllWaiting()
+  expect(sent.map(({ content }) => content)).toEqual(['mine'])
+
+  post.mockRejectedValueOnce(new Error('Network request failed'))
+  write('left behind')
+  await quiet()
+  await runSignOutTasks('send', { token: null, user: null })
+  await endSession()
+  signIn('u-me')
+  expect(messageStore().waitingIn()).toEqual([])
 })
 
 test('a chat is forgotten only when the whole list lacks it', async () => {

@@ -13,7 +13,6 @@ export const CACHE_KEYS = {
   reactions: 'reactions_cache_',
   comments: 'comments_cache_',
   conversations: 'conversations',
-  unsentMessages: 'unsent_messages',
   thread: 'thread_cache_',
 } as const
 

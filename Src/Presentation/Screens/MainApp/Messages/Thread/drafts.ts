@@ -1,12 +1,20 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
+import { messageStore } from '@/Services/Messages/messageStore'
+import { keepUnsent, readUnsent } from '@/Services/Messages/unsent'
 
-/** What was written but not sent, until the app is closed. */
-const drafts = new Map<string, string>()
-onSignOut('clear', () => drafts.clear())
+/** What was written but not sent, by conversation. */
+let drafts: Record<string, unknown> | undefined
+onSignOut('clear', () => {
+  drafts = undefined
+})
 
-export const draftOf = (conversationId: string): string => drafts.get(conversationId) ?? ''
+export function draftOf(conversationId: string): string {
+  drafts ??= readUnsent('drafts', messageStore().me)
+  return String(drafts[conversationId] ?? '')
+}
 
 export function keepDraft(conversationId: string, text: string): void {
-  if (text) drafts.set(conversationId, text)
-  else drafts.delete(conversationId)
+  const { [conversationId]: _former, ...others } = drafts ?? {}
+  drafts = text ? { ...others, [conversationId]: text } : others
+  keepUnsent('drafts', messageStore().me, drafts)
 }
