@@ -111,5 +111,7 @@ export function extractApiErrorMessage(error: unknown, fallback = textOf('any'))
   if (body && typeof body === 'object' && 'message' in body) {
     return sanitizeApiErrorMessage(body.message, fallback)
   }
-  return normalizeTransportErrorMessage(error, undefined, fallback)
+  // What the code or the phone says of its own faults is meant for whoever mends them.
+  const isForPeople = error instanceof RequestError || isTransferFailure(messageOf(error))
+  return isForPeople ? normalizeTransportErrorMessage(error, undefined, fallback) : fallback
 }

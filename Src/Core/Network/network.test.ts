@@ -3,8 +3,10 @@ import { sanitizeHeaderValue } from './deviceIdentity'
 import { API_ENDPOINTS } from './endpoints'
 import { decryptV2Payload, encryptV2Payload } from './envelope'
 import {
+  extractApiErrorMessage,
   getApiErrorFallbackMessage,
   normalizeTransportErrorMessage,
+  RequestError,
   sanitizeApiErrorMessage,
 } from './errors'
 
@@ -62,6 +64,15 @@ test('a lost connection is told in words', () => {
 test('a failed upload is not taken for a lost connection', () => {
   const sentence = getApiErrorFallbackMessage(503, '/api/v1/posts')
   expect(normalizeTransportErrorMessage(new Error(sentence))).toBe(sentence)
+})
+
+test.each([
+  [new RequestError('Not today.', 403), 'Not today.'],
+  [new Error('Network request failed'), expect.stringMatching(/^Network error/)],
+  [{ response: { data: { message: 'Not today.' } } }, 'Not today.'],
+  [new TypeError("Cannot read properties of undefined (reading 'id')"), 'fallback'],
+])('what a person reads of %p', (failure, shown) => {
+  expect(extractApiErrorMessage(failure, 'fallback')).toEqual(shown)
 })
 
 const sealed = {

@@ -5,7 +5,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { type FeelsClipParams, useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { StatusBar } from '@/Platform/frame/StatusBar'
-import { PlatformError } from '@/Platform/phone/error'
 import { Video } from '@/Platform/players/Video'
 import { trimVideo } from '@/Platform/videos/trimVideo'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
@@ -83,8 +82,8 @@ function Preview({ given }: { given: FeelsClipParams }) {
       setDuration(part.durationSec)
       setClip(given.importSource === 'camera' ? await keepClip(trimmed) : trimmed)
     } catch (error) {
-      const reason = error instanceof PlatformError ? error.message : ''
-      void showAlert(t('recorder.trimFailed'), reason || t('recorder.trimFailedMessage'))
+      console.warn('A recording was not cut', error)
+      void showAlert(t('recorder.trimFailed'), t('recorder.trimFailedMessage'))
     } finally {
       setTrimming(false)
     }
