@@ -11,6 +11,7 @@ import { StatusBar } from '@/Platform/frame/StatusBar'
 import { askPermission } from '@/Platform/phone/permissions'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { useCameras } from '@/Presentation/Hooks/useCameras'
 import { useInFront } from '@/Presentation/Hooks/useInFront'
 import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
@@ -162,6 +163,12 @@ export function AddPostScreen() {
 
         {state.name !== 'recording' && state.name !== 'stopping' && (
           <>
+            <RoundButton
+              icon="close"
+              label={t('dialogs.back')}
+              onPress={navigation.goBack}
+              style={[styles.close, { top: top + 16 }]}
+            />
             <View style={[styles.sound, { top: top + 12 }]}>
               <SoundPill chosen={chosen} onPress={() => setShowsSounds(true)} />
             </View>
@@ -241,7 +248,8 @@ const styles = StyleSheet.create({
     textShadowColor: 'rgba(0, 0, 0, 0.5)',
     textShadowRadius: 12,
   },
-  sound: { position: 'absolute', left: 56, right: 56, alignItems: 'center' },
+  close: { position: 'absolute', left: 12, backgroundColor: 'rgba(0, 0, 0, 0.4)' },
+  sound: { position: 'absolute', left: 60, right: 60, alignItems: 'center' },
   pills: { position: 'absolute', left: 16 },
   controls: { position: 'absolute', right: 4 },
   over: { zIndex: 2 },
