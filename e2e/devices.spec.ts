@@ -23,8 +23,10 @@ test.describe('with a login from far away that waits', () => {
 
     const devices = page.getByTestId('DeviceSecurityScreen')
     await expect(devices.getByText('Suspicious: HIGH')).toBeVisible()
+    await backend.fault({ path: deny, do: 'lost' })
     await devices.getByRole('button', { name: 'Deny' }).click()
     await expect(devices.getByText('No login approvals are waiting right now.')).toBeVisible()
+    await expect(failed).toBeHidden()
     await devices.getByRole('button', { name: 'Back' }).click()
     await expect(page.getByTestId('ProfileScreen')).toBeVisible()
   })
@@ -61,7 +63,6 @@ test.describe('with old devices', () => {
     await backend.fault({ path: '/api/v1/auth/devices', do: 'status', status: 400, times: 1 })
     await page.goto('/')
     await openDevices(page)
-    await page.getByRole('alertdialog', { name: 'Security' }).getByRole('button').click()
     const devices = page.getByTestId('DeviceSecurityScreen')
     await expect(devices.getByText('No login approvals')).toHaveCount(0)
     await devices.getByRole('button', { name: 'Retry' }).click()

@@ -2,6 +2,7 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { server } from '@/Services/server'
+import { isRefusal } from './postAuth'
 import { resultOf } from './resultOf'
 
 export interface DeviceApprovalStatusResult {
@@ -83,8 +84,14 @@ export async function fetchPendingDeviceApprovals(token: string): Promise<Pendin
 }
 
 const decide = (path: string) => async (token: string, requestToken: string) => {
-  const body = { requestToken }
-  await server.post(path, token, body)
+  try {
+    await server.post(path, token, { requestToken })
+  } catch (failure) {
+    if (isRefusal(failure)) throw failure
+    // The answer may have got lost, but not the decision: then the login waits no longer.
+    const waiting = await fetchPendingDeviceApprovals(token)
+    if (waiting.some((login) => login.requestToken === requestToken)) throw failure
+  }
 }
 
 export const approveDeviceApproval = decide(auth.approveDeviceApproval)

@@ -122,6 +122,8 @@ export const settingsScreen: Translation<typeof english> = {
     passwordUpdatedMessage: 'এখন থেকে নতুন পাসওয়ার্ড দিয়ে লগইন করুন।',
     passwordChangeFailedTitle: 'পাসওয়ার্ড বদলানো যায়নি',
     passwordChangeFailedMessage: 'পাসওয়ার্ড বদলাতে সমস্যা হয়েছে।',
+    passwordUnknownTitle: 'কোনো উত্তর আসেনি',
+    passwordUnknownMessage: 'পাসওয়ার্ড হয়তো বদলে গেছে। পুরোনোটা কাজ না করলে নতুনটা দিয়ে চেষ্টা করুন।',
   },
   appLock: {
     createTitle: 'অ্যাপের পিন তৈরি করুন',

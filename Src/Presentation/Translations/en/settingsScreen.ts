@@ -119,6 +119,9 @@ export const settingsScreen = {
     passwordUpdatedMessage: 'Your password was changed successfully.',
     passwordChangeFailedTitle: 'Password change failed',
     passwordChangeFailedMessage: 'Failed to change password.',
+    passwordUnknownTitle: 'No answer came',
+    passwordUnknownMessage:
+      'Your password may have changed already. If the old one no longer works, use the new one.',
   },
   appLock: {
     createTitle: 'Create App PIN',

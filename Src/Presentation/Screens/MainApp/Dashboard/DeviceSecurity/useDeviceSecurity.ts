@@ -26,6 +26,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
   const token = useTypedSelector((state) => state.user.token) ?? ''
   const [acting, setActing] = useState<string | null>(null)
   const [removing, setRemoving] = useState<string | null>(null)
+  const hasLists = useRef(false)
   const { value, isLoading, isRefreshing, problem, refresh, change } = useRecord('devices', {
     async load(signal) {
       try {
@@ -33,11 +34,13 @@ export function useDeviceSecurity(focusRequestToken?: string) {
           fetchPendingDeviceApprovals(token),
           fetchAuthorizedDevices(token),
         ])
+        hasLists.current = true
         return { pending, devices }
       } catch (failure) {
+        // Without lists the screen itself says why there are none.
+        if (signal.aborted || !hasLists.current) throw failure
         const fallback = t('devices.alerts.loadFailed')
-        const reason = extractApiErrorMessage(failure, fallback)
-        if (!signal.aborted) void showAlert(t('devices.alerts.title'), reason)
+        void showAlert(t('devices.alerts.title'), extractApiErrorMessage(failure, fallback))
         throw failure
       }
     },

@@ -10,6 +10,7 @@ import { TextField } from '@/Presentation/Components/Form/TextField'
 import { SheetTitle } from '@/Presentation/Components/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { changePassword } from '@/Services/Auth/devices'
+import { isRefusal } from '@/Services/Auth/postAuth'
 import { type PasswordForm, passwordProblem } from './newPassword'
 
 const EMPTY: PasswordForm = { current: '', next: '', again: '' }
@@ -67,14 +68,18 @@ function Form({ onDone }: { onDone(): void }) {
       })
       onDone()
     } catch (error) {
-      showToast({
-        title: t('settingsScreen.toasts.passwordChangeFailedTitle'),
-        message: extractApiErrorMessage(
-          error,
-          t('settingsScreen.toasts.passwordChangeFailedMessage'),
-        ),
-        preset: 'error',
-      })
+      const withoutReason = t('settingsScreen.toasts.passwordChangeFailedMessage')
+      // Without an answer nobody knows which password holds now.
+      const [title, message] = isRefusal(error)
+        ? [
+            t('settingsScreen.toasts.passwordChangeFailedTitle'),
+            extractApiErrorMessage(error, withoutReason),
+          ]
+        : [
+            t('settingsScreen.toasts.passwordUnknownTitle'),
+            t('settingsScreen.toasts.passwordUnknownMessage'),
+          ]
+      showToast({ title, message, preset: 'error' })
       setSending(false)
     }
   }
