@@ -138,7 +138,7 @@ const styles = StyleSheet.create({
     textShadowRadius: 4,
     textShadowOffset: { width: 0, height: 1 },
   },
-  quiet: { opacity: 0.6 },
+  quiet: { opacity: 0.85 },
   chip: {
     marginLeft: 8,
     paddingHorizontal: 8,

@@ -21,10 +21,11 @@ export function useInbox() {
     async load({ offset }) {
       // Requests have a list of their own. Without it the chats are still worth showing.
       const asked = offset === 0 && pageId === undefined
-      const requests = asked && loadConversations('requested', 0, MOST_REQUESTS, () => true)
+      const requests =
+        asked && loadConversations('requested', 0, MOST_REQUESTS, () => true).catch(() => {})
       const page = await loadConversations('inbox', offset, PAGE, isOf(pageId))
       setBlocked(page.blocked)
-      await Promise.resolve(requests).catch(() => {})
+      await requests
       return page
     },
   })
