@@ -12,6 +12,7 @@ import { askPermission } from '@/Platform/phone/permissions'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useCameras } from '@/Presentation/Hooks/useCameras'
 import { useInFront } from '@/Presentation/Hooks/useInFront'
 import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
@@ -68,6 +69,7 @@ export function AddPostScreen() {
   const [filterKey, setFilterKey] = useState<FilterKey>('original')
   const [showsFilters, setShowsFilters] = useState(false)
   const [showsSounds, setShowsSounds] = useState(false)
+  useBackCloses(showsFilters, () => setShowsFilters(false))
 
   const chosen = useChosenSound()
   const { choose, sound } = chosen

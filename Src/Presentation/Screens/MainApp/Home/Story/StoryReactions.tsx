@@ -6,6 +6,7 @@ import { GIF_LOVE_REACT } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { reactionKinds } from '@/Presentation/Components/Post/Engagement/reactionKinds'
 import { ReactionBurst } from '@/Presentation/Components/Post/Reactions/ReactionBurst'
+import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ReactionType } from '@/Services/Posts/records'
 import { reactToStory } from '@/Services/Stories/storyCalls'
@@ -24,6 +25,7 @@ export function StoryReactions({ storyId, onChoosing }: StoryReactionsProps) {
   const [isOpen, setOpen] = useState(false)
   const [burst, setBurst] = useState<{ kind: ReactionType; at: number }>()
 
+  useBackCloses(isOpen, () => setOpen(false))
   useEffect(() => {
     if (!isOpen) return
     onChoosing(true)

@@ -5,6 +5,7 @@ import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
 import { useLivePresence, useNow, WatchedPerson } from '@/Presentation/Messages/useMessages'
@@ -57,6 +58,11 @@ export function MessageScreen() {
   const [text, setText] = useState('')
   const query = useDeferredValue(text)
   useHandOver()
+  const closeSearch = () => {
+    setSearching(false)
+    setText('')
+  }
+  useBackCloses(isSearching, closeSearch)
 
   const open = (conversationId: string) => {
     void markConversationRead(conversationId)
@@ -76,19 +82,14 @@ export function MessageScreen() {
           icon="search"
           label={t('messages.search')}
           size={48}
-          onPress={() => {
-            setSearching(!isSearching)
-            setText('')
-          }}
+          onPress={() => (isSearching ? closeSearch() : setSearching(true))}
         />
       }
     >
       {[...watched].map((userId) => (
         <WatchedPerson key={userId} userId={userId} />
       ))}
-      {isSearching && (
-        <SearchField text={text} onChange={setText} onClose={() => setSearching(false)} />
-      )}
+      {isSearching && <SearchField text={text} onChange={setText} onClose={closeSearch} />}
       <PagedList
         testID="conversations"
         list={{ ...list, rows: found(list.rows, query, t) }}

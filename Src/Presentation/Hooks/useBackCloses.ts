@@ -1,0 +1,17 @@
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useEffectEvent } from 'react'
+import { onBack } from '@/Platform/touch/back'
+
+/** The back button first puts away what lies over a screen. */
+export function useBackCloses(isOpen: boolean, close: () => void): void {
+  const closeNow = useEffectEvent(close)
+  useFocusEffect(
+    useCallback(() => {
+      if (!isOpen) return
+      return onBack(() => {
+        closeNow()
+        return true
+      })
+    }, [isOpen]),
+  )
+}
