@@ -1,8 +1,8 @@
-import { API_ENDPOINTS } from '@/Core/Network'
+import { API_ENDPOINTS, isRefusal } from '@/Core/Network'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { server } from '@/Services/server'
-import { isRefusal } from './postAuth'
+
 import { resultOf } from './resultOf'
 
 export interface DeviceApprovalStatusResult {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { extractApiErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -10,7 +10,6 @@ import { TextField } from '@/Presentation/Components/Form/TextField'
 import { SheetTitle } from '@/Presentation/Components/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { changePassword } from '@/Services/Auth/devices'
-import { isRefusal } from '@/Services/Auth/postAuth'
 import { type PasswordForm, passwordProblem } from './newPassword'
 
 const EMPTY: PasswordForm = { current: '', next: '', again: '' }
