@@ -15,10 +15,14 @@ config.transformer.getTransformOptions = async () => ({
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
 config.cacheVersion = createHash('sha256').update(JSON.stringify(settings.sort())).digest('hex')
 config.resolver.assetExts.push('woff2')
-// The phone's stores would start the second thread of the animations only to be told of its existence.
+// Loaded at the start, for what this app has not: stores that are read within animations, and headers
+// and badges that the navigation draws.
+const notNeeded = {
+  'react-native-worklets': 'react-native-nitro-modules',
+  color: '@react-navigation',
+}
 config.resolver.resolveRequest = (context, name, platform) =>
-  name === 'react-native-worklets' &&
-  context.originModulePath.includes('react-native-nitro-modules')
+  context.originModulePath.includes(`node_modules/${notNeeded[name]}/`)
     ? { type: 'empty' }
     : context.resolveRequest(context, name, platform)
 const ownOutput = ['dist', 'android', 'test-results'].map((folder) => path.join(__dirname, folder))

@@ -1,4 +1,3 @@
-import { createBottomTabNavigator } from '@react-navigation/bottom-tabs'
 import { getFocusedRouteNameFromRoute, type RouteProp } from '@react-navigation/native'
 import { useState } from 'react'
 import type { RouteName, RouteParams } from '@/Core/Navigation/routes'
@@ -17,9 +16,9 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { ContestScreen } from './ContestScreen'
 import { FeedStack } from './FeedStack'
 import { later } from './later'
-import { TabBar } from './TabBar'
+import { createTabs } from './tabs'
 
-const Tab = createBottomTabNavigator<RouteParams>()
+const Tab = createTabs<RouteParams>()
 
 const dodarScreen = later(
   () => import('@/Presentation/Screens/MainApp/Dodar/DodarScreen'),
@@ -68,12 +67,7 @@ export function MainApp() {
 
   return (
     <Tab.Navigator
-      tabBar={(bar) => <TabBar {...bar} />}
-      screenOptions={{
-        headerShown: false,
-        tabBarStyle: usual,
-        freezeOnBlur: true,
-      }}
+      screenOptions={{ tabBarStyle: usual }}
       screenListeners={({ route }) => ({
         focus: () => setFeelsTabFocused(route.name === 'FeelsStack'),
       })}

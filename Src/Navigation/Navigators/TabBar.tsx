@@ -1,15 +1,16 @@
 import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { CommonActions } from '@react-navigation/native'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useHasArrived } from './ArrivingScreen'
 
 const HEIGHT = 50
 
-/**
- * Shows the icon of each tab. The navigator's own bar also does labels, sidebars and animations that
- * this app has not, and took a fifth of the work until the tabs could be seen.
- */
-export function TabBar({ state, descriptors, navigation, insets }: BottomTabBarProps) {
+type TabBarProps = Pick<BottomTabBarProps, 'state' | 'descriptors' | 'navigation'>
+
+/** Shows the icon of each tab. */
+export function TabBar({ state, descriptors, navigation }: TabBarProps) {
+  const { bottom } = useSafeAreaInsets()
   const focusedKey = state.routes[state.index]?.key ?? ''
   const given = descriptors[focusedKey]?.options.tabBarStyle as StyleProp<ViewStyle>
   // It can come back under a finger that has just pressed a button at the same place.
@@ -18,7 +19,7 @@ export function TabBar({ state, descriptors, navigation, insets }: BottomTabBarP
     <View
       role="tablist"
       pointerEvents={takesPresses ? 'auto' : 'none'}
-      style={[styles.bar, { height: HEIGHT + insets.bottom, paddingBottom: insets.bottom }, given]}
+      style={[styles.bar, { height: HEIGHT + bottom, paddingBottom: bottom }, given]}
     >
       {state.routes.map((route) => {
         const focused = route.key === focusedKey

@@ -8,19 +8,31 @@ const fadeTo = (toValue: number) =>
   Animated.timing(opacity, { toValue, duration: 600, useNativeDriver: true })
 const fading = Animated.loop(Animated.sequence([fadeTo(0.6), fadeTo(0.3)]))
 let shown = 0
+let starting: ReturnType<typeof setTimeout> | undefined
 
-export function Pulse({ style }: PulseProps) {
+// What it stands for is often there before that.
+const STILL_MS = 300
+
+function start() {
+  // A loop that was stopped does not start again by itself.
+  fading.reset()
+  fading.start()
+}
+
+export function Pulse({ style, children }: PulseProps) {
   useEffect(() => {
-    if (shown === 0) {
-      // A loop that was stopped does not start again by itself.
-      fading.reset()
-      fading.start()
-    }
+    if (shown === 0) starting = setTimeout(start, STILL_MS)
     shown += 1
     return () => {
       shown -= 1
-      if (shown === 0) fading.stop()
+      if (shown > 0) return
+      clearTimeout(starting)
+      fading.stop()
     }
   }, [])
-  return <Animated.View aria-hidden style={[{ opacity }, style]} />
+  return (
+    <Animated.View aria-hidden style={[{ opacity }, style]}>
+      {children}
+    </Animated.View>
+  )
 }

@@ -1,8 +1,12 @@
 import { StyleSheet, View, type ViewStyle } from 'react-native'
 import type { PulseProps } from './Pulse.types'
 
-export function Pulse({ style }: PulseProps) {
-  return <View aria-hidden style={[styles.fading, style]} />
+export function Pulse({ style, children }: PulseProps) {
+  return (
+    <View aria-hidden style={[styles.fading, style]}>
+      {children}
+    </View>
+  )
 }
 
 const styles = StyleSheet.create({

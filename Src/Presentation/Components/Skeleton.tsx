@@ -1,5 +1,7 @@
-import type { DimensionValue, StyleProp, ViewStyle } from 'react-native'
+import { createContext, use } from 'react'
+import { type DimensionValue, type StyleProp, View, type ViewStyle } from 'react-native'
 import { Pulse } from '@/Platform/frame/Pulse'
+import type { PulseProps } from '@/Platform/frame/Pulse.types'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 export interface SkeletonProps {
@@ -9,9 +11,21 @@ export interface SkeletonProps {
   style?: StyleProp<ViewStyle>
 }
 
+const InGroup = createContext(false)
+
+/** Pulses with all placeholders in it, which then need no animations of their own. */
+export function SkeletonGroup({ style, children }: PulseProps) {
+  return (
+    <Pulse style={style}>
+      <InGroup value>{children}</InGroup>
+    </Pulse>
+  )
+}
+
 /** The pulsing block that placeholders are built from while their content loads. */
 export function Skeleton({ width, height, borderRadius = 4, style }: SkeletonProps) {
   const palette = useDravikTheme()
   const backgroundColor = palette.dark ? palette.base_300 : '#E1E9EE'
-  return <Pulse style={[{ width, height, borderRadius, backgroundColor }, style]} />
+  const Block = use(InGroup) ? View : Pulse
+  return <Block style={[{ width, height, borderRadius, backgroundColor }, style]} />
 }

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { Skeleton } from '@/Presentation/Components/Skeleton'
+import { Skeleton, SkeletonGroup } from '@/Presentation/Components/Skeleton'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { cardSize } from './cardSize'
 
@@ -10,7 +10,7 @@ export function StorySkeletons({ isCircle }: { isCircle: boolean }) {
   const { width, height, disc } = cardSize(sizes)
   const gap = { gap: rs(isCircle ? 10 : 8), paddingHorizontal: rs(16) }
   return (
-    <View aria-hidden style={[styles.row, gap]}>
+    <SkeletonGroup style={[styles.row, gap]}>
       {[0, 1, 2, 3, 4].map((place) =>
         isCircle ? (
           <View key={place} style={[styles.circle, { width: rs(74), gap: rs(8) }]}>
@@ -23,7 +23,7 @@ export function StorySkeletons({ isCircle }: { isCircle: boolean }) {
           </View>
         ),
       )}
-    </View>
+    </SkeletonGroup>
   )
 }
 

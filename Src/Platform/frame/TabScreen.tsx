@@ -1,0 +1,30 @@
+import { StyleSheet, View } from 'react-native'
+import { Screen, ScreenContainer } from 'react-native-screens'
+import type { TabScreenKind } from './TabScreen.types'
+
+const IN_FRONT = 2
+const AWAY = 0
+
+export const TabScreens: TabScreenKind['TabScreens'] = ({ children }) => (
+  <ScreenContainer hasTwoStates style={styles.screens}>
+    {children}
+  </ScreenContainer>
+)
+
+export const TabScreen: TabScreenKind['TabScreen'] = ({ isInFront, colour, children }) => (
+  <Screen
+    freezeOnBlur
+    activityState={isInFront ? IN_FRONT : AWAY}
+    shouldFreeze={!isInFront}
+    style={StyleSheet.absoluteFill}
+  >
+    <View collapsable={false} style={[styles.screen, { backgroundColor: colour }]}>
+      {children}
+    </View>
+  </Screen>
+)
+
+const styles = StyleSheet.create({
+  screens: { flex: 1, overflow: 'hidden' },
+  screen: { flex: 1 },
+})
