@@ -22,6 +22,8 @@ export function List<T>(props: ListProps<T>): ReactElement {
   const { data, keyOf, typeOf, renderItem, header, footer, empty, testID, ref } = props
   const { endAt = 0.5, drawAhead = 1, bottomSpace = 0, visibleAt, onEnd, onVisible } = props
   const { height } = useWindowDimensions()
+  // What lies out of view waits until the rows in view can be seen.
+  const [mayDrawAhead, setMayDrawAhead] = useState(false)
   const list = useRef<FlashListRef<T>>(null)
   const visible = useRef<VisibleRows>(null)
 
@@ -85,7 +87,8 @@ export function List<T>(props: ListProps<T>): ReactElement {
         onRefresh={props.onRefresh}
         onScroll={tellVisible}
         onCommitLayoutEffect={tellVisible}
-        drawDistance={drawAhead * height}
+        onLoad={() => setMayDrawAhead(true)}
+        drawDistance={mayDrawAhead ? drawAhead * height : 0}
         maintainVisibleContentPosition={{ disabled: true }}
         contentContainerStyle={{ paddingBottom: bottomSpace }}
         showsVerticalScrollIndicator={false}
