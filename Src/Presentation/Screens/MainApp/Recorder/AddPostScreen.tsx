@@ -169,7 +169,7 @@ export function AddPostScreen() {
               icon="close"
               label={t('dialogs.back')}
               onPress={navigation.goBack}
-              style={[styles.close, { top: top + 16 }]}
+              style={[styles.close, { top: top + 12 }]}
             />
             <View style={[styles.sound, { top: top + 12 }]}>
               <SoundPill chosen={chosen} onPress={() => setShowsSounds(true)} />
