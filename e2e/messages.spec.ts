@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { type Backend, expect, test } from './fixtures'
+import { openSettings } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
 
@@ -122,8 +123,11 @@ test('an answer that gets lost makes nothing happen twice, even when the app is 
   await openTanvir(page)
   await backend.fault({ method: 'POST', path: `/api/${tanvir.path}/messages`, do: 'lost' })
   await write(page, 'Only once')
+  const field = page.getByRole('textbox', { name: 'Write a message' })
+  await field.fill('Half a')
   await page.reload()
   await openTanvir(page)
+  await expect(field).toHaveValue('Half a')
   await expect(bubble(page, 'Only once')).toHaveCount(1)
   await expect(page.getByRole('img', { name: 'Not sent' })).toHaveCount(0)
   await write(page, 'And this')
@@ -157,6 +161,19 @@ test('a refused message stays without holding up the next, and can be sent again
   await expect(bubble(page, 'Refused one')).toHaveCount(0)
   await hold('Refused two', 'Resend')
   await expect.poll(() => tanvir.latest(2)).toEqual(['Welcome', 'Refused two'])
+})
+
+test('who logs out hears of a message that was not sent', async ({ page, backend }) => {
+  const tanvir = await tanvirsChat(backend)
+  await openTanvir(page)
+  const messages = `/api/${tanvir.path}/messages`
+  await backend.fault({ method: 'POST', path: messages, do: 'status', status: 400 })
+  await write(page, 'Refused')
+  await expect(page.getByRole('img', { name: 'Not sent' })).toBeVisible()
+  await page.goto('/')
+  await openSettings(page)
+  await page.getByRole('button', { name: 'Logout' }).click()
+  await expect(page.getByRole('alertdialog')).toContainText('not been sent')
 })
 
 test('edits and deletes what was just said, for both', async ({ page, backend }) => {

@@ -74,6 +74,5 @@ export const profile: Translation<typeof english> = {
   personal: 'ব্যক্তিগত অ্যাকাউন্ট',
   createPage: 'পেজ তৈরি করুন',
   logout: 'লগআউট',
-  logoutMessage: 'আপনি কি লগআউট করতে চান?',
   pagesNotLoaded: 'আপনার পেজগুলো আনা যায়নি',
 }

@@ -100,6 +100,7 @@ export const settingsScreen: Translation<typeof english> = {
   alerts: {
     logoutTitle: 'লগআউট',
     logoutMessage: 'আপনি কি সত্যিই লগআউট করতে চান?',
+    logoutUnsent: 'একটি পোস্ট বা মেসেজ এখনো পাঠানো হয়নি। এখন লগআউট করলে সেটি মুছে যাবে।',
     cancel: 'বাতিল',
     invalidUsernameTitle: 'ইউজারনেম ঠিক নয়',
     invalidUsernameMessage: 'ইউজারনেমে শুধু ইংরেজি অক্ষর, সংখ্যা, আন্ডারস্কোর ও ডট দেওয়া যায়।',

@@ -71,6 +71,5 @@ export const profile = {
   personal: 'Personal account',
   createPage: 'Create a page',
   logout: 'Logout',
-  logoutMessage: 'Are you sure you want to log out?',
   pagesNotLoaded: "Couldn't load your pages",
 } as const

@@ -97,6 +97,8 @@ export const settingsScreen = {
   alerts: {
     logoutTitle: 'Logout',
     logoutMessage: 'Are you sure you want to log out?',
+    logoutUnsent:
+      'A post or a message has not been sent yet. If you log out now, it will be deleted.',
     cancel: 'Cancel',
     invalidUsernameTitle: 'Invalid username',
     invalidUsernameMessage: 'Username can only contain letters, numbers, underscores, and periods.',

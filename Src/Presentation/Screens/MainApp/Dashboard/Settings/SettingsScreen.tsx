@@ -2,16 +2,15 @@ import { useEffect, useState } from 'react'
 import { ScrollView } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { logOut } from '@/Core/Session/logOut'
 import { storeData } from '@/Core/Storage/storage'
 import { changeTheme } from '@/Core/Store/settingsSlice'
 import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
 import { type Appearance, updateUser } from '@/Core/Store/userSlice'
-import { askToConfirm } from '@/Platform/dialogs/alert'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
 import { useLockState } from '@/Services/AppLock/appLock'
+import { askToLogOut } from '../Profile/leave'
 import { AppLockFlow } from './AppLockFlow'
 import { PasswordSheet } from './PasswordSheet'
 import { ChoiceRow, Pill, Section, SettingsRow } from './SettingsRows'
@@ -40,14 +39,6 @@ export function SettingsScreen() {
     dispatch(changeTheme(choice))
     dispatch(updateUser({ theme: choice }))
     void storeData({ theme: choice }, 'theme')
-  }
-
-  const leave = async () => {
-    const title = t('settingsScreen.alerts.logoutTitle')
-    const yes = t('settingsScreen.session.logout')
-    if (!(await askToConfirm(title, t('settingsScreen.alerts.logoutMessage'), yes, true))) return
-    setLeaving(true)
-    await dispatch(logOut())
   }
 
   return (
@@ -119,7 +110,7 @@ export function SettingsScreen() {
             isDangerous
             busy={isLeaving}
             end={null}
-            onPress={leave}
+            onPress={() => void askToLogOut(() => setLeaving(true))}
           />
         </Section>
       </ScrollView>
