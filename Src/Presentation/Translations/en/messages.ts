@@ -94,7 +94,7 @@ export const messages = {
   askedByYou: 'Connection request pending',
   currentlyBlocked: 'This conversation is currently blocked',
   wantsToConnect: 'Wants to connect with you on Tarnivel',
-  requestPending: 'Message request pending approval',
+  firstIsRequest: 'Your first message goes out as a request',
   canConnect: 'You can now message and connect with each other',
   canShare: 'You can now message and share updates with each other',
   unblockToResume: 'Unblock the thread to resume chatting and media sharing.',
@@ -102,7 +102,7 @@ export const messages = {
   acceptToUnlock: 'Accept the request to unlock the full composer and media actions.',
   onceAccepted: 'Once accepted, this thread moves into your inbox with photos and voice playback.',
   acceptingEnables: 'Accepting enables active status, read receipts and photo sharing.',
-  staysVisible: 'This request stays visible until the other person accepts.',
+  thenWriteFreely: 'Once the other person accepts, you can write as much as you like.',
   canShareHere: 'You can now message, share photos and see delivery activity in this thread.',
 
   // Calls to come

@@ -113,6 +113,7 @@ function OpenConversation({ id }: { id: string }) {
           <ThreadBanner
             status={conversation.status}
             requestDirection={conversation.requestDirection}
+            hasMessages={messages.length > 0}
             onAccept={() => {
               hideKeyboard()
               void accept(id)
