@@ -16,10 +16,20 @@ const mockSocket = {
     this.sent.push(sent)
   },
   off() {},
-  connect() {},
-  disconnect() {},
+  connect: jest.fn(),
+  disconnect() {
+    return this
+  },
 }
 jest.mock('socket.io-client', () => ({ io: () => mockSocket }))
+
+const mockNetwork = { comesBack: () => {} }
+jest.mock('@/Platform/network/network', () => ({
+  onReconnect(listener: () => void) {
+    mockNetwork.comesBack = listener
+    return () => {}
+  },
+}))
 
 const connect = () => {
   mockSocket.connected = true
@@ -46,6 +56,16 @@ test('a room is entered once for all, again after the connection was away, and l
   ])
   second()
   expect(mockSocket.sent.at(-1)).toEqual(['leave_chat', '7'])
+  close()
+})
+
+test('comes back together with the network, and stays when it was there all the time', () => {
+  const close = openRealtime('u-1', async () => {})
+  mockNetwork.comesBack()
+  expect(mockSocket.connect).toHaveBeenCalledTimes(1)
+  connect()
+  mockNetwork.comesBack()
+  expect(mockSocket.connect).toHaveBeenCalledTimes(1)
   close()
 })
 

@@ -2,9 +2,12 @@ import { io, type Socket } from 'socket.io-client'
 import { V2_BASE_URL } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
 import { appState, onAppState } from '@/Platform/frame/appState'
+import { onReconnect } from '@/Platform/network/network'
 
 const SHORTEST_WAIT_MS = 2000
 const LONGEST_WAIT_MS = 300_000
+/** Between two attempts of the client's own, which go on for as long as there is no connection. */
+const LONGEST_PAUSE_MS = 30_000
 
 type Listener = (payload: unknown) => void
 
@@ -42,8 +45,8 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
     transports: ['websocket'],
     // Read at each connection, since the token may have been renewed.
     auth: (give) => give({ token: currentToken(), userId }),
-    reconnectionAttempts: 15,
     reconnectionDelay: SHORTEST_WAIT_MS,
+    reconnectionDelayMax: LONGEST_PAUSE_MS,
   })
   socket = own
   let ended = false
@@ -73,6 +76,10 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
   own.onAny((event: string, payload: unknown) => {
     for (const listener of [...(listeners.get(event) ?? [])]) contain(() => listener(payload))
   })
+  /** Ends the pause before the next attempt. */
+  const connectNow = () => {
+    if (!own.connected) own.disconnect().connect()
+  }
   let wasActive = appState() === 'active'
   const stopWatching = onAppState((state) => {
     const isBack = state === 'active' && !wasActive
@@ -80,11 +87,13 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
     if (!isBack) return
     // What came meanwhile may have been missed, also when the connection seems to have held.
     if (own.connected) connected()
-    else own.connect()
+    else connectNow()
   })
+  const stopWaiting = onReconnect(connectNow)
   return () => {
     ended = true
     stopWatching()
+    stopWaiting()
     own.off()
     own.disconnect()
     if (socket === own) socket = undefined
