@@ -4,7 +4,7 @@ import { messageStore } from '@/Services/Messages/messageStore'
 import { allPresence, onPresence, type Presence } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
 import type { Thread } from '@/Services/Messages/threadMerge'
-import { joinRoom } from '@/Services/Realtime/realtime'
+import { isRealtimeAway, joinRoom, onRealtimeAway } from '@/Services/Realtime/realtime'
 
 const subscribe = (listener: () => void) => messageStore().subscribe(listener)
 
@@ -21,6 +21,9 @@ export const useThread = (id: string): Thread =>
 /** What was heard live of people who are being watched. */
 export const useLivePresence = (): ReadonlyMap<string, Presence> =>
   useSyncExternalStore(onPresence, allPresence)
+
+/** Whether what others write can not reach this phone now. */
+export const useIsAway = (): boolean => useSyncExternalStore(onRealtimeAway, isRealtimeAway)
 
 /** Hears whether somebody is online for as long as this is on the screen. */
 export function WatchedPerson({ userId }: { userId: string }) {

@@ -31,7 +31,25 @@ const contain = (run: () => void) => {
   }
 }
 
+let isAway = false
+const awayListeners = new Set<() => void>()
+
+/** Whether the connection was lost or could not be made; not while it is made for the first time. */
+export const isRealtimeAway = (): boolean => isAway
+
+export function onRealtimeAway(listener: () => void): () => void {
+  awayListeners.add(listener)
+  return () => void awayListeners.delete(listener)
+}
+
+function setAway(next: boolean) {
+  if (next === isAway) return
+  isAway = next
+  for (const listener of [...awayListeners]) listener()
+}
+
 function connected() {
+  setAway(false)
   for (const { join, id } of rooms.values()) socket?.emit(join, id)
   for (const listener of [...connectedListeners]) contain(listener)
 }
@@ -68,9 +86,11 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
     connected()
   })
   own.on('disconnect', (cause) => {
+    setAway(true)
     if (cause === 'io server disconnect') void comeBack()
   })
   own.on('connect_error', () => {
+    setAway(true)
     if (!own.active) void comeBack()
   })
   own.onAny((event: string, payload: unknown) => {
@@ -96,6 +116,7 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
     stopWaiting()
     own.off()
     own.disconnect()
+    setAway(false)
     if (socket === own) socket = undefined
   }
 }

@@ -111,57 +111,60 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
   return (
     <View style={styles.screen}>
       <GestureDetector gesture={swipe}>
-        <Animated.View style={[styles.screen, moved]}>
-          {stage.map((shown, at) => (
-            <StorySlide
-              key={shown.id}
-              story={shown}
-              run={at === 0 ? clock.run : undefined}
-              isPlaying={isPlaying}
-              isMuted={isMuted}
-              isSwapped={swapped === shown.id}
-              tell={tell}
-            />
-          ))}
-          <StoryTaps isDragged={isDragged} tell={tell} />
-          {story.kind === 'flick' && (
-            <FlickInset
-              source={swapped === story.id ? story.picture : story.front}
-              top={top + 84}
-              onPress={() => setSwapped(swapped === story.id ? undefined : story.id)}
-            />
-          )}
-          <LinearGradient colors={SHADE} style={[styles.shade, { height: top + 130 }]} />
-          <View style={[styles.head, { paddingTop: top + 10 }]}>
-            <StoryBars clock={clock} />
-            <StoryHead
-              author={author}
-              createdAt={story.createdAt}
-              isPaused={clock.holds.includes('button')}
-              isMuted={isMuted}
-              onAuthor={openAuthor}
-              onMute={() => setMuted(!isMuted)}
-              onPause={() =>
-                tell({ type: 'hold', why: 'button', on: !clock.holds.includes('button') })
-              }
-              onClose={onClose}
-              onDelete={isOwn ? remove : undefined}
-            />
-          </View>
-          <View style={[styles.foot, { bottom: bottom + 16 }]}>
-            {isOwn ? (
-              <StoryCounts
-                views={Math.max(story.views, counts?.views ?? 0)}
-                reactions={Math.max(story.reactions, counts?.reactions ?? 0)}
-                onOpen={setInsights}
+        {/* It stays where it is: the next swipe may come while the stories still move. */}
+        <View style={styles.screen}>
+          <Animated.View style={[styles.screen, moved]}>
+            {stage.map((shown, at) => (
+              <StorySlide
+                key={shown.id}
+                story={shown}
+                run={at === 0 ? clock.run : undefined}
+                isPlaying={isPlaying}
+                isMuted={isMuted}
+                isSwapped={swapped === shown.id}
+                tell={tell}
               />
-            ) : (
-              story.kind !== 'pending' && (
-                <StoryReactions key={author.name} storyId={story.id} onChoosing={setReacting} />
-              )
+            ))}
+            <StoryTaps isDragged={isDragged} tell={tell} />
+            {story.kind === 'flick' && (
+              <FlickInset
+                source={swapped === story.id ? story.picture : story.front}
+                top={top + 84}
+                onPress={() => setSwapped(swapped === story.id ? undefined : story.id)}
+              />
             )}
-          </View>
-        </Animated.View>
+            <LinearGradient colors={SHADE} style={[styles.shade, { height: top + 130 }]} />
+            <View style={[styles.head, { paddingTop: top + 10 }]}>
+              <StoryBars clock={clock} />
+              <StoryHead
+                author={author}
+                createdAt={story.createdAt}
+                isPaused={clock.holds.includes('button')}
+                isMuted={isMuted}
+                onAuthor={openAuthor}
+                onMute={() => setMuted(!isMuted)}
+                onPause={() =>
+                  tell({ type: 'hold', why: 'button', on: !clock.holds.includes('button') })
+                }
+                onClose={onClose}
+                onDelete={isOwn ? remove : undefined}
+              />
+            </View>
+            <View style={[styles.foot, { bottom: bottom + 16 }]}>
+              {isOwn ? (
+                <StoryCounts
+                  views={Math.max(story.views, counts?.views ?? 0)}
+                  reactions={Math.max(story.reactions, counts?.reactions ?? 0)}
+                  onOpen={setInsights}
+                />
+              ) : (
+                story.kind !== 'pending' && (
+                  <StoryReactions key={author.name} storyId={story.id} onChoosing={setReacting} />
+                )
+              )}
+            </View>
+          </Animated.View>
+        </View>
       </GestureDetector>
       {isOwn && (
         <StoryInsightsSheet

@@ -8,7 +8,12 @@ import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
-import { useLivePresence, useNow, WatchedPerson } from '@/Presentation/Messages/useMessages'
+import {
+  useIsAway,
+  useLivePresence,
+  useNow,
+  WatchedPerson,
+} from '@/Presentation/Messages/useMessages'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { markConversationRead } from '@/Services/Messages/conversations'
 import { presenceOf } from '@/Services/Messages/presence'
@@ -54,6 +59,7 @@ export function MessageScreen() {
   const { page, list, requests, blocked } = useInbox()
   const live = useLivePresence()
   const now = useNow(MINUTE)
+  const isAway = useIsAway()
   const [isSearching, setSearching] = useState(false)
   const [text, setText] = useState('')
   const query = useDeferredValue(text)
@@ -76,7 +82,11 @@ export function MessageScreen() {
     <ScreenFrame
       name="MessageScreen"
       title={t('messages.inbox')}
-      subtitle={page ? t('messages.replyingAs', { name: page.name }) : t('messages.inSync')}
+      subtitle={
+        page
+          ? t('messages.replyingAs', { name: page.name })
+          : t(`messages.${isAway ? 'away' : 'inSync'}`)
+      }
       end={
         <RoundButton
           icon="search"
