@@ -1,9 +1,9 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
-import { onConnected, onEvent } from '@/Services/Realtime/realtime'
+import { isRealtimeAway, onConnected, onEvent, onRealtimeAway } from '@/Services/Realtime/realtime'
 import { syncChats } from './chatList'
 import { type MessageStore, messageStore } from './messageStore'
 import { sendAllWaiting } from './outbox'
-import { forgetPresence, hearPresence } from './presence'
+import { forgetPresence, hearPresence, loseSight } from './presence'
 import type { Conversation, ThreadMessage } from './records'
 import { idIn, messageOf } from './serverMessage'
 
@@ -80,6 +80,7 @@ export function startLiveMessages(): () => void {
     onEvent('messages_read', (event) => onReceipt(event, 'readByPeer', 'readByUserId')),
     onEvent('message_delivered', (event) => onReceipt(event, 'delivered', 'deliveredToUserId')),
     onEvent('presence_changed', hearPresence),
+    onRealtimeAway(() => isRealtimeAway() && loseSight()),
     onConnected(() => {
       messageStore().loaded.clear()
       void syncChats()

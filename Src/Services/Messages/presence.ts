@@ -19,13 +19,20 @@ export function hearPresence(event: unknown): void {
   const userId = idIn(event.userId)
   if (!userId) return
   const lastSeenAt = chatTime(event.lastSeenAt) ?? heard.get(userId)?.lastSeenAt
-  heard = new Map(heard).set(userId, { isOnline: Boolean(event.isOnline), lastSeenAt })
+  setHeard(new Map(heard).set(userId, { isOnline: Boolean(event.isOnline), lastSeenAt }))
+}
+
+function setHeard(next: typeof heard): void {
+  heard = next
   for (const listener of [...listeners]) listener()
 }
 
-export function forgetPresence(): void {
-  heard = new Map()
-  for (const listener of [...listeners]) listener()
+export const forgetPresence = (): void => setHeard(new Map())
+
+/** Without a connection nobody tells when somebody leaves: they were last seen now. */
+export function loseSight(): void {
+  const gone = { isOnline: false, lastSeenAt: new Date().toISOString() }
+  setHeard(new Map([...heard].map(([id, known]) => [id, known.isOnline ? gone : known])))
 }
 
 export const allPresence = (): ReadonlyMap<string, Presence> => heard
