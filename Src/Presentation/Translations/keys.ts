@@ -1,10 +1,10 @@
 import type { TranslateEnglishAuthOnboarding } from './en/authOnboardingStack'
-import type { TranslateEnglishHomeScreen } from './en/homeScreen'
+import type * as englishHomeScreen from './en/homeScreen'
 
 /** The English tables say which keys there are and which values a text needs. */
-interface Tables {
+export interface Tables {
   authOnboardingStack: typeof TranslateEnglishAuthOnboarding
-  homeScreen: typeof TranslateEnglishHomeScreen
+  homeScreen: typeof englishHomeScreen
 }
 
 export type TranslationNamespace = keyof Tables

@@ -1,24 +1,24 @@
 import { createContext, use, useSyncExternalStore } from 'react'
 import { generalStorage, phoneStorage } from '@/Platform/stores/stores'
 import { TranslateBengaliAuthOnboarding } from './bn/authOnboardingStack'
-import { TranslateBengaliHomeScreen } from './bn/homeScreen'
+import * as bengaliHomeScreen from './bn/homeScreen'
 import { TranslateEnglishAuthOnboarding } from './en/authOnboardingStack'
-import { TranslateEnglishHomeScreen } from './en/homeScreen'
-import type { Lookup, TranslationNamespace } from './keys'
+import * as englishHomeScreen from './en/homeScreen'
+import type { Lookup, Tables, Translation, TranslationNamespace } from './keys'
 import { lookupIn } from './lookup'
 
 export type Language = 'en' | 'bn'
 
 // Functions, because a table is built when its module is first used: who reads one language does
 // not wait for the other.
-const tables = {
+const tables: Record<Language, { [N in TranslationNamespace]: () => Translation<Tables[N]> }> = {
   en: {
     authOnboardingStack: () => TranslateEnglishAuthOnboarding,
-    homeScreen: () => TranslateEnglishHomeScreen,
+    homeScreen: () => englishHomeScreen,
   },
   bn: {
     authOnboardingStack: () => TranslateBengaliAuthOnboarding,
-    homeScreen: () => TranslateBengaliHomeScreen,
+    homeScreen: () => bengaliHomeScreen,
   },
 }
 
