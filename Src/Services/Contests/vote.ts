@@ -12,6 +12,12 @@ export interface ContestVote {
 export const setContestPostVote = (postId: Id, wanted: boolean, token?: string | null) =>
   turnTo(
     wanted,
-    () => server.post<ContestVote>(API_ENDPOINTS.contests.vote(postId), token),
+    () =>
+      server.post<ContestVote>(
+        API_ENDPOINTS.contests.vote(postId),
+        token,
+        {},
+        { repeatable: true },
+      ),
     (reply) => reply.responseObject?.voted,
   )

@@ -13,7 +13,8 @@ interface PageFollow {
 export const followPage = (pageId: Id, wanted: boolean, token?: string | null) =>
   turnTo(
     wanted,
-    () => server.post<PageFollow>(API_ENDPOINTS.pages.follow(pageId), token),
+    () =>
+      server.post<PageFollow>(API_ENDPOINTS.pages.follow(pageId), token, {}, { repeatable: true }),
     (reply) => reply.responseObject?.isFollowing,
   )
 

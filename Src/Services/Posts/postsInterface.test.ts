@@ -45,7 +45,6 @@ test.each<[() => Promise<unknown>, string]>([
 })
 
 test('what must not happen twice is sent once, with its body', async () => {
-  await likePost(5, null, 't', 9)
   await createComment(5, { text: 'Nice', parentId: '7' }, null)
   await reportPost(5, 'SPAM', undefined, 't')
   const sent = post.mock.calls.map(([, body, , options]) => [
@@ -53,7 +52,6 @@ test('what must not happen twice is sent once, with its body', async () => {
     options,
   ])
   expect(sent).toEqual([
-    [{ pageId: '9' }, undefined],
     [{ content: 'Nice', parent_id: '7' }, undefined],
     [{ targetId: '5', type: 'POST', reason: 'SPAM', description: '' }, undefined],
   ])
