@@ -44,7 +44,7 @@ test('a saved post can be taken out again', async ({ page }) => {
 
 test('a post that the server keeps comes back to its place', async ({ page, backend }) => {
   const path = '/api/v1/posts/*'
-  await backend.fault({ method: 'DELETE', path, do: 'status', status: 503 })
+  await backend.fault({ method: 'DELETE', path, do: 'status', status: 403 })
   await page.goto('/')
   const own = card(page, 'po-sunset')
   await scrollTo(page, 'po-sunset')

@@ -59,7 +59,7 @@ test('each photo of a post has its own likes', async ({ page }) => {
 })
 
 test('deleting a post leads back to a feed without it', async ({ page, backend }) => {
-  await backend.fault({ method: 'DELETE', path: '/api/v1/posts/*', do: 'status', status: 503 })
+  await backend.fault({ method: 'DELETE', path: '/api/v1/posts/*', do: 'status', status: 403 })
   await page.goto('/')
   await open(page, 'po-sunset')
   await choose(page, 'Delete post')

@@ -38,6 +38,20 @@ test('changes what the profile says, through a refusal and without losing a word
   await expect(own.getByRole('heading', { name: 'Nabila Rahman' })).toBeVisible()
 })
 
+test('the back button of the phone throws no change away unasked', async ({ page }) => {
+  await page.goto('/')
+  await page.getByRole('tab', { name: 'Profile' }).click()
+  await page.getByTestId('ProfileScreen').getByRole('button', { name: 'Edit Profile' }).click()
+  const bio = page.getByTestId('EditProfileScreen').getByLabel('Bio')
+  await bio.fill('A long story')
+  // The first press puts the keyboard away.
+  await page.keyboard.press('Escape')
+  await page.keyboard.press('Escape')
+  const question = page.getByRole('alertdialog', { name: 'Discard changes?' })
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await expect(bio).toHaveValue('A long story')
+})
+
 test('gives the profile a cover with a message, and keeps the old ones when that fails', async ({
   page,
   backend,

@@ -143,7 +143,7 @@ test('the author sees who watches while they do, and takes the story away', asyn
     await viewer(page).getByRole('button', { name: 'Delete this story' }).click()
     await page.getByRole('button', { name: 'Delete', exact: true }).click()
   }
-  await backend.fault({ path: '/api/v1/stories/501', method: 'DELETE', do: 'status', status: 500 })
+  await backend.fault({ path: '/api/v1/stories/501', method: 'DELETE', do: 'status', status: 403 })
   await remove()
   await expect(page.getByText('Failed to delete story')).toBeVisible()
   await page.getByRole('button', { name: 'OK', exact: true }).click()

@@ -332,5 +332,13 @@ export type AppNavigation = NativeStackNavigationProp<RouteParams>
 /** A name goes to the nearest navigator, from this screen outward, that knows it. */
 export const useAppNavigation = (): AppNavigation => useNavigation<AppNavigation>()
 
+/** Closes this screen. When it has gone already, nothing else closes in its place. */
+export function useClose(): () => void {
+  const navigation = useAppNavigation()
+  return () => {
+    if (navigation.isFocused()) navigation.goBack()
+  }
+}
+
 export const useRouteParams = <Name extends RouteName>(): RouteParams[Name] =>
   useRoute<RouteProp<RouteParams, Name>>().params as RouteParams[Name]

@@ -5,8 +5,9 @@ import { Store } from '@/Core/Store/store'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { server } from '@/Services/server'
 import { fetchUserPosts } from './fetchPosts'
-import { mapBackendPosts } from './mapPost'
+import { mapBackendPosts, mapBackendPostToFeedItem } from './mapPost'
 import { formOf } from './postForm'
+import { addRecentPost } from './recentPosts'
 
 interface Share {
   postId: string
@@ -18,11 +19,11 @@ interface Share {
 /** The phone's clock and the server's may differ by so much. */
 const CLOCKS_MS = 10 * 60_000
 
-/** Whether the viewer's latest posts hold this share. */
-async function isShared({ postId, caption }: Share, sentAt: number): Promise<boolean> {
+/** This share among the viewer's latest posts. */
+async function findShared({ postId, caption }: Share, sentAt: number) {
   const person = personId(Store.getState().user.user) ?? ''
   const { responseObject: latest } = await fetchUserPosts(person, { limit: 10 }, currentToken())
-  return mapBackendPosts(latest).some(
+  return mapBackendPosts(latest).find(
     ({ originalPost, postDetails, createdAt = '' }) =>
       String(originalPost?.id) === postId &&
       postDetails === caption &&
@@ -43,10 +44,15 @@ export async function sharePost(share: Share): Promise<void> {
     sharedPostId: postId,
   })
   const sentAt = Date.now()
-  try {
-    await server.form(API_ENDPOINTS.posts.base, currentToken(), form)
-  } catch (error) {
-    if (isRefusal(error) || !(await isShared(share, sentAt).catch(() => false))) throw error
+  const send = async () => {
+    const reply = await server.form(API_ENDPOINTS.posts.base, currentToken(), form)
+    return mapBackendPostToFeedItem(reply.responseObject)
   }
+  const shared = await send().catch(async (error) => {
+    const found = isRefusal(error) ? undefined : await findShared(share, sentAt).catch(() => null)
+    if (!found) throw error
+    return found
+  })
+  if (shared) addRecentPost(shared)
   recordActivityEvent({ postId, activityType: 'SHARE', signalText })
 }

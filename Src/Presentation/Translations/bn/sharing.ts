@@ -17,6 +17,9 @@ export const sharing = {
   caption: 'এই পোস্ট নিয়ে কিছু লিখুন...',
   counter: '{{count}}/৫০০',
   shared: 'আপনার ফিডে শেয়ার হয়েছে',
+  leaveTitle: 'যা লিখেছেন বাদ দেবেন?',
+  leave: 'পোস্টটি এখনও শেয়ার হয়নি।',
+  discard: 'বাদ দিন',
   failed: 'ফিডে শেয়ার করা যায়নি',
   sharedPost: 'শেয়ার করা পোস্ট',
 }

@@ -17,6 +17,9 @@ export const sharing = {
   caption: 'Write something about this post...',
   counter: '{{count}}/500',
   shared: 'Shared to your feed',
+  leaveTitle: 'Discard what you wrote?',
+  leave: 'The post has not been shared yet.',
+  discard: 'Discard',
   failed: 'Failed to share to feed',
   sharedPost: 'Shared post',
 } as const

@@ -14,7 +14,7 @@ import { ContestLine } from './ContestLine'
 import { BloodForm } from './Requests/BloodForm'
 import { OfferForm } from './Requests/OfferForm'
 import { type Composer, useComposer } from './useComposer'
-import { useLeaving } from './useLeaving'
+import { useLeavingDraft } from './useLeavingDraft'
 import { type Photos, useCameraOnOpening, usePhotos } from './usePhotos'
 import { usePublishing } from './usePublishing'
 import { useSmallCopies } from './useSmallCopies'
@@ -26,7 +26,7 @@ export function CreatePostScreen() {
   const { draft, change, editing, params } = composer
   const photos = usePhotos(composer)
   const { press, isBusy, isWaiting } = usePublishing(composer)
-  const leave = useLeaving(composer)
+  const leave = useLeavingDraft(composer, isBusy)
   useCameraOnOpening(composer, photos)
   useHideTabBarOnFocus()
   useSmallCopies(draft.photos, change)

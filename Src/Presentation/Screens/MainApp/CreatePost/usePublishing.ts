@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useAppNavigation } from '@/Core/Navigation/routes'
+import { useAppNavigation, useClose } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -50,7 +50,7 @@ export function usePublishing({ draft, editing, publish }: Composer) {
   const { t } = useTranslation()
   const check = useDraftCheck()
   const leaveForFeed = useLeaveForFeed()
-  const navigation = useAppNavigation()
+  const close = useClose()
   const [isBusy, setBusy] = useState(false)
   const [isWaiting, setWaiting] = useState(false)
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -63,7 +63,7 @@ export function usePublishing({ draft, editing, publish }: Composer) {
     try {
       const saved = await savePost(editing, draft)
       if (saved) changeInLists((posts) => renew(posts, saved))
-      if (navigation.isFocused()) navigation.goBack()
+      close()
     } catch (error) {
       const message = extractApiErrorMessage(error, t('createPost.errors.genericPostFailed'))
       if (TOO_MANY.test(message)) {

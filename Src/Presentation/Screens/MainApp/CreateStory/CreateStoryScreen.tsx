@@ -1,10 +1,8 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
-import { onBack } from '@/Platform/touch/back'
 import { hideKeyboard, KeyboardLift } from '@/Platform/touch/keyboard'
 import { AudienceChips } from '@/Presentation/Components/AudienceChips'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
@@ -12,6 +10,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { FeedAvatar } from '@/Presentation/Components/Post/Card/FeedAvatar'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
+import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
@@ -59,7 +58,14 @@ export function CreateStoryScreen() {
     if (isText) share({ ...common, type: 'TEXT', text: text.trim(), colour: colour.ground })
     else if (media) share({ ...common, type: media.kind === 'video' ? 'VIDEO' : 'PHOTO' }, [media])
   }
-  const leave = useLeaving(text.trim() !== '' || media !== undefined)
+  const hasBegun = text.trim() !== '' || media !== undefined
+  const leave = useLeaving(
+    hasBegun && {
+      title: t('stories.leaveTitle'),
+      message: t('stories.leave'),
+      yes: t('stories.discard'),
+    },
+  )
 
   return (
     <ScreenFrame
@@ -117,30 +123,6 @@ async function pickOne(): Promise<UploadMedia | undefined> {
     return undefined
   }
   return { address, kind, mimeType, name }
-}
-
-/** Nothing that was made goes without a question. */
-function useLeaving(isWorthAsking: boolean): () => void {
-  const { t } = useTranslation()
-  const navigation = useAppNavigation()
-  const leave = async () => {
-    const [title, message] = [t('stories.leaveTitle'), t('stories.leave')]
-    const isSure =
-      !isWorthAsking || (await askToConfirm(title, message, t('stories.discard'), true))
-    if (isSure && navigation.isFocused()) navigation.goBack()
-  }
-  const leaveByButton = useEffectEvent(leave)
-  useFocusEffect(
-    useCallback(
-      () =>
-        onBack(() => {
-          void leaveByButton()
-          return true
-        }),
-      [],
-    ),
-  )
-  return () => void leave()
 }
 
 function Start({ onPress }: { onPress(): void }) {

@@ -1,14 +1,12 @@
-import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useEffectEvent } from 'react'
-import { type FeelsClipParams, useAppNavigation } from '@/Core/Navigation/routes'
+import { type FeelsClipParams, useClose } from '@/Core/Navigation/routes'
 import { askToConfirm } from '@/Platform/dialogs/alert'
-import { onBack } from '@/Platform/touch/back'
+import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { forgetKeptClip } from '@/Services/Dodar/keptClip'
 
 /** One press throws no recording away. A video from the gallery is still there. */
 export function useLeavingClip({ importSource }: FeelsClipParams): () => void {
-  const navigation = useAppNavigation()
+  const close = useClose()
   const { t } = useTranslation()
   const leave = async () => {
     if (importSource === 'camera') {
@@ -16,18 +14,8 @@ export function useLeavingClip({ importSource }: FeelsClipParams): () => void {
       if (!(await askToConfirm(title, message, t('recorder.discardYes'), true))) return
       forgetKeptClip({ throwAway: true })
     }
-    navigation.goBack()
+    close()
   }
-  const leaveByButton = useEffectEvent(leave)
-  useFocusEffect(
-    useCallback(
-      () =>
-        onBack(() => {
-          void leaveByButton()
-          return true
-        }),
-      [],
-    ),
-  )
+  useBackCloses(true, leave)
   return leave
 }

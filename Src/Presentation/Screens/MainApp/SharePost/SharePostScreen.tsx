@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { showToast } from '@/Platform/dialogs/toast'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
@@ -8,6 +8,7 @@ import { FormScroll } from '@/Platform/touch/keyboard'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { SharedPostPreview } from '@/Presentation/Components/Post/Sheets/SharedPostPreview'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { SmallButton } from '@/Presentation/Relations/SmallButton'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
@@ -22,11 +23,21 @@ export function SharePostScreen() {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
+  const close = useClose()
   const shared = useRouteParams<'SharePostScreen'>() ?? { postId: '' }
   const { postId, postDetails = '' } = shared
   const [text, setText] = useState('')
   const [isSending, setSending] = useState(false)
   const [problem, setProblem] = useState<string>()
+
+  const leave = useLeaving(
+    text.trim() !== '' &&
+      !isSending && {
+        title: t('sharing.leaveTitle'),
+        message: t('sharing.leave'),
+        yes: t('sharing.discard'),
+      },
+  )
 
   const share = async () => {
     if (!postId || isSending) return
@@ -36,9 +47,11 @@ export function SharePostScreen() {
     try {
       await sharePost({ postId, caption, signalText: caption || postDetails })
       showToast({ title: t('sharing.shared'), preset: 'done' })
-      navigation.goBack()
+      close()
     } catch (error) {
-      setProblem(extractApiErrorMessage(error, t('sharing.failed')))
+      const message = extractApiErrorMessage(error, t('sharing.failed'))
+      if (navigation.isFocused()) setProblem(message)
+      else showToast({ title: t('sharing.failed'), message, preset: 'error' })
       setSending(false)
     }
   }
@@ -47,6 +60,7 @@ export function SharePostScreen() {
     <ScreenFrame
       name="SharePostScreen"
       title={t('sharing.screenTitle')}
+      onBack={leave}
       end={
         <SmallButton
           isMain

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
-import { useAppNavigation } from '@/Core/Navigation/routes'
+import { useClose } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -15,6 +15,7 @@ import { ChoiceSheet } from '@/Presentation/Components/Form/ChoiceSheet'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { LocationPicker } from '@/Presentation/Location/LocationPicker'
 import { PicturesField } from '@/Presentation/Profile/PicturesField'
 import {
@@ -52,23 +53,38 @@ export function CreatePageScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
-  const navigation = useAppNavigation()
+  const close = useClose()
   const { setProfile } = useActiveProfile()
   const [form, setForm] = useState(EMPTY)
   const [isChoosing, setChoosing] = useState(false)
   const [isSending, setSending] = useState(false)
   const edit = (fields: Partial<PageForm>) => setForm((latest) => ({ ...latest, ...fields }))
 
+  const { name, category, bio, website, image, cover } = form
+  const leave = useLeaving(
+    Boolean(name || category || bio || website || image || cover) &&
+      !isSending && {
+        title: t('editProfile.discard'),
+        message: t('editProfile.discardMessage'),
+        yes: t('editProfile.discardNow'),
+      },
+  )
+
   const create = async () => {
     const problem = problemWith(form)
     if (problem) return showAlert(t('editProfile.required'), t(`editProfile.${problem}`))
-    const { image, cover, latitude, longitude, category } = form
-    const [name, location] = [form.name.trim(), form.location.trim()]
-    const bio = form.bio.trim() || undefined
-    const website = form.website.trim() || undefined
+    const { latitude, longitude } = form
     setSending(true)
     try {
-      const fields = { name, category, bio, website, location, latitude, longitude }
+      const fields = {
+        name: name.trim(),
+        category,
+        bio: bio.trim() || undefined,
+        website: website.trim() || undefined,
+        location: form.location.trim(),
+        latitude,
+        longitude,
+      }
       const page = await createOnce(fields, { image, cover })
       setProfile({ type: 'page', page: activePageOf(page) })
       showToast({
@@ -76,7 +92,7 @@ export function CreatePageScreen() {
         message: t('editProfile.switchedTo', { name: page.name }),
         preset: 'done',
       })
-      navigation.goBack()
+      close()
     } catch (error) {
       void showAlert(t('editProfile.pageNotCreated'), extractApiErrorMessage(error))
     } finally {
@@ -85,7 +101,7 @@ export function CreatePageScreen() {
   }
 
   return (
-    <ScreenFrame name="CreatePageScreen" title={t('editProfile.createPage')}>
+    <ScreenFrame name="CreatePageScreen" title={t('editProfile.createPage')} onBack={leave}>
       <FormScroll contentContainerStyle={[styles.form, { paddingBottom: bottom + 32 }]}>
         <PicturesField
           isPage

@@ -80,7 +80,7 @@ function Form({ title, own, record, value }: FormProps) {
     <ScreenFrame
       name="EditProfileScreen"
       title={title}
-      onBack={() => void editor.leave()}
+      onBack={editor.leave}
       end={
         <SmallButton
           label={t('editProfile.save')}

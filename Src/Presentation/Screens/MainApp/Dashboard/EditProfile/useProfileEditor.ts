@@ -1,11 +1,12 @@
 import { useState } from 'react'
-import { useAppNavigation } from '@/Core/Navigation/routes'
+import { useClose } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
-import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { pickDate } from '@/Platform/dialogs/datePicker'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { readDateOfBirth, yearsBefore } from '@/Presentation/Components/Form/birthDate'
+import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import type { RecordState } from '@/Presentation/Loading/useRecord'
 import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
 import type { useOwnIdentity } from '@/Presentation/Profile/useOwnIdentity'
@@ -26,7 +27,7 @@ export interface EditedProfile {
 /** What the person has changed, and what becomes of it. */
 export function useProfileEditor({ own, record, value }: EditedProfile) {
   const { t, language } = useTranslation()
-  const navigation = useAppNavigation()
+  const close = useClose()
   const { isPage } = own.owner
   // Only what the person has touched is held here: the rest follows the record when it changes.
   const [edited, setEdited] = useState<Partial<EditForm>>({})
@@ -37,6 +38,15 @@ export function useProfileEditor({ own, record, value }: EditedProfile) {
   const form = { ...before, ...edited }
   const hasChanges = picture !== undefined || isChanged(before, form)
   const edit = (fields: Partial<EditForm>) => setEdited((latest) => ({ ...latest, ...fields }))
+
+  const leave = useLeaving(
+    hasChanges &&
+      !isSaving && {
+        title: t('editProfile.discard'),
+        message: t('editProfile.discardMessage'),
+        yes: t('editProfile.discardNow'),
+      },
+  )
 
   const takeOver = (answer: AnyRecord) => {
     const next = { ...own.stored(), ...answer }
@@ -71,13 +81,7 @@ export function useProfileEditor({ own, record, value }: EditedProfile) {
     setPicture(undefined)
     const done = t(isPage ? 'editProfile.pageSaved' : 'editProfile.profileSaved')
     await showAlert(t('editProfile.saved'), done)
-    navigation.goBack()
-  }
-
-  async function leave() {
-    const [question, message] = [t('editProfile.discard'), t('editProfile.discardMessage')]
-    const yes = t('editProfile.discardNow')
-    if (!hasChanges || (await askToConfirm(question, message, yes, true))) navigation.goBack()
+    close()
   }
 
   async function chooseBirthDate() {

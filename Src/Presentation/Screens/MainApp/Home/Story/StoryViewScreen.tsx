@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { useClose, useRouteParams } from '@/Core/Navigation/routes'
 import type { Id } from '@/Core/types'
 import { StatusBar } from '@/Platform/frame/StatusBar'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
@@ -18,13 +18,10 @@ import { useActingAs } from './useActingAs'
 
 export function StoryViewScreen() {
   const params = useRouteParams<'StoryViewScreen'>()
-  const navigation = useAppNavigation()
   const viewer = useActingAs()
   useHideTabBarOnFocus()
   // The end of the last story and a press on the cross can come together.
-  const close = () => {
-    if (navigation.isFocused()) navigation.goBack()
-  }
+  const close = useClose()
   return (
     <View testID="StoryViewScreen" style={styles.screen}>
       {useIsFocused() && <StatusBar icons="light" />}

@@ -1,0 +1,17 @@
+import { useClose } from '@/Core/Navigation/routes'
+import { askToConfirm } from '@/Platform/dialogs/alert'
+
+interface Loss {
+  title: string
+  message: string
+  /** The button that accepts it. */
+  yes: string
+}
+
+/** Closes the screen, after a question about what would be lost with it. */
+export function useLeaving(loss: Loss | false): () => void {
+  const close = useClose()
+  return async () => {
+    if (!loss || (await askToConfirm(loss.title, loss.message, loss.yes, true))) close()
+  }
+}
