@@ -68,7 +68,7 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
         {props.top}
         {data.length === 0 && props.empty}
         {/* In the order in which they are read. */}
-        <div ref={rows} style={columnStyle}>
+        <div ref={rows} style={blockStyle}>
           {data
             .map((row, index) => (
               <Row key={keyOf(row)} row={row} index={index} draw={renderItem as DrawRow} />
@@ -89,6 +89,8 @@ const Row = memo(function Row(item: { row: unknown; index: number; draw: DrawRow
 })
 
 const columnStyle: CSSProperties = { display: 'flex', flexDirection: 'column', flexShrink: 0 }
+// In a column of flexible boxes all rows would be measured again for each new one.
+const blockStyle: CSSProperties = { flexShrink: 0 }
 const rowStyle: CSSProperties = { ...columnStyle, contain: 'layout style' }
 const listStyle: CSSProperties = {
   display: 'flex',

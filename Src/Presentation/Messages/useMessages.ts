@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { appState, onAppState } from '@/Platform/frame/appState'
 import { messageStore } from '@/Services/Messages/messageStore'
@@ -8,9 +9,16 @@ import { isRealtimeAway, joinRoom, onRealtimeAway } from '@/Services/Realtime/re
 
 const subscribe = (listener: () => void) => messageStore().subscribe(listener)
 
+type Subscribe = (listener: () => void) => () => void
+const toNothing: Subscribe = () => () => {}
+
+/** A screen that lies below another one is not drawn again until it is seen. */
+const useWhileSeen = <Value>(toChanges: Subscribe, read: () => Value): Value =>
+  useSyncExternalStore(useIsFocused() ? toChanges : toNothing, read)
+
 /** Every conversation on this phone, of the person and of their pages. */
 export const useConversations = (): readonly Conversation[] =>
-  useSyncExternalStore(subscribe, () => messageStore().conversations())
+  useWhileSeen(subscribe, () => messageStore().conversations())
 
 export const useConversation = (id: string): Conversation | undefined =>
   useSyncExternalStore(subscribe, () => messageStore().conversation(id))
@@ -20,7 +28,7 @@ export const useThread = (id: string): Thread =>
 
 /** What was heard live of people who are being watched. */
 export const useLivePresence = (): ReadonlyMap<string, Presence> =>
-  useSyncExternalStore(onPresence, allPresence)
+  useWhileSeen(onPresence, allPresence)
 
 /** Whether what others write can not reach this phone now. */
 export const useIsAway = (): boolean => useSyncExternalStore(onRealtimeAway, isRealtimeAway)

@@ -1,4 +1,5 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
+import { appState } from '@/Platform/frame/appState'
 import { isRealtimeAway, onConnected, onEvent, onRealtimeAway } from '@/Services/Realtime/realtime'
 import { syncChats } from './chatList'
 import { type MessageStore, messageStore } from './messageStore'
@@ -7,21 +8,36 @@ import { forgetPresence, hearPresence, loseSight } from './presence'
 import type { Conversation, ThreadMessage } from './records'
 import { idIn, messageOf } from './serverMessage'
 
-/** A message shows at once; those that follow close behind it are shown together. */
-const GATHERING_MS = 250
+/**
+ * A message shows at once. Of those that follow close behind it, each frame of the screen gets as many
+ * as a cheap phone draws in that time.
+ */
+const FRAME_MS = 16
+const MOST_A_FRAME = 4
 let appliedAt = 0
 
 const gathered = new Map<string, ThreadMessage[]>()
 let timer: ReturnType<typeof setTimeout> | undefined
 
-function apply() {
+function applySoon() {
+  timer ??= setTimeout(applyNext, Math.max(0, appliedAt + FRAME_MS - Date.now()))
+}
+
+function applyNext() {
+  // Nobody watches the others come in.
+  apply(appState() === 'active' ? MOST_A_FRAME : undefined)
+  if (gathered.size) applySoon()
+}
+
+function apply(most?: number) {
   clearTimeout(timer)
   timer = undefined
   appliedAt = Date.now()
   const store = messageStore()
-  const arrived = [...gathered]
-  gathered.clear()
-  for (const [id, messages] of arrived) {
+  for (const [id, waiting] of [...gathered]) {
+    const messages = waiting.slice(0, most)
+    if (messages.length < waiting.length) gathered.set(id, waiting.slice(messages.length))
+    else gathered.delete(id)
     const unread = countNew(store.conversation(id), messages)
     store.tell(id, { type: 'live', messages, afterBreak: !store.loaded.has(id) })
     if (!unread) continue
@@ -53,8 +69,7 @@ function onMessage(event: unknown) {
   if (!message) return
   const { id } = conversation
   gathered.set(id, [...(gathered.get(id) ?? []), message])
-  if (timer) return
-  timer = setTimeout(apply, Math.max(0, appliedAt + GATHERING_MS - Date.now()))
+  applySoon()
 }
 
 /** Somebody of the other side, where several may read for a page. */

@@ -74,24 +74,31 @@ export function saveCaches(): void {
   for (const key of unsaved) saveCache(key)
 }
 
-let isWaiting = false
-/** What changes many times in a row is written once. */
+/** What changes many times in a row is written once, when it comes to rest. */
 const CALM_MS = 1000
+const LONGEST_UNREST_MS = 10_000
+let timer: ReturnType<typeof setTimeout> | undefined
+let waitsSince = 0
 
 /** Writes one value in each idle moment, since a long list takes some milliseconds. */
 function saveWhenIdle(): void {
-  if (isWaiting || !unsaved.size) return
-  isWaiting = true
+  clearTimeout(timer)
+  if (!unsaved.size) return
+  waitsSince ||= Date.now()
   const saveNext = () => {
-    isWaiting = false
+    waitsSince = 0
     const [next] = unsaved
     if (next !== undefined) saveCache(next)
     saveWhenIdle()
   }
-  setTimeout(() => {
-    if ('requestIdleCallback' in globalThis) requestIdleCallback(saveNext, { timeout: 2000 })
-    else saveNext()
-  }, CALM_MS)
+  const left = waitsSince + LONGEST_UNREST_MS - Date.now()
+  timer = setTimeout(
+    () => {
+      if ('requestIdleCallback' in globalThis) requestIdleCallback(saveNext, { timeout: 2000 })
+      else saveNext()
+    },
+    Math.max(0, Math.min(CALM_MS, left)),
+  )
 }
 
 onAppState((state) => {

@@ -7,8 +7,8 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface CallNoticeProps {
-  /** Which button was pressed; nothing shows without one. */
-  kind?: 'audio' | 'video'
+  /** Which button was pressed. */
+  kind: 'audio' | 'video'
   onClose(): void
 }
 
@@ -17,7 +17,7 @@ export function CallNotice({ kind, onClose }: CallNoticeProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   return (
-    <FullScreen visible={kind !== undefined} onBack={onClose} transparent animation="fade">
+    <FullScreen visible onBack={onClose} transparent animation="fade">
       <View style={styles.room}>
         <Pressable
           aria-hidden

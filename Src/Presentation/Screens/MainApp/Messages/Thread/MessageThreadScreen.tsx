@@ -130,6 +130,7 @@ function OpenConversation({ id }: { id: string }) {
           keyOf={keyOf}
           renderItem={(row) => <MessageBubble row={row} on={on} />}
           onEnd={thread.onEnd}
+          endAt={1.5}
           empty={
             list.problem ? (
               <LoadNotice
@@ -157,8 +158,8 @@ function OpenConversation({ id }: { id: string }) {
       </KeyboardLift>
 
       <MessageMenu conversationId={id} message={held} onClose={() => setHeld(undefined)} />
-      <PhotoPreview address={photo} onClose={() => setPhoto(undefined)} />
-      <CallNotice kind={call} onClose={() => setCall(undefined)} />
+      {photo && <PhotoPreview address={photo} onClose={() => setPhoto(undefined)} />}
+      {call && <CallNotice kind={call} onClose={() => setCall(undefined)} />}
       <GifPickerModal
         visible={isChoosingGif}
         onClose={() => setChoosingGif(false)}

@@ -11,16 +11,15 @@ import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface PhotoPreviewProps {
-  /** Nothing shows without one. */
-  address?: string
+  address: string
   onClose(): void
 }
 
 /** A photo of the chat, to look at closely. A drag up or down puts it away. */
 export function PhotoPreview({ address, onClose }: PhotoPreviewProps) {
   return (
-    <FullScreen visible={address !== undefined} onBack={onClose} transparent animation="fade">
-      {address && <Preview key={address} address={address} onClose={onClose} />}
+    <FullScreen visible onBack={onClose} transparent animation="fade">
+      <Preview address={address} onClose={onClose} />
     </FullScreen>
   )
 }

@@ -1,5 +1,5 @@
 import { isSameDay } from '@/Presentation/Translations/dates'
-import type { ThreadMessage } from '@/Services/Messages/records'
+import type { MessageContent, ThreadMessage } from '@/Services/Messages/records'
 
 /** A message with what its neighbours say about its bubble. */
 export interface ThreadRow {
@@ -11,8 +11,12 @@ export interface ThreadRow {
   joinsBelow: boolean
 }
 
-// A row stays the same record while nothing about it changes, so that it is not drawn again.
-const known = new WeakMap<ThreadMessage, ThreadRow>()
+// A row stays the same record while nothing that it shows changes, so that it is not drawn again.
+const known = new WeakMap<MessageContent, ThreadRow>()
+
+/** For two states of one message. That this side has read it shows nowhere. */
+const looksAlike = (one: ThreadMessage, other: ThreadMessage) =>
+  one === other || (!one.isOwn && one.editedAt === other.editedAt)
 
 /** The first rows of a thread, the newest first. */
 export function threadRows(messages: readonly ThreadMessage[], count: number): ThreadRow[] {
@@ -23,13 +27,15 @@ export function threadRows(messages: readonly ThreadMessage[], count: number): T
     const joinsAbove = !startsDay && above?.isOwn === message.isOwn
     const row = { message, startsDay, joinsAbove, joinsBelow }
     joinsBelow = joinsAbove
-    const former = known.get(message)
+    const former = known.get(message.content)
     const isSame =
-      former?.startsDay === startsDay &&
+      former !== undefined &&
+      looksAlike(former.message, message) &&
+      former.startsDay === startsDay &&
       former.joinsAbove === joinsAbove &&
       former.joinsBelow === row.joinsBelow
-    if (former && isSame) return former
-    known.set(message, row)
+    if (isSame) return former
+    known.set(message.content, row)
     return row
   })
 }

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useConversation, useIsAppActive, useThread } from '@/Presentation/Messages/useMessages'
 import { syncChats } from '@/Services/Messages/chatList'
@@ -13,9 +13,9 @@ import { onConnected } from '@/Services/Realtime/realtime'
 import { threadRows } from './threadRows'
 
 const REFRESH_MS = 30_000
-/** So many bubbles are drawn at first, and more as the person reads back. */
+/** So many bubbles are drawn at first, and so many more at a time as the person reads back. */
 const FIRST_ROWS = 16
-const MORE_ROWS = 40
+const MORE_ROWS = 12
 
 /** A conversation with its messages, kept up to date while somebody looks at it. */
 export function useConversationThread(id: string) {
@@ -68,7 +68,10 @@ export function useConversationThread(id: string) {
 
   const { phase, more, refresh: reload } = list
   const readBack = async () => {
-    if (shown < messages.length) return setOldest(messages[shown + MORE_ROWS - 1]?.key)
+    if (shown < messages.length) {
+      // What the person does meanwhile comes first.
+      return startTransition(() => setOldest(messages[shown + MORE_ROWS - 1]?.key))
+    }
     if (!thread.hasEarlier) return
     // The list had ended before a long time without a connection left a gap.
     if (phase === 'ended') await reload()
