@@ -131,6 +131,7 @@ function OpenConversation({ id }: { id: string }) {
           renderItem={(row) => <MessageBubble row={row} on={on} />}
           onEnd={thread.onEnd}
           endAt={1.5}
+          onAtNewest={thread.onAtNewest}
           empty={
             list.problem ? (
               <LoadNotice

@@ -16,18 +16,19 @@ const REFRESH_MS = 30_000
 /** So many bubbles are drawn at first, and so many more at a time as the person reads back. */
 const FIRST_ROWS = 16
 const MORE_ROWS = 12
+/** In a quick exchange several messages are marked as read at once. */
+const READING_MS = 300
 
 /** A conversation with its messages, kept up to date while somebody looks at it. */
 export function useConversationThread(id: string) {
   const conversation = useConversation(id)
   const thread = useThread(id)
   const messages = shownMessages(thread)
-  // The oldest bubble that is drawn; none when all are.
-  const [oldest, setOldest] = useState(messages[FIRST_ROWS - 1]?.key)
-  const found = messages.findIndex(({ key }) => key === oldest) + 1
-  const shown = oldest === undefined ? messages.length : found || FIRST_ROWS
-  // It went with old messages that no longer join those above them.
-  if (oldest !== undefined && !found) setOldest(messages[FIRST_ROWS - 1]?.key)
+  // So many bubbles are drawn: the newest ones, or for somebody who has read back, those from `below` on.
+  const [drawn, setDrawn] = useState<{ count: number; below?: string }>({ count: FIRST_ROWS })
+  const { count, below } = drawn
+  const arrived = below === undefined ? 0 : messages.findIndex(({ key }) => key === below)
+  const shown = count + Math.max(0, arrived)
 
   const list = usePagedList<ThreadMessage>(conversation ? id : null, {
     keyOf: (message) => message.id,
@@ -63,16 +64,18 @@ export function useConversationThread(id: string) {
   const unread = conversation?.unreadCount
   // biome-ignore lint/correctness/useExhaustiveDependencies: each message that comes is read
   useEffect(() => {
-    if (isWatched) void markConversationRead(id)
+    if (!isWatched) return
+    const timer = setTimeout(() => void markConversationRead(id), READING_MS)
+    return () => clearTimeout(timer)
   }, [id, isWatched, newest, unread])
 
+  const isComplete = !thread.hasEarlier && shown >= messages.length
   const { phase, more, refresh: reload } = list
   const readBack = async () => {
-    if (shown < messages.length) {
-      // What the person does meanwhile comes first.
-      return startTransition(() => setOldest(messages[shown + MORE_ROWS - 1]?.key))
-    }
-    if (!thread.hasEarlier) return
+    if (isComplete) return
+    // What the person does meanwhile comes first.
+    startTransition(() => setDrawn({ below, count: Math.min(count, messages.length) + MORE_ROWS }))
+    if (shown < messages.length) return
     // The list had ended before a long time without a connection left a gap.
     if (phase === 'ended') await reload()
     more()
@@ -91,8 +94,11 @@ export function useConversationThread(id: string) {
     conversation,
     messages,
     rows: threadRows(messages, shown),
-    isComplete: !thread.hasEarlier && shown >= messages.length,
+    isComplete,
     list,
+    onAtNewest(isAtNewest: boolean) {
+      setDrawn({ count: shown, below: isAtNewest ? undefined : messages[0]?.key })
+    },
     onEnd() {
       if (phase === 'refreshing' || phase === 'loading') isWanted.current = true
       else void readBack()
