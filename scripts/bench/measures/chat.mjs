@@ -1,5 +1,9 @@
+import { median } from '../bench.mjs'
+
 const STORED = 1000
 const BURST = 200
+// Any faster, and the slowed browser itself puts off its frames for the events that arrive.
+const BURST_STEP_MS = 10
 const TEXTS = [
   'হ্যাঁ, আসছি।',
   'On my way!',
@@ -71,6 +75,34 @@ function storedThread(chatId, messages) {
   }
 }
 
+const BUBBLES = '[data-testid="thread"] [tabindex]'
+
+/** Counts the frames that the browser shows after the press and before these. */
+function countFramesWithout(selector) {
+  window.framesWithout_ = 0
+  const tick = () => {
+    if (document.querySelector(selector)) return
+    window.framesWithout_++
+    requestAnimationFrame(tick)
+  }
+  addEventListener('click', () => requestAnimationFrame(tick), { capture: true, once: true })
+}
+
+/** Notes each bubble as it is drawn: the first ones have left the list before the last one comes. */
+function noteBursts() {
+  window.bursts_ = []
+  const note = ({ addedNodes }) => {
+    for (const { textContent } of addedNodes) {
+      const [text] = textContent.match(/burst \d+\./) ?? []
+      if (text) window.bursts_.push(text)
+    }
+  }
+  new MutationObserver((changes) => changes.forEach(note)).observe(
+    document.querySelector('[data-testid="thread"]'),
+    { childList: true, subtree: true },
+  )
+}
+
 /** Opens a long conversation from the inbox, then gets many messages at once in it. */
 export default async function chat(bench) {
   await bench.control('reset')
@@ -78,6 +110,7 @@ export default async function chat(bench) {
   for (let index = 0; index < STORED; index++) await tanvir.write(TEXTS[index % TEXTS.length])
   const messages = await tanvir.all()
   const openings = []
+  let framesWithout = 0
   let drawn
   for (let index = 0; index < bench.repeat; index++) {
     const { context, page } = await bench.phone({
@@ -89,27 +122,28 @@ export default async function chat(bench) {
     const row = page.getByTestId('conversations').getByRole('button', { name: /^Tanvir Hossain, / })
     await row.waitFor()
     await page.waitForTimeout(1500)
-    openings.push(
-      await bench.timeFromPress(page, () => row.click(), '[data-testid="thread"] [tabindex]'),
-    )
+    await page.evaluate(countFramesWithout, BUBBLES)
+    openings.push(await bench.timeFromPress(page, () => row.click(), BUBBLES))
+    framesWithout = Math.max(framesWithout, await page.evaluate(() => window.framesWithout_))
     if (index === bench.repeat - 1) {
       await page.waitForTimeout(1500)
+      await page.evaluate(noteBursts)
       drawn = await bench.frames(page, async () => {
-        for (let count = 1; count <= BURST; count++) await tanvir.write(`burst ${count}.`)
-        await page.getByTestId('thread').getByText(`burst ${BURST}.`).waitFor()
+        for (let count = 1; count <= BURST; count++) {
+          await Promise.all([tanvir.write(`burst ${count}.`), page.waitForTimeout(BURST_STEP_MS)])
+        }
+        await page.waitForFunction((count) => window.bursts_.length >= count, BURST, {
+          polling: 100,
+        })
       })
-      const texts = await page
-        .getByTestId('thread')
-        .getByText(/^burst \d+\.$/)
-        .allTextContents()
+      const texts = await page.evaluate(() => window.bursts_)
       const isWhole =
         texts.length === BURST && texts.every((text, at) => text === `burst ${at + 1}.`)
       if (!isWhole) throw new Error(`The burst came as ${texts.join(' ')}`)
     }
     await context.close()
   }
-  openings.sort((one, other) => one - other)
   return {
-    chat: { openingMs: openings[Math.floor(openings.length / 2)], burst: drawn },
+    chat: { openingMs: median(openings), framesWithoutBubbles: framesWithout, burst: drawn },
   }
 }
