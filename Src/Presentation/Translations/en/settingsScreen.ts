@@ -56,7 +56,8 @@ export const settingsScreen = {
     on: 'On',
     off: 'Off',
     english: 'English',
-    bangla: 'Bangla',
+    // Each in its own words: who reads only one of them has to find it.
+    bangla: 'বাংলা',
   },
   privacy: {
     privacySettings: 'Privacy Settings',
