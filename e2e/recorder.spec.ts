@@ -33,6 +33,11 @@ test('records a video with a filter, and finds it posted once', async ({ page })
   const caption = page.getByTestId('CaptionFeelsScreen')
   await caption.getByLabel('Video caption...').fill('Evening on the roof')
   await caption.getByRole('radio', { name: 'Friends' }).click()
+  // Another look at the video takes nothing of it away.
+  await caption.getByRole('button', { name: 'Back' }).click()
+  await preview.getByRole('button', { name: 'Next' }).click()
+  await expect(caption.getByLabel('Video caption...')).toHaveValue('Evening on the roof')
+  await expect(caption.getByRole('radio', { name: 'Friends' })).toBeChecked()
   await caption.getByRole('button', { name: 'Post', exact: true }).dblclick()
   // The second press falls where the tabs have come back.
   await expect(page.getByRole('tab', { name: 'Home', selected: true })).toBeVisible()

@@ -1,12 +1,14 @@
 import type { FeelsClipParams } from '@/Core/Navigation/routes'
 import { mmkvGetData, mmkvRemoveItems, mmkvStoreData } from '@/Core/Storage/authStorage'
 import { deleteFile, lastingCopy } from '@/Platform/files/files'
+import type { Visibility } from '@/Services/Posts/newPost'
 
 /**
  * The recording that a person has neither posted nor thrown away: a phone with little memory ends
  * the app at any time. It goes with the session.
  */
 const KEY = 'keptClip'
+const CAPTION = 'keptCaption'
 
 export const readKeptClip = (): FeelsClipParams | null => mmkvGetData<FeelsClipParams>(KEY)
 
@@ -39,6 +41,18 @@ export async function keepClip(clip: FeelsClipParams): Promise<FeelsClipParams> 
 export function forgetKeptClip({ throwAway = false } = {}): void {
   keeping = undefined
   const path = readKeptClip()?.path
-  mmkvRemoveItems([KEY])
+  mmkvRemoveItems([KEY, CAPTION])
   if (throwAway && path) void deleteFile(path)
 }
+
+interface Caption {
+  text: string
+  visibility?: Visibility
+}
+
+/** What is said of the video in the making, and to whom, also while the person looks at it again. */
+export const readKeptCaption = (): Caption => mmkvGetData<Caption>(CAPTION) ?? { text: '' }
+
+export const keepCaption = (caption: Caption): void => mmkvStoreData(caption, CAPTION)
+
+export const forgetKeptCaption = (): void => mmkvRemoveItems([CAPTION])

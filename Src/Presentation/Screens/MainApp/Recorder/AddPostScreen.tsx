@@ -20,6 +20,7 @@ import { DTheme } from '@/Presentation/Theme/palettes'
 import { PaletteContext } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { forgetKeptCaption } from '@/Services/Dodar/keptClip'
 import { type FilterKey, lookWith } from '@/Services/Dodar/look'
 import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
 import { CameraView } from './CameraView'
@@ -82,7 +83,8 @@ export function AddPostScreen() {
     if (given?.audio) void takeGiven(given)
   }, [preselectedMusic])
 
-  const goOn = (video: ImportedVideo, importSource: 'camera' | 'gallery') =>
+  const goOn = (video: ImportedVideo, importSource: 'camera' | 'gallery') => {
+    forgetKeptCaption()
     navigation.push('PreparingFeelsScreen', {
       ...video,
       ...sound,
@@ -91,6 +93,7 @@ export function AddPostScreen() {
       videoSpeed: speed,
       effectConfig: lookWith(filterKey),
     })
+  }
 
   const isActive = isInFront && isAllowed === true
   const recording = useRecording({

@@ -14,9 +14,8 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { canBakeLook, isTooLongToBake } from '@/Services/Dodar/bakeVideo'
-import { forgetKeptClip } from '@/Services/Dodar/keptClip'
+import { forgetKeptClip, keepCaption, readKeptCaption } from '@/Services/Dodar/keptClip'
 import { hasVisibleFeelsEffect } from '@/Services/Dodar/look'
-import type { Visibility } from '@/Services/Posts/newPost'
 import type { NewFeels } from '@/Services/Posts/publishFeels'
 import { startUploadTask } from '@/Services/Uploads/uploadTasks'
 import { AudienceCards } from './AudienceCards'
@@ -33,8 +32,13 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
   const { bottom } = useSafeAreaInsets()
   const author = useActingIdentity()
   const isPrivate = author.is_private_profile === true
-  const [text, setText] = useState('')
-  const [chosen, setChosen] = useState<Visibility>()
+  const [caption, setCaption] = useState(readKeptCaption)
+  const { text, visibility: chosen } = caption
+  const change = (fields: Partial<typeof caption>) => {
+    const next = { ...caption, ...fields }
+    setCaption(next)
+    keepCaption(next)
+  }
   const visibility = author.is_page ? 'PUBLIC' : (chosen ?? (isPrivate ? 'FRIENDS' : 'PUBLIC'))
   const place = useAppLocation().address.trim()
   const [hasPlace, setHasPlace] = useState(Boolean(place) && place !== DHAKA.address)
@@ -53,9 +57,13 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
       }
     >
       <FormScroll contentContainerStyle={styles.cards}>
-        <CaptionCard text={text} onChange={setText} look={effectConfig} />
+        <CaptionCard text={text} onChange={(next) => change({ text: next })} look={effectConfig} />
         {!author.is_page && (
-          <AudienceCards isPrivate={isPrivate} chosen={visibility} onChoose={setChosen} />
+          <AudienceCards
+            isPrivate={isPrivate}
+            chosen={visibility}
+            onChoose={(next) => change({ visibility: next })}
+          />
         )}
         {clip.audioUrl && (
           <Fact
