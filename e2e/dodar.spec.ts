@@ -61,7 +61,7 @@ test('swiping plays one video after the other, each tab its own, and three have 
   await expectPlaying(page, second)
   await swipe(page)
   await expectPlaying(page, third)
-  expect(await page.locator('video').count()).toBe(3)
+  await expect(page.locator('video')).toHaveCount(3)
   await swipe(page, -1)
   await expectPlaying(page, second)
 

@@ -143,9 +143,12 @@ export class Bench {
     await page.evaluate(watchFrames)
     await work()
     const frames = await page.evaluate(() => window.frames_)
+    const middle = frames.slice(frames.length / 4, (frames.length * 3) / 4)
     return {
       latePercent: (100 * frames.filter((ms) => ms > LATE_FRAME_MS).length) / frames.length,
       worstFrameMs: Math.round(Math.max(...frames)),
+      // Without what happens only as it begins and as it ends.
+      worstMiddleFrameMs: Math.round(Math.max(...middle)),
     }
   }
 }

@@ -1,4 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react'
+import { prepareMovement } from '@/Platform/touch/prepareMovement'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
@@ -55,5 +56,6 @@ function Late({ fetch }: { fetch(): Promise<ComponentType> }) {
 
 /** Fetches them while nobody waits, so that each one opens at once. */
 export async function loadAreas(): Promise<void> {
+  prepareMovement()
   for (const load of areas) await load().catch(() => {})
 }

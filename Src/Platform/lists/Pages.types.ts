@@ -13,7 +13,7 @@ export interface PagesProps<T> {
   renderPage(row: T, index: number): ReactElement
   /** The page that has filled three quarters of the view for 150 ms, each time it or its index changes. */
   onPage?(key: string, index: number): void
-  /** As soon as another page fills three quarters of the view, while it still moves. */
+  /** As soon as another page fills most of the view, while it still moves. */
   onNear?(key: string): void
   /** The person moves the pages. */
   onDragStart?(): void

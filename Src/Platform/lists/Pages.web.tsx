@@ -23,6 +23,7 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
   const [current] = useState(() => new CurrentPage())
   const keys = data.map(keyOf)
   const before = useRef({ keys, shown: 0 })
+  const moving = useRef(false)
 
   const follow = useEffectEvent(() => {
     const view = list.current
@@ -30,8 +31,9 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
     const place = view.scrollTop / view.clientHeight
     const index = Math.min(Math.max(0, Math.round(place)), Math.max(0, data.length - 1))
     before.current = { keys: before.current.keys, shown: index }
-    // The pages move on while the next ones are drawn.
-    startTransition(() => setShown(index))
+    // A new page takes several frames: it waits until the others rest, unless it is the next one.
+    const hasNext = index >= shown && index < shown + drawAhead
+    if (!moving.current || !hasNext) startTransition(() => setShown(index))
     current.update(
       {
         keys: before.current.keys,
@@ -78,12 +80,15 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
     for (const type of ['touchmove', 'wheel', 'keydown'])
       view.addEventListener(type, person, options)
     const scrolled = () => {
+      moving.current = true
       if (byPerson) dragStarted()
       follow()
     }
     const ended = () => {
+      moving.current = false
       byPerson = false
       stopped()
+      follow()
     }
     view.addEventListener('scroll', scrolled, options)
     view.addEventListener('scrollend', ended, options)

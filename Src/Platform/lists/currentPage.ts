@@ -1,6 +1,8 @@
 import { VisibleRows } from './visibleRows'
 
 const SHARE = 0.75
+/** A little over a half: two pages that show as much of each other do not take turns. */
+const NEAR_SHARE = 0.55
 const WAIT_MS = 150
 
 interface Pages {
@@ -31,12 +33,13 @@ export class CurrentPage {
     this.tell()
     const index = Math.round(place)
     const key = pages.keys[index]
-    const shown = key !== undefined && 1 - Math.abs(place - index) >= SHARE
-    if (shown && key !== this.near) {
+    const share = 1 - Math.abs(place - index)
+    if (key !== undefined && key !== this.near && share >= NEAR_SHARE) {
       this.near = key
       pages.onNear?.(key)
     }
-    this.visible.update(shown ? [{ key, share: 100 }] : [], WAIT_MS)
+    const isShown = key !== undefined && share >= SHARE
+    this.visible.update(isShown ? [{ key, share: 100 }] : [], WAIT_MS)
     const isEnding = pages.keys.length > 0 && index >= pages.keys.length - 1 - pages.endAt
     if (!isEnding || this.endTold === pages.keys) return
     this.endTold = pages.keys

@@ -33,7 +33,8 @@ export function Video(props: VideoProps) {
     video.src = displayUri(source)
     return () => {
       video.removeAttribute('src')
-      video.load()
+      // Letting go of a film takes longer than a frame.
+      requestIdleCallback(() => !video.hasAttribute('src') && video.load(), { timeout: 500 })
     }
   }, [source])
 
@@ -46,7 +47,9 @@ export function Video(props: VideoProps) {
   }, [rate])
 
   const play = useEffectEvent(() => {
-    element.current?.play().catch((error: DOMException) => {
+    // Asking again costs a slow phone several frames.
+    if (!element.current?.paused) return
+    element.current.play().catch((error: DOMException) => {
       // Before the first tap a browser plays no sound.
       if (error.name === 'NotAllowedError') setSilenced(true)
     })

@@ -1,6 +1,6 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
+import { GradientView } from '@/Platform/frame/GradientView'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_TEXT_LOGO } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -19,12 +19,7 @@ export function Cover({ entry, isSmall = false, style }: CoverProps) {
   if (!isDrawn(entry)) return <Picture source={resolveImageUrl(entry)} style={style} />
   const { colours, text } = readDrawnCover(entry)
   return (
-    <LinearGradient
-      colors={colours}
-      start={{ x: 0, y: 0.5 }}
-      end={{ x: 1, y: 0.5 }}
-      style={[styles.drawn, style]}
-    >
+    <GradientView colors={colours} across style={[styles.drawn, style]}>
       <CommonTypography
         variant={isSmall ? 'extraSmall' : 'subHeading2'}
         fontFamily="Bold"
@@ -33,7 +28,7 @@ export function Cover({ entry, isSmall = false, style }: CoverProps) {
       >
         {text}
       </CommonTypography>
-    </LinearGradient>
+    </GradientView>
   )
 }
 

@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native'
-import { LinearGradient } from 'expo-linear-gradient'
 import { useEffect, useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { GradientView } from '@/Platform/frame/GradientView'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -19,11 +19,11 @@ export function CoverPhotoSlider({ photos }: { photos: readonly string[] }) {
   return (
     <View style={size}>
       {others.length ? <Slides photos={photos} /> : <Cover entry={first} style={size} />}
-      <LinearGradient
+      <GradientView
         colors={['rgba(0,0,0,0.35)', 'rgba(0,0,0,0)']}
         style={[styles.shade, { top: 0, height: 88 }]}
       />
-      <LinearGradient
+      <GradientView
         colors={['rgba(0,0,0,0)', 'rgba(0,0,0,0.45)']}
         style={[styles.shade, { bottom: 0, height: 140 }]}
       />

@@ -1,6 +1,6 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { GradientView } from '@/Platform/frame/GradientView'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { SmallButton } from '@/Presentation/Relations/SmallButton'
@@ -39,12 +39,7 @@ export function MessageCoverForm({ isFull, onAdd }: MessageCoverFormProps) {
               onPress={() => setGradient(choice)}
               style={[styles.ring, isChosen && { borderColor: palette.primary }]}
             >
-              <LinearGradient
-                colors={choice.colours}
-                start={{ x: 0, y: 0.5 }}
-                end={{ x: 1, y: 0.5 }}
-                style={styles.chip}
-              />
+              <GradientView colors={choice.colours} across style={styles.chip} />
             </Pressable>
           )
         })}

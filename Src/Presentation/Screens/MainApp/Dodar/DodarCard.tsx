@@ -1,8 +1,8 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useTypedSelector } from '@/Core/Store/store'
+import { GradientView } from '@/Platform/frame/GradientView'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { createPlayer, type Player, usePlayer } from '@/Presentation/Components/Player/player'
@@ -25,7 +25,7 @@ import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { ActionRail } from './Controls/ActionRail'
 import { Caption } from './Controls/Caption'
 import { PauseControls, PausedBadge } from './Controls/PauseControls'
-import { useStage } from './stage'
+import { useScene, useStage } from './stage'
 
 interface DodarCardProps {
   post: VideoPost
@@ -43,7 +43,7 @@ const SHADE_BELOW = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)'] as const
 export function DodarCard({ post, reports }: DodarCardProps) {
   const { t } = useTranslation()
   const key = getFeedItemStableKey(post)
-  const { players, playing, paused, setPaused, onShowing, onGone } = useStage()
+  const { scene, onShowing, onGone } = useStage()
   const { userId } = useTypedSelector(selectViewer)
   const { pageId } = useActiveProfile()
   const [player] = useState(createPlayer)
@@ -53,12 +53,22 @@ export function DodarCard({ post, reports }: DodarCardProps) {
   const engagement = usePostEngagement(post, { reports })
   const { now, toggleLike, toggleFollow } = engagement
 
-  const isHeld = isRevealed && players.includes(key)
-  const isInView = players[0] === key
-  const isPaused = paused === key
+  const hasPlayer = useScene(({ players }) => players.includes(key))
+  const isInView = useScene(({ inView }) => inView === key)
+  const isPaused = useScene(({ paused }) => paused === key)
+  const isHeld = isRevealed && hasPlayer
   const isWanted = isHeld && isInView && !isPaused
   const isOwn = isOwnPost(post.userDetails, { userId, pageId })
   const watch = useWatching(post, { engagement, reports, isWanted })
+
+  // Drawing the card anew takes a cheap phone a moment; the video does not wait for it.
+  const follow = useEffectEvent(() => {
+    const isNow = scene.read().inView === key
+    if (!isHeld || isNow === isInView || isPaused) return
+    if (isNow) player.handle.current?.play()
+    else player.handle.current?.pause()
+  })
+  useEffect(() => scene.subscribe(() => follow()), [scene])
 
   const phase = usePlayer(player, (life) => life.phase)
   const tell = useEffectEvent((now: PlayerPhase) => {
@@ -67,16 +77,11 @@ export function DodarCard({ post, reports }: DodarCardProps) {
   })
   useEffect(() => tell(phase), [phase])
 
-  useEffect(() => {
-    playing.set(key, player)
-    return () => void playing.delete(key)
-  }, [playing, key, player])
-
   const love = () => {
     setBursts((count) => count + 1)
     if (!now.liked) void toggleLike()
   }
-  const tap = useTaps(() => isInView && setPaused(isPaused ? undefined : key), love)
+  const tap = useTaps(() => isInView && scene.change({ paused: isPaused ? undefined : key }), love)
 
   return (
     <View testID={`dodar-${key}`} aria-hidden={!isInView} style={styles.card}>
@@ -91,8 +96,8 @@ export function DodarCard({ post, reports }: DodarCardProps) {
         onPlaying={watch.playing}
         onLoop={watch.flush}
       />
-      <LinearGradient colors={SHADE_ABOVE} style={styles.above} />
-      <LinearGradient colors={SHADE_BELOW} style={styles.below} />
+      <GradientView colors={SHADE_ABOVE} style={styles.above} />
+      <GradientView colors={SHADE_BELOW} style={styles.below} />
       <Pressable
         role="button"
         aria-label={t(isPaused ? 'dodar.play' : 'dodar.pause')}

@@ -1,14 +1,13 @@
-import { type ReactElement, useEffect, useState } from 'react'
+import { type ReactElement, startTransition, useEffect, useState } from 'react'
 import { cacheFeels, trackWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { Pages } from '@/Platform/lists/Pages'
-import type { Player } from '@/Presentation/Components/Player/player'
 import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
 import { aroundPlace, type Place, playersFor } from '@/Services/Dodar/videoList'
 import type { VideoPost } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { getNetworkQuality } from '@/Services/Videos/networkQuality'
 import { DodarCard } from './DodarCard'
-import { MovingContext, type Stage, StageContext } from './stage'
+import { createScene, type Stage, StageContext } from './stage'
 import type { VideoList } from './useVideoList'
 
 interface VideoPagerProps {
@@ -31,24 +30,14 @@ export function VideoPager(props: VideoPagerProps) {
   const { list, reports, mayPlay, isKept, openSheet } = props
   const { rows } = list
   const [place, setPlace] = useState<Place>({ index: 0 })
-  const [paused, setPaused] = useState<string>()
-  const [isMoving, setMoving] = useState(false)
   const [showing, setShowing] = useState<readonly string[]>([])
+  const [scene] = useState(createScene)
   const next = playersFor(rows, place)
   // The one in view has the network to itself until it has a picture.
   const isSettled = next[0] !== undefined && showing.includes(next[0])
   const most = useMostPlayers(place.key)
   const players = mayPlay ? next.slice(0, isSettled ? most : 1) : []
-
-  const [playing] = useState(() => new Map<string, Player>())
-  // Drawing the cards anew takes a cheap phone a moment; the next video does not wait for it.
-  const playAtOnce = (key: string) => {
-    if (!mayPlay) return
-    for (const [other, { handle }] of playing) {
-      if (other === key && key !== paused) handle.current?.play()
-      else handle.current?.pause()
-    }
-  }
+  useEffect(() => scene.change({ players }), [scene, players])
 
   const inView = place.key
   useEffect(() => {
@@ -58,10 +47,7 @@ export function VideoPager(props: VideoPagerProps) {
   return (
     <StageContext
       value={{
-        players,
-        playing,
-        paused,
-        setPaused,
+        scene,
         openSheet,
         onShowing: (key, isShowing) =>
           setShowing((keys) => {
@@ -72,28 +58,27 @@ export function VideoPager(props: VideoPagerProps) {
           list.change((videos) => videos.filter((video) => getFeedItemStableKey(video) !== key)),
       }}
     >
-      <MovingContext value={isMoving}>
-        <Pages<VideoPost>
-          testID="dodar-pages"
-          data={rows}
-          keyOf={getFeedItemStableKey}
-          renderPage={(post) => <DodarCard post={post} reports={reports} />}
-          onNear={playAtOnce}
-          onPage={(key, index) => {
-            setPlace({ key, index })
-            list.setInView(key)
-            trackWatchedFeelIds([key])
-          }}
-          onDragStart={() => setMoving(true)}
-          onDragEnd={() => setMoving(false)}
-          onEnd={list.more}
-          endAt={NEXT_PAGE_AT}
-          refreshing={list.phase === 'refreshing'}
-          onRefresh={props.onRefresh}
-          empty={props.empty}
-          footer={props.footer}
-        />
-      </MovingContext>
+      <Pages<VideoPost>
+        testID="dodar-pages"
+        data={rows}
+        keyOf={getFeedItemStableKey}
+        renderPage={(post) => <DodarCard post={post} reports={reports} />}
+        onNear={(key) => scene.change({ inView: key })}
+        onPage={(key, index) => {
+          // The video moves by now; what comes after it is drawn between the frames.
+          startTransition(() => setPlace({ key, index }))
+          list.setInView(key)
+          trackWatchedFeelIds([key])
+        }}
+        onDragStart={() => scene.change({ isMoving: true })}
+        onDragEnd={() => scene.change({ isMoving: false })}
+        onEnd={list.more}
+        endAt={NEXT_PAGE_AT}
+        refreshing={list.phase === 'refreshing'}
+        onRefresh={props.onRefresh}
+        empty={props.empty}
+        footer={props.footer}
+      />
     </StageContext>
   )
 }

@@ -1,19 +1,41 @@
-import { createContext, use } from 'react'
-import type { Player } from '@/Presentation/Components/Player/player'
+import { createContext, use, useSyncExternalStore } from 'react'
 import type { VideoPost } from '@/Services/Dodar/videoPosts'
 
 export type VideoSheet = 'share' | 'menu'
 
-/** What the cards of the pager have in common. */
-export interface Stage {
-  /** The keys of the videos that have a player; the first is in view. Empty while the screen is away. */
-  players: string[]
+/** What a swipe changes. */
+interface Scene {
+  /** The video that fills most of the view. */
+  inView?: string
+  /** The keys of the videos that have a player. Empty while the screen is away. */
+  players: readonly string[]
   /** The one video that the person has paused. */
   paused?: string
-  setPaused(key?: string): void
+  /** The person moves the pages. */
+  isMoving: boolean
+}
+
+/** Outside React, so that a swipe draws only what it changes, and at once. */
+export function createScene() {
+  let scene: Scene = { players: [], isMoving: false }
+  const listeners = new Set<() => void>()
+  return {
+    read: () => scene,
+    change(part: Partial<Scene>) {
+      scene = { ...scene, ...part }
+      for (const listener of listeners) listener()
+    },
+    subscribe(listener: () => void) {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+  }
+}
+
+/** What the cards of the pager have in common. */
+export interface Stage {
+  scene: ReturnType<typeof createScene>
   openSheet(sheet: VideoSheet, post: VideoPost): void
-  /** The players by the keys of their videos, for what cannot wait until something is drawn. */
-  playing: Map<string, Player>
   /** Whether its player has a picture by now. */
   onShowing(key: string, isShowing: boolean): void
   /** It cannot be played. */
@@ -21,9 +43,7 @@ export interface Stage {
 }
 
 export const StageContext = createContext<Stage>({
-  players: [],
-  playing: new Map(),
-  setPaused() {},
+  scene: createScene(),
   openSheet() {},
   onShowing() {},
   onGone() {},
@@ -31,5 +51,8 @@ export const StageContext = createContext<Stage>({
 
 export const useStage = (): Stage => use(StageContext)
 
-/** Whether the pages are being moved. Apart, so that a swipe draws no card again. */
-export const MovingContext = createContext(false)
+/** One thing about the scene; only its changes draw the component again. */
+export function useScene<T extends string | boolean | undefined>(select: (scene: Scene) => T): T {
+  const { subscribe, read } = useStage().scene
+  return useSyncExternalStore(subscribe, () => select(read()))
+}

@@ -1,4 +1,4 @@
-import { use, useState } from 'react'
+import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated'
 import { useAppNavigation } from '@/Core/Navigation/routes'
@@ -10,7 +10,7 @@ import { VerifiedBadge } from '@/Presentation/Components/VerifiedBadge'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { VideoPost } from '@/Services/Dodar/videoPosts'
 import { isPausedSound } from '@/Services/Music/mapMusic'
-import { MovingContext } from '../stage'
+import { useScene } from '../stage'
 import { openSound } from './openSound'
 import { useDelayed } from './useDelayed'
 
@@ -33,8 +33,7 @@ export function Caption({ post, isPaused, isFollowing, onFollow }: CaptionProps)
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [isOpen, setOpen] = useState(false)
-  // Only a paused card looks, so that a swipe draws no other one again.
-  const isResting = isPaused && !use(MovingContext)
+  const isResting = useScene(({ isMoving }) => isPaused && !isMoving)
   const isHidden = useDelayed(isResting, HIDE_AFTER_MS)
   const fading = useAnimatedStyle(() => {
     const duration = isHidden ? 120 : 180

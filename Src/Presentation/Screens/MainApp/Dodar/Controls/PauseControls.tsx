@@ -1,4 +1,4 @@
-import { use, useState } from 'react'
+import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import Animated, { FadeIn, FadeOut } from 'react-native-reanimated'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -6,7 +6,7 @@ import { Icon } from '@/Presentation/Components/Icon'
 import { type Player, usePlayer } from '@/Presentation/Components/Player/player'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { MovingContext } from '../stage'
+import { useScene } from '../stage'
 import { ScrubBar } from './ScrubBar'
 import { clockTime, progressOf, secondsAt } from './scrub'
 import { useDelayed } from './useDelayed'
@@ -54,7 +54,7 @@ interface PlaceProps extends Omit<PauseControlsProps, 'isPaused'> {
 
 function Place({ player, still, scrubbed, onScrub }: PlaceProps) {
   const { language } = useTranslation()
-  const isMoving = use(MovingContext)
+  const isMoving = useScene((scene) => scene.isMoving)
   const duration = usePlayer(player, (life) => life.durationSec)
   const position = usePlayer(player, (life) => life.positionSec)
   const shown = scrubbed === undefined ? position : secondsAt(scrubbed, duration)

@@ -1,4 +1,3 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { GestureDetector } from 'react-native-gesture-handler'
@@ -6,6 +5,7 @@ import Animated from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
+import { GradientView } from '@/Platform/frame/GradientView'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { type ActingAs, isActing, type StoryGroup, watchable } from '@/Services/Stories/story'
 import { removeStory } from '@/Services/Stories/storyChanges'
@@ -133,7 +133,7 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
                 onPress={() => setSwapped(swapped === story.id ? undefined : story.id)}
               />
             )}
-            <LinearGradient colors={SHADE} style={[styles.shade, { height: top + 130 }]} />
+            <GradientView colors={SHADE} style={[styles.shade, { height: top + 130 }]} />
             <View style={[styles.head, { paddingTop: top + 10 }]}>
               <StoryBars clock={clock} />
               <StoryHead

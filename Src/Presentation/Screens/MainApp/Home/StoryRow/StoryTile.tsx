@@ -1,6 +1,6 @@
-import { LinearGradient } from 'expo-linear-gradient'
 import type { ReactNode } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { GradientView } from '@/Platform/frame/GradientView'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
@@ -58,7 +58,7 @@ function Ring({ image, size, isSeen = false, ring, children }: RingProps) {
   const palette = useDravikTheme()
   const inner = size - ring * 2
   return (
-    <LinearGradient
+    <GradientView
       colors={isSeen ? SEEN : NEW}
       style={[styles.centred, { width: size, height: size, borderRadius: size / 2 }]}
     >
@@ -72,7 +72,7 @@ function Ring({ image, size, isSeen = false, ring, children }: RingProps) {
         <Face image={image} size={inner - 4} isSeen={isSeen} />
         {children}
       </View>
-    </LinearGradient>
+    </GradientView>
   )
 }
 
@@ -144,7 +144,7 @@ export function PortraitTile(props: StoryTileProps) {
           </CommonTypography>
         )}
         {own && <View style={styles.veil} />}
-        <LinearGradient colors={SHADE} style={styles.shade} />
+        <GradientView colors={SHADE} style={styles.shade} />
         <View style={styles.caption}>
           <CommonTypography
             variant="extraSmall"
