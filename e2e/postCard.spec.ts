@@ -49,12 +49,10 @@ test('a post that the server keeps comes back to its place', async ({ page, back
   const own = card(page, 'po-sunset')
   await scrollTo(page, 'po-sunset')
   await choose(page, 'po-sunset', 'Delete post')
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete post' }).click()
   await expect(page.getByRole('status')).toContainText('Could not delete the post')
   await expect(own).toBeVisible()
 
   await choose(page, 'po-sunset', 'Delete post')
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Delete post' }).click()
   await expect(own).toHaveCount(0)
   await page.reload()
   await expect(card(page, 'po-monsoon')).toBeVisible()

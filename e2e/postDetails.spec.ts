@@ -22,9 +22,6 @@ async function open(page: Page, key: string) {
   await expect(details(page)).toBeVisible()
 }
 
-const sure = (page: Page, yes: string) =>
-  page.getByRole('alertdialog').getByRole('button', { name: yes }).click()
-
 async function choose(page: Page, item: string) {
   await details(page).getByRole('button', { name: 'More options' }).first().click()
   await page.getByRole('button', { name: item, exact: true }).click()
@@ -63,14 +60,12 @@ test('deleting a post leads back to a feed without it', async ({ page, backend }
   await page.goto('/')
   await open(page, 'po-sunset')
   await choose(page, 'Delete post')
-  await sure(page, 'Delete post')
   await expect(details(page)).toHaveCount(0)
   await expect(page.getByRole('status')).toContainText('Could not delete the post')
   await expect(inFeed(page, 'po-sunset')).toBeVisible()
 
   await open(page, 'po-sunset')
   await choose(page, 'Delete post')
-  await sure(page, 'Delete post')
   await expect(details(page)).toHaveCount(0)
   await expect(inFeed(page, 'po-sunset')).toHaveCount(0)
 })

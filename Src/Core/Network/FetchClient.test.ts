@@ -89,7 +89,7 @@ describe('retries', () => {
     ['a write after 500 without one', write, reply(500), 3],
     ['a write after 429', write, reply(429), 1],
     ['a write that nobody marked', once, lost, 1],
-    ['a removal', remove, lost, 3],
+    ['a removal', remove, lost, 1],
     ['an upload after 500', upload, reply(500, { message: 'No' }), 3],
     ['an upload that must happen once', uploadOnce, reply(503), 1],
   ])('%s', async (_name, call, answer, times) => {
@@ -130,7 +130,7 @@ describe('replies', () => {
     ['nothing', get, reply(200, ''), 502, 3],
     ['the page of a hotspot', get, reply(200, '<html>Welcome</html>'), 502, 3],
     ['a text', () => FetchClient.post(BASE_URL + PAGE, {}), reply(200, 'OK'), 502, 1],
-    ['a page instead of a removal', remove, reply(200, '<html></html>'), 502, 3],
+    ['a page instead of a removal', remove, reply(200, '<html></html>'), 502, 1],
     ['a page that knows no such address', remove, reply(404, '<html></html>'), 404, 1],
   ])('%s is a failure that may pass', async (_name, call, answer, statusCode, times) => {
     serve({ [PAGE]: [answer] })

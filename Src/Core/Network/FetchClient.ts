@@ -205,9 +205,8 @@ export const FetchClient = {
   ) => sendJson<T>('POST', address, headers, scheduleFor(WRITE, options), body),
   put: setter('PUT'),
   patch: setter('PATCH'),
-  /** What an earlier try has removed counts as removed. */
   delete: <T = unknown>(address: string, headers: Headers = {}, body?: unknown) =>
-    sendJson<T>('DELETE', address, headers, WRITE, body),
+    sendJson<T>('DELETE', address, headers, ONCE, body),
 }
 
 /**

@@ -53,9 +53,7 @@ export const isRefusal = (failure: unknown): failure is RequestError =>
   failure.statusCode < 500 &&
   !MAY_PASS.includes(failure.statusCode)
 
-/** Posts and stories themselves. A comment or a reaction, further down the path, uploads nothing. */
-const UPLOADS = /\/(posts|stories)(\/[^/]+)?$|\/upload(\/|$)/i
-const isUploadAddress = (address?: string) => UPLOADS.test(address ?? '')
+const isUploadAddress = (address?: string) => /\/(posts|stories|upload)(\/|$)/i.test(address ?? '')
 
 /** The fixed sentence for a reply that has no text fit to show. */
 export function getApiErrorFallbackMessage(status?: number, address?: string): string {

@@ -1,7 +1,6 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
-import { askToConfirm } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { translator } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
@@ -119,13 +118,6 @@ export async function blockAuthor(post: FeedItem, reports?: PostReports): Promis
   }
 }
 
-/** Nobody can take these back. */
-async function whenSure(action: 'delete' | 'block', act: () => Promise<void>): Promise<void> {
-  const t = texts()
-  const yes = t(`postMenu.${action}`)
-  if (await askToConfirm(yes, t(`postMenu.${action}Message`), yes, true)) await act()
-}
-
 function editPost(post: FeedItem): void {
   if (!appNavigationRef.isReady()) return
   appNavigationRef.navigate('CreatePostStack', {
@@ -149,8 +141,8 @@ export function actOnPost(
 ): void {
   if (action === 'share') onShare()
   else if (action === 'edit') editPost(post)
-  else if (action === 'delete') void whenSure(action, () => deleteOwnPost(post, reports))
-  else if (action === 'block') void whenSure(action, () => blockAuthor(post, reports))
+  else if (action === 'delete') void deleteOwnPost(post, reports)
+  else if (action === 'block') void blockAuthor(post, reports)
   else if (action === 'not_interested') onHide()
   else if (action === 'save') void toggleSaved(postWith(post, engagement.now), reports)
   else if (action === 'pin' || action === 'unpin') void togglePinned(engagement)
