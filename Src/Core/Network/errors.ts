@@ -104,6 +104,9 @@ export function normalizeTransportErrorMessage(
   return textOf(isUploadAddress(address) ? 'uploadOffline' : 'offline')
 }
 
+/** What these say is meant for whoever mends the app. */
+const OWN_FAULTS = [TypeError, ReferenceError, RangeError, SyntaxError]
+
 /** What to tell the person about any failure. Some carry the reply's body as `response.data`. */
 export function extractApiErrorMessage(error: unknown, fallback = textOf('any')): string {
   const body = (error as { response?: { data?: unknown } } | null)?.response?.data
@@ -111,7 +114,7 @@ export function extractApiErrorMessage(error: unknown, fallback = textOf('any'))
   if (body && typeof body === 'object' && 'message' in body) {
     return sanitizeApiErrorMessage(body.message, fallback)
   }
-  // What the code or the phone says of its own faults is meant for whoever mends them.
-  const isForPeople = error instanceof RequestError || isTransferFailure(messageOf(error))
-  return isForPeople ? normalizeTransportErrorMessage(error, undefined, fallback) : fallback
+  const isOwnFault = OWN_FAULTS.some((kind) => error instanceof kind)
+  if (isOwnFault && !isTransferFailure(messageOf(error))) return fallback
+  return normalizeTransportErrorMessage(error, undefined, fallback)
 }

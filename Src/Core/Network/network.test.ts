@@ -68,7 +68,8 @@ test('a failed upload is not taken for a lost connection', () => {
 
 test.each([
   [new RequestError('Not today.', 403), 'Not today.'],
-  [new Error('Network request failed'), expect.stringMatching(/^Network error/)],
+  [new Error('Not today.'), 'Not today.'],
+  [new TypeError('Failed to fetch'), expect.stringMatching(/^Network error/)],
   [{ response: { data: { message: 'Not today.' } } }, 'Not today.'],
   [new TypeError("Cannot read properties of undefined (reading 'id')"), 'fallback'],
 ])('what a person reads of %p', (failure, shown) => {
