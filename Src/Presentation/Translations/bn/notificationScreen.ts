@@ -57,7 +57,6 @@ export const notificationScreen: Translation<typeof english> = {
     postPublished: 'আপনার প্রোফাইলে পোস্টটি প্রকাশ করেছে।',
     postReviewRequired: 'প্রকাশের আগে আপনার পোস্টটি যাচাই করছে।',
     postBlocked: 'সুরক্ষার নিয়ম না মানায় আপনার পোস্টটি সরিয়ে দিয়েছে।',
-    bloodRequest: 'রক্ত চাইছেন। আপনি কি দিতে পারবেন?',
     donationRequest: 'আপনার অনুরোধে সাড়া দিয়েছে।',
     donationAccept: 'আপনার অনুরোধ গ্রহণ করেছে।',
     donationReject: 'আপনার অনুরোধ ফিরিয়ে দিয়েছে।',

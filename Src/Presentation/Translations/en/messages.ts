@@ -95,7 +95,7 @@ export const messages = {
   askedByYou: 'Connection request pending',
   currentlyBlocked: 'This conversation is currently blocked',
   wantsToConnect: 'Wants to connect with you on Tarnivel',
-  firstIsRequest: 'Your first message goes out as a request',
+  requestPending: 'Message request pending approval',
   canConnect: 'You can now message and connect with each other',
   canShare: 'You can now message and share updates with each other',
   unblockToResume: 'Unblock the thread to resume chatting and media sharing.',
@@ -103,7 +103,7 @@ export const messages = {
   acceptToUnlock: 'Accept the request to unlock the full composer and media actions.',
   onceAccepted: 'Once accepted, this thread moves into your inbox with photos and voice playback.',
   acceptingEnables: 'Accepting enables active status, read receipts and photo sharing.',
-  thenWriteFreely: 'Once the other person accepts, you can write as much as you like.',
+  staysVisible: 'This request stays visible until the other person accepts.',
   canShareHere: 'You can now message, share photos and see delivery activity in this thread.',
 
   // Calls to come

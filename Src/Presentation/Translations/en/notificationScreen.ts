@@ -29,7 +29,7 @@ export const notificationScreen = {
   // Each of these goes on after the name of who did it.
   messages: {
     adCampaignActivityFallback:
-      'says that your promotion is getting clicks and engagement. Tap to view details.',
+      'your promotion is getting clicks and engagement. Tap to view details.',
     adCampaignCompletedFallback: 'completed your ad campaign. Tap to view details.',
     adCampaignActivityWithStats: 'is getting ad results with {{summary}}.',
     adCampaignCompletedWithStats: 'completed your ad campaign with {{summary}}.',
@@ -56,7 +56,6 @@ export const notificationScreen = {
     postPublished: 'published your post to your profile.',
     postReviewRequired: 'is reviewing your post before it goes live.',
     postBlocked: 'removed your post because it violated the safety rules.',
-    bloodRequest: 'needs blood. Can you help?',
     donationRequest: 'responded to your request.',
     donationAccept: 'accepted your request.',
     donationReject: 'declined your request.',

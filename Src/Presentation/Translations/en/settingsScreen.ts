@@ -56,8 +56,7 @@ export const settingsScreen = {
     on: 'On',
     off: 'Off',
     english: 'English',
-    // Each in its own words: who reads only one of them has to find it.
-    bangla: 'বাংলা',
+    bangla: 'Bangla',
   },
   privacy: {
     privacySettings: 'Privacy Settings',

@@ -99,7 +99,7 @@ const LOOKS: Record<string, Look> = {
     colour: ORANGE,
     text: ofPage('pageAccessRejected', 'yourPage'),
   },
-  BLOOD_REQUEST: { icon: 'water', colour: DEEP_RED, text: says('bloodRequest') },
+  BLOOD_REQUEST: { icon: 'water', colour: DEEP_RED, text: says('performedAction') },
   DONATION_REQUEST: { icon: 'water', colour: DEEP_RED, text: says('donationRequest') },
   // Each answer has two spellings.
   DONATION_ACCEPTED: accepted,

@@ -113,7 +113,6 @@ function OpenConversation({ id }: { id: string }) {
           <ThreadBanner
             status={conversation.status}
             requestDirection={conversation.requestDirection}
-            hasMessages={messages.length > 0}
             onAccept={() => {
               hideKeyboard()
               void accept(id)

@@ -7,14 +7,13 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
 
 interface ThreadBannerProps extends Pick<Conversation, 'status' | 'requestDirection'> {
-  hasMessages: boolean
   onAccept(): void
   onUnblock(): void
 }
 
 /** Why this is no ordinary chat, and what changes that. */
 export function ThreadBanner(props: ThreadBannerProps) {
-  const { status, requestDirection, hasMessages, onAccept, onUnblock } = props
+  const { status, requestDirection, onAccept, onUnblock } = props
   const { t } = useTranslation()
   if (status === 'inbox') return null
   if (status === 'blocked') {
@@ -25,7 +24,6 @@ export function ThreadBanner(props: ThreadBannerProps) {
     )
   }
   if (requestDirection !== 'incoming') {
-    if (!hasMessages) return null
     return <Strip title={t('messages.sentAsRequest')} hint={t('messages.sentAsRequestHint')} />
   }
   return (

@@ -14,7 +14,7 @@ export function relationshipText(
   if (friendship === 'pending_sent') return 'askedByYou'
   if (status === 'blocked') return 'currentlyBlocked'
   if (status === 'requested') {
-    return requestDirection === 'incoming' ? 'wantsToConnect' : 'firstIsRequest'
+    return requestDirection === 'incoming' ? 'wantsToConnect' : 'requestPending'
   }
   return isFriend ? 'canConnect' : 'canShare'
 }
@@ -28,7 +28,7 @@ export function nextStepText({ status, requestDirection }: Standing) {
 
 export function noteText({ status, requestDirection }: Standing) {
   if (status !== 'requested') return 'canShareHere'
-  return requestDirection === 'incoming' ? 'acceptingEnables' : 'thenWriteFreely'
+  return requestDirection === 'incoming' ? 'acceptingEnables' : 'staysVisible'
 }
 
 export const placeOf = (profile?: Profile): string =>
