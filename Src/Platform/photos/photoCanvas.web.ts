@@ -3,17 +3,11 @@ import { addFile, displayUri } from '../files/files.web'
 import { PlatformError } from '../phone/error'
 import type { Box } from './cropFrame'
 
-/** Upright, as it is shown; in the given size the whole photo is never held by the page. */
-export async function readPhoto(
-  address: string,
-  size?: { width: number; height: number },
-): Promise<ImageBitmap> {
+/** Upright, as it is shown. */
+export async function readPhoto(address: string): Promise<ImageBitmap> {
   try {
     const reply = await fetch(displayUri(address))
-    return await createImageBitmap(
-      await reply.blob(),
-      size && { resizeWidth: size.width, resizeHeight: size.height, resizeQuality: 'high' },
-    )
+    return await createImageBitmap(await reply.blob())
   } catch (cause) {
     throw new PlatformError('failed', 'The photo could not be opened.', { cause })
   }

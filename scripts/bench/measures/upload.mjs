@@ -6,8 +6,9 @@ import { median } from '../bench.mjs'
 const LARGE = 99 * 1024 * 1024
 const COMPOSER = '[data-testid="CreatePostScreen"]'
 
-/** A photo of 12 megapixels with the grain of a camera. */
-async function cameraPhoto(page) {
+/** A photo of 12 megapixels with the grain of a camera, made in a page of its own. */
+async function cameraPhoto(bench) {
+  const page = await bench.browser.newPage()
   const base64 = await page.evaluate(async () => {
     const canvas = new OffscreenCanvas(4000, 3000)
     const context = canvas.getContext('2d')
@@ -24,6 +25,7 @@ async function cameraPhoto(page) {
     for (const byte of bytes) text += String.fromCharCode(byte)
     return btoa(text)
   })
+  await page.close()
   return Buffer.from(base64, 'base64')
 }
 
@@ -92,12 +94,12 @@ async function uploadInApp(page, file) {
 /** A large file beside a bare client, and ten photos of a good camera in the composer. */
 export default async function upload(bench) {
   const folder = mkdtempSync(path.join(tmpdir(), 'bench-'))
+  const photo = await cameraPhoto(bench)
   const rates = []
   let heapGrowth = 0
   for (let index = 0; index < Math.min(3, bench.repeat); index++) {
     await bench.control('reset')
     const { context, page, devtools, token } = await openComposer(bench)
-    const photo = await cameraPhoto(page)
     const file = path.join(folder, 'large.jpg')
     // What follows the end of a JPEG is not looked at.
     writeFileSync(file, Buffer.concat([photo, Buffer.alloc(LARGE - photo.length)]))
@@ -110,7 +112,6 @@ export default async function upload(bench) {
   }
 
   const { context, page } = await openComposer(bench)
-  const photo = await cameraPhoto(page)
   const files = Array.from({ length: 10 }, (_, index) => path.join(folder, `photo-${index}.jpg`))
   for (const file of files) writeFileSync(file, photo)
   const begun = Date.now()

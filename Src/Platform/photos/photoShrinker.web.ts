@@ -1,0 +1,27 @@
+/** What the page asks for. The answer is the smaller JPEG, or nothing. */
+export interface ShrinkOrder {
+  photo: Blob
+  width: number
+  height: number
+  quality: number
+}
+
+async function shrink({ photo, width, height, quality }: ShrinkOrder): Promise<Blob> {
+  const picture = await createImageBitmap(photo, {
+    resizeWidth: width,
+    resizeHeight: height,
+    resizeQuality: 'high',
+  })
+  // A JPEG knows no transparency and would turn it black.
+  const canvas = new OffscreenCanvas(width, height)
+  const context = canvas.getContext('2d')
+  if (!context) throw new Error('There is nothing to draw on.')
+  context.fillStyle = '#FFFFFF'
+  context.fillRect(0, 0, width, height)
+  context.drawImage(picture, 0, 0)
+  return canvas.convertToBlob({ type: 'image/jpeg', quality })
+}
+
+self.onmessage = async ({ data }: MessageEvent<ShrinkOrder>) => {
+  self.postMessage(await shrink(data).catch(() => null))
+}
