@@ -1,4 +1,4 @@
-import { displayUri } from '../files/files'
+import { displayUri, fileBlob } from '../files/files.web'
 import type { PackagedPicture } from './Picture.types'
 import type { Pictures } from './pictures.types'
 
@@ -23,13 +23,27 @@ export const preloadPictures: Pictures['preloadPictures'] = async (addresses) =>
   await Promise.all(addresses.map(load))
 }
 
-/** The head of a file says it: decoding ten photos of a camera for it would take half a gigabyte. */
-export const pictureSize: Pictures['pictureSize'] = (address) =>
-  new Promise((resolve) => {
+function sizeAt(url: string): ReturnType<Pictures['pictureSize']> {
+  return new Promise((resolve) => {
     const image = new Image()
     image.onload = () => resolve({ width: image.naturalWidth, height: image.naturalHeight })
     image.onerror = () => resolve(null)
-    image.src = displayUri(address)
+    image.src = url
   })
+}
+
+const HEAD_BYTES = 128 * 1024
+
+/** The head of a file says it nearly always: the page would stand still while it takes in ten photos. */
+export const pictureSize: Pictures['pictureSize'] = async (address) => {
+  const file = fileBlob(address)
+  if (file && file.size > HEAD_BYTES) {
+    const head = URL.createObjectURL(file.slice(0, HEAD_BYTES, file.type))
+    const size = await sizeAt(head)
+    URL.revokeObjectURL(head)
+    if (size) return size
+  }
+  return sizeAt(displayUri(address))
+}
 
 export const packagedPicture: Pictures['packagedPicture'] = pictureAddress
