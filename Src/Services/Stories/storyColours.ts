@@ -48,5 +48,6 @@ export const textColourOn = (ground: string): StoryColour['text'] =>
 /** Long texts are written smaller, so that they fit on one screen. */
 export function storyTextSize(text: string): number {
   if (text.length <= 120) return 24
-  return text.length <= 300 ? 19 : 15
+  if (text.length <= 300) return 19
+  return text.length <= 700 ? 15 : 12
 }

@@ -74,6 +74,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, overflow: 'hidden' },
   centre: { flex: 1, justifyContent: 'center', paddingTop: 64 },
   input: {
+    flexShrink: 1,
     minHeight: 120,
     maxHeight: 420,
     paddingHorizontal: 32,
