@@ -1,3 +1,4 @@
+import path from 'node:path'
 import type { Page } from '@playwright/test'
 import { type Backend, expect, test } from './fixtures'
 import { openSettings } from './logIn'
@@ -133,6 +134,26 @@ test('an answer that gets lost makes nothing happen twice, even when the app is 
   await write(page, 'And this')
   await expect.poll(() => tanvir.latest(2)).toEqual(['Only once', 'And this'])
   await expect(bubble(page, 'Only once')).toHaveCount(1)
+})
+
+test('a photo that could not be uploaded goes out after the app was closed', async ({
+  page,
+  backend,
+}) => {
+  await openTanvir(page)
+  await backend.fault({ path: '/api/v1/upload', do: 'status', status: 503, times: 0 })
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByTestId('MessageThreadScreen').getByRole('button', { name: 'Photo' }).click()
+  await (await chooser).setFiles(path.join(__dirname, '../backend/media/files/photos/kites.jpg'))
+  const photo = page.getByTestId('thread').getByRole('button', { name: 'Open the photo' })
+  await expect(photo).toBeVisible()
+  await expect(page.getByRole('img', { name: 'Not sent' })).toBeVisible()
+  await page.reload()
+  await backend.control('faults', {}, 'DELETE')
+  await openTanvir(page)
+  await expect(photo).toBeVisible()
+  await expect(page.getByRole('img', { name: 'Delivered' }).last()).toBeVisible()
+  await expect(page.getByRole('img', { name: 'Not sent' })).toHaveCount(0)
 })
 
 test('a refused message stays without holding up the next, and can be sent again or deleted', async ({

@@ -4,6 +4,7 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { clearLastingCopies, deleteFile, lastingCopy } from '@/Platform/files/files'
 import { filesOfKeptClip } from '@/Services/Dodar/keptClip'
+import { filesOfWaitingMessages } from '@/Services/Messages/outbox'
 import { filesOfKeptProfile } from '@/Services/ProfileSetup/keptProfile'
 import { uploadJobs } from './uploadJobs'
 import { messageOfFailure, UploadError } from './uploadProblem'
@@ -203,7 +204,12 @@ export function restoreUploads(): void {
   if (restored.length) setTasks([...tasks, ...restored])
   store()
   const files = tasks.flatMap(({ media }) => media.map(({ address }) => address))
-  void clearLastingCopies([...files, ...filesOfKeptProfile(), ...filesOfKeptClip()])
+  void clearLastingCopies([
+    ...files,
+    ...filesOfKeptProfile(),
+    ...filesOfKeptClip(),
+    ...filesOfWaitingMessages(),
+  ])
 }
 
 const interrupted = (task: UploadTask): UploadTask => ({

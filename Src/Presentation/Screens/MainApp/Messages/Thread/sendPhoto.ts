@@ -1,6 +1,6 @@
 import { extractApiErrorMessage } from '@/Core/Network'
 import { showToast } from '@/Platform/dialogs/toast'
-import { fileInfo } from '@/Platform/files/files'
+import { fileInfo, lastingCopy } from '@/Platform/files/files'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { translator } from '@/Presentation/Translations/translator'
@@ -14,9 +14,11 @@ export async function sendPhoto(conversationId: string): Promise<void> {
   try {
     const [photo] = (await pickMedia({ kinds: 'photos' })) ?? []
     if (!photo) return
-    const uri = await resizePhoto(photo.address, LIMITS)
-    const type = (await fileInfo(uri))?.mimeType ?? 'image/jpeg'
+    const small = await resizePhoto(photo.address, LIMITS)
+    const type = (await fileInfo(small))?.mimeType ?? 'image/jpeg'
     const name = `tarntalk-photo-${Date.now()}.${type.split('/')[1] ?? 'jpg'}`
+    // It may wait for a connection for longer than the app runs. A phone without room sends it now.
+    const uri = await lastingCopy(small, name).catch(() => small)
     sendMessageInConversation({
       conversationId,
       content: { kind: 'image', url: uri },
