@@ -242,6 +242,20 @@ test('accepts a stranger, and a refused block is taken back', async ({ page, bac
   await expect(thread.getByText('This conversation is blocked.')).toBeHidden()
 })
 
+test('who looks at something else hears of a message once', async ({ page, backend }) => {
+  const isRegistered = page.waitForResponse(/fcm-token/)
+  await page.goto('/')
+  await isRegistered
+  const tanvir = await tanvirsChat(backend)
+  await tanvir.write('Are you there?')
+  await expect(page.getByRole('status').getByText('Sent you a message')).toBeVisible()
+  // Push messages come in their order.
+  const data = { type: 'COMMENT', body: 'Where is this?' }
+  await backend.control('push', { person: 'u-nabila', data })
+  const notices = () => page.evaluate(() => window.phone?.notices?.().map(({ body }) => body))
+  await expect.poll(notices).toEqual(['Where is this?'])
+})
+
 test('"Message" on a profile opens the right chat, each time it is pressed', async ({ page }) => {
   await page.goto('/')
   await page.getByRole('tab', { name: 'Profile' }).click()

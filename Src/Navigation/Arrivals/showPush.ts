@@ -2,6 +2,8 @@ import { createChannel, showNotice } from '@/Platform/notices/notices'
 import type { PushMessage } from '@/Platform/notices/push.types'
 import { isReadingFrom } from '@/Presentation/Messages/announceMessage'
 import { translator } from '@/Presentation/Translations/translator'
+import { isAppLocked } from '@/Services/AppLock/appLock'
+import { isRealtimeAway } from '@/Services/Realtime/realtime'
 
 const CHANNEL = 'default'
 const APP = 'Tarnivel'
@@ -30,7 +32,9 @@ async function show(title: string, body: string, { data }: PushMessage): Promise
 /** While the app is in front the system shows none of its push messages. */
 export async function showPush(message: PushMessage): Promise<void> {
   const { notification = {}, data } = message
-  if (data.type === 'MESSAGE' && data.user_id && isReadingFrom(data.user_id)) return
+  // What comes live is announced by the app itself, or seen already.
+  const isLive = !isRealtimeAway() && !isAppLocked()
+  if (data.type === 'MESSAGE' && (isLive || isReadingFrom(data.user_id ?? ''))) return
   await show(notification.title ?? data.title ?? APP, notification.body ?? data.body ?? '', message)
 }
 
