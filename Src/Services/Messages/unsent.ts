@@ -28,7 +28,9 @@ let isLeaving = false
 export function keepUnsent(kind: Kind, person: string, unsent: object): void {
   if (isLeaving) return
   try {
-    phoneStorage.set(STORED_AS[kind], JSON.stringify({ person, unsent }))
+    if (Object.keys(unsent).length) {
+      phoneStorage.set(STORED_AS[kind], JSON.stringify({ person, unsent }))
+    } else phoneStorage.remove(STORED_AS[kind])
   } catch (error) {
     console.warn('What was not sent could not be stored', error)
   }
