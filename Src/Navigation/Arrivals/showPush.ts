@@ -3,7 +3,7 @@ import type { PushMessage } from '@/Platform/notices/push.types'
 import { isReadingFrom } from '@/Presentation/Messages/announceMessage'
 import { translator } from '@/Presentation/Translations/translator'
 import { isAppLocked } from '@/Services/AppLock/appLock'
-import { isRealtimeAway } from '@/Services/Realtime/realtime'
+import { isRealtimeHere } from '@/Services/Realtime/realtime'
 
 const CHANNEL = 'default'
 const APP = 'Tarnivel'
@@ -33,7 +33,7 @@ async function show(title: string, body: string, { data }: PushMessage): Promise
 export async function showPush(message: PushMessage): Promise<void> {
   const { notification = {}, data } = message
   // What comes live is announced by the app itself, or seen already.
-  const isLive = !isRealtimeAway() && !isAppLocked()
+  const isLive = isRealtimeHere() && !isAppLocked()
   if (data.type === 'MESSAGE' && (isLive || isReadingFrom(data.user_id ?? ''))) return
   await show(notification.title ?? data.title ?? APP, notification.body ?? data.body ?? '', message)
 }

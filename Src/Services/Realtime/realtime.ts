@@ -31,6 +31,9 @@ const contain = (run: () => void) => {
   }
 }
 
+/** Whether live events reach the phone right now. */
+export const isRealtimeHere = (): boolean => socket?.connected === true
+
 let isAway = false
 const awayListeners = new Set<() => void>()
 
