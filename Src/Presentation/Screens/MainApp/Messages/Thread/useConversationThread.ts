@@ -68,6 +68,10 @@ export function useConversationThread(id: string) {
     const timer = setTimeout(() => void markConversationRead(id), READING_MS)
     return () => clearTimeout(timer)
   }, [id, isWatched, newest, unread])
+  // Who leaves within that time has read it all the same.
+  useEffect(() => {
+    if (isWatched) return () => void markConversationRead(id)
+  }, [id, isWatched])
 
   const isComplete = !thread.hasEarlier && shown >= messages.length
   const { phase, more, refresh: reload } = list
