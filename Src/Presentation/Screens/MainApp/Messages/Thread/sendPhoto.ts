@@ -1,4 +1,3 @@
-import { extractApiErrorMessage } from '@/Core/Network'
 import { showToast } from '@/Platform/dialogs/toast'
 import { fileInfo, lastingCopy } from '@/Platform/files/files'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
@@ -25,11 +24,9 @@ export async function sendPhoto(conversationId: string): Promise<void> {
       file: { uri, type, name },
     })
   } catch (error) {
+    console.warn('A photo was not taken into a chat', error)
     const t = translator.texts()
-    showToast({
-      title: t('messages.photoNotSent'),
-      message: extractApiErrorMessage(error, t('messages.photoNotSentHint')),
-      preset: 'error',
-    })
+    const message = t('messages.photoNotSentHint')
+    showToast({ title: t('messages.photoNotSent'), message, preset: 'error' })
   }
 }
