@@ -35,6 +35,7 @@ export function latestLine(conversation: Conversation, t: Texts): string {
   const latest = latestOf(conversation)
   if (!latest) return t('messages.startChatting')
   const text = contentLine(latest.content, t)
+  if (conversation.unsent) return t('messages.notSentYet', { text })
   return latest.isOwn && latest.content.kind !== 'deleted' ? t('messages.you', { text }) : text
 }
 

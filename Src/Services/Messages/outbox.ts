@@ -6,6 +6,7 @@ import { writeContent } from './content'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, MessageContent, WaitingMessage } from './records'
 import { messageOf } from './serverMessage'
+import { isSetAside } from './threadEvents'
 import { chatIdOf, loadNewestMessages } from './threadPages'
 
 /** After trouble with the server. A network that comes back is heard of at once. */
@@ -61,7 +62,7 @@ function nextToSend(store: MessageStore, id: string): WaitingMessage | undefined
   if (store.hasEnded() || !conversation || !mayWrite(conversation)) return undefined
   return store
     .thread(id)
-    .waiting.find(({ delivery, refusal }) => delivery !== 'sent' && refusal === undefined)
+    .waiting.find((message) => message.delivery !== 'sent' && !isSetAside(message))
 }
 
 /** Whether the next one may go: after a refusal it may, without a connection it may not. */
@@ -100,7 +101,8 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     store.tell(id, { type: 'unanswered', id: first.id, isOffline })
     const retry = () => void sendWaiting(store, id)
     outboxOf(store).retries.set(id, setTimeout(retry, RETRY_MS))
-    return own()?.refusal !== undefined
+    const failed = own()
+    return failed !== undefined && isSetAside(failed)
   }
 }
 
@@ -121,7 +123,12 @@ export function filesOfWaitingMessages(): string[] {
 /** Sends what waits anywhere, as after a time without a connection. */
 export async function sendAllWaiting(): Promise<void> {
   const store = messageStore()
-  await Promise.all(store.waitingIn().map((id) => sendWaiting(store, id)))
+  await Promise.all(
+    store.waitingIn().map((id) => {
+      store.tell(id, { type: 'freshStart' })
+      return sendWaiting(store, id)
+    }),
+  )
 }
 
 interface NewMessage {

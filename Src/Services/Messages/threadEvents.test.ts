@@ -1,5 +1,5 @@
 import type { MessageContent, ThreadMessage, WaitingMessage } from './records'
-import { type ThreadEvent, threadAfter } from './threadEvents'
+import { isSetAside, type ThreadEvent, threadAfter } from './threadEvents'
 import { EMPTY_THREAD, shownMessages, type Thread } from './threadMerge'
 
 const at = (minute: number) => `2026-01-05T10:${String(minute).padStart(2, '0')}:00.000Z`
@@ -226,11 +226,14 @@ it('keeps the very thread when nothing new is said', () => {
   expect(more).toBe(first)
 })
 
-it('gives up a message that the server stumbles over, so that others get their turn', () => {
-  const troubles = Array(5).fill({ type: 'unanswered', id: 'h', isOffline: false })
-  const states = play([written(hello), ...troubles])
-  expect(states.map(({ waiting: [message] }) => message?.refusal)).toEqual([
-    ...Array(5).fill(undefined),
-    '',
+it('sets aside what the server stumbles over, so that others get their turn, until a fresh start', () => {
+  const trouble: ThreadEvent = { type: 'unanswered', id: 'h', isOffline: false }
+  const troubles = Array<ThreadEvent>(5).fill(trouble)
+  const states = play([written(hello), ...troubles, { type: 'freshStart' }, trouble])
+  expect(states.map(({ waiting: [message] }) => message && isSetAside(message))).toEqual([
+    ...Array(5).fill(false),
+    true,
+    false,
+    true,
   ])
 })

@@ -18,6 +18,8 @@ export type ThreadEvent =
   | { type: 'trying'; id: string }
   | { type: 'answered'; message: WaitingMessage; copy?: ThreadMessage }
   | { type: 'unanswered'; id: string; isOffline: boolean }
+  /** The server may be well again. */
+  | { type: 'freshStart' }
   | { type: 'refused'; message: WaitingMessage; reason: string }
   | ({ type: 'newestPage' } & NewestPage)
   | { type: 'olderPage'; messages: ThreadMessage[]; hasMore: boolean }
@@ -28,6 +30,10 @@ export type ThreadEvent =
 
 /** So often the server may have trouble with one message before others are let through. */
 const MOST_TROUBLES = 5
+
+/** Whether a message waits for the person, or for a better moment, while others go out. */
+export const isSetAside = ({ refusal, troubles = 0 }: WaitingMessage): boolean =>
+  refusal !== undefined || troubles >= MOST_TROUBLES
 
 export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
   const changed = (id: string, change: (message: WaitingMessage) => WaitingMessage): Thread => ({
@@ -71,10 +77,16 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
     case 'unanswered':
       return changed(event.id, (message) => {
         if (event.isOffline) return { ...message, delivery: 'pending' }
-        const troubles = (message.troubles ?? 0) + 1
-        const refusal = troubles < MOST_TROUBLES ? undefined : ''
-        return { ...message, delivery: 'failed', troubles, refusal }
+        return { ...message, delivery: 'failed', troubles: (message.troubles ?? 0) + 1 }
       })
+    case 'freshStart': {
+      const isStuck = ({ troubles = 0 }: WaitingMessage) => troubles >= MOST_TROUBLES
+      if (!thread.waiting.some(isStuck)) return thread
+      const waiting = thread.waiting.map((message) =>
+        isStuck(message) ? { ...message, troubles: MOST_TROUBLES - 1 } : message,
+      )
+      return { ...thread, waiting }
+    }
     case 'refused': {
       const { sentAfter, ...message } = event.message
       const failed = { ...message, delivery: 'failed' as const, refusal: event.reason }

@@ -33,6 +33,7 @@ export const messages = {
   voice: 'ভয়েস মেসেজ',
   sharedPost: 'একটি পোস্ট শেয়ার করা হয়েছে',
   deleted: 'এই মেসেজটি মুছে ফেলা হয়েছে।',
+  notSentYet: 'এখনো যায়নি: {{text}}',
   you: 'আপনি: {{text}}',
   waitsForAnswer: 'রিকোয়েস্ট পাঠানো হয়েছে',
   unknownPeer: 'নাম জানা নেই',

@@ -35,6 +35,7 @@ export const messages = {
   voice: 'Voice message',
   sharedPost: 'Shared a post',
   deleted: 'This message has been deleted.',
+  notSentYet: 'Not sent yet: {{text}}',
   you: 'You: {{text}}',
   waitsForAnswer: 'Request sent',
   unknownPeer: 'Unknown',
