@@ -1,7 +1,6 @@
 import type { NetworkState } from '@/Platform/network/network.types'
 import { normalizeVideoPlaybackUrl } from './videoAddress'
 
-jest.mock('@/Platform/players/warmVideo', () => ({ warmVideo: jest.fn(() => () => {}) }))
 jest.mock('@/Platform/network/network', () => ({ networkState: jest.fn() }))
 
 test.each([
@@ -13,21 +12,23 @@ test.each([
   expect(normalizeVideoPlaybackUrl(address)).toBe(expected)
 })
 
-test.each<[string, NetworkState, string[]]>([
+test.each<[string, NetworkState, (string | undefined)[]]>([
   ['on a good network the last one asked for', { type: 'cellular', generation: '4g' }, ['b']],
   ['none on a slow network', { type: 'cellular', generation: '2g' }, []],
-])('loads ahead %s, and each once', async (_, network, expected) => {
+])('expects %s, until the list is left', async (_, network, expected) => {
   jest.useFakeTimers()
   jest.resetModules()
   const { networkState } = require('@/Platform/network/network') as { networkState: jest.Mock }
-  const { warmVideo } = require('@/Platform/players/warmVideo') as { warmVideo: jest.Mock }
-  const { warmNextVideo } = require('./warmNextVideo') as typeof import('./warmNextVideo')
+  const next = require('./nextVideo') as typeof import('./nextVideo')
   networkState.mockResolvedValue(network)
-  for (const address of ['a', 'b']) warmNextVideo(address)
+  const told: (string | undefined)[] = []
+  next.onNextVideo(() => told.push(next.nextVideo()))
+  for (const address of ['a', 'b']) next.expectVideo(address)
   await jest.advanceTimersByTimeAsync(1000)
-  warmNextVideo(undefined)
-  warmNextVideo('b')
+  expect(told).toEqual(expected)
+  next.expectVideo('c')
+  next.expectVideo(undefined)
   await jest.advanceTimersByTimeAsync(1000)
-  expect(warmVideo.mock.calls.map(([address]) => address)).toEqual(expected)
+  expect(next.nextVideo()).toBeUndefined()
   jest.useRealTimers()
 })

@@ -5,9 +5,12 @@ const ROW = '[data-testid="post-po-kites"]'
 /** Notes when the row with the video is in view, and when its picture first moves. */
 function watchVideo(row) {
   addEventListener(
-    'timeupdate',
+    'playing',
     ({ target }) => {
-      if (target.closest(row) && target.currentTime > 0) window.movingAt_ ??= performance.now()
+      if (!target.closest(row)) return
+      target.requestVideoFrameCallback((at) => {
+        window.movingAt_ ??= at
+      })
     },
     { capture: true },
   )

@@ -7,7 +7,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem, FeelsData } from '@/Services/Posts/records'
 import { Icon } from '../../Icon'
 import { normalizeFeedAspectRatio } from '../Card/postHeights'
-import { useMayPlay } from '../Engagement/VisibleVideos'
+import { useIsNextVideo, useMayPlay } from '../Engagement/VisibleVideos'
 import { InlineVideo } from './InlineVideo'
 import { useTaps } from './useTaps'
 
@@ -25,8 +25,8 @@ export interface FeelsPostProps {
 const LINGER_MS = 250
 
 /**
- * A short video in a card: a still picture, and a player for the one that its list lets play. A press
- * opens it in the pager of all videos.
+ * A short video in a card: a still picture, and a player for the one that its list lets play and for the next
+ * one, which waits. A press opens it in the pager of all videos.
  */
 export function FeelsPost({
   data,
@@ -40,13 +40,15 @@ export function FeelsPost({
   const tap = useTaps(onOpenFullFeels, onDoubleTapLike)
   const playsByItself = useTypedSelector(({ user }) => user.autoplayEnabled)
   const isActive = useMayPlay(data.id, postId) && playsByItself
-  const [hasPlayer, setHasPlayer] = useRowState(isActive)
-  if (isActive && !hasPlayer) setHasPlayer(true)
+  const isNext = useIsNextVideo(data.videoUrl)
+  const needsPlayer = isActive || isNext
+  const [hasPlayer, setHasPlayer] = useRowState(needsPlayer)
+  if (needsPlayer && !hasPlayer) setHasPlayer(true)
   useEffect(() => {
-    if (isActive) return
+    if (needsPlayer) return
     const timer = setTimeout(() => setHasPlayer(false), LINGER_MS)
     return () => clearTimeout(timer)
-  }, [isActive, setHasPlayer])
+  }, [needsPlayer, setHasPlayer])
 
   return (
     <View

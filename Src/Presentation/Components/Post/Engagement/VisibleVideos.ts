@@ -1,10 +1,10 @@
 import { useIsFocused } from '@react-navigation/native'
-import { createContext, use, useState } from 'react'
+import { createContext, use, useEffect, useState, useSyncExternalStore } from 'react'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
-import { warmNextVideo } from '@/Services/Videos/warmNextVideo'
+import { expectVideo, nextVideo, onNextVideo } from '@/Services/Videos/nextVideo'
 
 /** The id of the one video that may play in a list. A list gives none while its screen is away. */
 export const VisibleVideosContext = createContext<string | undefined>(undefined)
@@ -13,6 +13,12 @@ export const VisibleVideosContext = createContext<string | undefined>(undefined)
 export function useMayPlay(...ids: (Id | undefined)[]): boolean {
   const playing = use(VisibleVideosContext)
   return playing !== undefined && ids.some((id) => id !== undefined && String(id) === playing)
+}
+
+/** Whether the video at this address is the one that will probably play next. */
+export function useIsNextVideo(address: string): boolean {
+  const isNext = () => nextVideo() === address
+  return useSyncExternalStore(onNextVideo, isNext, isNext)
 }
 
 const videoIn = (post?: FeedItem | SharedPostSummary): Id | undefined =>
@@ -29,7 +35,7 @@ export function pickVideo(inView: readonly FeedItem[]): string | undefined {
 }
 
 /** The next video that will play by itself; those behind a cover wait for the viewer. */
-const nextVideo = (posts: readonly FeedItem[]): string | undefined =>
+const firstVideo = (posts: readonly FeedItem[]): string | undefined =>
   posts.find(({ feelsData, is_18_plus }) => feelsData && !is_18_plus)?.feelsData?.videoUrl
 
 /**
@@ -42,6 +48,9 @@ export function useVisibleVideos(
 ) {
   const isFocused = useIsFocused()
   const [picked, setPicked] = useState<string>()
+  useEffect(() => {
+    if (isFocused) return () => expectVideo(undefined)
+  }, [isFocused])
   return {
     playing: isFocused ? picked : undefined,
     onVisible(keys: string[], mostVisibleFirst: string[]) {
@@ -49,7 +58,7 @@ export function useVisibleVideos(
       setPicked(pickVideo(mostVisibleFirst.flatMap((key) => shown.get(key) ?? [])))
       if (!Store.getState().user.autoplayEnabled) return
       const last = posts.findLastIndex((post) => keys.includes(keyOf(post)))
-      warmNextVideo(nextVideo(posts.slice(last + 1)))
+      expectVideo(firstVideo(posts.slice(last + 1)))
     },
   }
 }

@@ -1,0 +1,40 @@
+import { getNetworkQuality } from './networkQuality'
+
+/** Nobody stops for a video while they fling through a list. */
+const REST_MS = 600
+
+let expected: string | undefined
+let next: string | undefined
+let timer: ReturnType<typeof setTimeout> | undefined
+const listeners = new Set<() => void>()
+
+function change(address: string | undefined) {
+  if (next === address) return
+  next = address
+  for (const listener of listeners) listener()
+}
+
+/**
+ * Names the video that is probably next in the list on the screen, once that stands still: its card
+ * gets a player that loads the beginning and waits. A slow network is left to what already plays.
+ */
+export function expectVideo(address: string | undefined): void {
+  if (address === expected) return
+  expected = address
+  clearTimeout(timer)
+  if (!address) {
+    change(undefined)
+    return
+  }
+  timer = setTimeout(async () => {
+    const isSlow = (await getNetworkQuality()) === 'low'
+    if (expected === address) change(isSlow ? undefined : address)
+  }, REST_MS)
+}
+
+export const nextVideo = (): string | undefined => next
+
+export function onNextVideo(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
