@@ -37,10 +37,17 @@ const isCopyOf = (waiting: WaitingMessage, copy: ThreadMessage): boolean =>
 
 /** Adds what the server has, and takes what waited here out of the queue when it is among that. */
 export function withSent(thread: Thread, arrived: readonly ThreadMessage[]): Thread {
-  const sent = new Map(thread.sent.map((message) => [message.id, message]))
+  const inOrder = arrived.toSorted(newestFirst).toReversed()
+  const [oldest] = inOrder
+  if (!oldest) return thread
+  // A long thread is older than what comes live, and stays as it is.
+  const ids = new Set(arrived.map(({ id }) => id))
+  const older =
+    1 + thread.sent.findLastIndex((held) => ids.has(held.id) || newestFirst(held, oldest) < 0)
+  const sent = new Map(thread.sent.slice(0, older).map((message) => [message.id, message]))
   let { waiting } = thread
   let isChanged = false
-  for (const message of arrived.toSorted(newestFirst).toReversed()) {
+  for (const message of inOrder) {
     const held = sent.get(message.id)
     const original =
       held || !message.isOwn ? undefined : waiting.find((own) => isCopyOf(own, message))
@@ -51,7 +58,11 @@ export function withSent(thread: Thread, arrived: readonly ThreadMessage[]): Thr
     sent.set(message.id, next)
   }
   if (!isChanged && waiting === thread.waiting) return thread
-  return { ...thread, waiting, sent: [...sent.values()].sort(newestFirst) }
+  return {
+    ...thread,
+    waiting,
+    sent: [...[...sent.values()].sort(newestFirst), ...thread.sent.slice(older)],
+  }
 }
 
 /** An answer that was on its way longer must not bring back what has changed since. */

@@ -128,6 +128,8 @@ export default async function chat(bench) {
     if (index === bench.repeat - 1) {
       await page.waitForTimeout(1500)
       await page.evaluate(noteBursts)
+      // No pointer rests on a phone, where each new bubble would come to lie below it.
+      await page.mouse.move(0, 0)
       drawn = await bench.frames(page, async () => {
         for (let count = 1; count <= BURST; count++) {
           await Promise.all([tanvir.write(`burst ${count}.`), page.waitForTimeout(BURST_STEP_MS)])

@@ -94,7 +94,7 @@ function OpenConversation({ id }: { id: string }) {
   useEffect(() => {
     if (written) timeline.current?.toNewest(false)
   }, [written])
-  useRefusals(messages)
+  useRefusals(thread.waiting)
   const { isLocked, hint } = composerState(conversation, messages.length > 0)
 
   return (
@@ -176,12 +176,9 @@ function OpenConversation({ id }: { id: string }) {
   )
 }
 
-const refusalOf = (message: ThreadMessage): string | undefined =>
-  (message as WaitingMessage).refusal
-
 /** Says at once when the server does not take a message. */
-function useRefusals(messages: readonly ThreadMessage[]) {
-  const refused = messages.find((message) => refusalOf(message) !== undefined)
+function useRefusals(waiting: readonly WaitingMessage[]) {
+  const refused = waiting.findLast(({ refusal }) => refusal !== undefined)
   const told = useRef(refused?.key)
   const tell = useEffectEvent((reason: string) => {
     const t = translator.texts()
@@ -192,7 +189,7 @@ function useRefusals(messages: readonly ThreadMessage[]) {
     })
   })
   const key = refused?.key
-  const reason = refused && refusalOf(refused)
+  const reason = refused?.refusal
   useEffect(() => {
     if (key === undefined || key === told.current) return
     told.current = key

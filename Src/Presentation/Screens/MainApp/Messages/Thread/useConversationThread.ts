@@ -97,6 +97,7 @@ export function useConversationThread(id: string) {
   return {
     conversation,
     messages,
+    waiting: thread.waiting,
     rows: threadRows(messages, shown),
     isComplete,
     list,
