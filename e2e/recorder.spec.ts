@@ -77,6 +77,7 @@ test('a recording outlives a closed app, and one press does not throw it away', 
 
 test('without the camera a video of the phone can still be posted', async ({ page }) => {
   await page.goto('/')
+  await page.getByRole('tab', { name: 'Dodar', exact: true }).click()
   await page.evaluate(() => window.phone?.permission?.('camera', 'refused'))
   const recorder = await openRecorder(page)
   await expect(recorder.getByText('No camera yet')).toBeVisible()
@@ -86,4 +87,6 @@ test('without the camera a video of the phone can still be posted', async ({ pag
   // It is still in the gallery, so leaving asks nothing.
   await preview.getByRole('button', { name: 'Back' }).click()
   await expect(recorder.getByText('No camera yet')).toBeVisible()
+  await recorder.getByRole('button', { name: 'Back' }).click()
+  await expect(page.getByTestId('DodarScreen')).toBeInViewport()
 })

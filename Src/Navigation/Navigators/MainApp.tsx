@@ -1,5 +1,6 @@
 import { getFocusedRouteNameFromRoute, type RouteProp } from '@react-navigation/native'
 import { useState } from 'react'
+import { rememberTab } from '@/Core/Navigation/lastTab'
 import type { RouteName, RouteParams } from '@/Core/Navigation/routes'
 import { Picture } from '@/Platform/photos/Picture'
 import type { PackagedPicture } from '@/Platform/photos/Picture.types'
@@ -69,7 +70,10 @@ export function MainApp() {
     <Tab.Navigator
       screenOptions={{ tabBarStyle: usual }}
       screenListeners={({ route }) => ({
-        focus: () => setFeelsTabFocused(route.name === 'FeelsStack'),
+        focus() {
+          rememberTab(route.name)
+          setFeelsTabFocused(route.name === 'FeelsStack')
+        },
       })}
     >
       <Tab.Screen

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { lastTab } from '@/Core/Navigation/lastTab'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import type { CameraHandle } from '@/Platform/camera/Camera.types'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -70,6 +71,8 @@ export function AddPostScreen() {
   const [filterKey, setFilterKey] = useState<FilterKey>('original')
   const [showsFilters, setShowsFilters] = useState(false)
   const [showsSounds, setShowsSounds] = useState(false)
+  const leave = () => navigation.navigate(lastTab())
+  useBackCloses(true, leave)
   useBackCloses(showsFilters, () => setShowsFilters(false))
 
   const chosen = useChosenSound()
@@ -171,7 +174,7 @@ export function AddPostScreen() {
             <RoundButton
               icon="close"
               label={t('dialogs.back')}
-              onPress={navigation.goBack}
+              onPress={leave}
               style={[styles.close, { top: top + 12 }]}
             />
             <View style={[styles.sound, { top: top + 12 }]}>
