@@ -14,7 +14,7 @@ export const feed: Translation<typeof english> = {
   place: 'আপনার এলাকা',
   unread: '{{label}}, নতুন {{number}}টি',
   newMessage: 'নতুন মেসেজ',
-  sentGif: 'আপনাকে একটি GIF পাঠিয়েছে',
+  sentGif: 'আপনাকে একটি জিআইএফ পাঠিয়েছে',
   sentMessage: 'আপনাকে একটি মেসেজ পাঠিয়েছে',
   ownProfile: 'আপনার প্রোফাইল',
   newPost: 'নতুন পোস্ট',

@@ -3,9 +3,9 @@ import type { Translation } from '../keys'
 
 export const gifs: Translation<typeof english> = {
   poweredBy: 'Powered by GIPHY',
-  hint: 'GIF খুঁজুন...',
+  hint: 'জিআইএফ খুঁজুন...',
   search: 'খুঁজুন',
-  noneFound: 'এই নামে কোনো GIF পাওয়া যায়নি।',
-  noneAvailable: 'এখন কোনো GIF নেই।',
-  notLoaded: 'GIF লোড করা যায়নি',
+  noneFound: 'এই নামে কোনো জিআইএফ পাওয়া যায়নি।',
+  noneAvailable: 'এখন কোনো জিআইএফ নেই।',
+  notLoaded: 'জিআইএফ লোড করা যায়নি',
 }
