@@ -1,6 +1,8 @@
 import { fetchChats } from './chatCalls'
+import { markConversationRead } from './conversations'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, ConversationStatus } from './records'
+import { recordIn } from './serverMessage'
 import { now, takeChat } from './takeChats'
 
 /** The list is asked for no more often unless somebody wants it now. */
@@ -15,8 +17,16 @@ interface Walk {
 }
 const walks = new WeakMap<MessageStore, Map<ConversationStatus, Walk>>()
 
+/** The person has read this chat while the server could not be told. */
+const isReadHereAlone = ({ unreadCount, latest, readUpTo }: Conversation, chat: unknown) =>
+  unreadCount === 0 && latest?.at === readUpTo && Number(recordIn(chat).unreadCount) > 0
+
 const take = (store: MessageStore, chats: unknown[], askedAt: number): Conversation[] =>
-  chats.flatMap((chat) => takeChat(store, chat, askedAt) ?? [])
+  chats.flatMap((chat) => {
+    const taken = takeChat(store, chat, askedAt)
+    if (taken && isReadHereAlone(taken, chat)) void markConversationRead(taken.id)
+    return taken ?? []
+  })
 
 /** The walk that goes on at this offset; none when pages were left out. */
 function walkAt(store: MessageStore, status: ConversationStatus, offset: number): Walk | undefined {

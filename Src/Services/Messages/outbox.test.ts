@@ -4,10 +4,12 @@ import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { loadConversations, syncChats } from './chatList'
+import { markConversationRead } from './conversations'
 import { messageStore } from './messageStore'
 import { sendAllWaiting, sendingIn, sendMessageInConversation } from './outbox'
 import { now, takeChat } from './takeChats'
 import { shownMessages } from './threadMerge'
+import { loadNewestMessages } from './threadPages'
 
 /** The server's side of one chat. */
 const sent: { id: string; content: string; senderId: string; createdAt: string }[] = []
@@ -18,7 +20,7 @@ const chat = (id: number) => ({
   userA: { user_id: `u-${id}`, name: 'Arif' },
   userB: { user_id: 'u-me' },
 })
-const listed = { pages: [[chat(71)]] }
+const listed: { pages: object[][] } = { pages: [[chat(71)]] }
 
 const get = jest.spyOn(FetchClient, 'get').mockImplementation(async (address) => {
   if (address.includes('/messages')) {
@@ -134,4 +136,25 @@ test('the list is asked for once for many who want it', async () => {
   await Promise.all([1, 2, 3].map(() => syncChats({ force: true })))
   await syncChats()
   expect(get).toHaveBeenCalledTimes(2)
+})
+
+test('what was read while the server could not hear of it is told with the next list', async () => {
+  const patch = jest.spyOn(FetchClient, 'patch').mockResolvedValue({})
+  patch.mockRejectedValueOnce(new Error('Network request failed'))
+  const createdAt = new Date(1_800_000_000_000).toISOString()
+  const lastMessage = {
+    id: '5',
+    content: 'Hello?',
+    senderId: 'u-71',
+    createdAt,
+    viewerRead: false,
+  }
+  sent.push(lastMessage)
+  listed.pages = [[{ ...chat(71), unreadCount: 1, lastMessage }]]
+  await syncChats({ force: true })
+  await loadNewestMessages(messageStore(), id)
+  await markConversationRead(id)
+  expect(patch).toHaveBeenCalledTimes(1)
+  await syncChats({ force: true })
+  expect(patch).toHaveBeenCalledTimes(2)
 })
