@@ -123,3 +123,15 @@ test('without a network it says so, and brings the comments once there is one', 
   await list(page).getByRole('button', { name: 'Retry' }).click()
   await expect(list(page)).toContainText('Ruma Begum')
 })
+
+test('a half-written comment waits for whoever closes the sheet', async ({ page }) => {
+  await openComments(page)
+  await field(page).fill('To be continued')
+  await page.getByRole('button', { name: 'Close' }).first().click()
+  await expect(list(page)).toHaveCount(0)
+  await openComments(page, true)
+  await expect(field(page)).toHaveValue('To be continued')
+  await send(page)
+  await expect(row(page, 'To be continued')).toBeVisible()
+  await expect(field(page)).toHaveValue('')
+})

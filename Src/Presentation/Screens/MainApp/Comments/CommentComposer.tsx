@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, type TextInput, View } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -20,17 +20,25 @@ const EMOJI = ['😂', '😳', '😁', '🥰', '😌', '😅', '🥺', '❤️',
 
 interface CommentComposerProps {
   author: CommentAuthor
-  /** What could not be sent before. */
+  /** What was written before and has not been sent. */
   draft?: Draft
   /** The comment to answer. */
   target?: PostComment
   onTarget(target: PostComment | undefined): void
+  onWrite(draft: Draft): void
   /** Gives what to tell the person when the comment was not taken. */
   onSend(draft: Draft): Promise<string | undefined>
 }
 
 /** Where comments and answers are written. */
-export function CommentComposer({ author, draft, target, onTarget, onSend }: CommentComposerProps) {
+export function CommentComposer({
+  author,
+  draft,
+  target,
+  onTarget,
+  onWrite,
+  onSend,
+}: CommentComposerProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const input = useRef<TextInput>(null)
@@ -44,6 +52,11 @@ export function CommentComposer({ author, draft, target, onTarget, onSend }: Com
   useEffect(() => {
     if (target) input.current?.focus()
   }, [target])
+
+  const write = useEffectEvent(onWrite)
+  useEffect(() => {
+    if (!isSending) write({ text, gif, target })
+  }, [text, gif, target, isSending])
 
   const send = async () => {
     if (!maySend) return

@@ -1,4 +1,4 @@
-import { RequestError } from '@/Core/Network'
+import { isRefusal } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
@@ -43,7 +43,7 @@ const EVENT_ID = names('commentPublicId commentId comment_id id')
 /** The server may list a new comment a little later than it takes it. */
 const LOOKS_MS = [900, 2200, 4500]
 
-/** Texts whose sending failed after their sheet had closed. */
+/** What was written and has not arrived, also after its sheet has closed. */
 const unsent = new Map<string, Draft>()
 onSignOut('clear', () => unsent.clear())
 
@@ -137,13 +137,12 @@ export function createPostComments(postKey: string) {
 
   /**
    * After a call without an answer: the server may have the comment all the same, and a second one
-   * would be there twice. A refusal has a status, or comes as a good reply that says no.
+   * would be there twice.
    */
   async function hasArrived(entry: PostComment, error: unknown): Promise<boolean> {
     const isGone = () => !findCommentInThread(thread(), entry.key)
     if (isGone()) return true
-    const status = error instanceof RequestError ? error.statusCode : undefined
-    if (status !== undefined && status < 500) return false
+    if (isRefusal(error)) return false
     const before = thread()
     await renewQuietly()
     const stored = thread()
@@ -274,8 +273,11 @@ export function createPostComments(postKey: string) {
     send,
     remove,
     react,
-    /** What could not be sent the last time. */
     draft: () => unsent.get(postKey),
+    write(draft: Draft) {
+      if (draft.text.trim() || draft.gif) unsent.set(postKey, draft)
+      else unsent.delete(postKey)
+    },
   }
 }
 
