@@ -42,6 +42,7 @@ test('what one half of a search does not find, the other still shows', async ({
   await backend.fault({ path: '/api/v1/search', do: 'refuse', message: 'No', times: 0 })
   await field(page).fill('farzana')
   await expect(list(page)).toContainText("Couldn't search")
+  await expect(list(page)).not.toContainText('Tanvir Hossain')
   await backend.control('faults', {}, 'DELETE')
   await list(page).getByRole('button', { name: 'Retry' }).click()
   await expect(list(page).getByRole('button', { name: /^Farzana Akter/ })).toBeVisible()

@@ -85,7 +85,9 @@ export function createPagedList<Row>() {
     } catch (error) {
       if (state.run !== run) return
       console.warn('Loading a list failed:', error)
-      return tell({ type: 'failed', run, problem: loadProblemOf(error), stored: stored() })
+      const isOther = phase === 'loading' && source.keepsFormer
+      const problem = loadProblemOf(error)
+      return tell({ type: 'failed', run, problem, stored: stored(), isOther })
     }
     if (state.run !== run) return
     source.store?.(state.rows)

@@ -15,11 +15,12 @@ const arrives = (run: number, keys: string, received?: number): Letters => ({
   page: { rows: [...keys], received },
   keyOf,
 })
-const fails = (run: number, stored: string | null = null): Letters => ({
+const fails = (run: number, stored: string | null = null, isOther = false): Letters => ({
   type: 'failed',
   run,
   problem: 'connection',
   stored: stored === null ? null : [...stored],
+  isOther,
 })
 const after = (...events: Letters[]) => events.reduce<PagedRows<string>>(pagedRows, NOTHING_YET)
 
@@ -61,6 +62,13 @@ it.each<[string, Letters[], string, string, number]>([
   ],
   ['a lost page', [...first, starts(2, 'loadingMore'), fails(2, 'z')], 'moreFailed', 'abc', 3],
   ['a lost refresh', [...first, starts(2, 'refreshing'), fails(2, 'z')], 'failed', 'abc', 3],
+  [
+    'a lost search after another one',
+    [{ type: 'started', run: 1, phase: 'loading', rows: ['a'] }, fails(1, null, true)],
+    'failed',
+    '',
+    0,
+  ],
   ['no network at the start', [starts(1, 'loading'), fails(1, 'xyz')], 'failed', 'xyz', 3],
   ['no network at the very first start', [starts(1, 'loading'), fails(1)], 'failed', '', 0],
 ])('%s', (_, events, phase, keys, offset) => {

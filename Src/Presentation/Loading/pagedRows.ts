@@ -43,7 +43,14 @@ export type Step<Row> =
       keyOf(row: Row): string
       join?(rows: Row[], page: Row[]): Row[]
     }
-  | { type: 'failed'; run: number; problem: LoadProblem; stored: Row[] | null }
+  /** `isOther`: the rows that are shown belong to the list before this one. */
+  | {
+      type: 'failed'
+      run: number
+      problem: LoadProblem
+      stored: Row[] | null
+      isOther?: boolean
+    }
   | { type: 'changed'; change(rows: Row[]): Row[] }
 
 export const NOTHING_YET: PagedRows<never> = {
@@ -113,7 +120,7 @@ export function pagedRows<Row>(state: PagedRows<Row>, step: Step<Row>): PagedRow
   if (state.phase === 'loadingMore') {
     return { ...state, phase: 'moreFailed', problem: step.problem }
   }
-  const rows = state.rows.length ? state.rows : (step.stored ?? [])
+  const rows = state.rows.length && !step.isOther ? state.rows : (step.stored ?? [])
   return {
     ...state,
     phase: 'failed',
