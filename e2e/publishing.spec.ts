@@ -82,6 +82,17 @@ test('lost answers and a renewed session cost no post, and make no second one', 
   expect(posts.filter(({ content }) => content === 'Only once, please')).toHaveLength(1)
 })
 
+test('what is posted without a network goes out when there is one', async ({ page, context }) => {
+  await page.goto('/')
+  await compose(page, 'From the ferry')
+  await context.setOffline(true)
+  await post(page)
+  await expect(composer(page)).toBeHidden()
+  await expect(banner(page)).toContainText('Waiting for')
+  await context.setOffline(false)
+  await expect(postsWith(page, 'From the ferry')).toHaveCount(1)
+})
+
 test('what failed stays over a closed app, and goes out when the person says so', async ({
   page,
   backend,

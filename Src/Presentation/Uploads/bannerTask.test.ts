@@ -2,12 +2,19 @@ import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 import { bannerTask, hidingKey } from './bannerTask'
 
 const task = (id: string, fields: Partial<UploadTask>) => ({ id, ...fields }) as UploadTask
-const post = task('post', { kind: 'post', status: 'uploading' })
+const post = task('post', { kind: 'post', status: 'uploading', message: { text: 'starting' } })
 const story = task('story', { kind: 'story', status: 'processing' })
 const failed = task('failed', { kind: 'post', status: 'failed' })
 
 it.each<[string, UploadTask[], UploadTask[], string | undefined, boolean]>([
   ['no post under way, which has its notice', [post, story], [], undefined, false],
+  [
+    'a post that waits for a network',
+    [{ ...post, message: { text: 'waitingForNetwork' } }],
+    [],
+    'post',
+    false,
+  ],
   ['the latest story', [story, post], [], 'story', false],
   ['no story that was hidden', [story], [story], undefined, false],
   ['first what failed', [story, post, failed], [], 'failed', false],

@@ -12,9 +12,13 @@ interface Shown {
 export const hidingKey = ({ id, status }: UploadTask): string =>
   status === 'failed' ? `${id} failed` : id
 
+const isWaiting = ({ message }: UploadTask) =>
+  'text' in message && message.text === 'waitingForNetwork'
+
 /**
  * Which upload the banner shows: what failed, until the person has dealt with it, else the latest
- * one under way. Posts under way have their notice alone.
+ * one under way. Posts under way have their notice alone, unless they wait for a network: then
+ * nothing else would say where the post is.
  */
 export function bannerTask(tasks: readonly UploadTask[], hidden: ReadonlySet<string>): Shown {
   const failed = tasks.filter(({ status }) => status === 'failed')
@@ -22,7 +26,8 @@ export function bannerTask(tasks: readonly UploadTask[], hidden: ReadonlySet<str
   const news = failed.find((task) => !isHidden(task))
   const [latest] = tasks
   const isUnderWay = latest?.status === 'uploading' || latest?.status === 'processing'
-  const running = isUnderWay && latest.kind !== 'post' && !isHidden(latest)
+  const isNews = latest?.kind !== 'post' || isWaiting(latest)
+  const running = isUnderWay && isNews && !isHidden(latest)
   const task = news ?? (running ? latest : failed[0])
   return { task, failed: failed.length, isFolded: Boolean(task && isHidden(task)) }
 }

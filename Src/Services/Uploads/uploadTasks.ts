@@ -6,6 +6,7 @@ import { clearLastingCopies, deleteFile, lastingCopy } from '@/Platform/files/fi
 import { filesOfKeptClip } from '@/Services/Dodar/keptClip'
 import { filesOfWaitingMessages } from '@/Services/Messages/outbox'
 import { filesOfKeptProfile } from '@/Services/ProfileSetup/keptProfile'
+import { untilOnline } from './untilOnline'
 import { uploadJobs } from './uploadJobs'
 import { messageOfFailure, UploadError } from './uploadProblem'
 import { readUploads, writeUploads } from './uploadStore'
@@ -115,8 +116,11 @@ async function runTask(id: string): Promise<void> {
     await keepMedia(id)
     const task = find(id)
     if (!task || stop.signal.aborted) return
+    const run = runOf(task, stop.signal)
+    // In a browser the job itself has to come first.
+    await untilOnline(stop.signal, () => run.report({ text: 'waitingForNetwork' }))
     const job = await uploadJobs[task.kind]()
-    const { postId } = await job(runOf(task, stop.signal))
+    const { postId } = await job(run)
     if (stop.signal.aborted) return
     change(id, { status: 'success', message: { text: 'shared' }, progress: 100, postId })
     dropFiles(find(id)?.media)
