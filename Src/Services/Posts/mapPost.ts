@@ -142,9 +142,12 @@ export function mapBackendPostToFeedItem(post: unknown): FeedItem | null {
   }
 }
 
-/** Maps a page of posts, once, when it arrives. */
+/** Maps a page of posts, once, when it arrives. Nobody can do anything with one without an id. */
 export const mapBackendPosts = (posts: unknown): FeedItem[] =>
-  (Array.isArray(posts) ? posts : []).map(mapBackendPostToFeedItem).filter((item) => item !== null)
+  (Array.isArray(posts) ? posts : [])
+    .map(mapBackendPostToFeedItem)
+    .filter((item) => item !== null)
+    .filter((item) => getFeedItemStableKey(item) !== '')
 
 /** Identifies a post in lists, caches and saved posts. */
 export const getFeedItemStableKey = (item: Partial<Pick<FeedItem, 'id' | 'post_id'>>): string =>

@@ -46,7 +46,7 @@ export async function sharePost(share: Share): Promise<void> {
   const sentAt = Date.now()
   const send = async () => {
     const reply = await server.form(API_ENDPOINTS.posts.base, currentToken(), form)
-    return mapBackendPostToFeedItem(reply.responseObject)
+    return reply.responseObject ? mapBackendPostToFeedItem(reply.responseObject) : null
   }
   const shared = await send().catch(async (error) => {
     const found = isRefusal(error) ? undefined : await findShared(share, sentAt).catch(() => null)

@@ -3,12 +3,11 @@ import type { ReactionMode } from '@/Core/Store/userSlice'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/records'
 import { countOf, type Engagement } from '../Engagement/engagement'
 import { ReactionIcons } from '../Engagement/ReactionIcons'
-import { compactCount } from './postCounts'
+import { compactCount, readableCount } from './postCounts'
 import { isContestEntry } from './postRules'
 
 interface PostSummaryProps {
@@ -47,7 +46,7 @@ export function PostSummary({
         <Pressable role="button" onPress={onReactions} style={[styles.item, styles.shrinks]}>
           <ReactionIcons reactions={now} size={OrientationRS(20)} />
           <CommonTypography variant="small" numberOfLines={1} textStyle={[styles.shrinks, faint]}>
-            {t('postCard.reactions', { count: inDigits(now.likeCount, language) })}
+            {t('postCard.reactions', { count: readableCount(now.likeCount, language, t) })}
           </CommonTypography>
         </Pressable>
       ) : (
@@ -58,7 +57,7 @@ export function PostSummary({
           <Pressable role="button" onPress={onComments} style={styles.item}>
             <CommonTypography variant="small" textStyle={faint}>
               {t(isEntry ? 'postCard.votes' : 'postCard.comments', {
-                count: inDigits(comments, language),
+                count: readableCount(comments, language, t),
               })}
             </CommonTypography>
           </Pressable>
