@@ -1,7 +1,7 @@
-import { createNativeStackNavigator } from '@react-navigation/native-stack'
 import type { ComponentProps, ReactElement } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import { screenMoves } from '@/Platform/frame/afterTransition'
+import { createStackNavigator } from '@/Platform/frame/stackNavigator'
 import { ArrivingScreen } from './ArrivingScreen'
 
 const movement = {
@@ -15,7 +15,7 @@ const frame = ({ children }: { children: ReactElement }) => (
 
 /** Screens are named with `getComponent`, so that the code of each one runs on its first visit. */
 export function createStack() {
-  const Stack = createNativeStackNavigator<RouteParams>()
+  const Stack = createStackNavigator<RouteParams>()
   // biome-ignore lint/correctness/noComponentHookFactories: each navigator is made once, with its module
   const Navigator = (props: ComponentProps<typeof Stack.Navigator>) => (
     <Stack.Navigator screenListeners={movement} screenLayout={frame} {...props} />
