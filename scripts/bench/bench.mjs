@@ -49,6 +49,19 @@ function watchFor(selector) {
   watcher.observe(document, { childList: true, subtree: true })
 }
 
+/** Counts the frames after the next click that do not show this yet. */
+function countFramesWithout(selector) {
+  window.framesWithout_ = new Promise((resolve) => {
+    let count = 0
+    const tick = () => {
+      if (document.querySelector(selector)) return resolve(count)
+      count++
+      requestAnimationFrame(tick)
+    }
+    addEventListener('click', () => requestAnimationFrame(tick), { capture: true, once: true })
+  })
+}
+
 /** What a measure works with: the app in a slowed-down browser, and its local back end. */
 export class Bench {
   constructor(browser, { app, empty, repeat }) {
@@ -130,6 +143,13 @@ export class Bench {
     await press()
     const seen = await page.waitForFunction(() => window.seenAt_, null, { polling: 100 })
     return Math.round((await seen.jsonValue()) - (await page.evaluate(() => window.pressedAt_)))
+  }
+
+  /** How many frames a person sees after a press before this shows. */
+  async framesWithout(page, press, selector) {
+    await page.evaluate(countFramesWithout, selector)
+    await press()
+    return page.evaluate(() => window.framesWithout_)
   }
 
   async heapMegabytes(devtools) {

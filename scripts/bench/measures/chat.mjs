@@ -77,17 +77,6 @@ function storedThread(chatId, messages) {
 
 const BUBBLES = '[data-testid="thread"] [tabindex]'
 
-/** Counts the frames that the browser shows after the press and before these. */
-function countFramesWithout(selector) {
-  window.framesWithout_ = 0
-  const tick = () => {
-    if (document.querySelector(selector)) return
-    window.framesWithout_++
-    requestAnimationFrame(tick)
-  }
-  addEventListener('click', () => requestAnimationFrame(tick), { capture: true, once: true })
-}
-
 /** Notes each bubble as it is drawn: the first ones have left the list before the last one comes. */
 function noteBursts() {
   window.bursts_ = []
@@ -122,9 +111,16 @@ export default async function chat(bench) {
     const row = page.getByTestId('conversations').getByRole('button', { name: /^Tanvir Hossain, / })
     await row.waitFor()
     await page.waitForTimeout(1500)
-    await page.evaluate(countFramesWithout, BUBBLES)
-    openings.push(await bench.timeFromPress(page, () => row.click(), BUBBLES))
-    framesWithout = Math.max(framesWithout, await page.evaluate(() => window.framesWithout_))
+    const press = () => row.click()
+    openings.push(
+      await bench.timeFromPress(
+        page,
+        async () => {
+          framesWithout = Math.max(framesWithout, await bench.framesWithout(page, press, BUBBLES))
+        },
+        BUBBLES,
+      ),
+    )
     if (index === bench.repeat - 1) {
       await page.waitForTimeout(1500)
       await page.evaluate(noteBursts)

@@ -2,22 +2,27 @@ import { median } from '../bench.mjs'
 
 const FIRST = 241
 const PROFILES = 10
+const PROFILE = '[data-testid="PublicProfileScreen"]'
+const NAME = `${PROFILE} [role="heading"]`
 
-/** From the press on an author in the feed to the first post of their profile. */
+/** From the press on an author in the feed to their name, and to the first post of their profile. */
 async function openAuthor(bench) {
   const times = []
+  let framesWithoutName = 0
   for (let index = 0; index < bench.repeat; index++) {
     const { context, page } = await bench.phone(await bench.storedSession())
     await page.goto('/')
     const author = page.locator('[data-testid^="post-"]').first().getByRole('link').first()
     await author.waitFor({ timeout: 60_000 })
     await page.waitForTimeout(1500)
-    const press = () => author.click()
-    const post = '[data-testid="PublicProfileScreen"] [role="article"]'
-    times.push(await bench.timeFromPress(page, press, post))
+    const press = async () => {
+      const frames = await bench.framesWithout(page, () => author.click(), NAME)
+      framesWithoutName = Math.max(framesWithoutName, frames)
+    }
+    times.push(await bench.timeFromPress(page, press, `${PROFILE} [role="article"]`))
     await context.close()
   }
-  return Math.round(median(times))
+  return { authorToFirstPostMs: Math.round(median(times)), framesWithoutName }
 }
 
 /** Opens profiles one from another, through their lists of friends, and goes all the way back. */
@@ -58,6 +63,7 @@ async function wander(bench) {
 }
 
 export default async function profiles(bench) {
-  const authorToFirstPostMs = await openAuthor(bench)
-  return { profiles: { authorToFirstPostMs, tenAndBackHeapGrowthMb: await wander(bench) } }
+  return {
+    profiles: { ...(await openAuthor(bench)), tenAndBackHeapGrowthMb: await wander(bench) },
+  }
 }
