@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { type FeelsClipParams, useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { afterTransition } from '@/Platform/frame/afterTransition'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -132,11 +133,12 @@ function usePublishing(clip: FeelsClipParams) {
       media: [{ address: path, kind: 'video', mimeType, name: fileName }],
     })
     forgetKeptClip()
-    navigation.reset({ index: 0, routes: [{ name: 'AddPostScreen' }] })
     navigation.navigate('MainApp', {
       screen: 'FeedStack',
       params: { screen: 'FeedScreen', params: { refreshTrigger: Date.now() } },
     })
+    // The feed is there first: a recorder takes a cheap phone many frames to draw.
+    afterTransition(() => navigation.reset({ index: 0, routes: [{ name: 'AddPostScreen' }] }))
   }
 }
 
