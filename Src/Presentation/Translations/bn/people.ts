@@ -17,6 +17,7 @@ export const people: Translation<typeof english> = {
   askFailed: 'বন্ধুত্বের অনুরোধ পাঠানো যায়নি',
   acceptFailed: 'অনুরোধ গ্রহণ করা যায়নি',
   endFailed: 'বন্ধু তালিকা থেকে বাদ দেওয়া যায়নি',
+  requestStays: 'বন্ধুত্বের অনুরোধটি সরানো যায়নি',
   signInTitle: 'আগে লগইন করুন',
   signIn: 'কাউকে ফলো করতে, বন্ধু বানাতে বা মেসেজ দিতে লগইন করুন।',
   signInNow: 'লগইন',

@@ -14,6 +14,7 @@ export const people = {
   askFailed: 'Failed to send friend request',
   acceptFailed: 'Failed to accept friend request',
   endFailed: 'Failed to remove friend',
+  requestStays: 'Failed to remove the friend request',
   signInTitle: 'Sign in first',
   signIn: 'To follow people, add friends and write to them, please sign in.',
   signInNow: 'Sign in',
