@@ -7,7 +7,13 @@ const session = {
   isLogin: true,
   isProfileComplete: true,
 }
-const post = { id: 'po-rain', content: WORDS, user: { id: 'u-rafi', name: 'Rafi Ahmed' } }
+const author = { id: 'u-rafi', name: 'Rafi Ahmed' }
+/** A whole page, as the server sends it. */
+const posts = Array.from({ length: 15 }, (_, at) => ({
+  id: `po-${at}`,
+  content: at ? `Post ${at}` : WORDS,
+  user: author,
+}))
 
 /** What the app begins with, and the words that its first screen then shows. */
 export const starts = {
@@ -17,7 +23,7 @@ export const starts = {
     stored: { 'tarnivel-auth': { user: JSON.stringify(session) } },
     answer: (address) => ({
       success: true,
-      responseObject: address.endsWith('/feed?limit=15') ? [post] : [],
+      responseObject: address.endsWith('/feed?limit=15') ? posts : [],
     }),
   },
   empty: { words: 'Row 1' },

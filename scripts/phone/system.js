@@ -3,6 +3,8 @@
 /* global host */
 
 const WINDOW = { width: 360, height: 760, scale: 2, fontScale: 1 }
+/** A post with a photo. */
+const ROW_HEIGHT = 500
 const nothing = () => {}
 
 /** The same thing at each look, made at the first one. */
@@ -147,6 +149,9 @@ function drawingBoard() {
   }
   return {
     drawn: () => shown.flatMap(textsIn),
+    /** Lists place their rows by the heights that they turn out to have. */
+    heightOf: (node) =>
+      nodes.get(node)?.props.position === 'absolute' ? ROW_HEIGHT : WINDOW.height,
     manager: standIn({
       createNode: (_tag, type, _root, props) => make({ type, props: props ?? {}, children: [] }),
       cloneNode: (node) => copy(node),
@@ -285,6 +290,10 @@ const errors = []
 const board = drawingBoard()
 const callable = {}
 const emit = (...event) => callable.RCTDeviceEventEmitter?.().emit(...event)
+modules.NativeDOMCxx = standIn({
+  measureLayout: (node, _relativeTo, _failed, tell) =>
+    tell(0, 0, WINDOW.width, board.heightOf(node)),
+})
 modules.Networking = networking(emit, (address) => JSON.parse(host.answer(address)))
 const write = (...given) => errors.push(given.map((part) => part?.stack ?? String(part)).join(' '))
 
