@@ -46,7 +46,7 @@ test("a page's post names the page, though a person has the same number", () => 
   })
   expect(map({ user: undefined, page_id: '42' }).userDetails).toMatchObject({
     pageId: 42,
-    name: '',
+    name: 'Unknown',
   })
   expect(map({ user: { first_name: 'Sara' } }).userDetails).toMatchObject({ name: 'Sara' })
 })

@@ -8,7 +8,7 @@ function nameOf(post: BackendPost): string {
   const name = first<string>(post, AUTHOR.name)
   if (name !== undefined) return name
   const parts = [first(post, AUTHOR.firstName), first(post, AUTHOR.lastName)]
-  return parts.map(textOf).filter(Boolean).join(' ')
+  return parts.map(textOf).filter(Boolean).join(' ') || 'Unknown'
 }
 
 function pageIdOf(post: BackendPost): Id | undefined {

@@ -29,7 +29,7 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const author = post.userDetails
-  const name = author.name || t('postCard.unknownUser')
+  const name = author.name ?? ''
 
   return (
     <View style={styles.row}>

@@ -3,11 +3,12 @@ import type { ReactionMode } from '@/Core/Store/userSlice'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/records'
 import { countOf, type Engagement } from '../Engagement/engagement'
 import { ReactionIcons } from '../Engagement/ReactionIcons'
-import { compactCount, readableCount } from './postCounts'
+import { compactCount } from './postCounts'
 import { isContestEntry } from './postRules'
 
 interface PostSummaryProps {
@@ -46,7 +47,7 @@ export function PostSummary({
         <Pressable role="button" onPress={onReactions} style={[styles.item, styles.shrinks]}>
           <ReactionIcons reactions={now} size={OrientationRS(20)} />
           <CommonTypography variant="small" numberOfLines={1} textStyle={[styles.shrinks, faint]}>
-            {t('postCard.reactions', { count: readableCount(now.likeCount, language, t) })}
+            {t('postCard.reactions', { count: inDigits(now.likeCount, language) })}
           </CommonTypography>
         </Pressable>
       ) : (
@@ -57,7 +58,7 @@ export function PostSummary({
           <Pressable role="button" onPress={onComments} style={styles.item}>
             <CommonTypography variant="small" textStyle={faint}>
               {t(isEntry ? 'postCard.votes' : 'postCard.comments', {
-                count: readableCount(comments, language, t),
+                count: inDigits(comments, language),
               })}
             </CommonTypography>
           </Pressable>

@@ -2,16 +2,6 @@ import type { Lookup } from '@/Presentation/Translations/keys'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 
-const LONGEST_IN_FULL = 9999
-
-/** Every single one counts while a person can take the number in. */
-export const readableCount = (
-  count: number,
-  language: Language,
-  t: Lookup<'homeScreen'>,
-): string =>
-  count <= LONGEST_IN_FULL ? inDigits(count, language) : compactCount(count, language, t)
-
 /** "999", "1.5k", "12k", "2.5m": a decimal only while it says something. */
 export function compactCount(count: number, language: Language, t: Lookup<'homeScreen'>): string {
   if (count < 1000) return inDigits(count, language)
