@@ -107,6 +107,15 @@ it.each<[string, Step[], string[]]>([
     ['h…', 'h…', 'h…', 'a h…', 'a h…', 'a h'],
   ],
   [
+    'what comes live joins a long thread, and what is known stays once and in its place',
+    [
+      page([sent('a', 1), sent('b', 2), sent('d', 4)]),
+      live(sent('e', 5), sent('c', 3)),
+      live(sent('a', 9), sent('f', 8)),
+    ],
+    ['a b d', 'a b c d e', 'a b c d e f'],
+  ],
+  [
     'the same words said long ago are another message',
     [
       page([own('1', 5, 'Hello')]),
