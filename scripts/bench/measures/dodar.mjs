@@ -73,7 +73,13 @@ export default async function dodar(bench) {
   }
   const swipes = (await page.evaluate(() => window.swipes_)).filter(({ movesAt }) => movesAt)
   const after10 = await bench.heapMegabytes(devtools)
-  const kept = await page.evaluate(() => localStorage.getItem('tarnivel-cache/feels_cache'))
+  // The app writes it when it comes to rest.
+  const list = await page.waitForFunction(
+    () => localStorage.getItem('tarnivel-cache/feels_cache'),
+    null,
+    { polling: 500 },
+  )
+  const kept = await list.jsonValue()
 
   const drawn = await bench.frames(page, async () => {
     for (let count = 0; count < 40; count++) {
