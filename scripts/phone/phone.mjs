@@ -18,12 +18,16 @@ export function bundleIn(exported) {
   )
 }
 
-/** `stored`: the texts in the phone's stores; `answer` gives the server's reply to an address. */
-function start(bundle, { stored = {}, answer = () => null }) {
+/**
+ * `stored`: the texts in the phone's stores; `answer` gives the server's reply to an address;
+ * `onDrawn` gets the texts on the screen whenever the app has drawn.
+ */
+function start(bundle, { stored = {}, answer = () => null, onDrawn }) {
   const host = {
     nitroVersion: version,
     stored,
     answer: (address) => JSON.stringify(answer(address) ?? null),
+    onDrawn: (texts) => onDrawn([...texts]),
     now: () => performance.now(),
     setTimeout: (...given) => setTimeout(...given),
     setInterval: (...given) => setInterval(...given),
@@ -51,15 +55,24 @@ function start(bundle, { stored = {}, answer = () => null }) {
 /** Gives the processor time until `words` were drawn. Any error of the app before that is one here. */
 export function timeToSee(bundle, { words, ...given }) {
   const started = performance.now()
-  const { look, processorMs } = start(bundle, given)
+  let seenMs
+  const onDrawn = (texts) => {
+    if (seenMs !== undefined || !texts.some((text) => text.includes(words))) return
+    // What the app does in the same turn still comes before the screen shows anything.
+    seenMs = Number.POSITIVE_INFINITY
+    setImmediate(() => {
+      seenMs = processorMs()
+    })
+  }
+  const { look, processorMs } = start(bundle, { ...given, onDrawn })
   return new Promise((resolve, reject) => {
     const timer = setInterval(() => {
       const { errors, drawn } = look()
-      const isThere = drawn.some((text) => text.includes(words))
+      const isThere = Number.isFinite(seenMs)
       const isLate = performance.now() - started > LONGEST_MS
       if (errors.length === 0 && !isThere && !isLate) return
       clearInterval(timer)
-      if (errors.length === 0 && isThere) return resolve(processorMs())
+      if (errors.length === 0 && isThere) return resolve(seenMs)
       const said = [
         `"${words}" did not come.`,
         ...errors.slice(0, 3),

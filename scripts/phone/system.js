@@ -167,6 +167,7 @@ function drawingBoard() {
       appendChildToSet: (set, child) => void set.push(child),
       completeRoot: (_, set) => {
         shown = set
+        host.onDrawn(shown.flatMap(textsIn))
       },
       measure: (_, tell) => tell(0, 0, WINDOW.width, WINDOW.height, 0, 0),
       measureInWindow: (_, tell) => tell(0, 0, WINDOW.width, WINDOW.height),
