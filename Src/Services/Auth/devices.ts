@@ -2,7 +2,6 @@ import { API_ENDPOINTS, isRefusal } from '@/Core/Network'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { server } from '@/Services/server'
-
 import { resultOf } from './resultOf'
 
 export interface DeviceApprovalStatusResult {
