@@ -25,8 +25,8 @@ export interface FeelsPostProps {
 const LINGER_MS = 250
 
 /**
- * A short video in a card: a still picture, and a player for the one that its list lets play and for the next
- * one, which waits. A press opens it in the pager of all videos.
+ * A short video in a card: a still picture, and a player for the one that its list lets play and for
+ * the next one, which waits. A press opens it in the pager of all videos.
  */
 export function FeelsPost({
   data,
