@@ -39,6 +39,9 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     frame,
     close: async () => {
       frame.world.end()
+      // A phone that still listens, or keeps its connection for the next call, would hold the end up.
+      frame.http.server.close()
+      frame.http.server.closeAllConnections()
       await frame.sockets.close()
       await frame.http.close()
     },

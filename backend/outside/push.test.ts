@@ -47,3 +47,15 @@ test('a Google account signs in who it belongs to', async () => {
   expect((await signIn(accounts[1].idToken)).result.user.name).toBe('Nusrat Jahan')
   expect((await signIn('guess')).status).toBe(400)
 })
+
+test('the server ends while a phone still listens', async () => {
+  const other = await startTestServer()
+  const { token } = (await other.send('POST', '/push/tokens')).body
+  const reply = await fetch(`${other.server.address}/push/stream?token=${token}`)
+  const wasCut = reply.text().then(
+    () => false,
+    () => true,
+  )
+  await other.close()
+  expect(await wasCut).toBe(true)
+})
