@@ -60,6 +60,8 @@ async function swipe(page: Page, by = 1) {
   await touch('touchStart', { x: 150, y: from })
   for (let step = 1; step <= 8; step++)
     await touch('touchMove', { x: 150, y: from - by * 60 * step })
+  // Lifted at once on a busy machine it throws the page, and that can carry it over two.
+  await page.waitForTimeout(150)
   await touch('touchEnd')
 }
 
