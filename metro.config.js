@@ -1,11 +1,17 @@
 const { createHash } = require('node:crypto')
 const path = require('node:path')
 const { getDefaultConfig } = require('expo/metro-config')
+const { defineModulesLate } = require('./scripts/defineModulesLate')
 const { writeMapPages } = require('./scripts/writeMapPages')
 
 writeMapPages()
 
-const config = getDefaultConfig(__dirname)
+let idOf
+const config = getDefaultConfig(__dirname, {
+  unstable_beforeAssetSerializationPlugins: [defineModulesLate((file) => idOf(file))],
+})
+idOf = config.serializer.createModuleIdFactory()
+config.serializer.createModuleIdFactory = () => idOf
 
 // A screen's code runs on its first visit, not when the app starts.
 config.transformer.getTransformOptions = async () => ({

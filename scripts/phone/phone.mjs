@@ -52,8 +52,11 @@ function start(bundle, { stored = {}, answer = () => null, onDrawn }) {
   }
 }
 
-/** Gives the processor time until `words` were drawn. Any error of the app before that is one here. */
-export function timeToSee(bundle, { words, ...given }) {
+/**
+ * Gives the processor time until `words` were drawn, and calls `onSeen` at that moment. Any error of
+ * the app before that is one here.
+ */
+export function timeToSee(bundle, { words, onSeen, ...given }) {
   const started = performance.now()
   let seenMs
   const onDrawn = (texts) => {
@@ -62,6 +65,7 @@ export function timeToSee(bundle, { words, ...given }) {
     seenMs = Number.POSITIVE_INFINITY
     setImmediate(() => {
       seenMs = processorMs()
+      onSeen?.()
     })
   }
   const { look, processorMs } = start(bundle, { ...given, onDrawn })

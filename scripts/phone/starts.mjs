@@ -15,6 +15,13 @@ const posts = Array.from({ length: 15 }, (_, at) => ({
   user: author,
 }))
 
+const storedPosts = posts.map(({ id, content, user }) => ({
+  id,
+  postTemplateType: 'normalPost',
+  postDetails: content,
+  userDetails: { userId: user.id, name: user.name },
+}))
+
 /** What the app begins with, and the words that its first screen then shows. */
 export const starts = {
   onNewPhone: { words: 'Get Started' },
@@ -25,6 +32,13 @@ export const starts = {
       success: true,
       responseObject: address.endsWith('/feed?limit=15') ? posts : [],
     }),
+  },
+  signedInAgain: {
+    words: WORDS,
+    stored: {
+      'tarnivel-auth': { user: JSON.stringify(session) },
+      'tarnivel-cache': { feed_cache: JSON.stringify({ version: 2, scopes: { 'feed-filter:all::feed-type:all': storedPosts } }) },
+    },
   },
   empty: { words: 'Row 1' },
 }

@@ -1,1 +1,103 @@
-export { createNativeStackNavigator as createStackNavigator } from '@react-navigation/native-stack'
+import { createNavigatorFactory, StackActions, useTheme } from '@react-navigation/native'
+import type {
+  createNativeStackNavigator,
+  NativeStackNavigatorProps,
+} from '@react-navigation/native-stack'
+import { memo } from 'react'
+import { StyleSheet } from 'react-native'
+import { ScreenStack, ScreenStackItem } from 'react-native-screens'
+import { useStack } from './useStack'
+
+type Stack = ReturnType<typeof useStack>
+
+/**
+ * The phone's own screens. The package's view also keeps headers, their heights and their colours,
+ * which this app has not, in thirty more layers around each screen.
+ */
+function StackView(props: NativeStackNavigatorProps) {
+  const { state, descriptors, navigation, render } = useStack(props)
+  const { colors } = useTheme()
+  const firstModal = state.routes.findIndex(({ key }) => descriptors[key]?.options.presentation)
+  return render(
+    <ScreenStack
+      style={styles.all}
+      nativeContainerStyle={{ backgroundColor: colors.background }}
+    >
+      {state.routes.map(({ key }, index) => {
+        const descriptor = descriptors[key]
+        return (
+          descriptor && (
+            <StackScreen
+              key={key}
+              descriptor={descriptor}
+              navigation={navigation}
+              isInFront={index === state.index}
+              isFirst={index === 0}
+              isOverModal={firstModal >= 0 && firstModal < index}
+            />
+          )
+        )
+      })}
+    </ScreenStack>,
+  )
+}
+
+interface StackScreenProps {
+  descriptor: Stack['descriptors'][string]
+  navigation: Stack['navigation']
+  isInFront: boolean
+  isFirst: boolean
+  isOverModal: boolean
+}
+
+const StackScreen = memo(function StackScreen(screen: StackScreenProps) {
+  const { descriptor, navigation, isInFront, isFirst, isOverModal } = screen
+  const { options, route } = descriptor
+  const { colors } = useTheme()
+  const wanted = options.presentation ?? (isOverModal ? 'modal' : 'card')
+  const presentation = isFirst || wanted === 'card' ? 'push' : wanted
+
+  const tell = (type: 'transitionStart' | 'transitionEnd', closing: boolean) => () =>
+    navigation.emit({ type, data: { closing }, target: route.key })
+
+  return (
+    <ScreenStackItem
+      screenId={route.key}
+      activityState={IN_FRONT}
+      style={StyleSheet.absoluteFill}
+      aria-hidden={!isInFront}
+      stackPresentation={presentation}
+      stackAnimation={options.animation}
+      replaceAnimation="push"
+      // The back button and its gesture belong to the code here.
+      gestureEnabled={false}
+      nativeBackButtonDismissalEnabled={false}
+      headerConfig={WITHOUT_HEADER}
+      onWillAppear={tell('transitionStart', false)}
+      onWillDisappear={tell('transitionStart', true)}
+      onAppear={tell('transitionEnd', false)}
+      onDisappear={tell('transitionEnd', true)}
+      onDismissed={({ nativeEvent }) => {
+        const { key, routes } = navigation.getState()
+        if (!routes.some((other) => other.key === route.key)) return
+        const pop = StackActions.pop(nativeEvent.dismissCount)
+        navigation.dispatch({ ...pop, source: route.key, target: key })
+      }}
+      contentStyle={[
+        presentation !== 'transparentModal' && { backgroundColor: colors.background },
+        options.contentStyle,
+      ]}
+    >
+      {descriptor.render()}
+    </ScreenStackItem>
+  )
+})
+
+export const createStackNavigator = createNavigatorFactory(
+  StackView,
+) as typeof createNativeStackNavigator
+
+const IN_FRONT = 2
+const WITHOUT_HEADER = { hidden: true } as const
+
+const styles = StyleSheet.create({ all: { flex: 1 } })
