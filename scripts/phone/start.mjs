@@ -14,7 +14,7 @@ const target = ['-emit-binary', '-O0', '-w', '-out', path.join(folder, 'index.hb
 const compiled = spawnSync(compiler, [...target, bundle], { stdio: 'inherit' })
 if (compiled.status !== 0) process.exit(1)
 
-for (const name of ['onNewPhone', 'signedIn']) {
+for (const name of ['onNewPhone', 'signedIn', 'signedInAgain']) {
   try {
     console.log(`${name}: drawn after ${await timeToSee(bundle, starts[name])} ms`)
   } catch (error) {

@@ -15,6 +15,7 @@ const posts = Array.from({ length: 15 }, (_, at) => ({
   user: author,
 }))
 
+/** What the app kept of them the last time. */
 const storedPosts = posts.map(({ id, content, user }) => ({
   id,
   postTemplateType: 'normalPost',
@@ -33,11 +34,17 @@ export const starts = {
       responseObject: address.endsWith('/feed?limit=15') ? posts : [],
     }),
   },
+  // Without an answer of the server.
   signedInAgain: {
     words: WORDS,
     stored: {
       'tarnivel-auth': { user: JSON.stringify(session) },
-      'tarnivel-cache': { feed_cache: JSON.stringify({ version: 2, scopes: { 'feed-filter:all::feed-type:all': storedPosts } }) },
+      'tarnivel-cache': {
+        feed_cache: JSON.stringify({
+          version: 2,
+          scopes: { 'feed-filter:all::feed-type:all': storedPosts },
+        }),
+      },
     },
   },
   empty: { words: 'Row 1' },

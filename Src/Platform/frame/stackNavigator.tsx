@@ -19,10 +19,7 @@ function StackView(props: NativeStackNavigatorProps) {
   const { colors } = useTheme()
   const firstModal = state.routes.findIndex(({ key }) => descriptors[key]?.options.presentation)
   return render(
-    <ScreenStack
-      style={styles.all}
-      nativeContainerStyle={{ backgroundColor: colors.background }}
-    >
+    <ScreenStack style={styles.all} nativeContainerStyle={{ backgroundColor: colors.background }}>
       {state.routes.map(({ key }, index) => {
         const descriptor = descriptors[key]
         return (

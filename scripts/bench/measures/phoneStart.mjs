@@ -28,7 +28,7 @@ function measure(script, start, options = []) {
 export default function phoneStart({ repeat }) {
   build(folders.app, root)
   build(folders.empty, path.join(root, 'scripts/bench/emptyApp'))
-  const times = { empty: [], onNewPhone: [], signedIn: [] }
+  const times = { empty: [], onNewPhone: [], signedIn: [], signedInAgain: [] }
   // In turns, so that a busy moment of this machine meets all of them.
   for (let index = 0; index < 3 * repeat; index++) {
     for (const [start, measured] of Object.entries(times)) {
@@ -45,6 +45,7 @@ export default function phoneStart({ repeat }) {
       empty: { ms: emptyMs, functionCalls: measure('calls.mjs', 'empty') },
       onNewPhone: compared('onNewPhone'),
       signedIn: compared('signedIn'),
+      signedInAgain: compared('signedInAgain'),
     },
   }
 }

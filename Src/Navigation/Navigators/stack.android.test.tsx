@@ -1,0 +1,45 @@
+import { createNavigationContainerRef, NavigationContainer } from '@react-navigation/native'
+import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { Text } from 'react-native'
+import type { RouteParams } from '@/Core/Navigation/routes'
+import { afterTransition } from '@/Platform/frame/afterTransition'
+import { createStack, withoutHeader } from './stack'
+
+const Stack = createStack()
+const navigation = createNavigationContainerRef<RouteParams>()
+const Wallet = () => <Text>wallet</Text>
+const Earnings = () => <Text>earnings</Text>
+
+const openEarnings = async () => {
+  render(
+    <NavigationContainer ref={navigation}>
+      <Stack.Navigator screenOptions={withoutHeader}>
+        <Stack.Screen name="WalletScreen" component={Wallet} />
+        <Stack.Screen
+          name="ContentEarningsScreen"
+          component={Earnings}
+          options={{ presentation: 'modal' }}
+        />
+      </Stack.Navigator>
+    </NavigationContainer>,
+  )
+  await act(async () => navigation.navigate('ContentEarningsScreen'))
+}
+
+it('forgets a screen that the phone has closed', async () => {
+  await openEarnings()
+  fireEvent(screen.getByText('earnings'), 'dismissed', { nativeEvent: { dismissCount: 1 } })
+  expect(navigation.getRootState()).toMatchObject({ routes: [{ name: 'WalletScreen' }] })
+})
+
+it('tells when a screen has arrived', async () => {
+  await openEarnings()
+  const arrived = jest.fn()
+  fireEvent(screen.getByText('earnings'), 'willAppear')
+  afterTransition(arrived)
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)))
+  expect(arrived).not.toHaveBeenCalled()
+  fireEvent(screen.getByText('earnings'), 'appear')
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)))
+  expect(arrived).toHaveBeenCalledTimes(1)
+})
