@@ -61,9 +61,11 @@ interface CardProps {
 function Card({ task, others, onHide }: CardProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { kind, status, message, caption, progress } = task
+  const { kind, status, caption, progress } = task
   const hasFailed = status === 'failed'
   const colour = hasFailed ? palette.error : palette.primary
+  // Posts show up here for what is out of the ordinary, which their notices say in the same words.
+  const news = hasFailed || kind === 'post' ? undefined : (`uploads.banner.${kind}` as const)
   return (
     <Pressable
       testID="upload-banner"
@@ -82,10 +84,12 @@ function Card({ task, others, onHide }: CardProps) {
         </View>
         <View aria-live="polite" style={styles.texts}>
           <CommonTypography variant="semiRegular" fontFamily="Bold">
-            {t(`uploads.titles.${kind}.${status}`)}
+            {news ? t(`${news}.title`) : t(`uploads.titles.${kind}.${status}`)}
           </CommonTypography>
           <CommonTypography variant="small" color="secondaryContent">
-            {uploadMessage(message, t, language)}
+            {news && status === 'processing'
+              ? t(`${news}.moved`)
+              : uploadMessage(task, t, language)}
           </CommonTypography>
           {!!caption.trim() && (
             <CommonTypography variant="small" numberOfLines={1}>

@@ -17,17 +17,18 @@ const PAUSE_MS = 500
 export function noticeOf(task: UploadTask): Notice {
   const t = translator.texts()
   const { language } = translator
-  const { id, kind, status, message, caption, progress, postId } = task
+  const { id, kind, status, caption, progress, postId } = task
   const isUnderWay = status === 'uploading' || status === 'processing'
+  const share = progress === undefined ? undefined : progress / 100
   const percent = status === 'uploading' ? percentText(task, t, language) : ''
-  const text = [percent, uploadMessage(message, t, language)].filter(Boolean).join(' - ')
+  const text = [percent, uploadMessage(task, t, language)].filter(Boolean).join(' - ')
   return {
     id: ID + id,
     channel: CHANNEL,
     title: t(`uploads.titles.${kind}.${status}`),
     body: [text, caption.trim()].filter(Boolean).join('\n'),
     data: { type: UPLOAD_NOTICE, taskId: id, kind, status, ...(postId && { postId }) },
-    progress: isUnderWay ? (progress === undefined ? 'busy' : progress / 100) : undefined,
+    progress: status === 'processing' ? 'busy' : isUnderWay ? share : undefined,
     ongoing: isUnderWay,
     keepsAppRunning: isUnderWay,
     alertOnce: true,

@@ -1,19 +1,29 @@
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
-import type { UploadMessage, UploadTask } from '@/Services/Uploads/uploadTask.types'
+import type { UploadTask, UploadText } from '@/Services/Uploads/uploadTask.types'
 
-type Values = Record<'current' | 'total' | 'speed', string>
+type Values = Record<'current' | 'total' | 'itemType' | 'speed' | 'percent', string>
+
+const OWN_WORDS = ['starting', 'preparing', 'finishing', 'shared', 'failed'] as const
+type OwnWord = (typeof OWN_WORDS)[number]
+const isOwnWord = (text: UploadText): text is OwnWord => OWN_WORDS.includes(text as OwnWord)
 
 /** What a task has to say, in the language of the moment. */
 export function uploadMessage(
-  message: UploadMessage,
+  { kind, message }: Pick<UploadTask, 'kind' | 'message'>,
   t: Lookup<'homeScreen'>,
   language: Language,
 ): string {
   if ('said' in message) return message.said
   const { text, values = {} } = message
-  const written = Object.entries(values).map(([name, value]) => [name, inDigits(value, language)])
+  if (isOwnWord(text)) return t(`uploads.ownWords.${kind}.${text}`)
+  const written = Object.entries(values).map(([name, value]) => [
+    name,
+    value === 'photo' || value === 'video'
+      ? t(`uploads.items.${value}`)
+      : inDigits(value, language),
+  ])
   return t(`uploads.messages.${text}`, Object.fromEntries(written) as Values)
 }
 

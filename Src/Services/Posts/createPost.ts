@@ -62,7 +62,7 @@ async function findCreated({ content, pageId }: FormFields, sentAt: number) {
 
 /** Creates the post of an upload task, and no second one when an answer was lost. */
 export async function createPost(run: UploadRun, parts: PostParts): Promise<FeedItem> {
-  run.report({ status: 'processing', text: 'finishing' })
+  run.report(parts.sent ? { text: 'uploaded', percent: 100 } : { text: 'starting' })
   const post = await sendOnce(run, {
     send: () => send(parts),
     find: (sentAt) => findCreated(parts.fields, sentAt),

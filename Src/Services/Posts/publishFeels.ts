@@ -42,7 +42,8 @@ const fieldsOf = (feels: NewFeels): FormFields => ({
 export const publishFeels: UploadJob = async (run) => {
   const feels = run.input as NewFeels
   const baked = await bakeVideo(run, feels)
-  const media = baked.map((video) => ({ ...video, caption: feels.text.trim() }))
+  // It goes out as it was recorded: the server makes the smaller ones.
+  const media = baked.map((video) => ({ ...video, caption: feels.text.trim(), isReduced: true }))
   const sent = { media, sessionIds: await uploadMedia(run, media) }
   const created = await createPost(run, { fields: fieldsOf(feels), sent })
   const post = await waitForMedia(run, created)

@@ -97,7 +97,7 @@ export const publishStory: UploadJob = async (run) => {
 
   // Two photos look alike after a lost answer: the story is what was not there before it went out.
   if (!run.recall(KNOWN)) run.remember(KNOWN, await ownStories(story).catch(() => []))
-  run.report({ status: 'processing', text: 'finishing' })
+  run.report(isVideo ? { status: 'processing', text: 'finishing' } : { text: 'starting' })
   const postId = await sendOnce(run, {
     send: () => send(story, photos, sessionIds),
     async find() {

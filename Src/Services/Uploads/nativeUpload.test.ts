@@ -40,7 +40,7 @@ it('hands a video to the phone where it can, and gives up when that falls silent
   await jest.advanceTimersByTimeAsync(119_000)
   expect(end).toHaveBeenCalledTimes(1)
   await jest.advanceTimersByTimeAsync(1000)
-  expect(await stuck).toMatchObject({ problem: 'videoStuck' })
+  expect(await stuck).toMatchObject({ problem: 'stuck' })
   expect(onSent.mock.calls).toEqual([[60]])
   jest.useRealTimers()
 })

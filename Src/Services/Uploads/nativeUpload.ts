@@ -29,7 +29,7 @@ export function nativeUpload(): SendPart | undefined {
     }
     let giveUp = () => {}
     const stalled = new Promise<never>((_, reject) => {
-      giveUp = () => reject(new UploadError('videoStuck'))
+      giveUp = () => reject(new UploadError('stuck'))
     })
     const wait = () => setTimeout(giveUp, stallLimitOf(chunkSize))
     let timer = wait()

@@ -69,6 +69,7 @@ const once = (step: string, fault: (work: () => HttpReply) => HttpReply) => {
 }
 
 const page = { status: 200, text: '<html>Sign in to this Wi-Fi</html>', address: '' }
+const refuse = () => ({ status: 400, text: '{"success":false,"message":"No."}', address: '' })
 const silence = (): never => {
   throw new TransportError('no-reply')
 }
@@ -116,6 +117,14 @@ describe('a file arrives whole and once', () => {
       once('chunk', () => ({ ...page, status: 413 })),
     ],
     ['the server is busy', once('complete', () => ({ ...page, status: 503 }))],
+    ['a part is refused once', once('chunk', refuse)],
+    [
+      'the end is refused since it was reached before',
+      once('complete', (work) => {
+        work()
+        return refuse()
+      }),
+    ],
   ])('when %s', async (_, upset) => {
     const { sessions, chunks } = fakeServer(upset)
     const { result } = upload()
@@ -141,6 +150,18 @@ it('goes on in the session of an earlier try, and opens a new one when that is g
   const id = await next.result
   expect(next.onSession).toHaveBeenCalledWith(id)
   expect(sessions.get(id)?.isComplete).toBe(true)
+})
+
+it('goes back at once to where the server is', async () => {
+  const { sessions, chunks, steps } = fakeServer((step, work) => {
+    const session = sessions.get('s1')
+    if (step !== 'chunk' || steps.length !== 3 || !session) return undefined
+    session.offset = 100 * KIB
+    return work()
+  })
+  await upload().result
+  expect(steps).toEqual(['open', 'chunk', 'chunk', 'chunk', 'chunk', 'complete'])
+  expect(chunks.map(({ offset }) => offset / KIB)).toEqual([0, 100, 612])
 })
 
 it('sends a name that a header can hold', async () => {

@@ -12,18 +12,21 @@ import {
   type UploadFile,
   type UploadSession,
 } from './uploadSession'
+import type { UploadStep } from './uploadTask.types'
 
 export interface FileProgress {
   signal: AbortSignal
   /** The session of an earlier try. */
   sessionId?: string
   onSession(id: string): void
-  onSent(bytes: number): void
+  onSent(bytes: number, step: UploadStep): void
   onOffline(): void
 }
 
 /** Between tries that brought nothing. After the last one the upload fails; it can be taken up again. */
 const WAITS_MS = [1000, 2500, 5000, 9000, 15_000, 30_000]
+/** What the server refuses in an open session may go through from where the session stands. */
+const MOST_REFUSALS = 3
 
 /**
  * Sends one file in parts and gives the session that holds it. The server says where to go on, so
@@ -32,32 +35,45 @@ const WAITS_MS = [1000, 2500, 5000, 9000, 15_000, 30_000]
 export async function sendFile(file: UploadFile, progress: FileProgress): Promise<string> {
   const { signal } = progress
   let session: UploadSession | null = null
-  const sendPart = (file.mimeType.startsWith('video/') && nativeUpload()) || sendChunk
+  const native = file.mimeType.startsWith('video/') ? nativeUpload() : undefined
+  const sendPart = native ?? sendChunk
+  const onSent = (bytes: number) => progress.onSent(bytes, native ? 'sendingVideo' : 'sending')
   let { sessionId } = progress
   let largestChunk = Number.POSITIVE_INFINITY
   let idleTries = 0
+  let isAtEnd = false
+  let wentBack = false
 
   for (;;) {
     try {
       if (!session) {
         session = await takeUp(sessionId, file, signal)
-        if (session.id !== sessionId) progress.onSession(session.id)
+        const isSame = session.id === sessionId
+        if (!isSame) progress.onSession(session.id)
+        if (idleTries) progress.onSent(session.offset, stepAfter(isAtEnd, isSame))
         sessionId = session.id
       }
       while (!session.isComplete && session.offset < file.size) {
         const chunkSize = Math.min(session.chunkSize, largestChunk)
-        const offset = await sendPart({ ...session, chunkSize }, file, signal, progress.onSent)
-        if (offset <= session.offset) throw new UploadError('stuck')
+        const offset = await sendPart({ ...session, chunkSize }, file, signal, onSent)
+        // The server can hold less than was thought, but not again and again.
+        const goesBack = offset < session.offset
+        if (offset === session.offset || (goesBack && wentBack)) throw new UploadError('stuck')
+        wentBack = goesBack
         session = { ...session, offset: Math.min(offset, file.size) }
-        progress.onSent(session.offset)
+        onSent(session.offset)
         idleTries = 0
       }
+      isAtEnd = true
       if (!session.isComplete) await completeSession(session, file, signal)
       return session.id
     } catch (failure) {
       const wait = WAITS_MS[idleTries]
       const chunkSize = Math.min(session?.chunkSize ?? SMALLEST_CHUNK, largestChunk)
-      if (signal.aborted || wait === undefined || isFinal(failure, chunkSize)) throw failure
+      const isOfPart = session !== null && idleTries < MOST_REFUSALS
+      if (signal.aborted || wait === undefined || isFinal(failure, chunkSize, isOfPart)) {
+        throw failure
+      }
       idleTries += 1
       if (session) largestChunk = Math.max(SMALLEST_CHUNK, Math.floor(chunkSize / 2))
       session = null
@@ -67,6 +83,15 @@ export async function sendFile(file: UploadFile, progress: FileProgress): Promis
     }
   }
 }
+
+const stepAfter = (wasAtEnd: boolean, isSameSession: boolean): UploadStep =>
+  wasAtEnd
+    ? isSameSession
+      ? 'finalizing'
+      : 'reestablishing'
+    : isSameSession
+      ? 'recovering'
+      : 'reconnecting'
 
 /** The session of an earlier try, when the server still has it and it is of this very file. */
 async function takeUp(id: string | undefined, file: UploadFile, signal: AbortSignal) {
@@ -79,8 +104,8 @@ async function takeUp(id: string | undefined, file: UploadFile, signal: AbortSig
 const LOST_TRACK = [404, 409]
 
 /** Too large may be said of the part alone: smaller ones are tried first. */
-function isFinal(failure: unknown, chunkSize: number): boolean {
+function isFinal(failure: unknown, chunkSize: number, isOfPart: boolean): boolean {
   if (failure instanceof TransportError) return failure.kind === 'unsent'
-  if (!isRefusal(failure) || LOST_TRACK.includes(failure.statusCode ?? 0)) return false
+  if (!isRefusal(failure) || isOfPart || LOST_TRACK.includes(failure.statusCode ?? 0)) return false
   return failure.statusCode !== 413 || chunkSize <= SMALLEST_CHUNK
 }

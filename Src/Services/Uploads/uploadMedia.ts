@@ -4,7 +4,7 @@ import { mediaFile } from './mediaFile'
 import { sendFile } from './sendFile'
 import { problemOfFile } from './uploadProblem'
 import type { UploadFile } from './uploadSession'
-import type { UploadMedia, UploadRun } from './uploadTask.types'
+import type { UploadMedia, UploadRun, UploadStep } from './uploadTask.types'
 
 const SESSIONS = 'sessions'
 
@@ -15,7 +15,7 @@ const percentOf = (bytes: number, total: number) =>
 async function prepare({ signal, report }: UploadRun, media: readonly UploadMedia[]) {
   const ready: UploadMedia[] = []
   for (const [index, item] of media.entries()) {
-    const values = { current: index + 1, total: media.length }
+    const values = { itemType: item.kind, current: index + 1, total: media.length }
     const text = media.length > 1 ? 'preparingItem' : 'preparing'
     report({ status: 'processing', text, values })
     ready.push(await compressMedia(item, signal))
@@ -45,9 +45,10 @@ async function sendAll(run: UploadRun, files: UploadFile[], media: UploadMedia[]
   const ids: string[] = []
   let before = 0
   for (const [index, file] of files.entries()) {
-    const report = (bytes: number) =>
-      run.report({ text: 'sending', percent: percentOf(before + bytes, total) })
-    report(0)
+    const report = (bytes: number, text: UploadStep) => {
+      const percent = percentOf(before + bytes, total)
+      run.report({ text, percent, values: { percent } })
+    }
     try {
       const id = await sendFile(file, {
         signal: run.signal,

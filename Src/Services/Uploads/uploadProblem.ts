@@ -1,4 +1,5 @@
-import { extractApiErrorMessage, isRefusal, RequestError } from '@/Core/Network'
+import { API_ENDPOINTS, extractApiErrorMessage, isRefusal, RequestError } from '@/Core/Network'
+import { normalizeTransportErrorMessage } from '@/Core/Network/errors'
 import { TransportError } from '@/Platform/network/http'
 import type { UploadMessage, UploadProblem } from './uploadTask.types'
 
@@ -16,25 +17,36 @@ export const TOO_MANY = /too many posts/i
 const statusOf = (failure: unknown) =>
   failure instanceof RequestError ? failure.statusCode : undefined
 
+/** It cannot be read, or the server can do nothing with it. */
+const isUnfit = (failure: unknown) =>
+  failure instanceof TransportError
+    ? failure.kind === 'unsent'
+    : isRefusal(failure) && /invalid|unsupported/i.test(failure.message)
+
+const isStuck = (failure: unknown) =>
+  failure instanceof TransportError
+    ? failure.kind !== 'no-reply'
+    : statusOf(failure) === 408 || (failure instanceof UploadError && failure.problem === 'stuck')
+
 /** What a failed file means to the person: videos have other ways out than photos. */
 export function problemOfFile(failure: unknown, file: { isVideo: boolean; size: number }): unknown {
   const { isVideo, size } = file
   const isLong = isVideo && size >= LONG_VIDEO
-  if (failure instanceof UploadError) return failure
-  if (failure instanceof TransportError && failure.kind === 'unsent') {
-    return new UploadError('fileGone')
-  }
-  const isStuck = failure instanceof TransportError && failure.kind !== 'no-reply'
-  if (isStuck || statusOf(failure) === 408) {
+  if (statusOf(failure) === 413) return new UploadError(isVideo ? 'videoTooLarge' : 'fileTooLarge')
+  if (isUnfit(failure)) return new UploadError(isVideo ? 'videoUnfit' : 'fileUnfit')
+  if (isStuck(failure)) {
     return new UploadError(isLong ? 'longVideoStuck' : isVideo ? 'videoStuck' : 'stuck')
   }
-  if (statusOf(failure) === 413) return new UploadError(isVideo ? 'videoTooLarge' : 'fileTooLarge')
+  if (failure instanceof UploadError) return failure
   return isLong && !isRefusal(failure) ? new UploadError('longVideoUnfinished') : failure
 }
 
 export function messageOfFailure(failure: unknown): UploadMessage {
   if (failure instanceof UploadError) return { text: failure.problem }
-  const said = extractApiErrorMessage(failure, '')
+  const said =
+    failure instanceof TransportError
+      ? normalizeTransportErrorMessage(failure, API_ENDPOINTS.uploads.sessions)
+      : extractApiErrorMessage(failure, '')
   if (TOO_MANY.test(said)) return { text: 'tooMany' }
   return said ? { said } : { text: 'failed' }
 }

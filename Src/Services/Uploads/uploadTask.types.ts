@@ -8,11 +8,16 @@ export type UploadText =
   | 'preparingItem'
   | 'applyingSpeed'
   | 'applyingLook'
-  | 'sending'
+  | UploadStep
   | 'waitingForNetwork'
+  | 'uploaded'
   | 'finishing'
   | 'shared'
   | UploadProblem
+
+/** Where a file is on its way, and how the way was found again. */
+export type UploadStep =
+  'sending' | 'sendingVideo' | 'recovering' | 'reconnecting' | 'finalizing' | 'reestablishing'
 
 export type UploadProblem =
   | 'failed'
@@ -26,6 +31,8 @@ export type UploadProblem =
   | 'videoStuck'
   | 'longVideoStuck'
   | 'longVideoUnfinished'
+  | 'fileUnfit'
+  | 'videoUnfit'
   | 'notProcessed'
 
 /** A text of the app with its values, or what the server said. */

@@ -1,3 +1,5 @@
+import { createPost } from './createPost'
+
 export const uploads = {
   titles: {
     post: {
@@ -25,28 +27,80 @@ export const uploads = {
       failed: 'Flick upload failed',
     },
   },
+  /** Over the app while it works; the notices of the phone tell more. */
+  banner: {
+    story: {
+      title: 'Story uploading in background',
+      moved: 'Story upload moved to your system notification.',
+    },
+    feels: {
+      title: 'Dodar posting in background',
+      moved: 'Dodar upload moved to your system notification.',
+    },
+    flick: {
+      title: 'Flick posting in background',
+      moved: 'Flick upload moved to your system notification.',
+    },
+  },
+  ownWords: {
+    post: {
+      starting: 'Sending your post to the server...',
+      preparing: createPost.processing.preparingBackground,
+      finishing: 'Finalizing your post media and fetching the final URL...',
+      shared: 'Post shared successfully.',
+      failed: 'Post upload failed. Tap to dismiss.',
+    },
+    story: {
+      starting: 'Sending your story to the server...',
+      preparing: 'Preparing your story in the background...',
+      finishing: 'Finalizing your story video...',
+      shared: 'Story shared successfully.',
+      failed: 'Story upload failed. Tap to dismiss.',
+    },
+    feels: {
+      starting: 'Sending your feels to the server...',
+      preparing: 'Uploading your original feels video safely in the background...',
+      finishing: 'Finalizing your feels video and fetching the final media URL...',
+      shared: 'Dodar posted successfully.',
+      failed: 'Dodar upload failed. Tap to dismiss.',
+    },
+    flick: {
+      starting: 'Sending your flick to the server...',
+      preparing: 'Preparing your flick in the background...',
+      finishing: 'Sending your flick to the server...',
+      shared: 'Flick posted successfully.',
+      failed: 'Flick upload failed. Tap to dismiss.',
+    },
+  },
+  items: { photo: 'image', video: 'video' },
   messages: {
-    starting: 'Getting ready…',
-    preparing: 'Preparing it for the way…',
-    preparingItem: 'Preparing {{current}} of {{total}}…',
-    applyingSpeed: 'Putting the {{speed}}x speed into the video…',
-    applyingLook: 'Putting the filter into the video…',
-    sending: 'Sending…',
+    preparingItem: createPost.processing.preparingItem,
+    applyingSpeed: 'Applying {{speed}}x playback speed...',
+    applyingLook: 'Applying your selected feels look...',
+    sending: 'Uploading media in chunks... {{percent}}%',
+    sendingVideo: 'Uploading video safely... {{percent}}%',
+    recovering: 'Recovering upload... {{percent}}%',
+    reconnecting: 'Reconnecting upload... {{percent}}%',
+    finalizing: 'Finalizing upload... {{percent}}%',
+    reestablishing: 'Re-establishing upload... {{percent}}%',
+    uploaded: 'Upload complete. Finalizing post...',
     waitingForNetwork: 'Waiting for an internet connection…',
-    finishing: 'Almost done…',
-    shared: 'It is online now.',
-    failed: 'Something went wrong. Please try again.',
     interrupted: 'Interrupted when the app was closed. Nothing is lost: send it again.',
     signedOut: 'Please sign in to post.',
     tooMany: 'Too many posts. Please try again in a minute.',
-    fileGone: 'A photo or video is no longer on this phone. Please choose it again.',
+    fileGone: 'Selected media file is empty or unavailable.',
+    fileUnfit: 'This file could not be prepared for upload. Please choose another file.',
+    videoUnfit: 'This video could not be prepared for upload. Please try another video.',
     fileTooLarge: 'This file is too large to upload.',
-    videoTooLarge: 'This video is too large. Please try a shorter one.',
-    stuck: 'The upload got stuck. Please try again.',
+    videoTooLarge:
+      'This video is too large to upload from this device. Please try a shorter video.',
+    stuck: 'Upload got stuck. Please try again.',
     videoStuck: 'This video got stuck during upload. Please try again.',
-    longVideoStuck: 'This long video got stuck. Please try again on a strong connection.',
-    longVideoUnfinished: 'This long video could not be sent right now. Please try again on Wi-Fi.',
-    notProcessed: 'The server could not read this video. Please try another one.',
+    longVideoStuck:
+      'This long video got stuck during upload. Please try again on a strong connection or choose another video.',
+    longVideoUnfinished:
+      'This long video could not finish uploading right now. Please try again on Wi-Fi or choose another video.',
+    notProcessed: 'Post media processing failed.',
   },
   percent: '{{percent}}%',
   more: '{{count}} more is waiting',
