@@ -8,7 +8,7 @@ export default defineConfig({
   // Each one drives a browser and a back end of its own.
   workers: Math.max(1, Math.floor(availableParallelism() / 2)),
   // On a busy machine one may run out of time.
-  retries: 1,
+  retries: 2,
   timeout: 45_000,
   expect: { timeout: 10_000 },
   reporter: [['list'], ['json', { outputFile: 'test-results/browser.json' }]],

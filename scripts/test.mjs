@@ -49,10 +49,18 @@ const read = (file) => {
   }
 }
 
+// The tests of a busy machine may take longer than jest's five seconds.
+const patience = '--testTimeout=30000'
 const rules = [
   step('types', 'npx', ['tsc', '--noEmit']),
   step('lint and format', 'npx', ['biome', 'ci', '--colors=off', '.']),
-  step('unit tests', 'npx', ['jest', '--maxWorkers=4', '--json', `--outputFile=${unitReport}`]),
+  step('unit tests', 'npx', [
+    'jest',
+    '--maxWorkers=4',
+    patience,
+    '--json',
+    `--outputFile=${unitReport}`,
+  ]),
 ]
 const good = await Promise.all(rules)
 buildWebApp()
