@@ -240,6 +240,15 @@ describe('a rejected token', () => {
   })
 })
 
+test('a removal without a body sends none, sealed or not', async () => {
+  sendMock.mockResolvedValue(reply(200))
+  const address = `${BASE_URL}/api/v2/chats/messages/7`
+  await settle(FetchClient.delete(address))
+  await settle(FetchClient.delete(address, {}, { forAll: true }))
+  const bodies = sendMock.mock.calls.map(([{ body }]) => body)
+  expect(bodies).toEqual([undefined, expect.stringContaining('"keyId":"trn-ck-v1"')])
+})
+
 test('the bearer goes to the own addresses only', async () => {
   sendMock.mockResolvedValue(reply(200))
   await settle(FetchClient.get(`${BASE_URL}.evil.test/x`, bearer))

@@ -4,7 +4,12 @@ import type { HttpReply, HttpRequest } from '@/Platform/network/http.types'
 import { BASE_URL, V2_BASE_URL } from './addresses'
 import { getDeviceIdentityHeaders } from './deviceIdentity'
 import { encryptV2Payload, isV2Url } from './envelope'
-import { getApiErrorFallbackMessage, normalizeTransportErrorMessage, RequestError } from './errors'
+import {
+  getApiErrorFallbackMessage,
+  isTransferFailure,
+  normalizeTransportErrorMessage,
+  RequestError,
+} from './errors'
 import {
   type ApiResponse,
   failureOf,
@@ -35,8 +40,7 @@ const JSON_TIME_LIMIT_MS = 30_000
 const UPLOAD_TIME_LIMIT_MS = 60_000
 const HANDLER_COOLDOWN_MS = 2000
 
-const TRANSIENT_MESSAGE =
-  /\b(network request failed|failed to fetch|load failed|network error|temporarily unavailable|timed out|timeout|gateway|try again in a moment)\b/i
+const TRANSIENT_MESSAGE = /temporarily unavailable|timed out|timeout|gateway|try again in a moment/i
 
 interface Schedule {
   waits: number[]
@@ -136,6 +140,7 @@ const asksForPatience = (message: string) =>
 
 const isTransient = ({ statusCode, message }: RequestError, { statuses }: Schedule) =>
   (statusCode !== undefined && statuses.includes(statusCode)) ||
+  isTransferFailure(message) ||
   TRANSIENT_MESSAGE.test(message) ||
   asksForPatience(message)
 
@@ -172,7 +177,8 @@ async function sendJson<T>(
   const session = sessionNumber()
   const headers = await headersOf(address, { 'Content-Type': 'application/json' }, given)
   const call = { address, headers, session }
-  const isSealed = isV2Url(address) && (body !== undefined || method !== 'GET')
+  const mayBeBare = method === 'GET' || method === 'DELETE'
+  const isSealed = isV2Url(address) && (body !== undefined || !mayBeBare)
   const bodyText = () => {
     if (isSealed) return JSON.stringify(encryptV2Payload(body))
     return body === undefined ? undefined : JSON.stringify(body)

@@ -85,8 +85,8 @@ export function sanitizeApiErrorMessage(value: unknown, fallback = textOf('any')
   return text && text.length <= 300 && !UNSAFE.test(text) ? text : fallback
 }
 
-// Whole words: "Upload failed" is what a server says, not the network.
-const TRANSFER_FAILURE = /\b(network request failed|failed to fetch|load failed|network error)\b/i
+// "Upload failed" is what a server says, not the network.
+const TRANSFER_FAILURE = /network request failed|failed to fetch|\bload failed|network error/i
 
 export const isTransferFailure = (message: unknown): boolean =>
   typeof message === 'string' && TRANSFER_FAILURE.test(message)

@@ -186,7 +186,11 @@ export function MountedSheet({
             }}
             onClose={end}
           >
-            <Animated.View testID={testID} style={[styles.content, fitted]}>
+            <Animated.View
+              testID={testID}
+              // A second quick press would choose again.
+              style={[styles.content, isLeaving && styles.leaving, fitted]}
+            >
               {children}
             </Animated.View>
           </BottomSheet>
@@ -199,4 +203,5 @@ export function MountedSheet({
 const styles = StyleSheet.create({
   room: { pointerEvents: 'box-none', outlineStyle: 'solid', outlineWidth: 0 },
   content: { flex: 1 },
+  leaving: { pointerEvents: 'none' },
 })

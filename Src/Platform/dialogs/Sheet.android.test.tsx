@@ -32,10 +32,11 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers())
 
 const frame = { x: 0, y: 0, width: 360, height: 640 }
+const metrics = { frame, insets: { top: 0, right: 0, bottom: 0, left: 0 } }
 
 const open = (onClose: () => void) =>
   render(
-    <SafeAreaProvider initialMetrics={{ frame, insets: { top: 0, right: 0, bottom: 0, left: 0 } }}>
+    <SafeAreaProvider initialMetrics={metrics}>
       <OverlayRoot>
         <Text>feed</Text>
         <Sheet visible onClose={onClose} stops={['50%']}>
@@ -63,6 +64,25 @@ test('a sheet that has not come is let come again, and in the end closes', () =>
   pass(1000)
   expect(shown()).toBeNull()
   expect(onClose).toHaveBeenCalledTimes(1)
+})
+
+test('a second press finds nothing to choose in a sheet that is on its way down', () => {
+  const choose = jest.fn()
+  const sheet = (visible: boolean) => (
+    <SafeAreaProvider initialMetrics={metrics}>
+      <OverlayRoot>
+        <Sheet visible={visible} onClose={() => {}} stops={['50%']}>
+          <Text onPress={choose}>choices</Text>
+        </Sheet>
+      </OverlayRoot>
+    </SafeAreaProvider>
+  )
+  const { rerender } = render(sheet(true))
+  const press = () => fireEvent.press(screen.getByText('choices', { includeHiddenElements: true }))
+  press()
+  rerender(sheet(false))
+  press()
+  expect(choose).toHaveBeenCalledTimes(1)
 })
 
 test.each([false, true])('back closes it, whether it has come or not: %s', (hasCome) => {

@@ -7,9 +7,9 @@ export type { Device } from './device.types'
 
 export const deviceInfo: DeviceInfo = async () => ({
   id: getAndroidId(),
-  brand: Phone.brand ?? Phone.manufacturer ?? 'Android',
-  model: Phone.modelName ?? 'Android',
-  systemName: Phone.osName ?? 'Android',
+  brand: Phone.brand ?? Phone.manufacturer ?? '',
+  model: Phone.modelName ?? '',
+  systemName: Phone.osName ?? '',
   systemVersion: Phone.osVersion ?? '',
   apiLevel: Phone.platformApiLevel ?? 0,
   screenHeight: Dimensions.get('screen').height,

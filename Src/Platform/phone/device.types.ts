@@ -1,5 +1,6 @@
 export interface Device {
   id: string
+  /** Here and below: empty when the phone does not say. */
   brand: string
   model: string
   systemName: string

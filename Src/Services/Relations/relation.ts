@@ -27,9 +27,9 @@ function first(records: AnyRecord[], ...names: string[]): unknown {
 export function relationIn(entry: unknown): Relation {
   const record = isRecord(entry) ? entry : {}
   const user = isRecord(record.user) ? record.user : {}
-  const connected = [record.connected, user.connected].find(isRecord) ?? {}
-  const places = [record, user, connected]
-  const isFriend = first([connected, record, user], 'is_friend', 'isFriend') === true
+  const connected = [record.connected, user.connected].filter(isRecord)
+  const places = [record, user, ...connected]
+  const isFriend = first([...connected, record, user], 'is_friend', 'isFriend') === true
   const id = Number(first(places, 'friendship_id', 'friendshipId') ?? Number.NaN)
   return {
     isFollowing: Boolean(first(places, 'is_following', 'isFollowing')),
