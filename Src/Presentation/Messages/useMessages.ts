@@ -42,6 +42,12 @@ export function WatchedPerson({ userId }: { userId: string }) {
   return null
 }
 
+/** Hears all that happens in a chat for as long as this is on the screen. */
+export function JoinedChat({ chatId }: { chatId: string }) {
+  useEffect(() => joinRoom({ join: 'join_chat', leave: 'leave_chat', id: chatId }), [chatId])
+  return null
+}
+
 /** Whether the app is in front of somebody. */
 export const useIsAppActive = (): boolean =>
   useSyncExternalStore(onAppState, () => appState() === 'active')

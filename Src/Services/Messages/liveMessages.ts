@@ -68,7 +68,9 @@ function onMessage(event: unknown) {
   const message = messageOf(event, conversation, store.me)
   if (!message) return
   const { id } = conversation
-  gathered.set(id, [...(gathered.get(id) ?? []), message])
+  // The same one comes through the chat's room and through the person's.
+  const others = gathered.get(id)?.filter((other) => other.id !== message.id) ?? []
+  gathered.set(id, [...others, message])
   applySoon()
 }
 

@@ -11,7 +11,7 @@ import { GifPickerModal } from '@/Presentation/Gifs/GifPickerModal'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { accept, setBlocked } from '@/Presentation/Messages/changeConversation'
-import { useNow, WatchedPerson } from '@/Presentation/Messages/useMessages'
+import { JoinedChat, useNow, WatchedPerson } from '@/Presentation/Messages/useMessages'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import { sendMessageInConversation } from '@/Services/Messages/outbox'
@@ -109,6 +109,7 @@ function OpenConversation({ id }: { id: string }) {
       />
       {conversation && (
         <>
+          {conversation.chatId && <JoinedChat chatId={conversation.chatId} />}
           <WatchedPerson userId={conversation.peerUserId} />
           <ThreadBanner
             status={conversation.status}
