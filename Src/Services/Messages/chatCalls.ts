@@ -21,12 +21,15 @@ function isWorthAskingElsewhere(error: unknown, isRepeatable: boolean): boolean 
 }
 
 async function onEither<T>(call: (paths: Paths) => Promise<T>, isRepeatable = true): Promise<T> {
-  try {
-    return await call(present)
-  } catch (error) {
-    if (!isWorthAskingElsewhere(error, isRepeatable)) throw error
-    return call(former)
+  for (const paths of [present, former]) {
+    try {
+      return await call(paths)
+    } catch (error) {
+      if (!isWorthAskingElsewhere(error, isRepeatable)) throw error
+    }
   }
+  // Neither wanted it: what the present one says now counts.
+  return call(present)
 }
 
 function whereKnown<T>(id: string, call: (paths: Paths) => Promise<T>, isRepeatable = true) {
@@ -59,8 +62,9 @@ export interface ChatPage {
   counts: { requested?: number; blocked?: number }
 }
 
+/** Without options: what the server thinks of as the latest chats. */
 export async function fetchChats(
-  { offset = 0, limit = 20, status }: { offset?: number; limit?: number; status?: string } = {},
+  { offset, limit, status }: { offset?: number; limit?: number; status?: string } = {},
   token = currentToken(),
 ): Promise<ChatPage> {
   const reply = await onEither(({ base }) => server.get(base, token, { offset, limit, status }))
@@ -70,8 +74,8 @@ export async function fetchChats(
   const { requested, blocked } = recordIn(counts)
   return {
     chats,
-    hasMore: typeof hasMore === 'boolean' ? hasMore : chats.length >= limit,
-    nextOffset: countIn(nextOffset) ?? offset + chats.length,
+    hasMore: typeof hasMore === 'boolean' ? hasMore : limit !== undefined && chats.length >= limit,
+    nextOffset: countIn(nextOffset) ?? (offset ?? 0) + chats.length,
     counts: { requested: countIn(requested), blocked: countIn(blocked) },
   }
 }

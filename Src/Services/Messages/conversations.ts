@@ -60,6 +60,14 @@ function newConversation(
   }
 }
 
+/** The caller has just seen the person or page, under a name and picture that may be new. */
+const withFaceOf = (seen: Conversation, stored: Conversation): Conversation => ({
+  ...stored,
+  peerName: seen.peerName || stored.peerName,
+  peerUsername: seen.peerUsername ?? stored.peerUsername,
+  peerAvatar: seen.peerAvatar ?? stored.peerAvatar,
+})
+
 /**
  * Finds or begins the conversation with somebody, written as the person or as one of their pages.
  * Without a connection it begins on this phone alone. Raises `MessagesDisabled`.
@@ -71,7 +79,7 @@ export async function ensureMessageConversation(
   const store = messageStore()
   const begun = newConversation(peer, senderPageId)
   const stored = store.conversation(begun.id)
-  if (stored) return stored
+  if (stored) return store.put(withFaceOf(begun, stored))
   if (begun.allowMessagesFrom === 'NO_ONE') throw new MessagesDisabled()
 
   const askedAt = now()
