@@ -1,3 +1,4 @@
+import { ageText } from '@/Presentation/Translations/ages'
 import { clockText, dayText, isSameDay, shortWeekday } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { inDigits } from '@/Presentation/Translations/numbers'
@@ -31,12 +32,18 @@ export const latestOf = ({ unsent, latest }: Conversation): LatestMessage | unde
 export const activityOf = ({ unsent, latest }: Conversation): string =>
   [latest?.at ?? '', unsent?.at ?? ''].sort().at(-1) ?? ''
 
-export function latestLine(conversation: Conversation, t: Texts): string {
+/** What was said last. */
+export function latestText(conversation: Conversation, t: Texts): string {
   const latest = latestOf(conversation)
-  if (!latest) return t('messages.startChatting')
-  const text = contentLine(latest.content, t)
+  return latest ? contentLine(latest.content, t) : t('messages.startChatting')
+}
+
+/** What was said last, and that one has said it oneself. */
+export function latestLine(conversation: Conversation, t: Texts): string {
+  const text = latestText(conversation, t)
   if (conversation.unsent) return t('messages.notSentYet', { text })
-  return latest.isOwn && latest.content.kind !== 'deleted' ? t('messages.you', { text }) : text
+  const { isOwn, content } = latestOf(conversation) ?? {}
+  return isOwn && content?.kind !== 'deleted' ? t('messages.you', { text }) : text
 }
 
 /** The time in a row of the inbox, in as few letters as there is room for. */
@@ -53,6 +60,20 @@ export function rowTime(at: string, t: Texts, language: Language, now: number): 
   if (isSameDay(date, new Date(now - DAY))) return t('messages.yesterday')
   return age < 7 * DAY ? shortWeekday(date, language) : dayText(date, language)
 }
+
+/** How long a request waits, in whole hours and days. */
+export const requestAge = (at: string, t: Texts, language: Language, now: number): string =>
+  ageText(
+    at,
+    {
+      justNow: () => t('messages.now'),
+      minutes: () => t('messages.now'),
+      hours: (count) => t('messages.hoursAgo', { count }),
+      days: (count) => t('messages.daysAgo', { count }),
+    },
+    language,
+    now,
+  )
 
 const UNITS = [
   { below: HOUR, unit: MINUTE, name: 'minutesAgo', seen: 'seenMinutesAgo' },

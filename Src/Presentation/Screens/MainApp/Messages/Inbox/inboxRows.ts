@@ -1,4 +1,4 @@
-import { activityOf, latestLine } from '@/Presentation/Messages/messageTexts'
+import { activityOf, latestText } from '@/Presentation/Messages/messageTexts'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { type Presence, presenceOf } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
@@ -37,7 +37,11 @@ export function found(rows: Conversation[], query: string, t: Lookup<'homeScreen
   const wanted = query.trim().toLowerCase()
   if (!wanted) return rows
   return rows.filter((row) =>
-    [row.peerName, row.peerUsername, latestLine(row, t)].join(' ').toLowerCase().includes(wanted),
+    [row.peerName, row.peerUsername, latestText(row, t)]
+      .filter(Boolean)
+      .join(' ')
+      .toLowerCase()
+      .includes(wanted),
   )
 }
 
