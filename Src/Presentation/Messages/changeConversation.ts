@@ -22,16 +22,23 @@ export async function accept(conversationId: string): Promise<void> {
   }
 }
 
+const DONE = {
+  blocked: ['messages.blockedTitle', 'messages.blockedHint'],
+  restored: ['messages.restored', 'messages.restoredHint'],
+  reported: ['messages.userBlocked', 'messages.userBlockedHint'],
+} as const
+
 /** Blocks or unblocks and says how it went; false when the server refused. */
-export async function setBlocked(conversationId: string, blocked: boolean): Promise<boolean> {
+export async function setBlocked(
+  conversationId: string,
+  blocked: boolean,
+  outcome: keyof typeof DONE = blocked ? 'blocked' : 'restored',
+): Promise<boolean> {
   const t = translator.texts()
   try {
     await setConversationBlocked(conversationId, blocked)
-    showToast({
-      title: t(blocked ? 'messages.blockedTitle' : 'messages.restored'),
-      message: t(blocked ? 'messages.blockedHint' : 'messages.restoredHint'),
-      preset: 'done',
-    })
+    const [title, message] = DONE[outcome]
+    showToast({ title: t(title), message: t(message), preset: 'done' })
     return true
   } catch (error) {
     await showAlert(

@@ -59,3 +59,9 @@ export function momentText(date: Date, language: Language, now = new Date()): st
   const yearUnlessNow = year === now.getFullYear() ? '' : ` ${year}`
   return `${inDigits(`${day} ${month}${yearUnlessNow}`, 'bn')}, ${time}`
 }
+
+/** "Mar 5, 9:30 AM"; another year than the present one is named. */
+export const shortMomentText = (date: Date, language: Language, now = new Date()): string =>
+  language === 'en' && date.getFullYear() === now.getFullYear()
+    ? `${MONTHS.en[date.getMonth()]?.slice(0, 3)} ${date.getDate()}, ${clockText(date, language)}`
+    : momentText(date, language, now)

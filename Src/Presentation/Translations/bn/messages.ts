@@ -40,7 +40,6 @@ export const messages = {
 
   now: 'এখন',
   minutes: '{{count}} মি.',
-  today: 'আজ',
   yesterday: 'গতকাল',
   active: 'সক্রিয়',
   activeNow: 'এখন সক্রিয়',
@@ -201,4 +200,6 @@ export const messages = {
   noDetails: 'অ্যাপে কিছু লেখা হয়নি',
   blockUser: 'ব্লক করুন',
   alreadyBlocked: 'ব্লক করা আছে',
+  userBlocked: 'ব্লক করা হয়েছে',
+  userBlockedHint: 'চ্যাটটি “ব্লক করা” তালিকায় গেছে।',
 } as const

@@ -43,7 +43,6 @@ export const messages = {
   // Times
   now: 'Now',
   minutes: '{{count}}m',
-  today: 'Today',
   yesterday: 'Yesterday',
   active: 'Active',
   activeNow: 'Active now',
@@ -216,4 +215,6 @@ export const messages = {
   noDetails: 'None provided in app',
   blockUser: 'Block user',
   alreadyBlocked: 'Already blocked',
+  userBlocked: 'User blocked',
+  userBlockedHint: 'This conversation moved into Blocked.',
 } as const

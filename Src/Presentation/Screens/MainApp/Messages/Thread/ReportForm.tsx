@@ -174,7 +174,7 @@ function Thanks({ conversation, reason, details, onClose }: ThanksProps) {
           label={t(isBlocked ? 'messages.alreadyBlocked' : 'messages.blockUser')}
           disabled={isBlocked}
           onPress={async () => {
-            if (await setBlocked(conversation.id, true)) onClose()
+            if (await setBlocked(conversation.id, true, 'reported')) onClose()
           }}
           style={styles.grow}
         />

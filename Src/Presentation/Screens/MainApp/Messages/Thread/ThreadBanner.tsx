@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { Pressable, StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { SmallButton } from '@/Presentation/Relations/SmallButton'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -18,9 +18,20 @@ export function ThreadBanner(props: ThreadBannerProps) {
   if (status === 'inbox') return null
   if (status === 'blocked') {
     return (
-      <Strip title={t('messages.isBlocked')}>
-        <SmallButton label={t('messages.unblock')} onPress={onUnblock} />
-      </Strip>
+      <View role="status" style={[styles.strip, styles.blocked]}>
+        <CommonTypography
+          variant="semiRegular"
+          fontFamily="Bold"
+          textStyle={[styles.texts, styles.white]}
+        >
+          {t('messages.isBlocked')}
+        </CommonTypography>
+        <Pressable role="button" hitSlop={14} onPress={onUnblock}>
+          <CommonTypography variant="semiRegular" fontFamily="Bold" textStyle={styles.unblock}>
+            {t('messages.unblock')}
+          </CommonTypography>
+        </Pressable>
+      </View>
     )
   }
   if (requestDirection !== 'incoming') {
@@ -68,4 +79,8 @@ const styles = StyleSheet.create({
     borderRadius: 16,
   },
   texts: { flex: 1, gap: 4 },
+  /** Dark in both themes: nothing goes on here. */
+  blocked: { borderColor: '#1F2937', backgroundColor: '#111827' },
+  white: { color: 'white' },
+  unblock: { color: '#F9A8D4' },
 })
