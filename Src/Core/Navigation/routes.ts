@@ -224,10 +224,13 @@ export type RouteParams = {
       >
     | undefined
   /**
-   * `groups`: StoryGroup records in the order in which they are watched. `storyId`: the one story that a
-   * notice speaks of; the screen finds it, and says so when it is gone.
+   * `storyGroups`: StoryGroup records in the order in which they are watched. `storyId`: the one story
+   * that a notice speaks of; the screen finds it, and says so when it is gone.
    */
-  StoryViewScreen: { groups: unknown[]; startAt?: number } | { storyId: Id }
+  StoryViewScreen:
+    | { storyGroups?: unknown[]; initialGroupIndex?: number }
+    | { storyId: Id }
+    | undefined
   CreatePostScreen:
     | (ContestEntryParams & {
         /** The post to change, a record of the post lists; a new one without it. */

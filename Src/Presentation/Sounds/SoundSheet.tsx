@@ -116,7 +116,7 @@ function Content({ sounds, listening, isChosen, onChoose, onListen, onClose }: C
         }
         ListEmptyComponent={
           isLoading || phase === 'loadingMore' ? (
-            <Spinner />
+            <Spinner text={t('sounds.loading')} />
           ) : problem ? (
             <LoadNotice title={t('sounds.listFailed')} problem={problem} onRetry={retry} />
           ) : (

@@ -1,4 +1,5 @@
 import { dayText } from './dates'
+import type { Lookup } from './keys'
 import { inDigits } from './numbers'
 import type { Language } from './translator'
 
@@ -31,3 +32,20 @@ export function ageText(
   if (age < 7 * DAY) return words.days(count(DAY))
   return dayText(date, language)
 }
+
+/** "5m ago" */
+export const timeAgo = (
+  time: string | undefined,
+  t: Lookup<'homeScreen'>,
+  language: Language,
+): string =>
+  ageText(
+    time,
+    {
+      justNow: () => t('notificationScreen.justNow'),
+      minutes: (count) => t('notificationScreen.minutesAgo', { count }),
+      hours: (count) => t('notificationScreen.hoursAgo', { count }),
+      days: (count) => t('notificationScreen.daysAgo', { count }),
+    },
+    language,
+  )

@@ -42,8 +42,9 @@ const CREATE_LIMIT_MS = 120_000
 export function storyFields(story: NewStory): Record<string, string | undefined> {
   const { type, text, colour, visibility, sound, pageId } = story
   const soundId = textOf(sound?.id)
-  // A video goes on for as long as it is, whatever the sound.
-  const soundMs = type === 'VIDEO' ? 0 : Math.round((sound?.durationSec ?? 0) * 1000)
+  // Videos and Flicks last as long as they do, whatever the sound.
+  const followsSound = type === 'TEXT' || type === 'PHOTO'
+  const soundMs = followsSound ? Math.round((sound?.durationSec ?? 0) * 1000) : 0
   return {
     type,
     privacy: visibility === 'PUBLIC' ? 'PUBLIC' : 'FRIENDS_ONLY',

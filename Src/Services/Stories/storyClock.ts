@@ -45,7 +45,7 @@ const DRIFT_MS = 300
 
 export const startClock = (counts: readonly number[], author: number, story = 0): StoryClock => ({
   counts,
-  author,
+  author: Math.max(0, Math.min(author, counts.length - 1)),
   story,
   run: 1,
   media: 'loading',

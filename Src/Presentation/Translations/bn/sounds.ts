@@ -49,6 +49,7 @@ export const sounds = {
   choose: 'গান বেছে নিন',
   search: 'গান খুঁজুন...',
   clearSearch: 'খোঁজা মুছুন',
+  loading: 'গান আনা হচ্ছে...',
   none: 'কোনো গান নেই',
   noneFound: 'এই নামে কোনো গান পাওয়া যায়নি',
   listFailed: 'গানগুলো আনা গেল না',

@@ -15,7 +15,7 @@ export const stories = {
   removeTitle: 'স্টোরি মুছুন',
   removeMessage: 'স্টোরিটি কি মুছে ফেলবেন?',
   removeNow: 'মুছুন',
-  notRemovedTitle: 'সমস্যা হয়েছে',
+  errorTitle: 'সমস্যা হয়েছে',
   notRemoved: 'স্টোরিটি মোছা গেল না',
   react: 'রিঅ্যাক্ট',
   reactWith: '{{reaction}} দিয়ে রিঅ্যাক্ট করুন',

@@ -49,6 +49,7 @@ export const sounds = {
   choose: 'Select Music',
   search: 'Search music...',
   clearSearch: 'Clear the search',
+  loading: 'Loading music...',
   none: 'No music available',
   noneFound: 'No music found for this search',
   listFailed: "Couldn't load the music",

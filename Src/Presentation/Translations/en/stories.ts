@@ -17,7 +17,7 @@ export const stories = {
   removeTitle: 'Delete Story',
   removeMessage: 'Are you sure you want to delete this story?',
   removeNow: 'Delete',
-  notRemovedTitle: 'Error',
+  errorTitle: 'Error',
   notRemoved: 'Failed to delete story',
   react: 'React',
   reactWith: 'React with {{reaction}}',

@@ -18,7 +18,10 @@ export function useSharing() {
     if (!currentToken()) return void showAlert(t('stories.signInTitle'), t('stories.signIn'))
     isShared.current = true
     const caption = story.text?.trim() ?? ''
-    startUploadTask({ kind: 'story', caption, input: { ...story, pageId }, media })
+    // A Flick shows the person, also while they act as a page.
+    const isOfPage = story.type !== 'FLICK_THE_MOMENT'
+    const input: NewStory = { ...story, pageId: isOfPage ? pageId : undefined }
+    startUploadTask({ kind: 'story', caption, input, media })
     openUploadPlace('feed')
   }
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { AudienceChips } from '@/Presentation/Components/AudienceChips'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -26,6 +27,15 @@ export function UploadFlickForStoryScreen() {
   const audience = useStoryAudience()
   const { sound, pill, sheet } = useStorySoundChoice()
   const share = useSharing()
+  const post = () => {
+    if (!backPhoto || !frontPhoto) {
+      return void showAlert(t('stories.errorTitle'), t('flick.photoMissing'))
+    }
+    share(
+      { type: 'FLICK_THE_MOMENT', visibility: audience.chosen, sound },
+      flickMedia(backPhoto, frontPhoto),
+    )
+  }
   // All of it fits above the button, also on short phones.
   const width = Math.min(RWidth - 48, (RHeight - 300) / 1.35)
 
@@ -36,12 +46,7 @@ export function UploadFlickForStoryScreen() {
       end={
         <CommonButton
           label={t('stories.share')}
-          onPress={() =>
-            share(
-              { type: 'FLICK_THE_MOMENT', visibility: audience.chosen, sound },
-              flickMedia(backPhoto, frontPhoto),
-            )
-          }
+          onPress={post}
           buttonStyle={styles.share}
           labelProps={{ variant: 'semiRegular', fontFamily: 'Bold' }}
         />

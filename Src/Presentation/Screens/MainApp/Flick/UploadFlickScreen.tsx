@@ -61,7 +61,11 @@ export function UploadFlickScreen() {
             back={backPhoto}
             front={frontPhoto}
             style={[styles.pair, { width, height: width * 1.4 }]}
-          />
+          >
+            <CommonTypography variant="small" textStyle={styles.hint}>
+              {t('flick.toggleHint')}
+            </CommonTypography>
+          </FlickPair>
           <TextInput
             multiline
             aria-label={t('flick.caption')}
@@ -107,6 +111,18 @@ const styles = StyleSheet.create({
   grow: { flex: 1 },
   content: { gap: 16, padding: 16 },
   pair: { alignSelf: 'center', borderRadius: 16 },
+  hint: {
+    position: 'absolute',
+    bottom: 12,
+    left: 12,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 14,
+    overflow: 'hidden',
+    color: 'white',
+    backgroundColor: 'rgba(30, 30, 34, 0.6)',
+    pointerEvents: 'none',
+  },
   caption: {
     minHeight: 88,
     padding: 14,

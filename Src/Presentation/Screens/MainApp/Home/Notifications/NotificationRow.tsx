@@ -9,7 +9,7 @@ import { FeedAvatar } from '@/Presentation/Components/Post/Card/FeedAvatar'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { ageText } from '@/Presentation/Translations/ages'
+import { timeAgo } from '@/Presentation/Translations/ages'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AppNotification } from '@/Services/Notifications/notification'
 import { lookOf } from './notificationLook'
@@ -29,16 +29,7 @@ export function NotificationRow({ notification, onPress, onMenu, children }: Not
   const { t, language } = useTranslation()
   const { icon, colour, isFromApp, who, message } = lookOf(notification, t)
   const { isRead, createdAt, actorImage } = notification
-  const age = ageText(
-    createdAt,
-    {
-      justNow: () => t('notificationScreen.justNow'),
-      minutes: (count) => t('notificationScreen.minutesAgo', { count }),
-      hours: (count) => t('notificationScreen.hoursAgo', { count }),
-      days: (count) => t('notificationScreen.daysAgo', { count }),
-    },
-    language,
-  )
+  const age = timeAgo(createdAt, t, language)
   const news = isRead ? [] : [t('notificationScreen.unread')]
   const label = [...news, `${who} ${message}`, age].filter(Boolean).join(', ')
   const unreadGround = palette.dark ? '#1E293B' : '#EFF6FF'

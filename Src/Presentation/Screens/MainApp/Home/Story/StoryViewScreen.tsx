@@ -17,7 +17,7 @@ import { StoryViewer } from './StoryViewer'
 import { useActingAs } from './useActingAs'
 
 export function StoryViewScreen() {
-  const params = useRouteParams<'StoryViewScreen'>()
+  const params = useRouteParams<'StoryViewScreen'>() ?? {}
   const viewer = useActingAs()
   useHideTabBarOnFocus()
   // The end of the last story and a press on the cross can come together.
@@ -29,8 +29,8 @@ export function StoryViewScreen() {
         <SingleStory storyId={params.storyId} viewer={viewer} onClose={close} />
       ) : (
         <StoryViewer
-          groups={params.groups as StoryGroup[]}
-          startAt={params.startAt ?? 0}
+          groups={(params.storyGroups ?? []) as StoryGroup[]}
+          startAt={params.initialGroupIndex ?? 0}
           viewer={viewer}
           onClose={close}
         />

@@ -103,7 +103,7 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
     onClose()
     removeStory(story.id).catch((error) => {
       console.warn('A story was not deleted', error)
-      void showAlert(t('stories.notRemovedTitle'), t('stories.notRemoved'))
+      void showAlert(t('stories.errorTitle'), t('stories.notRemoved'))
     })
   }
   const counts = counted[story.id]

@@ -21,7 +21,8 @@ export default function StoryRow() {
   if (isLoading) return <StorySkeletons isCircle={isCircle} />
 
   const Tile = isCircle ? CircleTile : PortraitTile
-  const open = (startAt: number) => navigation.navigate('StoryViewScreen', { groups, startAt })
+  const open = (initialGroupIndex: number) =>
+    navigation.navigate('StoryViewScreen', { storyGroups: groups, initialGroupIndex })
   return (
     <ScrollView
       horizontal
@@ -67,9 +68,9 @@ const firstOf = (group: StoryGroup) => watchable(group)[0] as StoryGroup['storie
 function OwnTile({ Tile }: { Tile: typeof CircleTile }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { activeProfile, pageId } = useActiveProfile()
+  const { activeProfile } = useActiveProfile()
   const { image } = useActingIdentity()
-  const { isPending, picture } = usePendingStory(pageId)
+  const { isPending, picture } = usePendingStory()
   const label =
     activeProfile.type === 'page'
       ? activeProfile.page.name || t('stories.page')

@@ -30,13 +30,10 @@ export function useStoryRow() {
   return { groups: inRowOrder(rows), isLoading: phase === 'loading' && !rows.length }
 }
 
-/** The story that is on its way for whom the person acts as, with the photo that stands for it. */
-export function usePendingStory(pageId?: number) {
+/** The story that is on its way, whoever it is for, with the photo that stands for it. */
+export function usePendingStory() {
   const task = useUploadTasks().find(
-    ({ kind, status, input }) =>
-      kind === 'story' &&
-      (status === 'uploading' || status === 'processing') &&
-      (input as { pageId?: unknown }).pageId === pageId,
+    ({ kind, status }) => kind === 'story' && (status === 'uploading' || status === 'processing'),
   )
   const photo = task?.media.findLast(({ kind }) => kind === 'photo')
   return { isPending: task !== undefined, picture: photo?.address }
