@@ -3,8 +3,8 @@ import { registerRootComponent } from 'expo'
 import { checkUser } from '@/Core/Session/checkUser'
 import { Store } from '@/Core/Store/store'
 import { App } from '@/Navigation/App'
-import { keepPress } from '@/Navigation/Arrivals/arrivals'
-import { showSilentPush } from '@/Navigation/Arrivals/showPush'
+import { persistPendingPushNotification } from '@/Navigation/Arrivals/arrivals'
+import { showBackgroundDataPushNotification } from '@/Navigation/Arrivals/showPushNotification'
 import { onUncaughtError } from '@/Platform/frame/appState'
 import { startApp } from '@/Platform/frame/start'
 import { handleNoticesInBackground } from '@/Platform/notices/notices'
@@ -17,8 +17,8 @@ onUncaughtError((error, fatal) => {
 
 startApp(() => {
   // The system may run this file for these two alone, without a screen.
-  handleNoticesInBackground((notice) => keepPress(notice))
-  handlePushInBackground((message) => showSilentPush(message))
+  handleNoticesInBackground((notice) => persistPendingPushNotification(notice))
+  handlePushInBackground((message) => showBackgroundDataPushNotification(message))
 
   // Before anything is drawn: a stored session is there at once, so most starts need no splash.
   void Store.dispatch(checkUser())

@@ -10,7 +10,7 @@ import type { ThemePalette } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator } from '@/Presentation/Translations/translator'
 import { useAppLocked } from '@/Services/AppLock/appLock'
-import { openWaiting, watchArrivals } from './Arrivals/arrivals'
+import { flushPendingDeepLink, watchArrivals } from './Arrivals/arrivals'
 import { RootStack } from './RootStack'
 import { SplashScreen } from './SplashScreen'
 import { useGlobalPresenceSocket } from './useGlobalPresenceSocket'
@@ -79,7 +79,7 @@ export function AppNavigator() {
         documentTitle={{ formatter: () => 'Tarnivel' }}
         onReady={() => {
           hideSplash()
-          openWaiting()
+          flushPendingDeepLink()
         }}
       >
         <RootStack />

@@ -4,17 +4,21 @@ import { getData, removeItems, storeData } from '@/Core/Storage/storage'
 import { launchNotice, onNoticePress, removeAllNotices } from '@/Platform/notices/notices'
 import { launchPush, onPush, onPushOpened } from '@/Platform/notices/push'
 import { launchLink, onLink } from '@/Platform/phone/links'
-import { hasMainApp, isFeels, openTarget } from '@/Presentation/Targets/openTarget'
-import type { Target } from '@/Presentation/Targets/target'
-import { linkTarget } from './linkTarget'
-import { noticeTarget, type PushData, pushTarget } from './pushTarget'
-import { showPush } from './showPush'
+import type { DeepLinkRoute } from '@/Presentation/DeepLinks/DeepLinkRoute'
+import { hasMainApp, isFeels, openRoute } from '@/Presentation/DeepLinks/openRoute'
+import {
+  noticeRoute,
+  notificationDataToRoute,
+  type PushMessageData,
+} from './notificationDataToRoute'
+import { parseDeepLinkUrl } from './parseDeepLinkUrl'
+import { showForegroundPushNotification } from './showPushNotification'
 
 /**
  * Links, push messages and notices ask for a place in the app at any time, also before there is
  * anything to navigate in. The latest wish waits here until there is.
  */
-let waiting: Target | undefined
+let pending: DeepLinkRoute | undefined
 
 /** A press that came while the app had no screen. */
 const STORED = 'pendingPushNotification'
@@ -24,35 +28,39 @@ const AFTER_LAUNCH_MS = 500
 const AFTER_READY_MS = 250
 const OVER_FEED_MS = 150
 
-function arrive(target: Target | undefined): void {
-  if (!target) return
+function handleDeepLink(route: DeepLinkRoute | undefined): void {
+  if (!route) return
   if (!appNavigationRef.isReady()) {
-    waiting = target
+    pending = route
     return
   }
-  if (target.type !== 'post' || isFeels(target) || !hasMainApp()) {
-    openTarget(target)
+  if (route.type !== 'post' || isFeels(route) || !hasMainApp()) {
+    openRoute(route)
     return
   }
   // So that the way back from a post leads to the feed. What is open in that tab stays.
   appNavigationRef.navigate('MainApp', { screen: 'FeedStack' } as never, { pop: true })
-  setTimeout(() => (appNavigationRef.isReady() ? openTarget(target) : arrive(target)), OVER_FEED_MS)
+  setTimeout(
+    () => (appNavigationRef.isReady() ? openRoute(route) : handleDeepLink(route)),
+    OVER_FEED_MS,
+  )
 }
 
-/** There is something to navigate in, or the screens have changed with the session. */
-export function openWaiting(): void {
-  const target = waiting
-  waiting = undefined
-  arrive(target)
+/** There is something to navigate in now. */
+export function flushPendingDeepLink(): void {
+  const route = pending
+  pending = undefined
+  handleDeepLink(route)
 }
 
 /** For a press while no screen exists: the app that it starts reads it. */
-export const keepPress = ({ data }: { data: PushData }): Promise<void> => storeData(data, STORED)
+export const persistPendingPushNotification = ({ data }: { data: PushMessageData }) =>
+  storeData(data, STORED)
 
-async function pressAtStart(): Promise<Target | undefined> {
-  const stored = await getData<PushData>(STORED)
+async function pressAtStart(): Promise<DeepLinkRoute | undefined> {
+  const stored = await getData<PushMessageData>(STORED)
   if (stored) await removeItems([STORED])
-  return noticeTarget(stored ?? {}) ?? noticeTarget((await launchNotice())?.data ?? {})
+  return noticeRoute(stored ?? {}) ?? noticeRoute((await launchNotice())?.data ?? {})
 }
 
 let isFirst = true
@@ -62,18 +70,22 @@ async function openLaunch(): Promise<void> {
   if (!isFirst) return
   isFirst = false
   const [link, push, pressed] = await Promise.all([launchLink(), launchPush(), pressAtStart()])
-  if (pressed) return void setTimeout(() => arrive(pressed), AFTER_READY_MS)
-  const target = push ? pushTarget(push.data) : link ? linkTarget(link) : undefined
-  if (target) setTimeout(() => arrive(target), AFTER_LAUNCH_MS)
+  if (pressed) return void setTimeout(() => handleDeepLink(pressed), AFTER_READY_MS)
+  const route = push
+    ? notificationDataToRoute(push.data)
+    : link
+      ? parseDeepLinkUrl(link)
+      : undefined
+  if (route) setTimeout(() => handleDeepLink(route), AFTER_LAUNCH_MS)
 }
 
 /** Follows everything that asks for a place, and shows push messages, while there are screens. */
 export function watchArrivals(): () => void {
   const ends = [
-    onLink((address) => arrive(linkTarget(address))),
-    onPushOpened(({ data }) => arrive(pushTarget(data))),
-    onNoticePress(({ data }) => arrive(noticeTarget(data))),
-    onPush((message) => void showPush(message)),
+    onLink((url) => handleDeepLink(parseDeepLinkUrl(url))),
+    onPushOpened(({ data }) => handleDeepLink(notificationDataToRoute(data))),
+    onNoticePress(({ data }) => handleDeepLink(noticeRoute(data))),
+    onPush((message) => void showForegroundPushNotification(message)),
   ]
   void openLaunch()
   return () => {
@@ -82,6 +94,6 @@ export function watchArrivals(): () => void {
 }
 
 onSignOut('clear', async () => {
-  waiting = undefined
+  pending = undefined
   await Promise.all([removeItems([STORED]), removeAllNotices()])
 })

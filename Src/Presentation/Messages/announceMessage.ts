@@ -1,7 +1,7 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import { personId } from '@/Core/person'
-import { isRecord } from '@/Core/records'
+import { type AnyRecord, isRecord } from '@/Core/records'
 import { Store } from '@/Core/Store/store'
 import { showToast } from '@/Platform/dialogs/toast'
 import { translator } from '@/Presentation/Translations/translator'
@@ -18,12 +18,16 @@ export function isReadingFrom(senderId: string): boolean {
   return messageStore().conversation(conversationId)?.peerUserId === senderId
 }
 
-/** Says who has written, over whatever screen is open; for messages of others that nobody sees yet. */
+const senderOf = (event: AnyRecord) => String(event.senderId ?? '')
+
+/** Whether the person has written it, as on another of their phones. */
+export const isOwnMessage = (event: unknown): boolean =>
+  isRecord(event) && senderOf(event) === personId(Store.getState().user.user)
+
+/** Says who has written, over whatever screen is open, unless the person sees the message anyway. */
 export function announceMessage(event: unknown): void {
   // Names are private too.
-  if (!isRecord(event) || isAppLocked()) return
-  const senderId = String(event.senderId ?? '')
-  if (senderId === personId(Store.getState().user.user) || isReadingFrom(senderId)) return
+  if (!isRecord(event) || isAppLocked() || isReadingFrom(senderOf(event))) return
   const t = translator.texts()
   const name = isRecord(event.sender) && event.sender.name ? String(event.sender.name) : ''
   const isGif = readContent(String(event.content ?? '')).kind === 'gif'

@@ -67,10 +67,11 @@ export const notificationScreen = {
     verificationResubmit: 'requested you to resubmit verification documents.',
     contestApproved: 'approved your contest entry.',
     contestRejected: 'rejected your contest entry.',
+    // These two are whole sentences.
     monetizationWarning:
-      'warned your account. You may lose your earnings next time if this issue is not resolved.',
+      'Tarnivel warned your account. Your monetization may be paused next time if you do not resolve this issue.',
     monetizationRestricted:
-      'restricted your monetization. You cannot earn from what you post until this issue is resolved.',
+      'Your monetization is restricted. You cannot earn from any content you post until this issue is resolved.',
     rechargeApproved: 'approved your wallet recharge and added it to your Zeduri Vivuvaz.',
     rechargeDeclined: 'declined your wallet recharge request.',
     withdrawalApproved: 'approved your withdrawal request.',

@@ -9,12 +9,12 @@ import { fetchDeviceApprovalStatus } from '@/Services/Auth/devices'
 import { sendSignIn } from '@/Services/Auth/signIn'
 import { watchApproval } from '@/Services/Auth/watchApproval'
 
-const MEANING = {
-  PENDING: 'refreshPending',
+/** Any other status is one of waiting. */
+const MEANING: Record<string, 'refreshApproved' | 'denied' | 'expired'> = {
   APPROVED: 'refreshApproved',
   DENIED: 'denied',
   EXPIRED: 'expired',
-} as const
+}
 
 /** A sign-in that waits for another device, and goes on by itself once that device says yes. */
 export function useHeldSignIn({
@@ -34,9 +34,9 @@ export function useHeldSignIn({
   const inFlight = useRef(false)
 
   const show = (told?: LoginApprovalStatus, said?: string) => {
-    const next = told && told in MEANING ? told : 'PENDING'
+    const next = told || 'PENDING'
     setStatus(next)
-    setMessage(said || t(`deviceApprovalWaitScreen.${MEANING[next]}`))
+    setMessage(said || t(`deviceApprovalWaitScreen.${MEANING[next] ?? 'refreshPending'}`))
   }
   const onStatus = useEffectEvent(show)
   const onConnected = useEffectEvent(async () => {

@@ -8,7 +8,7 @@ export function maskDigits(text: string): string {
 export function maskIdentifier(text: string, isEmail: boolean): string {
   if (isEmail) {
     const at = text.lastIndexOf('@')
-    return text.indexOf('@') < 2 ? text : `${text.slice(0, 2)}***${text.slice(at)}`
+    return at < 2 ? text : `${text.slice(0, 2)}***${text.slice(at)}`
   }
   return text.length < 8 ? text : text.slice(0, 5) + '*'.repeat(text.length - 8) + text.slice(-3)
 }

@@ -5,7 +5,7 @@ import { isRecord } from '@/Core/records'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
 import { appState } from '@/Platform/frame/appState'
-import { announceMessage } from '@/Presentation/Messages/announceMessage'
+import { announceMessage, isOwnMessage } from '@/Presentation/Messages/announceMessage'
 import {
   addUnreadNotification,
   refreshUnreadCounts,
@@ -38,6 +38,7 @@ export function useUnreadBadges(): UnreadCounts {
     const ends = [
       onEvent('new_notification', onNotification),
       onEvent('new_message', (event) => {
+        if (isOwnMessage(event)) return
         refreshUnreadCountsSoon()
         announceMessage(event)
       }),

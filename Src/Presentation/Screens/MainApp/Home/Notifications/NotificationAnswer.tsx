@@ -24,7 +24,7 @@ export function NotificationAnswer(props: AnswerProps) {
   switch (kind) {
     case 'DONATION_ACCEPTED':
     case 'DONATION_ACCEPT':
-      return <Answer text={t('notificationScreen.requestAccepted')} colour="#16A34A" />
+      return <Answer text={t('notificationScreen.requestAccepted')} colour="#22C55E" />
     case 'DONATION_REJECTED':
     case 'DONATION_REJECT':
       return <Answer text={t('notificationScreen.requestDeclined')} colour="#DC2626" />
@@ -45,7 +45,7 @@ function FriendRequest({ notification, onAnswered }: AnswerProps) {
   // It may have been answered on the person's own page.
   const relation = useRelation({ userId: actorId }, told)
   if (status === 'ACCEPTED' || (status && relation.friendship === 'friends' && !relation.isAsking))
-    return <Answer text={t('notificationScreen.requestAccepted')} colour="#16A34A" />
+    return <Answer text={t('notificationScreen.requestAccepted')} colour="#22C55E" />
   if (status === 'DECLINED') return <Answer text={t('notificationScreen.requestDeclined')} />
   if (!status) return <Answer text={t('notificationScreen.noLongerAvailable')} />
 

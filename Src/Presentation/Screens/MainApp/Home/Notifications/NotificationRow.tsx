@@ -27,7 +27,7 @@ const PICTURE = 48
 export function NotificationRow({ notification, onPress, onMenu, children }: NotificationRowProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { icon, colour, isFromApp, who, message } = lookOf(notification, t)
+  const { icon, colour, hasAppMark, who, message } = lookOf(notification, t)
   const { isRead, createdAt, actorImage } = notification
   const age = timeAgo(createdAt, t, language)
   const news = isRead ? [] : [t('notificationScreen.unread')]
@@ -45,7 +45,7 @@ export function NotificationRow({ notification, onPress, onMenu, children }: Not
         style={({ pressed }) => [styles.press, pressed && styles.pressed]}
       >
         <View style={styles.picture}>
-          {isFromApp ? (
+          {hasAppMark ? (
             <Picture source={IC_APP_ICON} style={styles.mark} />
           ) : (
             <FeedAvatar

@@ -4,16 +4,16 @@ import { Sheet } from '@/Platform/dialogs/Sheet'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { SheetRow, stopFor } from '@/Presentation/Components/SheetRow'
+import { openRoute } from '@/Presentation/DeepLinks/openRoute'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { PagedList } from '@/Presentation/Loading/PagedList'
-import { openTarget } from '@/Presentation/Targets/openTarget'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AppNotification } from '@/Services/Notifications/notification'
 import { NotificationAnswer } from './NotificationAnswer'
 import { NotificationRow } from './NotificationRow'
-import { notificationTarget } from './notificationTarget'
+import { notificationRoute } from './notificationRoute'
 import { useNotifications } from './useNotifications'
 
 export function NotificationScreen() {
@@ -30,8 +30,8 @@ export function NotificationScreen() {
       notification={notification}
       onPress={() => {
         read(notification)
-        const target = notificationTarget(notification)
-        if (target) openTarget(target)
+        const route = notificationRoute(notification)
+        if (route) openRoute(route)
       }}
       onMenu={() => setChosen(notification)}
     >

@@ -7,11 +7,8 @@ type Texts = Lookup<'homeScreen'>
 interface Look {
   icon: IconName
   colour: string
-  /**
-   * Who speaks: somebody, the app itself, or its staff, who count as the app when the server names
-   * nobody.
-   */
-  from?: 'app' | 'staff'
+  /** The app itself speaks, whoever set it off. */
+  isFromApp?: boolean
   text(t: Texts, notification: AppNotification): string
 }
 
@@ -53,12 +50,8 @@ const declined: Look = { icon: 'water', colour: DEEP_RED, text: says('donationRe
 const fromApp = (icon: IconName, colour: string, name: PlainText): Look => ({
   icon,
   colour,
-  from: 'app',
+  isFromApp: true,
   text: says(name),
-})
-const fromStaff = (icon: IconName, colour: string, name: PlainText): Look => ({
-  ...fromApp(icon, colour, name),
-  from: 'staff',
 })
 
 const LOOKS: Record<string, Look> = {
@@ -106,11 +99,23 @@ const LOOKS: Record<string, Look> = {
   DONATION_ACCEPT: accepted,
   DONATION_REJECTED: declined,
   DONATION_REJECT: declined,
-  VERIFICATION_APPROVED: fromStaff('checkmark-circle', GREEN, 'verificationApproved'),
-  VERIFICATION_REJECTED: fromStaff('alert-circle', AMBER, 'verificationRejected'),
-  VERIFICATION_RESUBMIT: fromStaff('alert-circle', AMBER, 'verificationResubmit'),
-  CONTEST_APPROVED: fromStaff('checkmark-circle', GREEN, 'contestApproved'),
-  CONTEST_REJECTED: fromStaff('alert-circle', AMBER, 'contestRejected'),
+  VERIFICATION_APPROVED: {
+    icon: 'checkmark-circle',
+    colour: GREEN,
+    text: says('verificationApproved'),
+  },
+  VERIFICATION_REJECTED: {
+    icon: 'alert-circle',
+    colour: AMBER,
+    text: says('verificationRejected'),
+  },
+  VERIFICATION_RESUBMIT: {
+    icon: 'alert-circle',
+    colour: AMBER,
+    text: says('verificationResubmit'),
+  },
+  CONTEST_APPROVED: { icon: 'checkmark-circle', colour: GREEN, text: says('contestApproved') },
+  CONTEST_REJECTED: { icon: 'alert-circle', colour: AMBER, text: says('contestRejected') },
   DEVICE_APPROVAL_REQUEST: fromApp('shield-checkmark', DEEP_RED, 'deviceApprovalRequest'),
   POST_UPLOAD_QUEUED: fromApp('cloud-upload', '#2563EB', 'postUploadQueued'),
   POST_PUBLISHED: fromApp('checkmark-circle', DEEP_GREEN, 'postPublished'),
@@ -133,19 +138,18 @@ export interface NotificationLook {
   icon: IconName
   colour: string
   /** Nobody in particular: the app's own mark stands for the picture. */
-  isFromApp: boolean
+  hasAppMark: boolean
   who: string
   message: string
 }
 
 export function lookOf(notification: AppNotification, t: Texts): NotificationLook {
-  const { icon, colour, from, text } = LOOKS[notification.kind] ?? UNKNOWN
+  const { icon, colour, isFromApp = false, text } = LOOKS[notification.kind] ?? UNKNOWN
   const { actorName } = notification
-  const isFromApp = from === 'app' || (from === 'staff' && !actorName)
   return {
     icon,
     colour,
-    isFromApp,
+    hasAppMark: isFromApp || !actorName,
     who: isFromApp
       ? t('notificationScreen.systemActor')
       : (actorName ?? t('notificationScreen.someone')),

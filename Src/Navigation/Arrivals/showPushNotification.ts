@@ -30,7 +30,7 @@ async function show(title: string, body: string, { data }: PushMessage): Promise
 }
 
 /** While the app is in front the system shows none of its push messages. */
-export async function showPush(message: PushMessage): Promise<void> {
+export async function showForegroundPushNotification(message: PushMessage): Promise<void> {
   const { notification = {}, data } = message
   // What comes live is announced by the app itself, or seen already.
   const isLive = isRealtimeHere() && !isAppLocked()
@@ -39,7 +39,7 @@ export async function showPush(message: PushMessage): Promise<void> {
 }
 
 /** In the background the system shows those that bring a text of their own. */
-export async function showSilentPush(message: PushMessage): Promise<void> {
+export async function showBackgroundDataPushNotification(message: PushMessage): Promise<void> {
   const { notification, data } = message
   if (notification?.title || notification?.body) return
   const [title, body] = [data.title ?? '', data.body ?? '']

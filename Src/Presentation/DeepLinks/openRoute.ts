@@ -1,7 +1,7 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { DashboardRoute, Nested } from '@/Core/Navigation/routes'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
-import type { Target } from './target'
+import type { DeepLinkRoute } from './DeepLinkRoute'
 
 /** Whether somebody is signed in with a complete profile; a guest has only posts, people and pages. */
 export const hasMainApp = (): boolean =>
@@ -15,31 +15,31 @@ const openFeedTab = (params: Nested<'FeedScreen' | 'NotificationScreen'>) =>
   appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
 
 /** Opens a place, from anywhere. One that is not there for a guest leaves everything as it is. */
-export function openTarget(target: Target): void {
+export function openRoute(route: DeepLinkRoute): void {
   if (!appNavigationRef.isReady()) return
-  switch (target.type) {
-    case 'person':
-      return void appNavigationRef.navigate('PublicProfileScreen', { userId: target.userId })
+  switch (route.type) {
+    case 'profile':
+      return void appNavigationRef.navigate('PublicProfileScreen', { userId: route.userId })
     case 'page':
-      return void appNavigationRef.navigate('PublicProfileScreen', { pageId: target.pageId })
+      return void appNavigationRef.navigate('PublicProfileScreen', { pageId: route.pageId })
   }
   const isSignedIn = hasMainApp()
-  if (target.type === 'post' && !(isSignedIn && isFeels(target))) {
-    return void appNavigationRef.navigate('PostDetailsScreen', { postId: target.postId })
+  if (route.type === 'post' && !(isSignedIn && isFeels(route))) {
+    return void appNavigationRef.navigate('PostDetailsScreen', { postId: route.postId })
   }
-  if (isSignedIn) openInMainApp(target)
+  if (isSignedIn) openInMainApp(route)
 }
 
 /** A short video, which plays in its pager. */
 export const isFeels = ({ template }: { template?: string }) =>
   template?.trim().toLowerCase() === 'feels'
 
-function openInMainApp(target: Exclude<Target, { type: 'person' | 'page' }>): void {
-  switch (target.type) {
+function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' }>): void {
+  switch (route.type) {
     case 'post':
       appNavigationRef.navigate(
         'MainApp',
-        { screen: 'FeelsStack', params: { initialPostId: target.postId } },
+        { screen: 'FeelsStack', params: { initialPostId: route.postId } },
         { pop: true },
       )
       break
@@ -49,10 +49,10 @@ function openInMainApp(target: Exclude<Target, { type: 'person' | 'page' }>): vo
     case 'notifications':
       openFeedTab({ screen: 'NotificationScreen', initial: false, pop: true })
       break
-    case 'messages':
+    case 'message':
       appNavigationRef.navigate('MessageStack', { screen: 'MessageScreen', pop: true })
       break
-    case 'campaigns':
+    case 'adCampaign':
       appNavigationRef.navigate('PromoteStack', { screen: 'AdManagerScreen' })
       break
     case 'contest':
@@ -62,7 +62,7 @@ function openInMainApp(target: Exclude<Target, { type: 'person' | 'page' }>): vo
           screen: 'ContestStack',
           params: {
             screen: 'ContestDetailsScreen',
-            params: { contestId: target.contestId },
+            params: { contestId: route.contestId },
             initial: false,
           },
         },
@@ -70,24 +70,29 @@ function openInMainApp(target: Exclude<Target, { type: 'person' | 'page' }>): vo
       )
       break
     case 'upload':
-      openUploadPlace(target.kind)
+      openUploadPlace(route.kind)
       break
     case 'story':
       appNavigationRef.navigate('MainApp', {
         screen: 'FeedStack',
         params: {
           screen: 'StoryViewScreen',
-          params: { storyId: target.storyId },
+          params: { storyId: route.storyId },
           initial: false,
         },
       })
       break
-    case 'own':
-      if (target.screen === 'ProfileScreen') openOwn({ screen: 'ProfileScreen', pop: true })
-      else openOwn({ screen: target.screen, initial: false })
+    case 'myProfile':
+      openOwn({ screen: 'ProfileScreen', pop: true })
       break
-    case 'devices': {
-      const { requestToken: focusRequestToken, opensLatest: autoOpenLatestRequestActions } = target
+    case 'wallet':
+      openOwn({ screen: 'WalletScreen', initial: false })
+      break
+    case 'verification':
+      openOwn({ screen: 'VerifyAccountScreen', initial: false })
+      break
+    case 'deviceSecurity': {
+      const { requestToken: focusRequestToken, opensLatest: autoOpenLatestRequestActions } = route
       const params = { focusRequestToken, autoOpenLatestRequestActions }
       openOwn({ screen: 'DeviceSecurityScreen', params, initial: false, pop: true })
     }

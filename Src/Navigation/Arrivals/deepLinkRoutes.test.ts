@@ -1,5 +1,5 @@
-import { linkTarget } from './linkTarget'
-import { noticeTarget } from './pushTarget'
+import { noticeRoute } from './notificationDataToRoute'
+import { parseDeepLinkUrl } from './parseDeepLinkUrl'
 
 const post = (postId: string, template?: string) => ({ type: 'post', postId, template })
 
@@ -7,10 +7,10 @@ it.each([
   ['https://tarnivel.test/post/42?template=FEELS', post('42', 'FEELS')],
   ['https://WWW.Tarnivel.Test/post_id/po-7/', post('po-7')],
   ['https://tarnivel.test/post/..%2Fauth%2Fme', post('../auth/me')],
-  ['tarnivel://tarnivel.test/id/u-nabila/more', { type: 'person', userId: 'u-nabila' }],
+  ['tarnivel://tarnivel.test/id/u-nabila/more', { type: 'profile', userId: 'u-nabila' }],
   ['https://tarnivel.test/page-profile/rannaghor', { type: 'page', pageId: 'rannaghor' }],
   ['https://tarnivel.test/contest/9', { type: 'contest', contestId: '9' }],
-  ['https://tarnivel.test/profile/someone', { type: 'own', screen: 'ProfileScreen' }],
+  ['https://tarnivel.test/profile/someone', { type: 'myProfile' }],
   ['https://tarnivel.test', { type: 'home' }],
   ['https://tarnivel.test/home/', { type: 'home' }],
   ['https://tarnivel.test/home/x', undefined],
@@ -21,20 +21,23 @@ it.each([
   ['https://eviltarnivel.test/post/42', undefined],
   ['not a link', undefined],
 ])('%s leads to %j', (link, target) => {
-  expect(linkTarget(link, 'https://tarnivel.test')).toEqual(target)
+  expect(parseDeepLinkUrl(link, 'https://tarnivel.test')).toEqual(target)
 })
 
 it.each([
-  [{ type: 'ad_campaign_activity', campaign_id: '3', post_id: '9' }, { type: 'campaigns' }],
+  [
+    { type: 'ad_campaign_activity', campaign_id: '3', post_id: '9' },
+    { type: 'adCampaign', campaignId: '3' },
+  ],
   [{ type: 'AD_CAMPAIGN_ACTIVITY', post_id: '9' }, post('9')],
   [{ type: 'AD_CAMPAIGN_ACTIVITY' }, { type: 'notifications' }],
   [
     { type: 'DEVICE_APPROVAL_REQUEST', requestToken: 'r1' },
-    { type: 'devices', requestToken: 'r1' },
+    { type: 'deviceSecurity', requestToken: 'r1' },
   ],
   [
     { type: 'FRIEND_REQUEST', postId: '9', userId: 'u1' },
-    { type: 'person', userId: 'u1' },
+    { type: 'profile', userId: 'u1' },
   ],
   [
     { type: 'STORY_REACTION', story_id: '5', user_id: 'u1' },
@@ -42,7 +45,7 @@ it.each([
   ],
   [
     { type: 'STORY_REACTION', user_id: 'u1' },
-    { type: 'person', userId: 'u1' },
+    { type: 'profile', userId: 'u1' },
   ],
   [{ type: 'POST_LIKE', post_id: '9', user_id: 'u1' }, post('9')],
   [{ type: 'VERIFICATION_APPROVED' }, { type: 'notifications' }],
@@ -51,7 +54,8 @@ it.each([
     { type: 'LOCAL_UPLOAD_TASK', kind: 'feels', postId: '9' },
     { type: 'upload', kind: 'feels' },
   ],
+  [{ type: 'POST_LIKE', post_id: '9', taskId: '' }, undefined],
   [{ title: 'Only words' }, undefined],
 ])('a press on a notice with %j leads to %j', (data, target) => {
-  expect(noticeTarget(data)).toEqual(target)
+  expect(noticeRoute(data)).toEqual(target)
 })

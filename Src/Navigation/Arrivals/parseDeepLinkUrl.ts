@@ -1,5 +1,5 @@
 import { settings } from '@/Core/settings'
-import { OWN_PROFILE, type Target } from '@/Presentation/Targets/target'
+import type { DeepLinkRoute } from '@/Presentation/DeepLinks/DeepLinkRoute'
 
 function addressIn(text: string): URL | undefined {
   try {
@@ -25,13 +25,13 @@ function decoded(segment: string): string | undefined {
   }
 }
 
-const withId: Record<string, (id: string, address: URL) => Target> = {
+const withId: Record<string, (id: string, address: URL) => DeepLinkRoute> = {
   post: (postId, { searchParams }) => ({
     type: 'post',
     postId,
     template: searchParams.get('template') ?? undefined,
   }),
-  user: (userId) => ({ type: 'person', userId }),
+  user: (userId) => ({ type: 'profile', userId }),
   contest: (contestId) => ({ type: 'contest', contestId }),
   page: (pageId) => ({ type: 'page', pageId }),
 }
@@ -45,14 +45,17 @@ const FORMER: Record<string, string> = {
 }
 
 /** Where a link on the web domain leads; nothing for all others. */
-export function linkTarget(text: string, domain = settings.webDomain): Target | undefined {
-  const address = addressIn(text)
+export function parseDeepLinkUrl(
+  url: string,
+  domain = settings.webDomain,
+): DeepLinkRoute | undefined {
+  const address = addressIn(url)
   if (!address?.hostname || !isOurs(address.hostname.toLowerCase(), domain)) return undefined
   const segments = address.pathname.split('/').filter(Boolean)
   const [first, second = ''] = segments
   if (first === undefined || (first === 'home' && segments.length === 1)) return { type: 'home' }
-  if (first === 'profile') return OWN_PROFILE
+  if (first === 'profile') return { type: 'myProfile' }
   const id = decoded(second)
-  const target = withId[FORMER[first] ?? first]
-  return id && target ? target(id, address) : undefined
+  const routeTo = withId[FORMER[first] ?? first]
+  return id && routeTo ? routeTo(id, address) : undefined
 }

@@ -1,13 +1,15 @@
-import { OWN_PROFILE, type Target, WALLET } from '@/Presentation/Targets/target'
+import type { DeepLinkRoute } from '@/Presentation/DeepLinks/DeepLinkRoute'
 import type { AppNotification } from '@/Services/Notifications/notification'
 
-const VERIFICATION: Target = { type: 'own', screen: 'VerifyAccountScreen' }
+const OWN_PROFILE: DeepLinkRoute = { type: 'myProfile' }
+const VERIFICATION: DeepLinkRoute = { type: 'verification' }
+const WALLET: DeepLinkRoute = { type: 'wallet' }
 
-const FIXED: Record<string, Target> = {
-  MESSAGE: { type: 'messages' },
-  AD_CAMPAIGN_ACTIVITY: { type: 'campaigns' },
-  AD_CAMPAIGN_COMPLETED: { type: 'campaigns' },
-  DEVICE_APPROVAL_REQUEST: { type: 'devices', opensLatest: true },
+const FIXED: Record<string, DeepLinkRoute> = {
+  MESSAGE: { type: 'message' },
+  AD_CAMPAIGN_ACTIVITY: { type: 'adCampaign' },
+  AD_CAMPAIGN_COMPLETED: { type: 'adCampaign' },
+  DEVICE_APPROVAL_REQUEST: { type: 'deviceSecurity', opensLatest: true },
   POST_UPLOAD_QUEUED: OWN_PROFILE,
   POST_PUBLISHED: OWN_PROFILE,
   POST_REVIEW_REQUIRED: OWN_PROFILE,
@@ -28,9 +30,11 @@ const FIXED: Record<string, Target> = {
  * Where a press on a notification of the list leads. Push messages of the same kinds may lead
  * elsewhere, since they also have to do without the list.
  */
-export function notificationTarget(notification: AppNotification): Target | undefined {
+export function notificationRoute(notification: AppNotification): DeepLinkRoute | undefined {
   const { kind, actorId, postId, storyId } = notification
-  const person: Target | undefined = actorId ? { type: 'person', userId: actorId } : undefined
+  const person: DeepLinkRoute | undefined = actorId
+    ? { type: 'profile', userId: actorId }
+    : undefined
   if (FIXED[kind]) return FIXED[kind]
   if (kind === 'PAGE_ACCESS_INVITE') return undefined
   if (kind === 'FRIEND_REQUEST' || kind === 'FRIEND_REQUEST_ACCEPTED') return person

@@ -1,0 +1,14 @@
+/** A place in the app that a notification, a push message or a link leads to. */
+export type DeepLinkRoute =
+  | { type: 'home' | 'myProfile' | 'wallet' | 'verification' | 'notifications' | 'message' }
+  /** `template` "feels": a short video, which plays in its pager. */
+  | { type: 'post'; postId: string; template?: string }
+  | { type: 'profile'; userId: string }
+  | { type: 'page'; pageId: string }
+  | { type: 'contest'; contestId: string }
+  | { type: 'adCampaign'; campaignId?: string }
+  /** The login that waits: this one, or the latest. */
+  | { type: 'deviceSecurity'; requestToken?: string; opensLatest?: boolean }
+  | { type: 'story'; storyId: string }
+  /** Where an upload of this kind shows up. */
+  | { type: 'upload'; kind: string }
