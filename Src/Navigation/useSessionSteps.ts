@@ -89,7 +89,8 @@ export function useSessionSteps(): void {
     const stopWatching = onAppState((next) => {
       const wasAway = last !== 'active'
       last = next
-      if (next !== 'active') changeLock({ type: 'left' })
+      // Also on the way back: a PIN may have been confirmed since the person left.
+      if (wasAway || next !== 'active') changeLock({ type: 'left' })
       if (wasAway && next === 'active') scheduleActivitySync(currentToken())
       if (!wasAway && next !== 'active') {
         flushPendingActivitySession(currentToken(), { forceWatchTime: true }).catch(warn)

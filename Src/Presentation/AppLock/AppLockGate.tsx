@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { useAnimatedStyle, useSharedValue, withSequence, withTiming } from 'react-native-reanimated'
 import { logOut } from '@/Core/Session/logOut'
 import { useAppDispatch } from '@/Core/Store/store'
+import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -46,7 +47,7 @@ export function AppLockGate() {
   const { t, language } = useTranslation()
   const dispatch = useAppDispatch()
   const [entry, setEntry] = useState('')
-  const [isChecking, setChecking] = useState(false)
+  const [isChecking, check] = useBusy()
   const [error, setError] = useState<string>()
   const { remaining, look } = useLockout()
   const offset = useSharedValue(0)
@@ -59,22 +60,18 @@ export function AppLockGate() {
     look()
   }
 
-  const submit = async (pin: string) => {
-    if (isChecking || remainingNow() > 0 || pin.length !== PIN_LENGTH) return
-    setChecking(true)
-    setError(undefined)
-    const answer = await unlock(pin)
-    setChecking(false)
-    setEntry('')
-    if (answer === 'wrong') refuse()
-    if (answer === 'unknown') setError(t('appLock.unknown'))
-  }
+  const submit = (pin: string) =>
+    check(async () => {
+      if (remainingNow() > 0) return
+      setError(undefined)
+      const answer = await unlock(pin)
+      setEntry('')
+      if (answer === 'wrong') refuse()
+      if (answer === 'unknown') setError(t('appLock.unknown'))
+    })
 
   // What still waits to be sent gets a moment first.
-  const leave = () => {
-    setChecking(true)
-    void dispatch(logOut())
-  }
+  const leave = () => check(() => dispatch(logOut()))
 
   const change = (value: string) => {
     const pin = digitsOf(value)

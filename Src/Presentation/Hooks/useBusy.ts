@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 
-/** Lets one job of a form run at a time; a press while one runs does nothing. */
+/** Lets one job run at a time; a press while one runs does nothing. */
 export function useBusy(): [busy: boolean, run: (job: () => Promise<void>) => Promise<void>] {
   const [busy, setBusy] = useState(false)
   const running = useRef(false)
