@@ -183,7 +183,9 @@ export class Frame {
     if (request.isMultipart()) return readForm(request)
     const text = Buffer.isBuffer(request.body) ? request.body.toString('utf8') : ''
     const sent = readJson(text)
-    if (!isSealed(request) || request.method === 'GET') return { fields: sent, files: [] }
+    // Only those two may come without a body, and then there is nothing to open.
+    const isBare = request.method === 'GET' || (request.method === 'DELETE' && !text)
+    if (!isSealed(request) || isBare) return { fields: sent, files: [] }
     return { fields: readJson(unseal(sent, requestKeyId, this.passphrases.client)), files: [] }
   }
 
