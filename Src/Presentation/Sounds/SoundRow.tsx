@@ -48,7 +48,7 @@ export function SoundRow(props: SoundRowProps) {
             {name}
           </CommonTypography>
           <CommonTypography variant="small" color="secondaryContent" numberOfLines={1}>
-            {artist ? `${artist} · ${length}` : length}
+            {artist ? `${artist} • ${length}` : length}
           </CommonTypography>
         </View>
         <View style={styles.mark}>

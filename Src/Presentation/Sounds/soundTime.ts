@@ -1,5 +1,5 @@
 import type { Lookup } from '@/Presentation/Translations/keys'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { clockTime, inDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 
 /** "45s" or "1:05"; what is not known reads "0s". */
@@ -7,5 +7,5 @@ export function soundTime(seconds: number, language: Language, t: Lookup<'homeSc
   const whole = Number.isFinite(seconds) && seconds > 0 ? Math.round(seconds) : 0
   // 59.6 seconds read "60s".
   if (seconds < 60) return t('sounds.seconds', { number: inDigits(whole, language) })
-  return inDigits(`${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`, language)
+  return inDigits(clockTime(whole), language)
 }

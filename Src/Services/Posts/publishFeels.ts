@@ -25,13 +25,16 @@ export interface NewFeels extends VideoFinish {
 
 const filled = (text?: string) => text?.trim() || undefined
 
+/** Only such a sound can be told to the server. */
+export const isOnWeb = (address = ''): boolean => /^https?:\/\//i.test(address.trim())
+
 const fieldsOf = (feels: NewFeels): FormFields => ({
   title: filled(feels.title),
   content: feels.text.trim(),
   type: 'NORMAL',
   visibility: feels.visibility,
   musicId: feels.musicId?.toString(),
-  musicUrl: /^https?:\/\//i.test(feels.musicUrl?.trim() ?? '') ? feels.musicUrl?.trim() : undefined,
+  musicUrl: isOnWeb(feels.musicUrl) ? feels.musicUrl?.trim() : undefined,
   effectConfig: feels.effectConfig && JSON.stringify(feels.effectConfig),
   location: filled(feels.location),
   link: filled(feels.link),

@@ -6,7 +6,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { lastTab } from '@/Core/Navigation/lastTab'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import type { CameraHandle } from '@/Platform/camera/Camera.types'
-import { showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { StatusBar } from '@/Platform/frame/StatusBar'
 import { askPermission } from '@/Platform/phone/permissions'
@@ -75,7 +74,9 @@ export function AddPostScreen() {
   useBackCloses(true, leave)
   useBackCloses(showsFilters, () => setShowsFilters(false))
 
-  const chosen = useChosenSound()
+  const chosen = useChosenSound(() =>
+    showToast({ title: t('recorder.soundFailed'), preset: 'error' }),
+  )
   const { choose, sound } = chosen
   const takeGiven = useEffectEvent(async (given: MusicDisplayItem) => {
     if (!isSameSound(sound, given)) await choose(given)
@@ -124,7 +125,11 @@ export function AddPostScreen() {
     } catch (error) {
       if (error instanceof UnfitVideo) {
         const { reason } = error
-        void showAlert(t(`recorder.${reason}Title`), t(`recorder.${reason}`))
+        showToast({
+          title: t(`recorder.${reason}Title`),
+          message: t(`recorder.${reason}`),
+          colour: '#FF4E8C',
+        })
       } else console.warn('Image picker error:', error)
     }
     tell({ type: 'notChosen' })

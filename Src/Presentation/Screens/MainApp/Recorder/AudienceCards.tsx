@@ -7,26 +7,37 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Visibility } from '@/Services/Posts/newPost'
 
 interface AudienceCardsProps {
-  isPrivate: boolean
+  /** Of a private account only its friends can watch; of a page everybody. */
+  choices: 'all' | 'friends' | 'none'
   chosen: Visibility
   onChoose(visibility: Visibility): void
 }
 
-/** Who may watch. Of a private account only its friends can. */
-export function AudienceCards({ isPrivate, chosen, onChoose }: AudienceCardsProps) {
+const FRIENDS = { key: 'FRIENDS', name: 'friends', icon: 'people' } as const
+const EVERYONE = { key: 'PUBLIC', name: 'everyone', icon: 'globe-outline' } as const
+const CARDS = { all: [EVERYONE, FRIENDS], friends: [FRIENDS], none: [] }
+
+/** Who may watch. */
+export function AudienceCards({ choices, chosen, onChoose }: AudienceCardsProps) {
   const { t } = useTranslation()
   const palette = useDravikTheme()
-  const friends = { key: 'FRIENDS', name: 'friends', icon: 'people' } as const
-  const everyone = { key: 'PUBLIC', name: 'everyone', icon: 'globe-outline' } as const
+  const isForFriends = chosen === 'FRIENDS'
   return (
     <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
-      <CommonTypography fontFamily="Bold">{t('recorder.caption.audience')}</CommonTypography>
-      <CommonTypography variant="semiRegular" color="secondaryContent">
-        {t('recorder.caption.audienceHint')}
-      </CommonTypography>
-      {(isPrivate ? [friends] : [everyone, friends]).map(({ key, name, icon }) => {
+      <View style={styles.heading}>
+        <Icon name={(isForFriends ? FRIENDS : EVERYONE).icon} size={20} color={palette.primary} />
+        <CommonTypography fontFamily="Bold" style={styles.texts}>
+          {t(isForFriends ? 'recorder.caption.forFriends' : 'recorder.caption.forEveryone')}
+        </CommonTypography>
+      </View>
+      {choices !== 'none' && (
+        <CommonTypography variant="semiRegular" color="secondaryContent">
+          {t('recorder.caption.audienceHint')}
+        </CommonTypography>
+      )}
+      {CARDS[choices].map(({ key, name, icon }) => {
         const isChosen = key === chosen
-        const hint = isPrivate ? 'privateHint' : (`${name}Hint` as const)
+        const hint = choices === 'friends' ? 'privateHint' : (`${name}Hint` as const)
         return (
           <Pressable
             key={key}
@@ -66,6 +77,7 @@ export function AudienceCards({ isPrivate, chosen, onChoose }: AudienceCardsProp
 
 const styles = StyleSheet.create({
   card: { gap: 8, padding: 14, borderRadius: 16 },
+  heading: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   choice: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -7,6 +7,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { getFeelsFilterPreset } from '@/Services/Dodar/look'
 import { LookLayers } from './LookLayers'
 
 const LONGEST = 500
@@ -40,10 +41,25 @@ export function CaptionCard({ text, onChange, look }: CaptionCardProps) {
         />
         <View style={styles.clip}>
           <Icon name="videocam" size={24} color="#FFFFFF" />
+          <CommonTypography variant="extraSmall" textStyle={styles.ready}>
+            {t('recorder.caption.ready')}
+          </CommonTypography>
           <LookLayers look={look} />
+          <CommonTypography variant="extraSmall" fontFamily="Bold" textStyle={styles.badge}>
+            {t('recorder.caption.preview')}
+          </CommonTypography>
         </View>
       </View>
+      <CommonTypography variant="small" color="primary">
+        {t('recorder.caption.fieldHint')}
+      </CommonTypography>
       <View style={styles.end}>
+        <View style={[styles.chip, { backgroundColor: palette.base_300 }]}>
+          <Icon name="sparkles" size={14} />
+          <CommonTypography variant="semiRegular" fontFamily="Medium">
+            {t(`recorder.filterNames.${getFeelsFilterPreset(look.filterKey).key}`)}
+          </CommonTypography>
+        </View>
         <Pressable
           role="button"
           onPress={() => text.length < LONGEST && onChange(withHash(text).slice(0, LONGEST))}
@@ -53,7 +69,7 @@ export function CaptionCard({ text, onChange, look }: CaptionCardProps) {
             {t('recorder.caption.hashtags')}
           </CommonTypography>
         </Pressable>
-        <CommonTypography variant="small" color="secondaryContent">
+        <CommonTypography variant="small" color="secondaryContent" textStyle={styles.count}>
           {t('recorder.caption.count', { count: inDigits(text.length, language) })}
         </CommonTypography>
       </View>
@@ -84,6 +100,25 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: '#17181c',
   },
-  end: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  chip: { paddingHorizontal: 14, paddingVertical: 8, borderRadius: 18 },
+  ready: { color: '#FFFFFF', textAlign: 'center' },
+  badge: {
+    position: 'absolute',
+    top: 6,
+    left: 6,
+    paddingHorizontal: 6,
+    borderRadius: 6,
+    overflow: 'hidden',
+    color: '#FFFFFF',
+    backgroundColor: 'rgba(0, 0, 0, 0.55)',
+  },
+  end: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 18,
+  },
+  count: { flex: 1, textAlign: 'right' },
 })

@@ -17,7 +17,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { canBakeLook, isTooLongToBake } from '@/Services/Dodar/bakeVideo'
 import { forgetKeptClip, keepCaption, readKeptCaption } from '@/Services/Dodar/keptClip'
 import { hasVisibleFeelsEffect } from '@/Services/Dodar/look'
-import type { NewFeels } from '@/Services/Posts/publishFeels'
+import { isOnWeb, type NewFeels } from '@/Services/Posts/publishFeels'
 import { startUploadTask } from '@/Services/Uploads/uploadTasks'
 import { AudienceCards } from './AudienceCards'
 import { CaptionCard } from './CaptionCard'
@@ -59,19 +59,15 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
     >
       <FormScroll contentContainerStyle={styles.cards}>
         <CaptionCard text={text} onChange={(next) => change({ text: next })} look={effectConfig} />
-        {!author.is_page && (
-          <AudienceCards
-            isPrivate={isPrivate}
-            chosen={visibility}
-            onChoose={(next) => change({ visibility: next })}
-          />
-        )}
+        <AudienceCards
+          choices={author.is_page ? 'none' : isPrivate ? 'friends' : 'all'}
+          chosen={visibility}
+          onChoose={(next) => change({ visibility: next })}
+        />
         {clip.audioUrl && (
           <Fact
             icon="musical-notes"
-            text={t('recorder.caption.sound', {
-              title: clip.musicTitle || t('recorder.syncedMusic'),
-            })}
+            text={t(`recorder.caption.${isOnWeb(clip.audioUrl) ? 'sound' : 'ownSound'}`)}
           />
         )}
         {hasPlace && (

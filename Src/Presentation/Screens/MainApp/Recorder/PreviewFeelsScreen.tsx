@@ -12,13 +12,14 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
-import { soundTime } from '@/Presentation/Sounds/soundTime'
 import { DTheme } from '@/Presentation/Theme/palettes'
 import { PaletteContext } from '@/Presentation/Theme/theme'
+import { clockTime, inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { keepClip } from '@/Services/Dodar/keptClip'
 import { MOST_SEC } from './choices'
 import { LookLayers } from './LookLayers'
+import { PreviewLoading } from './PreviewLoading'
 import { PreviewSound } from './PreviewSound'
 import { RecorderPills } from './RecorderPills'
 import { isSameSound, useChosenSound } from './useChosenSound'
@@ -28,9 +29,10 @@ import { usePreview } from './usePreview'
 const MIB = 1024 ** 2
 /** Phones end the app when they play such a file. */
 const UNPLAYABLE_BYTES = 768 * MIB
+const LOW_MEMORY_BYTES = 512 * MIB
 /** Buffers for what is large already. */
 const BUFFERS = [
-  { from: 512 * MIB, aheadSec: 1.2 },
+  { from: LOW_MEMORY_BYTES, aheadSec: 1.2 },
   { from: 40 * MIB, aheadSec: 2.5 },
   { from: 0, aheadSec: 5 },
 ]
@@ -50,7 +52,10 @@ function Preview({ given }: { given: FeelsClipParams }) {
   const [durationSec, setDuration] = useState(given.durationSec ?? 0)
   const [isTrimming, setTrimming] = useState(false)
   const [showsSounds, setShowsSounds] = useState(false)
-  const chosen = useChosenSound(given)
+  const chosen = useChosenSound(
+    () => void showAlert(t('recorder.musicFailedTitle'), t('recorder.musicFailed')),
+    given,
+  )
   const { sound } = chosen
   const leave = useLeavingClip(given)
 
@@ -64,6 +69,8 @@ function Preview({ given }: { given: FeelsClipParams }) {
     loops: !isLarge,
   })
   const isTooLong = durationSec > MOST_SEC
+  const limit = inDigits(clockTime(MOST_SEC), language)
+  const length = inDigits(clockTime(durationSec), language)
 
   const keep = useEffectEvent(async () => {
     if (given.importSource === 'camera') setClip(await keepClip(given))
@@ -89,7 +96,9 @@ function Preview({ given }: { given: FeelsClipParams }) {
     }
   }
   const goOn = () => {
-    if (isTooLong) return void showAlert(t('recorder.tooLongTitle'), t('recorder.tooLong'))
+    if (isTooLong) {
+      return void showAlert(t('recorder.tooLongTitle'), t('recorder.tooLongToPost', { limit }))
+    }
     const noSound = {
       currentAudio: undefined,
       audioUrl: undefined,
@@ -138,7 +147,10 @@ function Preview({ given }: { given: FeelsClipParams }) {
                   {t('recorder.notPlayed')}
                 </CommonTypography>
               ) : !preview.isLoaded ? (
-                <ActivityIndicator size="large" color="#FFFFFF" />
+                <PreviewLoading
+                  isFromGallery={given.importSource === 'gallery'}
+                  isLarge={fileSize >= LOW_MEMORY_BYTES}
+                />
               ) : (
                 !preview.isPlaying && !isTrimming && <Icon name="play" size={84} color="#FFFFFF" />
               )}
@@ -162,7 +174,7 @@ function Preview({ given }: { given: FeelsClipParams }) {
             <View style={[styles.badge, isTooLong && styles.tooLong]}>
               <Icon name="time-outline" size={16} color="#FFFFFF" />
               <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.white}>
-                {soundTime(durationSec, language, t)}
+                {isTooLong ? t('recorder.overLimit', { length, limit }) : length}
               </CommonTypography>
             </View>
           )}
@@ -173,7 +185,13 @@ function Preview({ given }: { given: FeelsClipParams }) {
 
         <View style={[styles.bottom, { paddingBottom: bottom + 16 }]}>
           <CommonButton
-            label={t('recorder.trim')}
+            label={
+              isTooLong
+                ? t('recorder.trimTo', { limit })
+                : durationSec > 0
+                  ? t('recorder.trimLength', { length })
+                  : t('recorder.trim')
+            }
             leftIcon={<Icon name="cut-outline" size={18} color="#FFFFFF" />}
             disabled={!preview.isLoaded || isTrimming}
             buttonStyle={[styles.trim, (!preview.isLoaded || isTrimming) && styles.faint]}
@@ -203,6 +221,14 @@ function Preview({ given }: { given: FeelsClipParams }) {
             />
           </View>
         </View>
+        {isTrimming && (
+          <View style={[StyleSheet.absoluteFill, styles.veil]}>
+            <ActivityIndicator size="large" color="#FFFFFF" />
+            <CommonTypography role="status" fontFamily="Medium" textStyle={styles.white}>
+              {t('recorder.trimming')}
+            </CommonTypography>
+          </View>
+        )}
       </PaletteContext>
       <SoundSheet
         visible={showsSounds}
@@ -225,6 +251,12 @@ const styles = StyleSheet.create({
     gap: 10,
     padding: 32,
     pointerEvents: 'none',
+  },
+  veil: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+    backgroundColor: 'rgba(0, 0, 0, 0.6)',
   },
   white: { color: '#FFFFFF' },
   notice: { color: '#FFFFFF', textAlign: 'center', lineHeight: 22 },

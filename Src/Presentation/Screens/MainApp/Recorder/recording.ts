@@ -10,6 +10,7 @@ export type Recording =
 export type RecordingStep =
   | { type: 'pressed'; canRecord: boolean; countdown: number }
   | { type: 'secondPassed' }
+  | { type: 'timerOff' }
   /** The longest length is reached, or the sound has ended. */
   | { type: 'timeUp' }
   | { type: 'recorded' | 'failed' }
@@ -32,6 +33,8 @@ export function recording(state: Recording, step: RecordingStep): Recording {
     case 'secondPassed':
       if (state.name !== 'countingDown') return state
       return state.left > 1 ? { name: 'countingDown', left: state.left - 1 } : { name: 'recording' }
+    case 'timerOff':
+      return state.name === 'countingDown' ? READY : state
     case 'timeUp':
       return state.name === 'recording' ? { name: 'stopping' } : state
     case 'recorded':

@@ -1,8 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import type { FeelsClipParams } from '@/Core/Navigation/routes'
-import { showToast } from '@/Platform/dialogs/toast'
 import { deleteFile, downloadFile } from '@/Platform/files/files'
-import { useTranslation } from '@/Presentation/Translations/translator'
 import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
 
 /** A sound with its file on this phone, as a clip carries it. */
@@ -27,10 +25,9 @@ export const isSameSound = (chosen: ClipSound | undefined, sound: MusicDisplayIt
 
 /**
  * The sound of a recording. Each one gets a file of its own, so that a player always notices another
- * one. `first`: a sound that the person came with.
+ * one. `initial`: a sound that the person came with.
  */
-export function useChosenSound(initial?: ClipSound) {
-  const { t } = useTranslation()
+export function useChosenSound(onFailed: () => void, initial?: ClipSound) {
   const [sound, setSound] = useState<ClipSound | undefined>(
     initial?.currentAudio ? initial : undefined,
   )
@@ -58,7 +55,7 @@ export function useChosenSound(initial?: ClipSound) {
       return true
     } catch (error) {
       console.warn('A sound could not be fetched', error)
-      if (own === newest.current) showToast({ title: t('recorder.soundFailed'), preset: 'error' })
+      if (own === newest.current) onFailed()
       return false
     } finally {
       if (own === newest.current) setFetching(false)

@@ -69,6 +69,9 @@ export function useRecording(wishes: Wishes) {
   useEffect(() => {
     if (!canRecord) tell({ type: 'left' })
   }, [canRecord])
+  useEffect(() => {
+    if (!countdown) tell({ type: 'timerOff' })
+  }, [countdown])
 
   return {
     state,

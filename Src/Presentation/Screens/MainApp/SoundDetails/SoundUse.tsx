@@ -69,6 +69,9 @@ export function SoundUse({ post }: { post: FeedItem }) {
           </CommonTypography>
         </View>
       </Pressable>
+      <CommonTypography variant="small" color="secondaryContent" textStyle={styles.hint}>
+        {t('sounds.tapToOpen')}
+      </CommonTypography>
     </View>
   )
 }
@@ -89,6 +92,7 @@ const styles = StyleSheet.create({
   },
   author: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 50, padding: 8 },
   names: { flex: 1 },
+  hint: { paddingHorizontal: 8, paddingBottom: 10 },
   name: { flexDirection: 'row', alignItems: 'center' },
   shrinks: { flexShrink: 1 },
   pressed: { opacity: 0.7 },

@@ -4,11 +4,11 @@ import Animated, { FadeIn, FadeOut } from 'react-native-reanimated'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { type Player, usePlayer } from '@/Presentation/Components/Player/player'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { clockTime, inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useScene } from '../stage'
 import { ScrubBar } from './ScrubBar'
-import { clockTime, progressOf, secondsAt } from './scrub'
+import { progressOf, secondsAt } from './scrub'
 import { useDelayed } from './useDelayed'
 
 interface PauseControlsProps {

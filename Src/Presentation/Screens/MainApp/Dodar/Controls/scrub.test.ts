@@ -1,4 +1,5 @@
-import { clockTime, leftOf, progressAt, progressOf, secondsAt } from './scrub'
+import { clockTime } from '@/Presentation/Translations/numbers'
+import { leftOf, progressAt, progressOf, secondsAt } from './scrub'
 
 it.each([
   [-5, 200, 0],

@@ -18,9 +18,3 @@ export const secondsAt = (progress: number, durationSec: number): number =>
 
 export const progressOf = (positionSec: number, durationSec: number): number =>
   progressAt(positionSec, Math.max(durationSec, SHORTEST_SEC))
-
-/** "1:05" */
-export function clockTime(seconds: number): string {
-  const whole = Math.max(0, Math.floor(seconds))
-  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`
-}

@@ -1,0 +1,29 @@
+import { ActivityIndicator, StyleSheet } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+interface PreviewLoadingProps {
+  isFromGallery: boolean
+  /** Phones take their time with it. */
+  isLarge: boolean
+}
+
+/** In place of a clip that has no picture yet. */
+export function PreviewLoading({ isFromGallery, isLarge }: PreviewLoadingProps) {
+  const { t } = useTranslation()
+  return (
+    <>
+      <ActivityIndicator size="large" color="#FFFFFF" />
+      <CommonTypography role="status" fontFamily="Bold" textStyle={styles.text}>
+        {t(isFromGallery ? 'recorder.opening' : 'recorder.loading')}
+      </CommonTypography>
+      <CommonTypography variant="semiRegular" textStyle={styles.text}>
+        {t(isLarge ? 'recorder.loadingLargeHint' : 'recorder.loadingHint')}
+      </CommonTypography>
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  text: { color: '#FFFFFF', textAlign: 'center', lineHeight: 22 },
+})
