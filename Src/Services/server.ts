@@ -32,10 +32,13 @@ export function withQuery(address: string, values: Query = {}): string {
 /** Not the network's fault, and no use in asking again. */
 const REFUSED = 200
 
-/** Passes a reply on. The server also refuses with a good status and `success` false: that raises. */
+/**
+ * Passes a reply on. The server also refuses with a good status and `success` false: that raises.
+ * Without a reason of the server's the caller's own words serve.
+ */
 export function accepted<T>(reply: ApiResponse<T>): ApiResponse<T> {
   if (reply.success === false)
-    throw new RequestError(sanitizeApiErrorMessage(reply.message), REFUSED)
+    throw new RequestError(sanitizeApiErrorMessage(reply.message, ''), REFUSED)
   return reply
 }
 

@@ -46,6 +46,8 @@ const FACES = {
 interface FriendButtonProps extends RelationButtonProps {
   /** The person takes no requests. */
   isClosed?: boolean
+  /** Says what a press does once the viewer has asked; "Requested" when absent. */
+  requestedLabel?: string
   withIcon?: boolean
 }
 
@@ -55,6 +57,7 @@ export function FriendButton({
   told,
   onDone,
   isClosed = false,
+  requestedLabel,
   withIcon = false,
   style,
 }: FriendButtonProps) {
@@ -67,7 +70,7 @@ export function FriendButton({
   }
   return (
     <SmallButton
-      label={t(label)}
+      label={(relation.friendship === 'pending_sent' && requestedLabel) || t(label)}
       icon={withIcon ? icon : undefined}
       isMain={isOffer}
       isBusy={relation.isAsking}

@@ -1,9 +1,10 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import { isRecord } from '@/Core/records'
 import { normalizeBackendTimestamp } from '@/Services/Posts/postAge'
-import { normalizeReactionCounts, normalizeReactionTypeValue } from '@/Services/Posts/reactions'
+import { knownReaction } from '@/Services/Posts/reactions'
 import { first, names, numberOf, textOf, toBooleanFlag } from '@/Services/Posts/reading'
 import type { ReactionCount } from '@/Services/Posts/records'
+import { getCommentReactionCounts } from './reactionCounts'
 
 export interface CommentAuthor {
   name: string
@@ -52,7 +53,6 @@ const COMMENT = {
   createdAt: names('created_at createdAt createdAtIso inserted_at updated_at updatedAt'),
   likes: names('like_count likeCount'),
   reactionType: names('reaction_type reactionType'),
-  reactionCounts: names('reaction_counts reactionCounts reactions reaction_summary'),
 } as const
 
 const AUTHOR = {
@@ -83,12 +83,7 @@ export function toComment(value: unknown): PostComment | undefined {
   const text = textOf(value.content)
   const replies = commentsIn(value.replies)
   const total = Math.max(0, numberOf(first(value, COMMENT.likes)) || 0)
-  const reactionType = normalizeReactionTypeValue(first(value, COMMENT.reactionType))
-  const reactionCounts = normalizeReactionCounts(
-    first(value, COMMENT.reactionCounts),
-    total,
-    reactionType,
-  )
+  const reactionCounts = getCommentReactionCounts(value)
   const liked = toBooleanFlag(value.is_liked)
   return {
     key,
@@ -112,7 +107,7 @@ export function toComment(value: unknown): PostComment | undefined {
       total,
       reactionCounts.reduce((sum, { count }) => sum + count, 0),
     ),
-    reactionType: liked ? (reactionType ?? 'LOVE') : null,
+    reactionType: liked ? (knownReaction(first(value, COMMENT.reactionType)) ?? 'LOVE') : null,
     reactionCounts,
     standing: isPassing(key) ? 'sending' : undefined,
   }

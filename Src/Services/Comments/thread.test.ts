@@ -59,7 +59,8 @@ test.each([
   ['an answer', one('x', 'a'), 'a(x r) b'],
   ['an answer that names the other id', one('x', 'na'), 'a(x r) b'],
   ['an answer to what is not there', one('x', 'q'), 'a(r) b'],
-  ['one that is there already', one('b'), 'a(r) b'],
+  ['one that is there already', one('b'), 'b a(r)'],
+  ['one that is there already, with its answers', one('a'), 'a(r) b'],
 ])('inserts %s', (_, comment, expected) => {
   expect(shapeOf(insertCommentIntoThread(threadOf('a(r) b'), comment))).toBe(expected)
 })
@@ -86,6 +87,26 @@ test.each<[object, Partial<PostComment>]>([
   [{ parent_id: 'buf_7' }, { parentId: undefined }],
   [{ parent_id: 12 }, { parentId: '12' }],
   [{ comment_id: 'buf_7' }, { standing: 'sending' }],
+  [
+    {
+      reactions: [
+        { label: 'love', amount: '2' },
+        { type: 'LOVE', count: 1 },
+        { type: 'FAV', count: 5 },
+        { type: 'WOW', count: 4 },
+        { type: 'SAD', count: 0 },
+        { type: 'LIKE', count: 4 },
+      ],
+    },
+    {
+      likeCount: 11,
+      reactionCounts: [
+        { type: 'LIKE', count: 4 },
+        { type: 'WOW', count: 4 },
+        { type: 'LOVE', count: 3 },
+      ],
+    },
+  ],
   [
     { like_count: 4, reaction_type: 'haha' },
     { likeCount: 4, liked: false, reactionType: null },

@@ -12,7 +12,7 @@ const isIt = (comment: PostComment, id: string) => comment.key === id || comment
 const withReplies = (comment: PostComment, replies: Thread): PostComment => ({
   ...comment,
   replies,
-  replyCount: comment.replyCount + replies.length - comment.replies.length,
+  replyCount: replies.length,
 })
 
 export function findCommentInThread(thread: Thread, id: string): PostComment | undefined {
@@ -36,13 +36,15 @@ export function updateCommentInThread(
   return next.some((comment, at) => comment !== thread[at]) ? next : thread
 }
 
-/** Puts a comment first at its level. One that is there already keeps its place. */
+/** Puts a comment first at its level. One that is there already comes along with its answers. */
 export function insertCommentIntoThread(thread: Thread, comment: PostComment): Thread {
-  const { key, parentId } = comment
-  const insertInto = (list: Thread) =>
-    list.some((other) => other.key === key)
-      ? list.map((other) => (other.key === key ? comment : other))
-      : [comment, ...list]
+  const { key, parentId, replies } = comment
+  const insertInto = (list: Thread) => {
+    const known = list.find((other) => other.key === key)
+    const first =
+      known?.replies.length && !replies.length ? withReplies(comment, known.replies) : comment
+    return [first, ...list.filter((other) => other !== known)]
+  }
   if (!parentId) return insertInto(thread)
   return updateCommentInThread(thread, parentId, (parent) =>
     withReplies(parent, insertInto(parent.replies)),
@@ -72,9 +74,10 @@ export function restoreCommentInThread(
     takeBack(now, then, (comment) => comment.key === key, keyOf)
   const parent = parentId && findCommentInThread(before, parentId)
   if (!parent) return restoreIn(thread, before)
-  return updateCommentInThread(thread, parent.key, (now) =>
-    withReplies(now, restoreIn(now.replies, parent.replies)),
-  )
+  return updateCommentInThread(thread, parent.key, (now) => {
+    const replies = restoreIn(now.replies, parent.replies)
+    return { ...now, replies, replyCount: Math.max(parent.replyCount, replies.length) }
+  })
 }
 
 /** The comment as the server has stored it takes the place of the one that was on its way. */

@@ -1,4 +1,4 @@
-import { isRefusal, RequestError } from '@/Core/Network'
+import { extractApiErrorMessage, isRefusal, RequestError } from '@/Core/Network'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { sendChatMessage, uploadChatMedia } from './chatCalls'
@@ -11,6 +11,8 @@ import { chatIdOf, loadNewestMessages } from './threadPages'
 
 /** After trouble with the server. A network that comes back is heard of at once. */
 const RETRY_MS = 30_000
+/** The status for a file that is no longer on the phone: a refusal without a reason. */
+const PHOTO_GONE = 410
 
 /** A request that was made here carries one message until it is accepted. */
 export const isFull = (conversation: Conversation, hasMessages: boolean): boolean =>
@@ -93,7 +95,11 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     if (store.hasEnded()) return false
     console.warn('Sending a message failed:', error)
     if (isRefusal(error)) {
-      store.tell(id, { type: 'refused', message: own() ?? message, reason: error.message })
+      store.tell(id, {
+        type: 'refused',
+        message: own() ?? message,
+        reason: error.statusCode === PHOTO_GONE ? '' : extractApiErrorMessage(error),
+      })
       return true
     }
     // Without a connection there was nobody to have trouble with it.
@@ -108,7 +114,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
 
 async function upload(store: MessageStore, id: string, message: WaitingMessage | undefined) {
   if (!message?.file) return
-  if (!(await fileInfo(message.file.uri))) throw new RequestError('', 410)
+  if (!(await fileInfo(message.file.uri))) throw new RequestError('', PHOTO_GONE)
   const url = await uploadChatMedia(message.file)
   store.tell(id, { type: 'uploaded', id: message.id, url })
 }

@@ -1,6 +1,21 @@
 import { POST, REACTION } from './postFields'
 import { first, readMaxCount, textOf } from './reading'
-import type { ReactionCount } from './records'
+import type { ReactionCount, ReactionType } from './records'
+
+/** All kinds, in the order in which comments have them. */
+export const commentReactions: readonly ReactionType[] = [
+  'LIKE',
+  'LOVE',
+  'CARE',
+  'HAHA',
+  'WOW',
+  'SAD',
+  'ANGRY',
+]
+
+/** A kind that this version of the app knows, written in any case. */
+export const knownReaction = (value: unknown): ReactionType | undefined =>
+  commentReactions.find((kind) => kind === textOf(value).toUpperCase())
 
 /** The name of a reaction as the app writes it; null when there is none. */
 export function normalizeReactionTypeValue(value: unknown): string | null {

@@ -6,16 +6,16 @@ import type { Id } from '@/Core/types'
 import { type Relation, relationIn } from '@/Services/Relations/relation'
 import { learnRelation } from '@/Services/Relations/relations'
 import { server } from '@/Services/server'
-import { normalizeReactionTypeValue } from './reactions'
-import { first, names, textOf } from './reading'
+import { knownReaction, normalizeReactionTypeValue } from './reactions'
+import { first, names, textOf, wordOf } from './reading'
+import type { ReactionType } from './records'
 
 type Token = string | null | undefined
 
 /** Somebody who reacted to a post or a comment. */
 export interface Reactor {
   key: string
-  /** The kind of reaction. */
-  kind: string
+  kind: ReactionType
   name: string
   image?: string
   isVerified: boolean
@@ -33,6 +33,9 @@ const REACTOR = {
   image: names('user.image image'),
   isVerified: names('user.is_verified is_verified'),
   userId: names('user.user_id userId user.id id'),
+  friendship: names(
+    'friendship_status user.friendship_status user.friendshipStatus connected.friendship_status connected.friendshipStatus',
+  ),
   requests: names('user.allow_friend_requests'),
   bloodGroup: names('user.blood_group blood_group'),
 } as const
@@ -40,15 +43,20 @@ const REACTOR = {
 function toReactor(entry: unknown): Reactor | undefined {
   if (!isRecord(entry)) return undefined
   const userId = textOf(first(entry, REACTOR.userId)) || undefined
+  const status = wordOf(first(entry, REACTOR.friendship))
   return {
     key: textOf(entry.id) || userId || '',
-    kind: normalizeReactionTypeValue(first(entry, REACTOR.kind)) ?? 'LIKE',
+    kind: knownReaction(normalizeReactionTypeValue(first(entry, REACTOR.kind))) ?? 'LIKE',
     name: textOf(first(entry, REACTOR.name)).trim(),
     image: resolveImageUrl(first(entry, REACTOR.image)) || undefined,
     isVerified: Boolean(first(entry, REACTOR.isVerified)),
     userId,
     bloodGroup: textOf(first(entry, REACTOR.bloodGroup)) || undefined,
-    relation: relationIn(entry),
+    // These lists write it in any case, and may call friends "accepted".
+    relation: relationIn({
+      ...entry,
+      friendship_status: status === 'accepted' ? 'friends' : status,
+    }),
     isClosed: first(entry, REACTOR.requests) === 'NO_ONE',
   }
 }

@@ -25,8 +25,9 @@ export const knownTrendingVideos = (): FeedItem[] => (kept ? unseen(kept.videos)
 
 /** Up to ten short videos that many people watch; asked for again after five minutes. */
 export async function loadTrendingVideos(token: string | null): Promise<FeedItem[]> {
-  const isOutdated = consumeFeelsRefreshToken() !== null
-  if (kept && !isOutdated && Date.now() - kept.at < KEPT_MS) return knownTrendingVideos()
+  // Noted, since this load may fail and the next one has to know.
+  if (consumeFeelsRefreshToken() !== null && kept) kept.at = 0
+  if (kept && Date.now() - kept.at < KEPT_MS) return knownTrendingVideos()
   const { responseObject } = await fetchFeelsFeed({ limit: MOST }, token)
   const videos = mapBackendPosts(responseObject).filter(
     ({ feelsData, is_18_plus }) => feelsData?.videoUrl && !is_18_plus,

@@ -11,6 +11,7 @@ export const reactions = {
   who: 'যারা রিঅ্যাক্ট করেছেন',
   none: 'এখনও কোনো রিঅ্যাকশন নেই',
   noneOf: 'এখনও কোনো “{{kind}}” রিঅ্যাকশন নেই',
+  cancelRequest: 'অনুরোধ বাতিল',
   notLoaded: 'রিঅ্যাকশনগুলো আনা যায়নি',
   search: 'খুঁজুন',
   ownProfile: 'প্রোফাইল দেখুন',

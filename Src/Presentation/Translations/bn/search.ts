@@ -16,6 +16,7 @@ export const search = {
   followers_plural: '{{count}} জন ফলোয়ার',
   friends: '{{count}} জন বন্ধু',
   friends_plural: '{{count}} জন বন্ধু',
+  searching: 'খোঁজা হচ্ছে...',
   unknown: 'নাম জানা নেই',
   page: 'পেজ',
   urgent: 'জরুরি',

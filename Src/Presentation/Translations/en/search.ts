@@ -16,6 +16,7 @@ export const search = {
   followers_plural: '{{count}} followers',
   friends: '{{count}} friend',
   friends_plural: '{{count}} friends',
+  searching: 'Searching...',
   unknown: 'Unknown',
   page: 'Page',
   urgent: 'Urgent',

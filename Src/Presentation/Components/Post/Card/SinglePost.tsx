@@ -195,7 +195,7 @@ function Card({
           <ReactionButton
             liked={now.liked}
             reactionType={now.reactionType}
-            side={viewer.side}
+            place={viewer.side}
             onTap={engagement.toggleLike}
             onChoose={engagement.react}
           />

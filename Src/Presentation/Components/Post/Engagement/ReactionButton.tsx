@@ -16,23 +16,25 @@ import {
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { commentReactions } from '@/Services/Posts/reactions'
 import { actionStyles } from '../Card/PostActions'
 import { ReactionBurst } from '../Reactions/ReactionBurst'
 import { ReactionTray, type ReactionTrayHandle } from '../Reactions/ReactionTray'
 import { playReactionSound } from '../Reactions/reactionSounds'
 import type { Rect } from '../Reactions/trayRules'
-import { reactionKind, reactionName } from './reactionKinds'
+import { reactionKind, reactionName, trayOrder } from './reactionKinds'
 
 const HOLD_MS = 250
+
+/** On a post love is nearest to the button. */
+const KINDS = { left: trayOrder, right: trayOrder.toReversed(), comment: commentReactions }
 
 export interface ReactionButtonProps {
   liked: boolean
   /** The viewer's kind; none while they have not reacted. */
   reactionType: string | null
-  /** Where the button stands in the row. */
-  side: ReactionMode
-  /** For a line of small text, as under a comment. */
-  isSmall?: boolean
+  /** The end of a post's row where the button stands, or the line of small text under a comment. */
+  place: ReactionMode | 'comment'
   onTap(): void
   onChoose(kind: string): void
 }
@@ -46,8 +48,7 @@ interface OpenTray {
 export function ReactionButton({
   liked,
   reactionType,
-  side,
-  isSmall = false,
+  place,
   onTap,
   onChoose,
 }: ReactionButtonProps) {
@@ -58,6 +59,7 @@ export function ReactionButton({
   const [open, setOpen] = useRowState<OpenTray | undefined>(undefined)
   const [burst, setBurst] = useRowState<{ kind: string; count: number } | undefined>(undefined)
   const shown = reactionKind(reactionType)
+  const isSmall = place === 'comment'
 
   const openTray = (hasFinger: boolean) => {
     vibrate(50)
@@ -99,14 +101,14 @@ export function ReactionButton({
           color={isSmall ? 'secondaryContent' : undefined}
           textStyle={liked && { color: shown.colour }}
         >
-          {t(`reactions.${reactionName(liked ? reactionType : null)}`)}
+          {t(`reactions.${liked ? reactionName(reactionType) : isSmall ? 'LIKE' : 'LOVE'}`)}
         </CommonTypography>
       </HoldButton>
       {open && (
         <ReactionTray
           ref={tray}
           {...open}
-          side={side}
+          kinds={KINDS[place]}
           onChoose={(kind) => {
             closeTray()
             onChoose(kind)

@@ -1,18 +1,21 @@
 import { StyleSheet, View } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
+import type { ReactionType } from '@/Services/Posts/records'
 import type { ReactionState } from './engagement'
 import { reactionKind, topReactions } from './reactionKinds'
 
 interface ReactionIconsProps {
   reactions: ReactionState
   size: number
+  /** Which of two equally frequent kinds comes first; as in the tray of posts when absent. */
+  order?: readonly ReactionType[]
 }
 
 /** The kinds that most people chose, one partly over the next. */
-export function ReactionIcons({ reactions, size }: ReactionIconsProps) {
+export function ReactionIcons({ reactions, size, order }: ReactionIconsProps) {
   return (
     <View style={styles.row}>
-      {topReactions(reactions).map((kind, index) => (
+      {topReactions(reactions, order).map((kind, index) => (
         <Picture
           key={kind}
           source={reactionKind(kind).still}

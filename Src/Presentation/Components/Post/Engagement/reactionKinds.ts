@@ -35,7 +35,7 @@ export const reactionKinds: Record<ReactionType, ReactionKind> = {
   ANGRY: { colour: '#E9710F', moving: GIF_ANGRY_REACT, still: IC_ANGRY_REACT },
 }
 
-export const trayOrder = Object.keys(reactionKinds) as ReactionType[]
+export const trayOrder: readonly ReactionType[] = Object.keys(reactionKinds) as ReactionType[]
 
 /** What the app knows of a kind. One that only newer versions know is drawn as love. */
 export const reactionKind = (type: string | null): ReactionKind =>
@@ -48,20 +48,17 @@ export const reactionName = (type: string | null): ReactionType =>
 const MOST_SHOWN = 3
 
 /** The kinds that most people chose, the viewer's own among them while it counts. */
-export function topReactions({
-  liked,
-  likeCount,
-  reactionType,
-  reactionCounts,
-}: ReactionState): string[] {
+export function topReactions(
+  { liked, likeCount, reactionType, reactionCounts }: ReactionState,
+  order = trayOrder,
+): string[] {
   const counts = new Map(reactionCounts.map(({ type, count }) => [type.toUpperCase(), count]))
   if (liked && reactionType && !counts.get(reactionType)) counts.set(reactionType, 1)
   const kinds = [...counts]
     .filter(([, count]) => count > 0)
     .sort(
       ([one, ones], [other, others]) =>
-        others - ones ||
-        trayOrder.indexOf(one as ReactionType) - trayOrder.indexOf(other as ReactionType),
+        others - ones || order.indexOf(one as ReactionType) - order.indexOf(other as ReactionType),
     )
     .map(([type]) => type)
   return kinds.length || likeCount <= 0 ? kinds.slice(0, MOST_SHOWN) : ['LOVE']

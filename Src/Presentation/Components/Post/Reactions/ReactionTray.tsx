@@ -2,7 +2,6 @@ import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useSt
 import { type GestureResponderEvent, StyleSheet, View } from 'react-native'
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import type { ReactionMode } from '@/Core/Store/userSlice'
 import { Overlay } from '@/Platform/dialogs/Overlay'
 import { vibrate } from '@/Platform/phone/sharing'
 import { onBack } from '@/Platform/touch/back'
@@ -13,7 +12,6 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ReactionType } from '@/Services/Posts/records'
-import { trayOrder } from '../Engagement/reactionKinds'
 import { playReactionSound } from './reactionSounds'
 import { TrayIcon } from './TrayIcon'
 import { isOn, placeTray, type Rect, slotAt } from './trayRules'
@@ -29,8 +27,7 @@ export interface ReactionTrayHandle {
 interface ReactionTrayProps {
   /** On the page, as touches are told. `measureInWindow` leaves out the status bar, they do not. */
   button: Rect
-  /** The button's side of the card: its end of the tray begins with love. */
-  side: ReactionMode
+  kinds: readonly ReactionType[]
   /** Nobody touches it yet: a key or a screen reader has opened it. */
   takesFocus: boolean
   onChoose(kind: ReactionType): void
@@ -57,7 +54,7 @@ const fingerOf = ({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent
  */
 export function ReactionTray({
   button,
-  side,
+  kinds,
   takesFocus,
   onChoose,
   onClose,
@@ -73,7 +70,6 @@ export function ReactionTray({
   // Touches come faster than drawings.
   const now = useRef<{ pointed: ReactionType | null; slide?: Slide }>({ pointed: null })
 
-  const kinds = side === 'right' ? trayOrder.toReversed() : trayOrder
   const tray =
     room &&
     placeTray(

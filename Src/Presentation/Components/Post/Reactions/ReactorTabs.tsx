@@ -9,9 +9,9 @@ import { reactionKind, trayOrder } from '../Engagement/reactionKinds'
 /** "ALL", or the people with one kind of reaction. */
 export type ReactorTab = 'ALL' | ReactionType
 
-export const reactorTabs: readonly ReactorTab[] = ['ALL', ...trayOrder]
-
 interface ReactorTabsProps {
+  /** In the order in which their tabs stand; as in the tray of posts when absent. */
+  kinds?: readonly ReactionType[]
   selected: ReactorTab
   onSelect(tab: ReactorTab): void
   /** Written behind the name of the tab; nothing for an empty text. */
@@ -19,7 +19,7 @@ interface ReactorTabsProps {
 }
 
 /** All reactions and each kind by itself. */
-export function ReactorTabs({ selected, onSelect, countOf }: ReactorTabsProps) {
+export function ReactorTabs({ kinds = trayOrder, selected, onSelect, countOf }: ReactorTabsProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   return (
@@ -30,7 +30,7 @@ export function ReactorTabs({ selected, onSelect, countOf }: ReactorTabsProps) {
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={styles.tabs}
       >
-        {reactorTabs.map((tab) => {
+        {(['ALL', ...kinds] as const).map((tab) => {
           const isSelected = tab === selected
           const name = t(tab === 'ALL' ? 'reactions.all' : `reactions.${tab}`)
           const count = countOf(tab)

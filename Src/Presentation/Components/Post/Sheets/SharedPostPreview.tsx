@@ -7,8 +7,15 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from '../../CommonTypography'
 import { Icon } from '../../Icon'
 
+interface SharedPostPreviewProps {
+  shared: RouteParams['SharePostScreen']
+  /** Stands in place of a missing text; the kind of the post when absent. */
+  textless?: string
+  mostLines?: number
+}
+
 /** What is about to be passed on, in a few words and a small picture. */
-export function SharedPostPreview({ shared }: { shared: RouteParams['SharePostScreen'] }) {
+export function SharedPostPreview({ shared, textless, mostLines = 2 }: SharedPostPreviewProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const { userDetails, images, postDetails, postTemplateType: kind, isAdult } = shared
@@ -39,11 +46,12 @@ export function SharedPostPreview({ shared }: { shared: RouteParams['SharePostSc
         </CommonTypography>
         <CommonTypography
           variant="semiRegular"
-          numberOfLines={2}
+          numberOfLines={mostLines}
           color="secondaryContent"
           textStyle={!text && styles.kind}
         >
-          {text || t(`sharing.${kind === 'feels' || kind === 'flick' ? kind : 'post'}`)}
+          {text ||
+            (textless ?? t(`sharing.${kind === 'feels' || kind === 'flick' ? kind : 'post'}`))}
         </CommonTypography>
       </View>
     </View>

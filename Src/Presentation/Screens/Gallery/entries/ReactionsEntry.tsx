@@ -13,14 +13,14 @@ export function ReactionsEntry() {
         <ReactionButton
           liked={left !== null}
           reactionType={left}
-          side="left"
+          place="left"
           onTap={() => setLeft(left ? null : 'LOVE')}
           onChoose={setLeft}
         />
         <ReactionButton
           liked={right !== null}
           reactionType={right}
-          side="right"
+          place="right"
           onTap={() => setRight(right ? null : 'LOVE')}
           onChoose={setRight}
         />

@@ -38,7 +38,7 @@ function CommentsSheet({ postKey }: { postKey: string }) {
       visible
       onClose={() => navigation.canGoBack() && navigation.goBack()}
       stops={['80%']}
-      backdrop={0.35}
+      backdrop={0.22}
       // The list keeps its own scrolling; the sheet is drawn by its head.
       dragContent={false}
       header={
@@ -133,12 +133,12 @@ function Comments({ postKey }: { postKey: string }) {
 
   const send = async (written: Draft) => {
     try {
-      await comments.send(written, author)
+      await comments.send(written, { ...author, name: author.name || t('comments.you') })
       return undefined
     } catch (error) {
       if (!isThere.current) {
         showToast({
-          title: t('comments.notSentTitle'),
+          title: t('comments.notSent'),
           message: t('comments.keptForYou'),
           preset: 'error',
         })

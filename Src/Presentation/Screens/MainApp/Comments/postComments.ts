@@ -14,6 +14,7 @@ import {
   reactToComment,
 } from '@/Services/Comments/commentCalls'
 import { countComments } from '@/Services/Comments/commentCounts'
+import { normalizeCommentReactionCounts } from '@/Services/Comments/reactionCounts'
 import {
   createOptimisticComment,
   findCommentInThread,
@@ -25,7 +26,7 @@ import {
   settleComment,
   updateCommentInThread,
 } from '@/Services/Comments/thread'
-import { normalizeReactionCounts } from '@/Services/Posts/reactions'
+import { knownReaction } from '@/Services/Posts/reactions'
 import { first, names, textOf } from '@/Services/Posts/reading'
 import { tryChange } from '@/Services/Posts/tryChange'
 import { joinRoom, onConnected, onEvent } from '@/Services/Realtime/realtime'
@@ -195,10 +196,11 @@ export function createPostComments(postKey: string) {
     if (!comment || !currentToken()) return
     const before = reactionOf(comment)
     if (kind === before.reactionType) return
+    const after = withReaction(before, kind)
     await tryChange({
       key: `comment ${key}`,
       before,
-      after: withReaction(before, kind),
+      after,
       show(reaction) {
         reactedTo.add(key)
         change((rows) => updateCommentInThread(rows, key, (latest) => ({ ...latest, ...reaction })))
@@ -206,17 +208,17 @@ export function createPostComments(postKey: string) {
       async send() {
         const reaction = { wanted: kind, held: before.reactionType }
         const { responseObject: held } = await reactToComment(key, reaction, currentToken(), pageId)
-        if (!held) return undefined
-        const total = Number(held.likeCount) || 0
+        if (typeof held?.liked !== 'boolean') return undefined
+        const told = normalizeCommentReactionCounts(held)
+        const reactionCounts = told.length ? told : after.reactionCounts
         return {
-          liked: Boolean(held.liked),
-          reactionType: held.liked ? (held.reactionType ?? kind) : null,
-          reactionCounts: normalizeReactionCounts(
-            held.reactionCounts ?? held.reaction_counts,
-            total,
-            held.reactionType,
-          ),
-          likeCount: total,
+          liked: held.liked,
+          reactionType: held.liked ? (knownReaction(held.reactionType) ?? kind) : null,
+          reactionCounts,
+          likeCount:
+            typeof held.likeCount === 'number'
+              ? held.likeCount
+              : reactionCounts.reduce((sum, { count }) => sum + count, 0),
         }
       },
     }).catch(renewQuietly)

@@ -16,14 +16,14 @@ import {
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { PagedList } from '@/Presentation/Loading/PagedList'
-import { shortCount } from '@/Presentation/Profile/shortCount'
+import { PagedList, Spinner } from '@/Presentation/Loading/PagedList'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FoundAuthor } from '@/Services/Search/search'
 import { BloodRequestRow } from './BloodRequestRow'
+import { foundCount } from './foundCount'
 import {
   changePostsAmong,
   keyOfPostRow,
@@ -61,6 +61,7 @@ export function FeedSearchScreen() {
                 }
               : { none: t('search.idle'), failed: t('search.idle') }
           }
+          placeholder={<Searching />}
           typeOf={({ kind }) => kind}
           renderItem={(row) => <Row row={row} reports={reports} />}
           onVisible={videos.onVisible}
@@ -117,6 +118,18 @@ function SearchBar({ text, onText, onSubmit, isBusy }: SearchBarProps) {
           />
         )}
       </View>
+    </View>
+  )
+}
+
+function Searching() {
+  const { t } = useTranslation()
+  return (
+    <View role="status">
+      <Spinner />
+      <CommonTypography color="secondaryContent" textStyle={styles.searching}>
+        {t('search.searching')}
+      </CommonTypography>
     </View>
   )
 }
@@ -192,6 +205,7 @@ function Row({ row, reports }: { row: SearchRow; reports: PostReports }) {
       return (
         <AuthorRow
           author={row.person}
+          nameless={t('search.unknown')}
           onPress={() => openAuthor(navigation, { ...row.person, userId: row.person.id })}
         />
       )
@@ -199,6 +213,7 @@ function Row({ row, reports }: { row: SearchRow; reports: PostReports }) {
       return (
         <AuthorRow
           author={row.page}
+          nameless={t('search.page')}
           onPress={() => openAuthor(navigation, { ...row.page, pageId: row.page.id })}
         />
       )
@@ -224,17 +239,24 @@ function Row({ row, reports }: { row: SearchRow; reports: PostReports }) {
   }
 }
 
-function AuthorRow({ author, onPress }: { author: FoundAuthor; onPress(): void }) {
+interface AuthorRowProps {
+  author: FoundAuthor
+  /** Stands in place of a missing name. */
+  nameless: string
+  onPress(): void
+}
+
+function AuthorRow({ author, nameless, onPress }: AuthorRowProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { name, image, isVerified, username, location, category, followers, friends } = author
-  const count = (number: number) => ({ count: shortCount(number, language, t) })
+  const count = (number: number) => ({ count: foundCount(number, language, t) })
   const joined = (...parts: (string | false | undefined)[]) =>
     parts.filter(Boolean).join(' • ') || undefined
   return (
     <View style={{ backgroundColor: surfaceColour(palette) }}>
       <PersonRow
-        name={name || t('search.unknown')}
+        name={name || nameless}
         image={image}
         isVerified={isVerified}
         line={joined(username && `@${username}`, category ?? location)}
@@ -266,4 +288,5 @@ const styles = StyleSheet.create({
   tab: { justifyContent: 'center', minHeight: 44, paddingHorizontal: 12, borderBottomWidth: 2 },
   title: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },
   post: { marginBottom: 6 },
+  searching: { textAlign: 'center' },
 })

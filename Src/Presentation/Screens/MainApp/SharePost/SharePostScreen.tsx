@@ -85,7 +85,7 @@ export function SharePostScreen() {
           style={[getTypographyVariants('Regular', palette).medium, styles.caption]}
         />
         <View style={styles.preview}>
-          <SharedPostPreview shared={shared} />
+          <SharedPostPreview shared={shared} textless={t('sharing.sharedPost')} mostLines={3} />
         </View>
         <CommonTypography variant="small" color="secondaryContent" textStyle={styles.counter}>
           {t('sharing.counter', { count: inDigits(text.length, language) })}

@@ -1,0 +1,33 @@
+import { commentReactions, knownReaction } from '@/Services/Posts/reactions'
+import { first, names, numberOf } from '@/Services/Posts/reading'
+import type { ReactionCount } from '@/Services/Posts/records'
+
+const COUNT = {
+  lists: names('reaction_counts reactionCounts reactions reaction_summary'),
+  kind: names('type reaction_type reactionType name label'),
+  count: names('count total value amount'),
+  total: names('like_count likeCount'),
+  ownKind: names('reaction_type reactionType'),
+} as const
+
+/** One entry for each known kind with a count above 0, the highest first. */
+export function normalizeCommentReactionCounts(value: unknown): ReactionCount[] {
+  const list = Array.isArray(value) ? value : first(value, COUNT.lists)
+  const sums = new Map(commentReactions.map((kind) => [kind, 0]))
+  for (const entry of Array.isArray(list) ? list : []) {
+    const kind = knownReaction(first(entry, COUNT.kind))
+    const count = numberOf(first(entry, COUNT.count))
+    if (kind && count > 0 && Number.isFinite(count)) sums.set(kind, (sums.get(kind) ?? 0) + count)
+  }
+  return Array.from(sums, ([type, count]) => ({ type, count }))
+    .filter(({ count }) => count > 0)
+    .sort((one, other) => other.count - one.count)
+}
+
+/** Those of a comment. Where the server sent only a total, all of it counts as the viewer's kind. */
+export function getCommentReactionCounts(comment: unknown): ReactionCount[] {
+  const counts = normalizeCommentReactionCounts(comment)
+  const total = numberOf(first(comment, COUNT.total))
+  if (counts.length || !(total > 0)) return counts
+  return [{ type: knownReaction(first(comment, COUNT.ownKind)) ?? 'LOVE', count: total }]
+}
