@@ -41,7 +41,7 @@ test('two people talk under a post, each seeing the other live', async ({
   await field(other).fill('Mine')
   await send(other)
   await row(page, 'Whose umbrella is it?').getByRole('button', { name: 'View 1 reply' }).click()
-  await row(page, 'Mine').getByRole('button', { name: 'Love', exact: true }).click()
+  await row(page, 'Mine').getByRole('button', { name: 'Like', exact: true }).click()
   await row(page, 'Mine')
     .getByRole('button', { name: /See who reacted/ })
     .click()

@@ -48,9 +48,9 @@ export function feelsOf(
   const video = media.find(isVideo)
   if (!video) return undefined
   return {
-    videoUrl: normalizeVideoPlaybackUrl(
-      addressAt(post, POST.mediaUrl) || addressAt(video, MEDIA.url),
-    ),
+    videoUrl:
+      normalizeVideoPlaybackUrl(addressAt(post, POST.mediaUrl) || addressAt(video, MEDIA.url)) ??
+      '',
     videoThumbnail:
       addressAt(video, MEDIA.thumbnail) || addressAt(post, POST.thumbnail) || undefined,
     videoTitle: textOf(post.content),

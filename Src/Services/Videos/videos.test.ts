@@ -7,7 +7,10 @@ test.each([
   ['https://m.test/a/playlist.m3u8/', 'https://m.test/a/playlist.m3u8'],
   ['https://m.test/a/list.M3U8/720p/part1?t=1/2', 'https://m.test/a/list.M3U8?t=1/2'],
   ['https://m.test/a/list.m3u8?x=b.m3u8/', 'https://m.test/a/list.m3u8?x=b.m3u8/'],
-  ['https://m.test/clip.mp4', 'https://m.test/clip.mp4'],
+  [' https://m.test/clip.mp4 ', 'https://m.test/clip.mp4'],
+  ['list.m3u8/720p', 'list.m3u8'],
+  [' ', undefined],
+  [7, undefined],
 ])('%s is played from %s', (address, expected) => {
   expect(normalizeVideoPlaybackUrl(address)).toBe(expected)
 })

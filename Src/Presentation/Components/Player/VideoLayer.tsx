@@ -20,7 +20,7 @@ interface VideoLayerProps {
   /** How far ahead it loads while it is in view. */
   aheadSec?: number
   onPlaying(on: boolean): void
-  onLoop(): void
+  onLoop?(): void
 }
 
 // A gigabyte a day is what people pay for: those that wait load little more than their first picture.
@@ -82,7 +82,7 @@ export function VideoLayer({
           onPlaying={onPlaying}
           onEnd={() => {
             player.tell({ type: 'ended' })
-            onLoop()
+            onLoop?.()
           }}
           onError={({ kind }) => player.tell({ type: 'failed', kind })}
           style={styles.fill}

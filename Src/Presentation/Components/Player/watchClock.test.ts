@@ -1,7 +1,7 @@
 import { WatchClock } from './watchClock'
 
 it('waits until short looks are worth a report, and loses none of them', () => {
-  const clock = new WatchClock()
+  const clock = new WatchClock(8)
   const look = (from: number, seconds: number) => {
     clock.run(true, from)
     return clock.run(false, from + seconds * 1000)

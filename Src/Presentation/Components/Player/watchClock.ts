@@ -1,18 +1,23 @@
-const SEND_FROM_SEC = 8
-
-/** Adds up how long a video is watched. Gives the whole seconds that are worth sending, or 0. */
+/**
+ * Adds up how long a video is watched. Gives the whole seconds that are worth sending, or 0: short
+ * looks wait for each other until they come to `worthSec`, since each report is written to the phone.
+ */
 export class WatchClock {
+  private readonly worthSec: number
   private since: number | undefined
   private seconds = 0
 
-  /** Short looks wait for each other, since each report is written to the phone. */
+  constructor(worthSec: number) {
+    this.worthSec = worthSec
+  }
+
   run(on: boolean, now = Date.now()): number {
     if (on) {
       this.since ??= now
       return 0
     }
     this.close(now)
-    return this.seconds >= SEND_FROM_SEC ? this.take() : 0
+    return this.seconds >= this.worthSec ? this.take() : 0
   }
 
   /** At the end of a round and of the card: everything so far. */

@@ -23,6 +23,7 @@ export interface FeelsPostProps {
 
 /** A video that scrolls out and back in at once goes on where it was. */
 const LINGER_MS = 250
+const HOLD_MS = 400
 
 /**
  * A short video in a card: a still picture, and a player for the one that its list lets play and for
@@ -70,6 +71,7 @@ export function FeelsPost({
             aria-label={t('postCard.playVideo')}
             onPress={tap}
             onLongPress={onOpenFullFeels}
+            delayLongPress={HOLD_MS}
             style={StyleSheet.absoluteFill}
           />
         </InlineVideo>
@@ -79,6 +81,7 @@ export function FeelsPost({
           aria-label={t('postCard.playVideo')}
           onPress={tap}
           onLongPress={onOpenFullFeels}
+          delayLongPress={HOLD_MS}
           style={({ pressed }) => [styles.still, pressed && styles.pressed]}
         >
           <Picture source={data.videoThumbnail || null} style={StyleSheet.absoluteFill} />

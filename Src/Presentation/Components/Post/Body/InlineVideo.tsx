@@ -25,6 +25,7 @@ interface InlineVideoProps {
 }
 
 const VIEW_AFTER_MS = 1500
+const WATCH_WORTH_SEC = 5
 /** Most people scroll on after a few seconds, and pay for what was loaded. */
 const AHEAD_SEC = 8
 
@@ -60,7 +61,7 @@ export function InlineVideo({
   const isSlow = usePlayer(player, (life) => life.isSlow)
   const isGone = usePlayer(player, ({ phase }) => phase === 'gone')
   const [muted, toggleMuted] = useMuted()
-  const watching = useWatching({ isActive, onRecordView, onWatchTime })
+  const setPlaying = useWatching({ isActive, onRecordView, onWatchTime })
   return (
     <>
       <VideoLayer
@@ -72,8 +73,7 @@ export function InlineVideo({
         isMuted={muted}
         fit="cover"
         aheadSec={AHEAD_SEC}
-        onPlaying={watching.playing}
-        onLoop={watching.flush}
+        onPlaying={setPlaying}
       />
       {isSlow && isActive && (
         <View style={styles.slow}>
@@ -97,9 +97,9 @@ export function InlineVideo({
 
 type Watching = Pick<InlineVideoProps, 'isActive' | 'onRecordView' | 'onWatchTime'>
 
-/** Counts one view, and the time for which the video really moves. */
+/** Counts one view, and the time for which the video really moves: it has to be told. */
 function useWatching({ isActive, onRecordView, onWatchTime }: Watching) {
-  const [clock] = useState(() => new WatchClock())
+  const [clock] = useState(() => new WatchClock(WATCH_WORTH_SEC))
   const [isPlaying, setPlaying] = useState(false)
   const isCounted = useRef(false)
   const add = useEffectEvent((seconds: number) => seconds > 0 && onWatchTime?.(seconds))
@@ -117,13 +117,7 @@ function useWatching({ isActive, onRecordView, onWatchTime }: Watching) {
   }, [isWatched, clock])
   useEffect(() => () => void add(clock.flush()), [clock])
 
-  return {
-    playing: setPlaying,
-    flush: () => {
-      const seconds = clock.flush()
-      if (seconds > 0) onWatchTime?.(seconds)
-    },
-  }
+  return setPlaying
 }
 
 const styles = StyleSheet.create({

@@ -135,7 +135,7 @@ function EditLabel({ count, onPress }: { count?: number; onPress(): void }) {
     >
       <Icon name="pencil" size={OrientationRS(20)} color="black" />
       <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.editText}>
-        {`${t('postCard.editPhotos')}${count ? ` (${inDigits(count, language)})` : ''}`}
+        {`${t('postCard.editPhotos')}${count ? `(${inDigits(count, language)})` : ''}`}
       </CommonTypography>
     </Pressable>
   )

@@ -75,8 +75,24 @@ function sharedHeight(post: SharedPostSummary, scale: Scale, width: number): num
   return Math.round(scale(52) + caption + media) + scale(12)
 }
 
-/** How tall the card of a post will be, told from its record alone. */
-export function computePostItemHeight(post: FeedItem, scale: Scale, width: number): number {
+/** A row of the feed that is no post. */
+interface MarkedRow {
+  skeleton?: boolean
+  trendingFeels?: boolean
+  followerSuggetion?: boolean
+}
+
+/** How tall a row of the feed will be, told from its record alone. */
+export function computePostItemHeight(
+  row: FeedItem | MarkedRow,
+  scale: Scale,
+  width: number,
+): number {
+  const { skeleton, trendingFeels, followerSuggetion } = row as MarkedRow
+  if (skeleton) return placeholderHeight(scale, width)
+  if (trendingFeels) return Math.round(scale(260))
+  if (followerSuggetion) return Math.round(scale(326))
+  const post = row as FeedItem
   const { sponsoredMeta: ad } = post
   const hasButton = post.isSponsored && ad?.ctaLabel && ad.ctaKey !== 'NONE'
   const parts = [

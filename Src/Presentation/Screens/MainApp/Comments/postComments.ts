@@ -224,9 +224,11 @@ export function createPostComments(postKey: string) {
     }).catch(renewQuietly)
   }
 
-  /** The id that an event speaks of; none when it is about another post. */
-  const isElsewhere = (event: Record<string, unknown>) =>
-    event.post_id !== undefined && event.post_id !== null && String(event.post_id) !== postKey
+  /** Posts have a number and a name, of which an event may give the other one: that says nothing. */
+  const isElsewhere = (event: Record<string, unknown>) => {
+    const id = textOf(event.post_id)
+    return id !== '' && id !== postKey && isNumber(id) === isNumber(postKey)
+  }
 
   function follow(): () => void {
     const hear = (name: string, use: (event: Record<string, unknown>) => void) =>
@@ -282,6 +284,8 @@ export function createPostComments(postKey: string) {
     },
   }
 }
+
+const isNumber = (id: string) => /^\d+$/.test(id)
 
 export type PostComments = ReturnType<typeof createPostComments>
 

@@ -35,6 +35,7 @@ interface DodarCardProps {
 const SPEED_AFTER_MS = 400
 /** Who swipes past has not seen it. */
 const VIEW_AFTER_MS = 1000
+const WATCH_WORTH_SEC = 8
 /** So that white texts can be read on bright pictures. */
 const SHADE_ABOVE = ['rgba(0,0,0,0.4)', 'rgba(0,0,0,0)'] as const
 const SHADE_BELOW = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)'] as const
@@ -176,7 +177,7 @@ interface Watching {
 /** Counts the view when the video begins, and the time for which it really moves. */
 function useWatching(post: VideoPost, { engagement, reports, isWanted }: Watching) {
   const { recordView, addWatchTime } = usePostWatching(post, engagement, reports)
-  const [clock] = useState(() => new WatchClock())
+  const [clock] = useState(() => new WatchClock(WATCH_WORTH_SEC))
   const isPlaying = useRef(false)
   const add = useEffectEvent(addWatchTime)
   const count = useEffectEvent(recordView)

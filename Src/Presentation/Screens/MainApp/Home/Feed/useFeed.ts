@@ -11,7 +11,8 @@ import type { FeedScope } from './feedScope'
 
 /** The posts of one scope. Those of the last one stay on the phone, for a start without a network. */
 export function useFeed({ key, query }: FeedScope) {
-  useEffect(() => () => clearCachedFeed(), [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each scope takes its own away
+  useEffect(() => () => clearCachedFeed(), [key])
   return usePagedList<FeedItem>(JSON.stringify({ key, query }), {
     keyOf: getFeedItemStableKey,
     load: ({ offset }) => fetchFeedPage({ ...query, offset: offset || undefined }, currentToken()),
