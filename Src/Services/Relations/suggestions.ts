@@ -12,6 +12,19 @@ onSignOut('clear', () => {
   loadedAt = 0
 })
 
+const listeners = new Set<() => void>()
+
+export function onSuggestionsRefresh(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+/** Who is on the screen asks again; the others will when they come. */
+export function refreshSuggestions(): void {
+  loadedAt = 0
+  for (const listener of [...listeners]) listener()
+}
+
 const shown = (people: ConnectionUser[]): ConnectionUser[] =>
   people
     .filter(({ name, username, user_id }) => (name ?? username)?.trim() && user_id)

@@ -110,7 +110,20 @@ export function createPostComments(postKey: string) {
     reactedTo.clear()
     const newest = await fetchPostComments(postKey, { page: 1, pageId }, currentToken())
     const isAll = newest.received < COMMENTS_PER_PAGE
-    change((rows) => mergeNewest(rows, upToDate(newest.comments), isAll))
+    const before = thread()
+    const listed = upToDate(newest.comments)
+    change((rows) => mergeNewest(rows, listed, isAll))
+    for (const comment of withReplies(listed)) {
+      if (!findCommentInThread(before, comment.key)) recogniseOwn(comment)
+    }
+  }
+
+  /** One that is on its way and stands in a list: its answer is late, lost, or did not show it. */
+  function recogniseOwn(stored: PostComment) {
+    const entry = findSending(thread(), stored)
+    if (!entry) return
+    countComments(postKey, 1)
+    change((rows) => settleComment(rows, entry.key, stored))
   }
   const renewQuietly = () => renew().catch(() => {})
 
@@ -144,12 +157,7 @@ export function createPostComments(postKey: string) {
     const isGone = () => !findCommentInThread(thread(), entry.key)
     if (isGone()) return true
     if (isRefusal(error)) return false
-    const before = thread()
     await renewQuietly()
-    const stored = thread()
-      .flatMap((comment) => [comment, ...comment.replies])
-      .find((comment) => !findCommentInThread(before, comment.key) && findSending([entry], comment))
-    if (stored) change((rows) => settleComment(rows, entry.key, stored))
     return isGone()
   }
 
@@ -161,7 +169,10 @@ export function createPostComments(postKey: string) {
     change((rows) => insertCommentIntoThread(rows, entry))
     try {
       const stored = await createComment(postKey, { text, gif, parentId }, currentToken(), pageId)
-      if (!stored) return void renewQuietly()
+      if (!stored) {
+        void renewQuietly()
+        return lookFor(entry.key)
+      }
       const isHeard = Boolean(findCommentInThread(thread(), stored.key))
       take({ ...stored, standing: isHeard ? undefined : 'unlisted' }, entry.key)
       lookFor(stored.key)
@@ -284,6 +295,9 @@ export function createPostComments(postKey: string) {
     },
   }
 }
+
+const withReplies = (comments: PostComment[]) =>
+  comments.flatMap((comment) => [comment, ...comment.replies])
 
 const isNumber = (id: string) => /^\d+$/.test(id)
 

@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useState } from 'react'
+import { useCallback, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
 import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
@@ -40,12 +40,19 @@ export function SavedPostsScreen() {
   }))
   const videos = useVisibleVideos(list.rows)
 
-  // A post can also be taken out on its own page, which was opened from here.
+  // Posts are also saved and taken out on the screens that are opened from here.
+  const known = useRef<Set<string>>(undefined)
   useFocusEffect(
     useCallback(() => {
       void readSavedPosts().then((saved) => {
+        const before = known.current
         const keys = new Set(saved.map(({ key }) => key))
-        change((posts) => without(posts, (post) => !keys.has(getFeedItemStableKey(post))))
+        known.current = keys
+        const added = before ? saved.filter(({ key }) => !before.has(key)) : []
+        change((posts) => {
+          const left = without(posts, (post) => !keys.has(getFeedItemStableKey(post)))
+          return added.length ? [...added.map(({ post }) => post), ...left] : left
+        })
       })
     }, [change]),
   )

@@ -18,6 +18,7 @@ import { useAppLocation } from '@/Presentation/Location/appLocation'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { onRecentPost, withPost } from '@/Services/Posts/recentPosts'
+import { refreshSuggestions } from '@/Services/Relations/suggestions'
 import { refreshStories } from '@/Services/Stories/storyRows'
 import { StorySection } from '../StoryRow/StorySection'
 import { CreatePostButtonCard } from './CreatePostButtonCard'
@@ -52,6 +53,7 @@ export function PostListSection({
   const refreshAll = useCallback(() => {
     refresh()
     refreshStories()
+    refreshSuggestions()
   }, [refresh])
   const startOver = useCallback(() => {
     list.current?.toTop(false)
