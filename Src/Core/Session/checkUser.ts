@@ -1,5 +1,4 @@
 import { mmkvGetData, mmkvStoreData } from '@/Core/Storage/authStorage'
-import { getData } from '@/Core/Storage/storage'
 import type { AuthSession } from '@/Core/Storage/storage.types'
 import { changeTheme } from '@/Core/Store/settingsSlice'
 import type { AppDispatch, Operation } from '@/Core/Store/store'
@@ -12,6 +11,7 @@ import {
 } from '@/Core/Store/userSlice'
 import { isLogOutUnfinished, logOut } from './logOut'
 import { migrateAuthFromAsyncStorage } from './migrateAuth'
+import { restorePreferences } from './restorePreferences'
 
 const isAppearance = (value: unknown): value is Appearance =>
   value === 'light' || value === 'dark' || value === 'system'
@@ -44,15 +44,6 @@ function restoreSession(dispatch: AppDispatch): void {
     dispatch(updateisFirstTime(!token))
     mmkvStoreData({ isFirstTime: !token }, 'isFirstTime')
   }
-}
-
-async function restorePreferences(dispatch: AppDispatch): Promise<void> {
-  const autoplay = await getData<{ autoplayEnabled?: unknown }>('autoplay')
-  if (autoplay) dispatch(updateUser({ autoplayEnabled: Boolean(autoplay.autoplayEnabled) }))
-  const storyStyle = (await getData<{ storyStyle?: unknown }>('storyStyle'))?.storyStyle
-  if (storyStyle === 'circle' || storyStyle === 'portrait') dispatch(updateUser({ storyStyle }))
-  const reactionMode = (await getData<{ reactionMode?: unknown }>('reactionMode'))?.reactionMode
-  if (reactionMode === 'left' || reactionMode === 'right') dispatch(updateUser({ reactionMode }))
 }
 
 /**

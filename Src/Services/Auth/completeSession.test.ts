@@ -72,3 +72,10 @@ test.each([
   expect(await completeSession(reply, road)).toBe(isSession)
   expect(Store.getState().user.token).toBe(isSession ? 't' : null)
 })
+
+test('videos stay still for whoever has said so on this phone, also after a sign-out', async () => {
+  await storeData({ autoplayEnabled: false }, 'autoplay')
+  await completeSession({ ...session, user: { id: 7 } }, 'signIn')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(Store.getState().user.autoplayEnabled).toBe(false)
+})

@@ -2,6 +2,7 @@ import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
 import { resetToProfileSetup } from '@/Core/Navigation/resetToProfileSetup'
 import type { ProfileSetupParams } from '@/Core/Navigation/routes'
 import { isRecord } from '@/Core/records'
+import { restorePreferences } from '@/Core/Session/restorePreferences'
 import { storeData } from '@/Core/Storage/storage'
 import type { AuthSession } from '@/Core/Storage/storage.types'
 import { Store } from '@/Core/Store/store'
@@ -63,6 +64,7 @@ export async function completeSession(
   openSignUpForm(owner, isFilled ? { email, phone, password } : {})
   const isLogin = isProfileComplete || road.entersEarly || undefined
   Store.dispatch(updateUser({ ...known, isLogin }))
+  void restorePreferences(Store.dispatch)
 
   if (isProfileComplete) resetToMainApp()
   else resetToProfileSetup(profile)
