@@ -21,7 +21,8 @@ export function SettingsScreen() {
   const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
   const dispatch = useAppDispatch()
-  const theme = useTypedSelector((state) => state.user.theme)
+  // The look outlives a sign-out, what the session knows of it does not.
+  const theme = useTypedSelector((state) => state.dTheme.theme)
   const hasLock = useLockState().settings !== null
   const asksForPassword = useRouteParams<'SettingsScreen'>()?.openChangePassword === true
   const [open, setOpen] = useState<'lock' | 'password'>()
