@@ -49,7 +49,7 @@ export const shared = {
   seeLess: 'See less',
   openLinkTitle: 'Open external link?',
   openLinkMessage:
-    'This link leads out of the app, to {{host}}. Sometimes scams can happen when clicking unknown links.',
+    'Are you sure you want to go outside of the app? Sometimes scams can happen when clicking unknown links.\n\n{{host}}',
   openLink: 'Open',
   verified: 'Verified',
 } as const
