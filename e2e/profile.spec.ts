@@ -95,7 +95,7 @@ test('takes a photo back that did not arrive, and cuts a long video to a new fac
   await backend.fault({ path: '/api/v1/users/u-nabila', method: 'POST', do: 'status', status: 400 })
   await chooseFace(page, 'photos/river-boats.jpg')
   await page.getByTestId('CropScreen').getByRole('button', { name: 'Done' }).click()
-  const alert = page.getByRole('alertdialog', { name: 'Failed to update profile photo' })
+  const alert = page.getByRole('alertdialog', { name: 'Error' })
   await alert.getByRole('button', { name: 'OK' }).click()
   await expect(face).toHaveAttribute('src', before)
 

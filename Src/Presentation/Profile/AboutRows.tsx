@@ -20,8 +20,13 @@ const PLATFORMS: Record<string, IconName> = {
 /** People type addresses without their beginning. */
 const webAddress = (text: string) => (/^https?:\/\//i.test(text) ? text : `https://${text}`)
 
+interface AboutRowsProps extends Pick<Profile, 'about' | 'bio'> {
+  /** Said when there is nothing to tell. */
+  none?: string
+}
+
 /** What a person or a page tells about themselves. */
-export function AboutRows({ about, bio }: Pick<Profile, 'about' | 'bio'>) {
+export function AboutRows({ about, bio, none }: AboutRowsProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const joined = new Date(about.joinedAt ?? '')
@@ -56,9 +61,9 @@ export function AboutRows({ about, bio }: Pick<Profile, 'about' | 'bio'>) {
           {bio}
         </CommonTypography>
       )}
-      {!rows.length && !bio && (
+      {none && !rows.length && !bio && (
         <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.nothing}>
-          {t('profile.noInfo')}
+          {none}
         </CommonTypography>
       )}
     </View>

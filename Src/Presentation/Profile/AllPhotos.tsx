@@ -9,7 +9,11 @@ import { PagedList } from '@/Presentation/Loading/PagedList'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { type Author, loadAuthorPosts, photosIn } from '@/Services/Profiles/profilePosts'
+import {
+  type Author,
+  extractPhotoUrlsFromPosts,
+  loadAuthorPosts,
+} from '@/Services/Profiles/profilePosts'
 
 const POSTS_PER_PAGE = 20
 const IN_A_ROW = 3
@@ -47,7 +51,11 @@ function Grid({ author, known }: Pick<AllPhotosProps, 'author' | 'known'>) {
     async load({ offset }) {
       const query = { limit: POSTS_PER_PAGE, offset }
       const { posts, received } = await loadAuthorPosts(author, query, currentToken())
-      return { rows: photosIn(posts), received, hasMore: received >= POSTS_PER_PAGE }
+      return {
+        rows: extractPhotoUrlsFromPosts(posts),
+        received,
+        hasMore: received >= POSTS_PER_PAGE,
+      }
     },
     stored: () => known,
     fewest: 18,

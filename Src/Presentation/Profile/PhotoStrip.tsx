@@ -10,10 +10,12 @@ const SHOWN = 5
 interface PhotoStripProps {
   photos: readonly string[]
   onAll(): void
+  /** Without it a photo leads to all of them. */
+  onPhoto?(address: string): void
 }
 
 /** A few photos of a profile and the way to all of them. */
-export function PhotoStrip({ photos, onAll }: PhotoStripProps) {
+export function PhotoStrip({ photos, onAll, onPhoto = onAll }: PhotoStripProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   if (!photos.length) return null
@@ -40,7 +42,7 @@ export function PhotoStrip({ photos, onAll }: PhotoStripProps) {
             key={address}
             role="button"
             accessibilityLabel={t('profile.photo', { number: inDigits(index + 1, language) })}
-            onPress={onAll}
+            onPress={() => onPhoto(address)}
           >
             <Picture
               source={address}

@@ -9,9 +9,11 @@ import {
 } from '@/Presentation/Components/Post/Engagement/VisibleVideos'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import type { PagedListState } from '@/Presentation/Loading/usePagedList'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
+import { getProfileItemType } from './profileItemType'
 
 interface ProfilePostListProps {
   list: PagedListState<FeedItem>
@@ -30,6 +32,7 @@ interface ProfilePostListProps {
 export function ProfilePostList(props: ProfilePostListProps) {
   const { list, posts, header, none, instead, onRefresh, showFollowing } = props
   const { t } = useTranslation()
+  const { RHeight } = useResponsiveSize()
   const reports = usePostReports(list.change)
   const videos = useVisibleVideos(posts)
   // The head above the posts is loaded again with them.
@@ -44,11 +47,12 @@ export function ProfilePostList(props: ProfilePostListProps) {
         instead={instead}
         placeholder={
           <View testID="profile-posts-loading" style={styles.post}>
-            <FeedPostSkeleton />
-            <FeedPostSkeleton />
+            {Array.from({ length: Math.max(4, Math.ceil(RHeight / 420)) }, (_, index) => (
+              <FeedPostSkeleton key={index} />
+            ))}
           </View>
         }
-        typeOf={(post) => post.postTemplateType}
+        typeOf={getProfileItemType}
         renderItem={(post) => (
           <View testID={`post-${getFeedItemStableKey(post)}`} style={styles.post}>
             <SinglePost

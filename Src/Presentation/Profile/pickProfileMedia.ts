@@ -36,9 +36,12 @@ export async function prepareProfileVideo(video: PickedMedia): Promise<PickedMed
 
 /**
  * The face of a profile: a photo cut to size or, for a person, a short video. Nothing when they
- * think better of it, or after they were told what went wrong.
+ * think better of it, or after they were told what went wrong; `failed` says so of a photo.
  */
-export async function pickProfileMedia(isPage: boolean): Promise<PickedMedia | null> {
+export async function pickProfileMedia(
+  isPage: boolean,
+  failed: string,
+): Promise<PickedMedia | null> {
   const t = translator.texts()
   let isVideo = false
   try {
@@ -50,8 +53,8 @@ export async function pickProfileMedia(isPage: boolean): Promise<PickedMedia | n
       : await cropPhoto(picked.address, { ...FACE, title: t('profile.picture') })
   } catch (error) {
     console.warn('Choosing a profile picture failed:', error)
-    const why = isVideo ? 'editProfile.videoNotCut' : 'editProfile.pictureNotRead'
-    void showAlert(t('shared.somethingWentWrong'), t(why))
+    const why = isVideo ? t('editProfile.videoNotCut') : failed
+    void showAlert(t('settingsScreen.alerts.errorTitle'), why)
     return null
   }
 }

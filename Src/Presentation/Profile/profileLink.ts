@@ -25,7 +25,10 @@ export async function shareProfile(
   const address = `${settings.webDomain}/${isPage ? 'page' : 'user'}/${slug}`
   await share({
     title: t('profile.shareTitle', { name }),
-    message: t(MESSAGES[whose], { name, address }),
+    message: t(MESSAGES[whose], {
+      name: name || t(isPage ? 'profile.thisPage' : 'profile.thisProfile'),
+      address,
+    }),
     address,
   })
 }

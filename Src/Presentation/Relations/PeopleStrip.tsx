@@ -63,7 +63,12 @@ function PersonCard({ person }: { person: ConnectionUser }) {
           {t('people.mayKnow')}
         </CommonTypography>
       </Pressable>
-      <FriendButton who={{ userId }} told={relationIn(person)} />
+      <FriendButton
+        who={{ userId }}
+        told={relationIn(person)}
+        requestedLabel={t('people.pending')}
+        onlyAsks
+      />
     </View>
   )
 }

@@ -49,6 +49,8 @@ interface FriendButtonProps extends RelationButtonProps {
   /** Says what a press does once the viewer has asked; "Requested" when absent. */
   requestedLabel?: string
   withIcon?: boolean
+  /** Beside people who are only suggested: a request is not taken back there. */
+  onlyAsks?: boolean
 }
 
 /** The next step of a friendship: ask, take back, accept, or end it. */
@@ -59,11 +61,13 @@ export function FriendButton({
   isClosed = false,
   requestedLabel,
   withIcon = false,
+  onlyAsks = false,
   style,
 }: FriendButtonProps) {
   const { t } = useTranslation()
   const relation = useRelation(who, told)
   const { label, icon, step } = FACES[relation.friendship]
+  const isWaiting = onlyAsks && relation.friendship === 'pending_sent'
   const isOffer = step === 'ask' || step === 'accept'
   const press = async () => {
     if (await act(who, step, relation)) onDone?.(step)
@@ -74,7 +78,7 @@ export function FriendButton({
       icon={withIcon ? icon : undefined}
       isMain={isOffer}
       isBusy={relation.isAsking}
-      disabled={isClosed && step === 'ask'}
+      disabled={isWaiting || (isClosed && step === 'ask')}
       onPress={press}
       style={style}
     />
@@ -82,7 +86,13 @@ export function FriendButton({
 }
 
 /** Turns a received request down; nothing when there is none. */
-export function DeclineButton({ who, told, onDone, style }: RelationButtonProps) {
+export function DeclineButton({
+  who,
+  told,
+  onDone,
+  isInList = false,
+  style,
+}: RelationButtonProps & { isInList?: boolean }) {
   const { t } = useTranslation()
   const relation = useRelation(who, told)
   const press = async () => {
@@ -90,7 +100,7 @@ export function DeclineButton({ who, told, onDone, style }: RelationButtonProps)
   }
   return relation.friendship === 'pending_received' ? (
     <SmallButton
-      label={t('people.decline')}
+      label={t(isInList ? 'people.delete' : 'people.decline')}
       isBusy={relation.isAsking}
       onPress={press}
       style={style}

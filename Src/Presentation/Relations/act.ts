@@ -44,9 +44,7 @@ export async function act(who: Who, step: RelationStep, seen: KnownRelation): Pr
     await changeRelation(who, step, seen)
     return true
   } catch (error) {
-    const isRequest = step === 'end' && seen.friendship !== 'friends'
-    const title = t(isRequest ? 'people.requestStays' : FAILED[step])
-    showToast({ title, message: extractApiErrorMessage(error), preset: 'error' })
+    showToast({ title: t(FAILED[step]), message: extractApiErrorMessage(error), preset: 'error' })
     return false
   }
 }

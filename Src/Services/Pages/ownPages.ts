@@ -3,7 +3,6 @@ import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id, PageRecord } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
-import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { pictureFile } from '@/Services/Profiles/pictureFile'
 import { server } from '@/Services/server'
 
@@ -18,59 +17,78 @@ onSignOut('clear', () => {
 export const knownMyPages = (): PageRecord[] | undefined => latest
 
 /** The pages that the person owns or may act for. */
-export async function fetchMyPages(token: Token): Promise<PageRecord[]> {
+export async function fetchMyPages(token: Token) {
   const session = sessionNumber()
-  const { responseObject } = await server.get<PageRecord[]>(API_ENDPOINTS.pages.myPages, token)
+  const reply = await server.get<PageRecord[]>(API_ENDPOINTS.pages.myPages, token)
+  const { responseObject } = reply
   const pages = Array.isArray(responseObject)
     ? responseObject.filter((page) => page?.name && (page.page_id ?? page.id))
     : []
   if (session === sessionNumber()) latest = pages
-  return pages
+  return { ...reply, responseObject: pages }
 }
 
 export interface PageFields {
-  name?: string
-  username?: string
   category?: string
   bio?: string
   website?: string
   location?: string
   latitude?: number
   longitude?: number
+  /** The photo's address on this phone. */
+  imagePath?: string
+  imageMimeType?: string | null
+  imageFileName?: string | null
+}
+
+export interface NewPage extends PageFields {
+  name: string
+  coverPhotoPath?: string
+  coverPhotoMimeType?: string | null
+  coverPhotoFileName?: string | null
+}
+
+export interface PageChanges extends PageFields {
+  name?: string
+  username?: string
   social_links?: { platform: string; url: string }[]
 }
 
-/** An empty text clears a field on the server; one that is missing stays as it is. */
-function formOf({ social_links, ...fields }: PageFields): FormData {
+const TEXTS = ['name', 'username', 'category', 'bio', 'website', 'location'] as const
+const PLACE = ['latitude', 'longitude'] as const
+
+const TIME_LIMIT_MS = 30_000
+
+function formOf(fields: PageChanges): FormData {
   const form = new FormData()
-  for (const [name, value] of Object.entries(fields)) {
-    if (value !== undefined) form.append(name, String(value))
+  for (const name of [...TEXTS, ...PLACE]) {
+    const value = fields[name]
+    if (value !== undefined && value !== null) form.append(name, String(value))
   }
-  if (social_links) form.append('social_links', JSON.stringify(social_links))
+  if (fields.social_links) form.append('social_links', JSON.stringify(fields.social_links))
+  const { imagePath: address, imageMimeType: mimeType, imageFileName: name } = fields
+  if (address) {
+    appendFile(form, 'image', pictureFile({ address, mimeType, name }, 'page_image.jpg'))
+  }
   return form
 }
 
-export async function createPage(
-  fields: PageFields,
-  { image, cover }: { image?: PickedMedia; cover?: PickedMedia },
-  token: Token,
-) {
-  const form = formOf(fields)
-  if (image) appendFile(form, 'image', pictureFile(image, 'page_image.jpg'))
-  if (cover) appendFile(form, 'cover_photo', pictureFile(cover, 'page_cover.jpg'))
-  return server.form<PageRecord>(API_ENDPOINTS.pages.base, token, form)
+/** Texts that say nothing are left out. */
+export async function createPage(page: NewPage, token: Token) {
+  const said = Object.entries(page).filter(([, value]) => value !== '')
+  const form = formOf(Object.fromEntries(said))
+  const { coverPhotoPath: address, coverPhotoMimeType: mimeType, coverPhotoFileName: name } = page
+  if (address) {
+    appendFile(form, 'cover_photo', pictureFile({ address, mimeType, name }, 'page_cover.jpg'))
+  }
+  const options = { timeLimitMs: TIME_LIMIT_MS }
+  return server.form<PageRecord>(API_ENDPOINTS.pages.base, token, form, options)
 }
 
-export async function updatePage(
-  pageId: Id,
-  fields: PageFields,
-  token: Token,
-  image?: PickedMedia,
-) {
-  const form = formOf(fields)
-  if (image) appendFile(form, 'image', pictureFile(image, 'page_image.jpg'))
-  const options = { method: 'PATCH', repeatable: true } as const
-  return server.form<PageRecord>(API_ENDPOINTS.pages.byId(pageId), token, form, options)
+/** An empty text clears a field on the server; one that is missing stays as it is. */
+export async function updatePage(pageId: Id, changes: PageChanges, token: Token) {
+  const options = { method: 'PATCH', timeLimitMs: TIME_LIMIT_MS, repeatable: true } as const
+  return server.form<PageRecord>(API_ENDPOINTS.pages.byId(pageId), token, formOf(changes), options)
 }
 
 /** `form` is that of `updateCoverPhotos`. */

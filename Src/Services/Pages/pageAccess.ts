@@ -12,12 +12,14 @@ export async function fetchPageAccess(
   pageId: Id,
   filter: { status?: GrantStatus; searchTerm?: string },
   token: Token,
-): Promise<PageAccessGrant[]> {
+) {
   const path = API_ENDPOINTS.pages.access(pageId)
-  const { responseObject } = await server.get<PageAccessGrant[]>(path, token, filter)
-  return Array.isArray(responseObject)
+  const reply = await server.get<PageAccessGrant[]>(path, token, { ...filter })
+  const { responseObject } = reply
+  const grants = Array.isArray(responseObject)
     ? responseObject.filter((grant) => isRecord(grant) && isRecord(grant.user))
     : []
+  return { ...reply, responseObject: grants }
 }
 
 export const invitePageAccess = async (

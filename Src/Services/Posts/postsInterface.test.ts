@@ -2,7 +2,7 @@ import { BASE_URL, FetchClient, uploadFormData } from '@/Core/Network'
 import { queuedActivityEvents, removeActivityEvents } from '@/Services/Activity/activityQueue'
 import { createComment } from '@/Services/Comments/commentCalls'
 import { setContestPostVote } from '@/Services/Contests/vote'
-import { followPage } from '@/Services/Pages/pages'
+import { setPageFollow } from '@/Services/Pages/pages'
 import {
   fetchFeed,
   fetchFeelsFeed,
@@ -99,7 +99,7 @@ test('a change of a post names only what changes', async () => {
 
 test.each([
   ['a vote', 'voted', (wanted: boolean) => setContestPostVote(5, wanted, 't')],
-  ['a page’s follow', 'isFollowing', (wanted: boolean) => followPage(5, wanted, 't')],
+  ['a page’s follow', 'isFollowing', (wanted: boolean) => setPageFollow(5, wanted, 't')],
 ])('%s that the server held already is not undone', async (_name, field, call) => {
   const answer = (state: boolean) => ({ success: true, responseObject: { [field]: state } })
   post.mockResolvedValueOnce(answer(false)).mockResolvedValueOnce(answer(true))

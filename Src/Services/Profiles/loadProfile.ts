@@ -3,71 +3,98 @@ import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { fetchPage } from '@/Services/Pages/pages'
 import { wordOf } from '@/Services/Posts/reading'
-import { relationIn } from '@/Services/Relations/relation'
+import { relationFields, relationIn } from '@/Services/Relations/relation'
 import { learnRelation } from '@/Services/Relations/relations'
 import { server } from '@/Services/server'
 import { fetchUserProfile } from '@/Services/Users/profile'
 
 type Token = string | null | undefined
 
-/** Nothing for what the server says is not there; every other failure is raised. */
+class NotThere extends Error {}
+
+/** Nothing for what is not there; every other failure is raised. */
 async function unlessGone<T>(load: () => Promise<T>): Promise<T | null> {
   try {
     return await load()
   } catch (error) {
-    if (error instanceof RequestError && error.statusCode === 404) return null
+    const isGone = error instanceof RequestError && error.statusCode === 404
+    if (isGone || error instanceof NotThere) return null
     throw error
   }
 }
 
-const cleaned = (identifier: Id) => String(identifier).trim().replace(/^@+/, '')
+const cleaned = (identifier?: Id) =>
+  String(identifier ?? '')
+    .trim()
+    .replace(/^@+/, '')
 
-/** Some replies wrap the person and put what belongs to the viewer beside them. */
-function flat(reply: unknown): AnyRecord | null {
-  if (!isRecord(reply)) return null
-  const { user, ...beside } = reply
-  return isRecord(user) ? { ...beside, ...user } : reply
-}
+const isId = (value: unknown): value is Id => typeof value === 'number' || Boolean(value)
 
-/** A person by number, `user_id` or user name, with or without "@"; nothing when there is none. */
-export async function loadPerson(identifier: Id, token: Token): Promise<AnyRecord | null> {
+/** Finds a person by number, `user_id` or user name, with or without "@". */
+export async function resolveUserIdentifier(identifier: Id | undefined, token: Token) {
   const name = cleaned(identifier)
-  if (!name) return null
-  const reply = await unlessGone(() => fetchUserProfile(name, token))
-  const person = flat(reply?.responseObject ?? reply?.data)
-  const userId = person?.user_id ?? person?.id
-  if (!person || userId === undefined || userId === null) return null
-  const relation = relationIn(reply?.responseObject ?? reply?.data)
-  learnRelation({ userId: String(userId) }, relation)
-  return person
+  if (!name) throw new NotThere('Missing user identifier')
+  const reply = await fetchUserProfile(name, token)
+  const sent: unknown = reply.responseObject ?? reply.data
+  const responseObject = isRecord(sent) ? sent : {}
+  const userData = isRecord(responseObject.user) ? responseObject.user : responseObject
+  const ids = [userData.user_id, responseObject.user_id, userData.id, responseObject.id]
+  const id = ids.find(isId)
+  if (id === undefined) throw new NotThere('User not found')
+  return { responseObject, userData, resolvedUserId: String(id) }
 }
 
-async function pageAt(identifier: Id, token: Token): Promise<AnyRecord | null> {
-  const reply = await unlessGone(() => fetchPage(identifier, token))
-  const page = reply?.responseObject
-  return isRecord(page) && (page.page_id ?? page.id) ? page : null
+/** A person, with how the viewer stands to them; nothing when there is none. */
+export async function loadPerson(identifier: Id, token: Token): Promise<AnyRecord | null> {
+  const found = await unlessGone(() => resolveUserIdentifier(identifier, token))
+  if (!found) return null
+  const { responseObject, userData, resolvedUserId: userId } = found
+  const relation = relationIn(responseObject)
+  learnRelation({ userId }, relation)
+  // Some replies wrap the person and put what belongs to the viewer beside them.
+  const { user: _, ...beside } = responseObject
+  return { ...beside, ...userData, ...relationFields(relation) }
 }
+
+const idOf = (page: AnyRecord) => [page.page_id, page.id, page.pageId].find(isId)
 
 /** A search also gives pages that are only similar: those are not the one that was asked for. */
-async function findPage(name: string, token: Token): Promise<Id | null> {
+async function findPage(name: string, token: Token): Promise<Id | undefined> {
   const query = { searchTerm: name, page: 1, limit: 10 }
   const reply = await server.get<unknown>(API_ENDPOINTS.search.pages, token, query)
   const found = isRecord(reply.responseObject) ? reply.responseObject.results : []
   const isMeant = (page: unknown): page is AnyRecord =>
     isRecord(page) && [page.username, page.page_id].some((text) => wordOf(text) === wordOf(name))
   const page = Array.isArray(found) ? found.find(isMeant) : undefined
-  return ((page?.page_id ?? page?.id) as Id | undefined) ?? null
+  return page && idOf(page)
 }
 
-/** A page by number, `page_id` or user name; nothing when there is none. */
-export async function loadPage(identifier: Id, token: Token): Promise<AnyRecord | null> {
+async function pageAt(identifier: Id, token: Token) {
+  const page: unknown = (await fetchPage(identifier, token)).responseObject
+  if (!isRecord(page) || idOf(page) === undefined) throw new NotThere('Page not found')
+  return { page, resolvedPageId: String(idOf(page)) }
+}
+
+/** Finds a page by number, `page_id` or user name. */
+export async function resolvePageIdentifier(identifier: Id | undefined, token: Token) {
   const name = cleaned(identifier)
-  if (!name) return null
-  let page = await pageAt(name, token)
-  if (!page && !/^\d+$/.test(name)) {
-    const id = await findPage(name, token).catch(() => null)
-    page = id === null ? null : await pageAt(id, token)
+  if (!name) throw new NotThere('Missing page identifier')
+  try {
+    return await pageAt(name, token)
+  } catch (error) {
+    const hasAnswer = error instanceof NotThere || (error as RequestError).statusCode !== undefined
+    if (!hasAnswer || /^\d+$/.test(name)) throw error
   }
-  if (page) learnRelation({ pageId: String(page.id ?? page.page_id) }, relationIn(page))
+  const id = await findPage(name, token)
+  if (id === undefined) throw new NotThere('Page not found')
+  return pageAt(id, token)
+}
+
+/** A page, with whether the viewer follows it; nothing when there is none. */
+export async function loadPage(identifier: Id, token: Token): Promise<AnyRecord | null> {
+  const found = await unlessGone(() => resolvePageIdentifier(identifier, token))
+  if (!found) return null
+  const { page } = found
+  learnRelation({ pageId: String(page.id ?? page.page_id) }, relationIn(page))
   return page
 }

@@ -1,12 +1,16 @@
+import { nameInAddress } from '@/Platform/files/fileName'
 import type { FilePart } from '@/Platform/files/files.types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { mediaTypeOf } from '@/Services/Uploads/mediaFile'
 
-/** A photo of the person's choice as the part of a form. */
-export const pictureFile = (
-  { address, mimeType, name }: Pick<PickedMedia, 'address' | 'mimeType' | 'name'>,
-  otherwise: string,
-): FilePart => ({
-  uri: address,
-  type: mimeType || 'image/jpeg',
-  name: name || otherwise,
-})
+type Picture = Pick<PickedMedia, 'address'> & { mimeType?: string | null; name?: string | null }
+
+/** A photo of the person's choice as the part of a form; `otherwise` names one without a name. */
+export function pictureFile({ address, mimeType, name }: Picture, otherwise: string): FilePart {
+  const ownName = name || nameInAddress(address)
+  return {
+    uri: address,
+    type: mediaTypeOf({ kind: 'photo', address, mimeType: mimeType ?? '', name: ownName }),
+    name: ownName.includes('.') ? ownName : otherwise,
+  }
+}

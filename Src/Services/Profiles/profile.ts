@@ -49,7 +49,7 @@ export interface AboutProfile {
 
 /** Where the server's records hold each value; the first name that holds one wins. */
 const FIELDS = {
-  name: names('name full_name username user_name'),
+  name: names('name full_name'),
   username: names('username user_name'),
   image: names('image photo_url profile_image avatar_url avatar'),
   isVerified: names('is_verified isVerified'),
@@ -105,7 +105,7 @@ export function profileOf(record: AnyRecord, isPage: boolean): Profile {
     isPage,
     key: text(record, isPage ? 'page_id' : 'user_id', 'id') ?? '',
     pageNumber: isPage ? text(record, 'id page_id') : undefined,
-    name: text(record, FIELDS.name) ?? joinedName(record),
+    name: text(record, FIELDS.name) ?? (joinedName(record) || text(record, FIELDS.username) || ''),
     username: text(record, FIELDS.username)?.replace(/^@+/, ''),
     image: text(record, FIELDS.image),
     bio: text(record, 'bio'),

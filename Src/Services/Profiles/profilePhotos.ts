@@ -2,7 +2,7 @@ import { resolveImageUrl } from '@/Core/Network'
 import type { FeedItem } from '@/Services/Posts/records'
 import { isDrawn } from './covers'
 import type { Profile } from './profile'
-import { photosIn } from './profilePosts'
+import { extractPhotoUrlsFromPosts } from './profilePosts'
 
 /** All photos that a profile shows so far, each once: the face, the covers, then the posts. */
 export function photosOf(
@@ -10,5 +10,5 @@ export function photosOf(
   posts: readonly FeedItem[],
 ): string[] {
   const own = [image, ...covers.filter((entry) => !isDrawn(entry))].map(resolveImageUrl)
-  return [...new Set([...own.filter(Boolean), ...photosIn(posts)])]
+  return [...new Set([...own.filter(Boolean), ...extractPhotoUrlsFromPosts(posts)])]
 }

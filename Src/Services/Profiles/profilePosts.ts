@@ -34,7 +34,7 @@ const isVideo = ({ postTemplateType, feelsData, media }: FeedItem) =>
   Boolean(feelsData?.videoUrl) ||
   Boolean(media?.some(({ media_type }) => wordOf(media_type) === 'video'))
 
-export const isInTab = (post: FeedItem, tab: PostTab): boolean =>
+export const matchesPostFilter = (post: FeedItem, tab: PostTab): boolean =>
   tab === 'all' || (tab === 'feels' ? isVideo(post) : wordOf(post.postCategory) === tab)
 
 /** Newer posts have higher numbers; one that is still being published is the newest. */
@@ -54,7 +54,7 @@ export const sortProfilePosts = (posts: FeedItem[]): FeedItem[] =>
   pinnedFirst([...posts].sort((one, other) => rankOf(other) - rankOf(one)))
 
 /** Whole addresses of all photos of a list, each once. */
-export const photosIn = (posts: readonly FeedItem[]): string[] => [
+export const extractPhotoUrlsFromPosts = (posts: readonly FeedItem[]): string[] => [
   ...new Set(
     posts
       .flatMap(({ images, feelsData }) => [...(images ?? []), feelsData?.videoThumbnail])

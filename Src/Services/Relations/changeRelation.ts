@@ -4,7 +4,7 @@ import { patchAuthorInCachedPosts } from '@/Core/Storage/caches/authors'
 import { patchConnectionUserInCachedLists } from '@/Core/Storage/caches/people'
 import { changeCachedProfiles } from '@/Core/Storage/caches/profiles'
 import type { Id } from '@/Core/types'
-import { followPage } from '@/Services/Pages/pages'
+import { setPageFollow } from '@/Services/Pages/pages'
 import { changeAuthor } from '@/Services/Posts/listChanges'
 import { authorKey } from '@/Services/Posts/postAuthor'
 import { changeInLists } from '@/Services/Posts/postLists'
@@ -63,7 +63,7 @@ async function changeFollowing(change: Change, wanted: boolean): Promise<void> {
       async send() {
         const token = currentToken()
         if (who.pageId !== undefined) {
-          return (await followPage(who.pageId, wanted, token)).responseObject?.isFollowing
+          return (await setPageFollow(who.pageId, wanted, token)).responseObject?.isFollowing
         }
         await (wanted ? followUser : unfollowUser)(who.userId, token)
       },
@@ -86,7 +86,10 @@ async function sendStep(
   friendshipId: number | undefined,
 ): Promise<number | undefined> {
   const token = currentToken()
-  if (step === 'ask') return sendFriendRequest(userId, token)
+  if (step === 'ask') {
+    const { responseObject } = await sendFriendRequest(userId, token)
+    return Number(responseObject?.friendship_id) || undefined
+  }
   if (friendshipId === undefined) throw new Error('This friendship has no id')
   if (step === 'end') return void (await removeFriendship(friendshipId, token))
   await acceptFriendRequest({ friendshipId, userId }, token)

@@ -6,6 +6,8 @@ import { type Paging, peopleIn } from '@/Services/Users/connections'
 
 type Token = string | null | undefined
 
+const DONE = { success: true } as const
+
 export async function fetchUserFriends(userId: Id, token: Token, paging: Paging = {}) {
   const { friends } = API_ENDPOINTS.friendships
   return peopleIn(await server.get(friends, token, { userId, ...paging }), 'friends')
@@ -21,25 +23,28 @@ export async function fetchPendingFriendRequests(token: Token) {
   return peopleIn(await server.get(API_ENDPOINTS.friendships.requests, token), 'requests')
 }
 
-/** Gives the id of the new request. */
-export async function sendFriendRequest(userId: Id, token: Token): Promise<number | undefined> {
-  const { request } = API_ENDPOINTS.friendships
-  const reply = await server.post<{ friendship_id?: Id }>(request, token, {
-    userId: String(userId),
-  })
+/** The answer holds the id of the new request, which taking it back needs. */
+export async function sendFriendRequest(userId: Id, token: Token) {
+  const reply = await server.post<{ friendship_id?: Id }>(
+    API_ENDPOINTS.friendships.request,
+    token,
+    { userId: String(userId) },
+  )
   recordActivityEvent({ targetUserId: userId, activityType: 'FRIEND_REQUEST' }, token)
-  return Number(reply.responseObject?.friendship_id) || undefined
+  return reply
 }
 
 export async function acceptFriendRequest(
-  { friendshipId, userId }: { friendshipId: number; userId: Id },
+  { friendshipId, userId }: { friendshipId: number; userId?: Id },
   token: Token,
-): Promise<void> {
+) {
   await server.patch(API_ENDPOINTS.friendships.accept, token, { friendshipId })
   recordActivityEvent({ targetUserId: userId, activityType: 'FOLLOW' }, token)
+  return DONE
 }
 
 /** Takes a request back, declines one, or ends a friendship. */
-export async function removeFriendship(friendshipId: number, token: Token): Promise<void> {
+export async function removeFriendship(friendshipId: number, token: Token) {
   await server.delete(API_ENDPOINTS.friendships.byId(friendshipId), token)
+  return DONE
 }

@@ -92,7 +92,10 @@ function Content({ owner, covers: given, onClose, onPreview, onSaved }: CoverEdi
       onClose()
     } catch (error) {
       onPreview()
-      setProblem([t('editProfile.coversNotSaved'), extractApiErrorMessage(error)].join('\n'))
+      const failed = t(
+        owner.isPage ? 'editProfile.pageCoversNotSaved' : 'editProfile.coversNotSaved',
+      )
+      setProblem([failed, extractApiErrorMessage(error)].join('\n'))
     } finally {
       setSaving(false)
     }

@@ -20,12 +20,12 @@ export function CoverPhotoSlider({ photos }: { photos: readonly string[] }) {
     <View style={size}>
       {others.length ? <Slides photos={photos} /> : <Cover entry={first} style={size} />}
       <GradientView
-        colors={['rgba(0,0,0,0.35)', 'rgba(0,0,0,0)']}
-        style={[styles.shade, { top: 0, height: 88 }]}
+        colors={['rgba(0,0,0,0.2)', 'rgba(0,0,0,0)']}
+        style={[styles.shade, { top: 0, height: 64 }]}
       />
       <GradientView
-        colors={['rgba(0,0,0,0)', 'rgba(0,0,0,0.45)']}
-        style={[styles.shade, { bottom: 0, height: 140 }]}
+        colors={['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)']}
+        style={[styles.shade, { bottom: 0, height: COVER_HEIGHT * 0.65 }]}
       />
     </View>
   )

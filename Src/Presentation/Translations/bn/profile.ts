@@ -22,6 +22,8 @@ export const profile: Translation<typeof english> = {
 
   share: 'শেয়ার',
   shareTitle: 'টার্নিভেলে {{name}}',
+  thisProfile: 'এই প্রোফাইল',
+  thisPage: 'এই পেজ',
   shareProfile: 'টার্নিভেলে {{name}}-কে দেখুন: {{address}}',
   shareOwnProfile: 'টার্নিভেলে আমার প্রোফাইল দেখুন: {{address}}',
   shareOwnPage: 'টার্নিভেলে এই পেজটি দেখুন: {{address}}',
@@ -45,6 +47,7 @@ export const profile: Translation<typeof english> = {
   },
   joined: '{{month}} {{year}} থেকে আছেন',
   noInfo: 'দেখানোর মতো কোনো তথ্য নেই',
+  noInfoYet: 'এখনও কোনো তথ্য নেই',
   private: 'এই অ্যাকাউন্টটি প্রাইভেট',
   privateMessage: 'পোস্ট দেখতে {{name}}-কে ফলো করুন',
 

@@ -19,6 +19,8 @@ export const profile = {
 
   share: 'Share',
   shareTitle: '{{name}} on Tarnivel',
+  thisProfile: 'this profile',
+  thisPage: 'this page',
   shareProfile: 'Check out {{name}} on Tarnivel: {{address}}',
   shareOwnProfile: 'Check out my profile on Tarnivel: {{address}}',
   shareOwnPage: 'Check out this page on Tarnivel: {{address}}',
@@ -35,13 +37,14 @@ export const profile = {
   },
   noPosts: {
     all: 'No posts yet',
-    feels: 'No Dodar yet',
+    feels: 'No feels yet',
     food: 'No food posts yet',
     essentials: 'No essentials posts yet',
     blood: 'No blood posts yet',
   },
   joined: 'Joined {{month}} {{year}}',
   noInfo: 'No information to show',
+  noInfoYet: 'No info yet',
   private: 'This account is private',
   privateMessage: 'Follow {{name}} to see their posts',
 

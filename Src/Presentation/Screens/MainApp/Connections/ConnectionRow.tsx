@@ -37,7 +37,7 @@ export function ConnectionRow({ person, isRequest, isMe, onDone }: ConnectionRow
       {!isMe && (
         <View style={styles.buttons}>
           <FriendButton {...shared} isClosed={person.allow_friend_requests === 'NO_ONE'} />
-          {isRequest ? <DeclineButton {...shared} /> : <FollowButton {...shared} />}
+          {isRequest ? <DeclineButton {...shared} isInList /> : <FollowButton {...shared} />}
         </View>
       )}
     </View>

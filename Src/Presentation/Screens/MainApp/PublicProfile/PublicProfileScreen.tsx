@@ -16,12 +16,18 @@ import { PhotoStrip } from '@/Presentation/Profile/PhotoStrip'
 import { ProfileHeaderSkeleton } from '@/Presentation/Profile/ProfileHeaderSkeleton'
 import { ProfilePostList } from '@/Presentation/Profile/ProfilePostList'
 import { shareProfile } from '@/Presentation/Profile/profileLink'
+import { SmallButton } from '@/Presentation/Relations/SmallButton'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isOwnIdentifier } from '@/Services/Profiles/isOwnIdentifier'
 import { photosOf } from '@/Services/Profiles/profilePhotos'
-import { isInTab, type PostTab, PROFILE_TABS, pinnedFirst } from '@/Services/Profiles/profilePosts'
+import {
+  matchesPostFilter,
+  type PostTab,
+  PROFILE_TABS,
+  pinnedFirst,
+} from '@/Services/Profiles/profilePosts'
 import { ProfileActions } from './ProfileActions'
 import { PrivateNotice, PublicProfileHead } from './PublicProfileHead'
 import { useProfileVisit } from './useProfileVisit'
@@ -80,6 +86,7 @@ function Shown() {
           title={t(isPage ? 'profile.pageNotFound' : 'profile.notFound')}
           message={t('profile.notFoundMessage')}
         />
+        <SmallButton label={t('profile.goBack')} onPress={goBack} style={styles.back} />
       </ScreenFrame>
     )
   }
@@ -103,7 +110,7 @@ function Shown() {
   }
 
   const photos = profile ? photosOf(profile, posts.rows) : []
-  const name = profile?.name ?? ''
+  const name = profile?.name || t('profile.user')
   const head = (
     <>
       <PublicProfileHead
@@ -143,13 +150,14 @@ function Shown() {
       )}
     </>
   )
-  const about = profile && tab === 'about' ? <AboutRows {...profile} /> : undefined
+  const about =
+    profile && tab === 'about' ? <AboutRows {...profile} none={t('profile.noInfo')} /> : undefined
 
   return (
     <ScreenFrame name="PublicProfileScreen" ground="cards">
       <ProfilePostList
         list={posts}
-        posts={pinnedFirst(posts.rows.filter((post) => isInTab(post, chip)))}
+        posts={pinnedFirst(posts.rows.filter((post) => matchesPostFilter(post, chip)))}
         header={head}
         instead={isHidden ? <PrivateNotice name={name} /> : about}
         none={t(`profile.noPosts.${chip}`)}
@@ -208,6 +216,7 @@ function Tabs({ tab, onSelect }: TabsProps) {
 }
 
 const styles = StyleSheet.create({
+  back: { alignSelf: 'center', marginTop: -40 },
   tabs: { flexDirection: 'row', borderBottomWidth: 1 },
   tab: {
     flex: 1,

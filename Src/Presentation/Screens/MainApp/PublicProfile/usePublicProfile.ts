@@ -61,7 +61,10 @@ export function usePublicProfile({ userId, pageId }: RouteParams['PublicProfileS
       const posts = getCachedProfilePosts(postsKey)
       return posts && usablePosts(posts)
     },
-    store: (rows) => cacheProfilePosts(postsKey, rows),
+    store(rows) {
+      // A server that has a bad moment sends none, and the phone still knows some.
+      if (rows.length) cacheProfilePosts(postsKey, rows)
+    },
   })
 
   useReturn(() => Promise.all([record.renew(), posts.renew()]))

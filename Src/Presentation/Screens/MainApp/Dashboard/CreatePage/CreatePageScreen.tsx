@@ -84,8 +84,14 @@ export function CreatePageScreen() {
         location: form.location.trim(),
         latitude,
         longitude,
+        imagePath: image?.address,
+        imageMimeType: image?.mimeType,
+        imageFileName: image?.name,
+        coverPhotoPath: cover?.address,
+        coverPhotoMimeType: cover?.mimeType,
+        coverPhotoFileName: cover?.name,
       }
-      const page = await createOnce(fields, { image, cover })
+      const page = await createOnce(fields)
       setProfile({ type: 'page', page: activePageOf(page) })
       showToast({
         title: t('editProfile.pageCreated'),
@@ -94,7 +100,8 @@ export function CreatePageScreen() {
       })
       close()
     } catch (error) {
-      void showAlert(t('editProfile.pageNotCreated'), extractApiErrorMessage(error))
+      const why = extractApiErrorMessage(error, t('editProfile.pageNotCreated'))
+      void showAlert(t('settingsScreen.alerts.errorTitle'), why)
     } finally {
       setSending(false)
     }
@@ -118,6 +125,7 @@ export function CreatePageScreen() {
         />
         <TextField
           label={t('editProfile.pageName')}
+          placeholder={t('editProfile.pageNameHint')}
           autoCapitalize="words"
           maxLength={50}
           value={form.name}
@@ -125,6 +133,7 @@ export function CreatePageScreen() {
         />
         <ChoiceField
           label={t('editProfile.pageCategory')}
+          invitation={t('editProfile.chooseCategory')}
           value={categoryLabel(form.category, t)}
           icon="chevron-down"
           isOpen={isChoosing}

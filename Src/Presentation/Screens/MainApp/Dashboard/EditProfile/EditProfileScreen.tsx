@@ -107,6 +107,7 @@ function Form({ title, own, record, value }: FormProps) {
         <Section title={t('editProfile.basics')} />
         <TextField
           label={t('editProfile.name')}
+          placeholder={t('editProfile.nameHint')}
           autoCapitalize="words"
           maxLength={50}
           {...field('name')}

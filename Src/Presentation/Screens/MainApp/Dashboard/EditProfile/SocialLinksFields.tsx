@@ -23,6 +23,7 @@ export function SocialLinksFields({ links, onChange }: SocialLinksFieldsProps) {
   const labelOf = (platform: string) =>
     KINDS.find((kind) => kind.platform === platform)?.label ?? platform
   const missing = KINDS.filter((kind) => !links.some(({ platform }) => platform === kind.platform))
+  const hasRoom = links.length < KINDS.length
   return (
     <View>
       {links.map(({ platform, url }, index) => (
@@ -47,7 +48,7 @@ export function SocialLinksFields({ links, onChange }: SocialLinksFieldsProps) {
         </View>
       ))}
       <View style={styles.adds}>
-        {missing.map(({ platform, label }) => (
+        {(hasRoom ? missing : []).map(({ platform, label }) => (
           <SmallButton
             key={platform}
             icon="add"

@@ -87,7 +87,7 @@ export function problemWith(before: EditForm, now: EditForm): FormProblem | unde
   const { name, bio, username } = clean(now)
   if (!name) return 'name'
   if (bio.length > LONGEST_BIO) return 'bio'
-  if (username !== clean(before).username && !/^[\w.]{3,30}$/.test(username)) return 'username'
+  if (username !== clean(before).username && !/^[\w.]+$/.test(username)) return 'username'
   return undefined
 }
 

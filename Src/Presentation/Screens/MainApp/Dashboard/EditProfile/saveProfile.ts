@@ -4,10 +4,11 @@ import type { Id } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { updatePage } from '@/Services/Pages/ownPages'
 import { sendPicture } from '@/Services/Profiles/sendPicture'
+import { normalizeProfileUpdatePayload } from '@/Services/Profiles/updatedProfile'
 import { updateUsername, updateUserProfile } from '@/Services/Users/profile'
 import { type EditForm, toSend } from './editForm'
 
-interface Save {
+export interface Save {
   owner: { isPage: boolean; key: Id }
   before: EditForm
   form: EditForm
@@ -16,22 +17,36 @@ interface Save {
   onArrived(record: AnyRecord): void
 }
 
-/** The user name goes first: it is what the server refuses most often. */
+/** A person's user name, which the server refuses most often: so it goes first. */
+export async function saveUsername({ owner, before, form, onArrived }: Save) {
+  const { username } = toSend(before, form, owner.isPage)
+  if (owner.isPage || username === undefined) return
+  const { responseObject } = await updateUsername(owner.key, username, currentToken())
+  onArrived({ username, ...responseObject })
+}
+
+/** Everything else. */
 export async function saveProfile({ owner, before, form, picture, onArrived }: Save) {
   const { fields, username, links } = toSend(before, form, owner.isPage)
   const token = currentToken()
   if (owner.isPage) {
-    const changes = { ...fields, username, social_links: links }
-    const { responseObject } = await updatePage(owner.key, changes, token, picture)
+    const { responseObject } = await updatePage(
+      owner.key,
+      {
+        ...fields,
+        username,
+        social_links: links,
+        imagePath: picture?.address,
+        imageMimeType: picture?.mimeType,
+        imageFileName: picture?.name,
+      },
+      token,
+    )
     return onArrived((responseObject ?? {}) as unknown as AnyRecord)
-  }
-  if (username !== undefined) {
-    const { responseObject } = await updateUsername(owner.key, username, token)
-    onArrived({ username, ...responseObject })
   }
   const body = new FormData()
   for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
   const { responseObject } = await updateUserProfile(owner.key, body, token)
-  onArrived({ ...fields, ...responseObject })
+  onArrived({ ...fields, ...normalizeProfileUpdatePayload(responseObject) })
   if (picture) onArrived(await sendPicture(owner, picture))
 }

@@ -13,7 +13,7 @@ import type { useOwnIdentity } from '@/Presentation/Profile/useOwnIdentity'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { birthDateOf, type EditForm, formOf, isChanged, LONGEST_BIO, problemWith } from './editForm'
-import { saveProfile } from './saveProfile'
+import { saveProfile, saveUsername } from './saveProfile'
 
 const EARLIEST_BIRTH = new Date(1900, 0, 1)
 const YOUNGEST = 18
@@ -59,7 +59,10 @@ export function useProfileEditor({ own, record, value }: EditedProfile) {
       return showAlert(t('editProfile.required'), t('editProfile.nameMissing'))
     }
     if (problem === 'username') {
-      return showAlert(t('editProfile.badUsername'), t('editProfile.badUsernameMessage'))
+      return showAlert(
+        t('settingsScreen.alerts.invalidUsernameTitle'),
+        t('settingsScreen.alerts.invalidUsernameMessage'),
+      )
     }
     const most = inDigits(LONGEST_BIO, language)
     return showAlert(t('editProfile.bioTooLong'), t('editProfile.bioTooLongMessage', { most }))
@@ -69,11 +72,15 @@ export function useProfileEditor({ own, record, value }: EditedProfile) {
     const problem = problemWith(before, form)
     if (problem) return tellProblem(problem)
     setSaving(true)
+    const changes = { owner: own.owner, before, form, picture, onArrived: takeOver }
+    let failed = [t('editProfile.username'), t('editProfile.usernameNotSaved')] as const
     try {
-      await saveProfile({ owner: own.owner, before, form, picture, onArrived: takeOver })
+      await saveUsername(changes)
+      failed = [t('settingsScreen.alerts.errorTitle'), t('editProfile.notSavedMessage')]
+      await saveProfile(changes)
     } catch (error) {
-      const why = extractApiErrorMessage(error, t('editProfile.notSavedMessage'))
-      return showAlert(t('editProfile.notSaved'), why)
+      const [title, otherwise] = failed
+      return showAlert(title, extractApiErrorMessage(error, otherwise))
     } finally {
       setSaving(false)
     }
@@ -97,7 +104,10 @@ export function useProfileEditor({ own, record, value }: EditedProfile) {
   }
 
   async function choosePicture() {
-    const media = await pickProfileMedia(isPage)
+    const media = await pickProfileMedia(
+      isPage,
+      t(isPage ? 'editProfile.pictureNotRead' : 'editProfile.mediaNotRead'),
+    )
     if (media) setPicture(media)
   }
 

@@ -34,8 +34,9 @@ export function usePageAccess(pageId: string) {
     keyOf: ({ id }) => String(id),
     async load({ signal }) {
       if (term) await typingEnds(signal)
-      const filter = { status, searchTerm: term || undefined }
-      return { rows: await fetchPageAccess(pageId, filter, currentToken()), hasMore: false }
+      const filter = { status, searchTerm: term.trim() }
+      const { responseObject } = await fetchPageAccess(pageId, filter, currentToken())
+      return { rows: responseObject, hasMore: false }
     },
   })
 

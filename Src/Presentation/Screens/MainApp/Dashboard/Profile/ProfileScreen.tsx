@@ -18,7 +18,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { ownScope, storedOwnProfile } from '@/Services/Profiles/ownProfile'
 import { profileOf } from '@/Services/Profiles/profile'
 import { photosOf } from '@/Services/Profiles/profilePhotos'
-import { isInTab, type PostTab, sortProfilePosts } from '@/Services/Profiles/profilePosts'
+import { matchesPostFilter, type PostTab, sortProfilePosts } from '@/Services/Profiles/profilePosts'
 import { askToLogOut } from './leave'
 import { OwnProfileHead } from './OwnProfileHead'
 import { ProfileSettingsMenu } from './ProfileSettingsMenu'
@@ -88,7 +88,7 @@ function Shown({ onMenu }: { onMenu(): void }) {
     <>
       <ProfilePostList
         list={posts}
-        posts={sortProfilePosts(posts.rows.filter((post) => isInTab(post, postTab)))}
+        posts={sortProfilePosts(posts.rows.filter((post) => matchesPostFilter(post, postTab)))}
         header={
           <>
             <OwnProfileHead
@@ -113,14 +113,18 @@ function Shown({ onMenu }: { onMenu(): void }) {
         instead={
           tab === 'info' ? (
             <>
-              <AboutRows {...profile} />
+              <AboutRows {...profile} none={photos.length ? undefined : t('profile.noInfoYet')} />
               <ProfilePanel isFlat>
-                <PhotoStrip photos={photos} onAll={() => setAllPhotosOpen(true)} />
+                <PhotoStrip
+                  photos={photos}
+                  onAll={() => setAllPhotosOpen(true)}
+                  onPhoto={setPicture}
+                />
               </ProfilePanel>
             </>
           ) : undefined
         }
-        none={t(`profile.noPosts.${postTab}`)}
+        none={t('profile.noPosts.all')}
         onRefresh={refresh}
       />
       <CoverEditorSheet

@@ -40,7 +40,7 @@ function Content({ onClose, onLogOut }: Omit<ProfileSwitcherSheetProps, 'visible
   const { activeProfile, setProfile } = useActiveProfile()
   const me = useTypedSelector(({ user }) => user.user)
   const pages = useRecord<PageRecord[]>('my pages', {
-    load: () => fetchMyPages(currentToken()),
+    load: async () => (await fetchMyPages(currentToken())).responseObject,
     stored: knownMyPages,
   })
   const acting = activeProfile.type === 'page' ? activeProfile.page.id : undefined

@@ -9,7 +9,7 @@ import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
 import { loadOwnProfile } from '@/Services/Profiles/ownProfile'
 import { profileOf } from '@/Services/Profiles/profile'
-import { isInTab, loadAuthorPosts, type PostTab } from '@/Services/Profiles/profilePosts'
+import { loadAuthorPosts, matchesPostFilter, type PostTab } from '@/Services/Profiles/profilePosts'
 
 const FIRST_POSTS = 50
 
@@ -33,7 +33,8 @@ export function useOwnProfile(tab: PostTab) {
       return { rows: loaded.posts, hasMore: false }
     },
     stored: () =>
-      getCachedProfilePosts<FeedItem>(scope)?.filter((post) => isInTab(post, tab)) ?? null,
+      getCachedProfilePosts<FeedItem>(scope)?.filter((post) => matchesPostFilter(post, tab)) ??
+      null,
     store(rows) {
       if (tab === 'all') cacheProfilePosts(scope, rows)
     },

@@ -1,27 +1,41 @@
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
-import { translator } from '@/Presentation/Translations/translator'
+import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendPicture } from '@/Services/Profiles/sendPicture'
 import type { OwnProfile } from './useOwnProfile'
 
+/** The server goes on working on a video after it has answered. */
+const VIDEO_READY_MS = 2500
+
 /** Gives the profile a new face: it shows at once, and goes again when it does not arrive. */
 export function usePictureChange(own: OwnProfile) {
-  const { owner, preview, takeOver, restore } = own
+  const { owner, record, preview, takeOver, restore } = own
+  const { t } = useTranslation()
   const [isSending, setSending] = useState(false)
+  const renewal = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(renewal.current), [])
+
   const change = async () => {
     if (isSending) return
-    const media = await pickProfileMedia(owner.isPage)
+    const notPicked = owner.isPage ? 'editProfile.pagePhotoNotSent' : 'editProfile.mediaNotSent'
+    const media = await pickProfileMedia(owner.isPage, t(notPicked))
     if (!media) return
+    const isVideo = media.kind === 'video'
     setSending(true)
-    if (media.kind === 'photo') preview({ image: media.address })
+    if (!isVideo) preview({ image: media.address })
     try {
-      takeOver(await sendPicture(owner, media))
+      const changed = await sendPicture(owner, media)
+      if (isVideo && !changed.image) throw new Error(t('editProfile.noPreview'))
+      takeOver(changed)
+      clearTimeout(renewal.current)
+      renewal.current = setTimeout(() => void record.renew(), isVideo ? VIDEO_READY_MS : 0)
     } catch (error) {
       restore()
-      const title = translator.texts()('editProfile.pictureNotSent')
-      void showAlert(title, extractApiErrorMessage(error))
+      const ofPerson = isVideo ? 'editProfile.videoNotSent' : 'editProfile.photoNotSent'
+      const failed = t(owner.isPage ? 'editProfile.pagePhotoNotSent' : ofPerson)
+      void showAlert(t('settingsScreen.alerts.errorTitle'), extractApiErrorMessage(error, failed))
     } finally {
       setSending(false)
     }

@@ -1,0 +1,24 @@
+import type { FeedItem } from '@/Services/Posts/records'
+
+const IMAGES = ['text', 'image-single', 'image-double', 'image-triple', 'image-quad']
+
+/** Beyond these a picture makes a card notably taller or flatter. */
+const PORTRAIT = 0.95
+const LANDSCAPE = 1.2
+
+function formOf(ratio?: number): string {
+  if (typeof ratio !== 'number') return ''
+  if (ratio < PORTRAIT) return '-portrait'
+  return ratio > LANDSCAPE ? '-landscape' : ''
+}
+
+/** Cards of one type are laid out alike, so that a row is used again for a card that fits it. */
+export function getProfileItemType(post: FeedItem): string {
+  const { postTemplateType: template, feelsData, images = [], originalPost } = post
+  if (template === 'feels') return `post-feels${formOf(feelsData?.thumbnailMeta?.aspectRatio)}`
+  if (template === 'flick') return 'post-flick'
+  if (template === 'backgroundPost') return 'post-background'
+  if (originalPost) return 'post-shared'
+  const type = `post-${IMAGES[images.length] ?? 'image-grid'}`
+  return images.length === 1 ? type + formOf(post.primaryMediaMeta?.aspectRatio) : type
+}
