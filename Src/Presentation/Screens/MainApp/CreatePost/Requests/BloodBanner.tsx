@@ -32,8 +32,38 @@ export function BloodBanner({ details, photo, onAddPhoto, onRemovePhoto }: Blood
       <View style={[StyleSheet.absoluteFill, photo !== undefined && styles.shade]} />
       <View style={styles.line}>
         <Tag text={t('createPost.specialPost.bloodNeeded')} icon />
-        <Tag text={urgent.toUpperCase()} />
+        <View style={styles.end}>
+          <Tag text={urgent.toUpperCase()} />
+          {photo !== undefined && (
+            <Pressable
+              role="button"
+              aria-label={t('createPost.forms.blood.removePhoto')}
+              hitSlop={8}
+              onPress={onRemovePhoto}
+              style={({ pressed }) => [styles.remove, pressed && styles.pressed]}
+            >
+              <Icon name="close" size={18} color="white" />
+            </Pressable>
+          )}
+        </View>
       </View>
+      {photo === undefined && (
+        <Pressable
+          role="button"
+          onPress={onAddPhoto}
+          style={({ pressed }) => [styles.prompt, pressed && styles.pressed]}
+        >
+          <Icon name="water-outline" size={28} color="white" />
+          <View style={styles.promptTexts}>
+            <CommonTypography variant="semiRegular" fontFamily="Medium" color="on_primary">
+              {t('createPost.forms.blood.bannerAddPhoto')}
+            </CommonTypography>
+            <CommonTypography variant="small" color="on_primary">
+              {t('createPost.forms.blood.bannerHint')}
+            </CommonTypography>
+          </View>
+        </Pressable>
+      )}
       <View style={styles.texts}>
         <CommonTypography variant="subHeading3" fontFamily="Bold" color="on_primary">
           {bloodGroup
@@ -46,28 +76,6 @@ export function BloodBanner({ details, photo, onAddPhoto, onRemovePhoto }: Blood
         <CommonTypography variant="small" numberOfLines={1} color="on_primary">
           {`${bags} • ${location?.trim() || t('createPost.forms.blood.locationFallback')}`}
         </CommonTypography>
-      </View>
-      <View style={styles.line}>
-        <Pressable
-          role="button"
-          onPress={onAddPhoto}
-          style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-        >
-          <Icon name="image-outline" size={18} color="white" />
-          <CommonTypography variant="semiRegular" fontFamily="Medium" color="on_primary">
-            {t(`createPost.forms.blood.${photo === undefined ? 'addPhoto' : 'changePhoto'}`)}
-          </CommonTypography>
-        </Pressable>
-        {photo !== undefined && (
-          <Pressable
-            role="button"
-            aria-label={t('createPost.forms.blood.removePhoto')}
-            onPress={onRemovePhoto}
-            style={({ pressed }) => [styles.button, pressed && styles.pressed]}
-          >
-            <Icon name="trash-outline" size={18} color="white" />
-          </Pressable>
-        )}
       </View>
     </View>
   )
@@ -105,14 +113,16 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0, 0, 0, 0.32)',
   },
   texts: { gap: 3 },
-  button: {
-    flexDirection: 'row',
+  end: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  remove: {
     alignItems: 'center',
-    gap: 6,
-    minHeight: 40,
-    paddingHorizontal: 14,
-    borderRadius: 20,
-    backgroundColor: 'rgba(0, 0, 0, 0.32)',
+    justifyContent: 'center',
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    backgroundColor: 'rgba(0, 0, 0, 0.5)',
   },
+  prompt: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  promptTexts: { flex: 1 },
   pressed: { opacity: 0.7 },
 })

@@ -1,10 +1,12 @@
 import { StyleSheet, View } from 'react-native'
 import { pickDate } from '@/Platform/dialogs/datePicker'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { SmallButton } from '@/Presentation/Relations/SmallButton'
 import { dayText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { BLOOD_GROUPS, type RequestDetails, URGENCIES } from '@/Services/Posts/requestDetails'
 import { BloodBanner } from './BloodBanner'
-import { Choices, Field, NumberField, PickButton, TextField } from './fields'
+import { Choices, Field, FormHeading, NumberField, PickButton, TextField } from './fields'
 import { PlaceField } from './PlaceField'
 import { dayOf, momentOf } from './requestDates'
 
@@ -31,18 +33,31 @@ export function BloodForm({ details, onChange, ...photo }: BloodFormProps) {
   }
   return (
     <View style={styles.form}>
+      <FormHeading icon="heart" text={t('createPost.forms.blood.title')} />
       <BloodBanner details={details} {...photo} />
-      <Choices
-        label={t('createPost.forms.blood.bloodGroupLabel')}
-        options={BLOOD_GROUPS.map((value) => ({ value, text: value }))}
-        chosen={details.bloodGroup}
-        onChoose={(bloodGroup) => onChange({ bloodGroup })}
-      />
+      <View style={styles.photo}>
+        <SmallButton
+          icon="image-outline"
+          label={t(
+            `createPost.forms.blood.${photo.photo === undefined ? 'addPhoto' : 'changePhoto'}`,
+          )}
+          onPress={photo.onAddPhoto}
+        />
+        <CommonTypography variant="small" color="secondaryContent">
+          {t('createPost.forms.blood.bannerPreviewHint')}
+        </CommonTypography>
+      </View>
       <TextField
         label={t('createPost.forms.blood.patientNameLabel')}
         placeholder={t('createPost.forms.blood.patientNamePlaceholder')}
         value={details.patientName}
         onChangeText={(patientName) => onChange({ patientName })}
+      />
+      <Choices
+        label={t('createPost.forms.blood.bloodGroupLabel')}
+        options={BLOOD_GROUPS.map((value) => ({ value, text: value }))}
+        chosen={details.bloodGroup}
+        onChoose={(bloodGroup) => onChange({ bloodGroup })}
       />
       <View style={styles.pair}>
         <View style={styles.count}>
@@ -64,17 +79,23 @@ export function BloodForm({ details, onChange, ...photo }: BloodFormProps) {
           </Field>
         </View>
       </View>
+      <PlaceField
+        label={t('createPost.forms.blood.locationLabel')}
+        placeholder={t('createPost.forms.blood.locationPlaceholder')}
+        details={details}
+        onChange={onChange}
+      />
       <TextField
         label={t('createPost.forms.blood.hospitalNameLabel')}
         placeholder={t('createPost.forms.blood.hospitalNamePlaceholder')}
         value={details.hospitalName}
         onChangeText={(hospitalName) => onChange({ hospitalName })}
       />
-      <PlaceField
-        label={t('createPost.forms.blood.locationLabel')}
-        placeholder={t('createPost.forms.blood.locationPlaceholder')}
-        details={details}
-        onChange={onChange}
+      <TextField
+        label={t('createPost.forms.blood.medicalConditionLabel')}
+        placeholder={t('createPost.forms.blood.medicalConditionPlaceholder')}
+        value={details.medicalCondition}
+        onChangeText={(medicalCondition) => onChange({ medicalCondition })}
       />
       <TextField
         label={t('createPost.forms.blood.contactLabel')}
@@ -93,12 +114,6 @@ export function BloodForm({ details, onChange, ...photo }: BloodFormProps) {
         onChoose={(urgency) => onChange({ urgency })}
       />
       <TextField
-        label={t('createPost.forms.blood.medicalConditionLabel')}
-        placeholder={t('createPost.forms.blood.medicalConditionPlaceholder')}
-        value={details.medicalCondition}
-        onChangeText={(medicalCondition) => onChange({ medicalCondition })}
-      />
-      <TextField
         multiline
         label={t('createPost.forms.blood.additionalDetailsLabel')}
         placeholder={t('createPost.forms.blood.additionalDetailsPlaceholder')}
@@ -112,6 +127,7 @@ export function BloodForm({ details, onChange, ...photo }: BloodFormProps) {
 const styles = StyleSheet.create({
   form: { gap: 18, padding: 16 },
   pair: { flexDirection: 'row', gap: 12 },
+  photo: { gap: 8, marginTop: -8 },
   count: { flex: 5 },
   day: { flex: 6 },
 })

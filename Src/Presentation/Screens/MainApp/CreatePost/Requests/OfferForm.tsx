@@ -13,7 +13,7 @@ import { fetchFoodCategories, fetchProductCategories } from '@/Services/Categori
 import { OTHERS } from '@/Services/Posts/requestDetails'
 import type { RequestFormProps } from './BloodForm'
 import { SOONEST_MS } from './checkRequest'
-import { Choices, Field, NumberField, PickButton, TextField } from './fields'
+import { Choices, Field, FormHeading, NumberField, PickButton, TextField } from './fields'
 import { PlaceField } from './PlaceField'
 import { dayOf, momentOf, timeOf } from './requestDates'
 
@@ -24,8 +24,25 @@ export function OfferForm({ kind, details, onChange }: OfferFormProps) {
   const { t } = useTranslation()
   const isFood = kind === 'food'
   const { isFree = true } = details
+  const message = (
+    <TextField
+      multiline
+      label={t(
+        `createPost.forms.${isFood ? 'food.additionalDetailsLabel' : 'essentials.descriptionLabel'}`,
+      )}
+      placeholder={t(
+        `createPost.forms.${isFood ? 'food.additionalDetailsPlaceholder' : 'essentials.descriptionPlaceholder'}`,
+      )}
+      value={details.message}
+      onChangeText={(message) => onChange({ message })}
+    />
+  )
   return (
     <View style={styles.form}>
+      <FormHeading
+        icon={isFood ? 'fast-food-outline' : 'cube-outline'}
+        text={t(`createPost.forms.${kind}.title`)}
+      />
       <Categories kind={kind} details={details} onChange={onChange} />
       <TextField
         label={t(`createPost.forms.${isFood ? 'food.typeLabel' : 'essentials.itemTitleLabel'}`)}
@@ -48,6 +65,7 @@ export function OfferForm({ kind, details, onChange }: OfferFormProps) {
       )}
       <NumberField
         label={t(`createPost.forms.${kind}.quantityLabel`)}
+        hint={t(`createPost.forms.${kind}.quantityHint`)}
         value={details.quantity}
         onChange={(quantity) => onChange({ quantity })}
       />
@@ -70,6 +88,7 @@ export function OfferForm({ kind, details, onChange }: OfferFormProps) {
         />
       )}
       <Until kind={kind} details={details} onChange={onChange} />
+      {!isFood && message}
       <PlaceField
         label={t(`createPost.forms.${kind}.locationLabel`)}
         placeholder={t(`createPost.forms.${kind}.locationPlaceholder`)}
@@ -83,17 +102,7 @@ export function OfferForm({ kind, details, onChange }: OfferFormProps) {
         value={details.contact}
         onChangeText={(contact) => onChange({ contact })}
       />
-      <TextField
-        multiline
-        label={t(
-          `createPost.forms.${isFood ? 'food.additionalDetailsLabel' : 'essentials.descriptionLabel'}`,
-        )}
-        placeholder={t(
-          `createPost.forms.${isFood ? 'food.additionalDetailsPlaceholder' : 'essentials.descriptionPlaceholder'}`,
-        )}
-        value={details.message}
-        onChangeText={(message) => onChange({ message })}
-      />
+      {isFood && message}
     </View>
   )
 }

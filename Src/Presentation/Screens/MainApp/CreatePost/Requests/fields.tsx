@@ -54,6 +54,19 @@ export function FieldInput({ style, ...input }: TextInputProps) {
   )
 }
 
+/** What the form is for. */
+export function FormHeading({ icon, text }: { icon: IconName; text: string }) {
+  const palette = useDravikTheme()
+  return (
+    <View style={styles.heading}>
+      <Icon name={icon} size={22} color={palette.primary} />
+      <CommonTypography role="heading" fontFamily="Bold">
+        {text}
+      </CommonTypography>
+    </View>
+  )
+}
+
 interface TextFieldProps extends Omit<TextInputProps, 'style' | 'value'> {
   label: string
   value?: string
@@ -211,6 +224,7 @@ export function PickButton({ icon, label, text, placeholder, onPress }: PickButt
 }
 
 const styles = StyleSheet.create({
+  heading: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   field: { gap: 8 },
   frame: { flexDirection: 'row', alignItems: 'center', minHeight: 48, borderRadius: 12 },
   input: {
