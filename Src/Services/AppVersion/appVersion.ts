@@ -1,4 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { flag, type Reader, recordOf, text } from '@/Core/readers'
 import { server } from '@/Services/server'
 
 /** Which versions the server still accepts, where a new one is, and whether it serves this region. */
@@ -16,15 +17,32 @@ export interface AppVersionConfig {
   }
 }
 
+/** Only a plain no closes a region. */
+const plain: Reader<boolean> = (value) => (typeof value === 'boolean' ? value : undefined)
+
+const configIn = recordOf<AppVersionConfig>({
+  minimumVersion: text,
+  latestVersion: text,
+  androidStoreUrl: text,
+  storeUrl: text,
+  message: text,
+  regionControl: recordOf({
+    enabled: flag,
+    viewerCountryAllowed: plain,
+    blockTitle: text,
+    blockMessage: text,
+  }),
+})
+
 /** Null when the server cannot be asked: the app then goes on without. */
 export async function fetchAppVersionConfig(
   token?: string | null,
 ): Promise<AppVersionConfig | null> {
   try {
-    const reply = await server.get<AppVersionConfig>(API_ENDPOINTS.app.version, token, {
+    const reply = await server.get(API_ENDPOINTS.app.version, token, {
       _ts: Date.now(),
     })
-    return reply.responseObject ?? reply.data ?? (reply as AppVersionConfig)
+    return configIn(reply.responseObject ?? reply.data ?? reply) ?? null
   } catch {
     return null
   }

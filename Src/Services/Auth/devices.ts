@@ -1,8 +1,9 @@
 import { API_ENDPOINTS, isRefusal } from '@/Core/Network'
+import { text } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { server } from '@/Services/server'
-import { resultOf } from './resultOf'
+import { resultOf, withTexts } from './resultOf'
 
 export interface DeviceApprovalStatusResult {
   status?: LoginApprovalStatus
@@ -40,7 +41,7 @@ export interface AuthorizedDevice {
 
 const { auth } = API_ENDPOINTS
 
-const orNull = (value: unknown) => (value ?? null) as string | null
+const orNull = (value: unknown) => text(value) ?? null
 
 const listIn = (reply: unknown, ...fields: string[]): AnyRecord[] => {
   const found = isRecord(reply) ? (reply.responseObject ?? reply) : reply
@@ -48,9 +49,14 @@ const listIn = (reply: unknown, ...fields: string[]): AnyRecord[] => {
   return Array.isArray(list) ? list.filter(isRecord) : []
 }
 
+const LOGIN_TEXTS = ['requestToken', 'deviceId', 'deviceName', 'ipAddress', 'riskLevel'].concat([
+  'createdAt',
+  'expiresAt',
+])
+
 /** Live events bring these records just as the server has them, so they go through here too. */
 export const readPendingApproval = (sent: AnyRecord): PendingDeviceApproval => ({
-  ...(sent as unknown as PendingDeviceApproval),
+  ...(withTexts(sent, LOGIN_TEXTS) as unknown as PendingDeviceApproval),
   countryCode: orNull(sent.countryCode),
   isSuspiciousLocation: Boolean(sent.isSuspiciousLocation),
   riskReasons: Array.isArray(sent.riskReasons)
@@ -63,7 +69,7 @@ export const readPendingApproval = (sent: AnyRecord): PendingDeviceApproval => (
 })
 
 const readDevice = (sent: AnyRecord): AuthorizedDevice => ({
-  ...(sent as unknown as AuthorizedDevice),
+  ...(withTexts(sent, ['deviceId', 'deviceName']) as unknown as AuthorizedDevice),
   platform: orNull(sent.platform ?? sent.deviceName),
   ipAddress: orNull(sent.ipAddress ?? sent.lastIp),
   lastSeenAt: orNull(sent.lastSeenAt ?? sent.lastActive),
@@ -74,7 +80,8 @@ const readDevice = (sent: AnyRecord): AuthorizedDevice => ({
 export async function fetchDeviceApprovalStatus(
   requestToken: string,
 ): Promise<DeviceApprovalStatusResult> {
-  return resultOf(await server.get(auth.deviceApprovalStatus(requestToken), null))
+  const reply = await server.get(auth.deviceApprovalStatus(requestToken), null)
+  return withTexts(resultOf(reply), ['status', 'message'])
 }
 
 export async function fetchPendingDeviceApprovals(token: string): Promise<PendingDeviceApproval[]> {

@@ -1,3 +1,4 @@
+import { text } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 
 /** What a reply is about: the server wraps it in one of two fields, or not at all. */
@@ -6,3 +7,11 @@ export function resultOf(reply: unknown): AnyRecord {
   const inner = reply.responseObject ?? reply.data
   return isRecord(inner) ? inner : reply
 }
+
+/** A record whose fields of these names hold texts or nothing; one that is missing stays so. */
+export const withTexts = (record: AnyRecord, names: string[]): AnyRecord => ({
+  ...record,
+  ...Object.fromEntries(
+    names.filter((name) => name in record).map((name) => [name, text(record[name])]),
+  ),
+})

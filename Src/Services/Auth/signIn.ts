@@ -3,7 +3,7 @@ import type { LoginApprovalChallenge, SignInRequest } from '@/Core/types'
 import type { GoogleAccount } from '@/Platform/phone/google.types'
 import type { Identifier } from './identifier'
 import { postAuth } from './postAuth'
-import { resultOf } from './resultOf'
+import { resultOf, withTexts } from './resultOf'
 
 /** What the server makes of a sign-in. A refusal may come without a reason. */
 export type SignInAnswer =
@@ -15,6 +15,14 @@ export function isPendingDeviceApprovalResponse(reply: unknown): boolean {
   const { requiresApproval, requestToken } = resultOf(reply)
   return requiresApproval === true && Boolean(requestToken)
 }
+
+const CHALLENGE_TEXTS = ['requestToken', 'approvalStatus', 'message', 'deviceName', 'expiresAt']
+
+/** What a reply says of a sign-in that waits for another device; nothing when it does not wait. */
+export const challengeIn = (reply: unknown): LoginApprovalChallenge | undefined =>
+  isPendingDeviceApprovalResponse(reply)
+    ? (withTexts(resultOf(reply), CHALLENGE_TEXTS) as unknown as LoginApprovalChallenge)
+    : undefined
 
 export const passwordSignIn = (identifier: Identifier, password: string): SignInRequest => ({
   endpoint: API_ENDPOINTS.auth.login,
@@ -37,10 +45,9 @@ export async function sendSignIn(
   options?: { namesDevice?: boolean },
 ): Promise<SignInAnswer> {
   const reply = await postAuth(endpoint, payload, options)
+  const challenge = challengeIn(reply)
+  if (challenge) return { kind: 'challenge', challenge }
   const result = resultOf(reply)
-  if (isPendingDeviceApprovalResponse(reply)) {
-    return { kind: 'challenge', challenge: result as unknown as LoginApprovalChallenge }
-  }
   if (result.token) return { kind: 'session', reply }
   return { kind: 'refusal', message: result.message ?? reply.message }
 }

@@ -8,7 +8,7 @@ import { updateUser } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, LoginApprovalChallenge, SignInRequest } from '@/Core/types'
 import { TOKEN_FIELDS } from '@/Services/Auth/completeSession'
 import { resultOf } from '@/Services/Auth/resultOf'
-import { isPendingDeviceApprovalResponse, sendSignIn } from '@/Services/Auth/signIn'
+import { challengeIn, sendSignIn } from '@/Services/Auth/signIn'
 import { server } from '@/Services/server'
 import { clearFetchMeCache, fetchMe } from '@/Services/Users/currentUser'
 import type { ProfilePictures } from './keptProfile'
@@ -103,10 +103,8 @@ export async function completeProfile(submission: ProfileSubmission): Promise<Pr
   const reply = await server.form(API_ENDPOINTS.user.sync, token(), formOf(submission), {
     namesDevice: false,
   })
-  if (isPendingDeviceApprovalResponse(reply)) {
-    const challenge = resultOf(reply) as unknown as LoginApprovalChallenge
-    return { kind: 'challenge', challenge, request }
-  }
+  const challenge = challengeIn(reply)
+  if (challenge) return { kind: 'challenge', challenge, request }
   const hasSession = Boolean(token() || resultOf(reply).token || reply.token)
   if (!hasSession || number !== sessionNumber()) return { kind: 'signedOut' }
   clearFetchMeCache()

@@ -7,7 +7,7 @@ import { SheetRow, stopFor } from '@/Presentation/Components/SheetRow'
 import { openRoute } from '@/Presentation/DeepLinks/openRoute'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { PagedList } from '@/Presentation/Loading/PagedList'
+import { PagedList, Spinner } from '@/Presentation/Loading/PagedList'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AppNotification } from '@/Services/Notifications/notification'
@@ -56,6 +56,7 @@ export function NotificationScreen() {
       <PagedList
         list={list}
         texts={{ none: t('notificationScreen.empty'), failed: t('notificationScreen.failed') }}
+        placeholder={<Spinner text={t('notificationScreen.loading')} />}
         renderItem={renderItem}
         bottomSpace={bottom + 16}
         header={
