@@ -80,7 +80,9 @@ export function showNotice(world: World, notice: Notice) {
   const friendship = relationsOf(world).friendships.find(friendship_id)
   return {
     ...shown,
-    actor: person && { user_id: person.user_id, name: person.name, image: person.image },
+    actor: person
+      ? { user_id: person.user_id, name: person.name, image: person.image }
+      : staffBehind(notice),
     actor_page: page && { name: pagesOf(world).pages.find(page)?.name },
     // An invitation that was answered can be answered no more.
     page_role_id: isOpenInvitation(world, page_role_id) ? page_role_id : undefined,
@@ -88,6 +90,10 @@ export function showNotice(world: World, notice: Notice) {
     friendship_status: friendship && (friendship.accepted ? 'ACCEPTED' : 'PENDING'),
   }
 }
+
+/** Who decides on badges and contests is no person that anybody could visit. */
+const staffBehind = ({ type }: Notice) =>
+  /^(VERIFICATION|CONTEST)_/.test(type) ? { name: 'The Tarnivel team' } : undefined
 
 const isOpenInvitation = (world: World, grant: number | undefined) =>
   pagesOf(world).grants.find(grant)?.status === 'PENDING'
