@@ -194,15 +194,18 @@ describe('a rejected token', () => {
   })
 
   test('changes nothing but the session when it is renewed', async () => {
-    mmkvStoreData({ refreshToken: 'r1', autoplayEnabled: true, storyStyle: 'portrait' }, 'user')
-    Store.dispatch(updateUser({ autoplayEnabled: false, storyStyle: 'circle' }))
-    serve({ [PAGE]: [expired, reply(200)], [REFRESH]: [renewed] })
-    await settle(FetchClient.get(BASE_URL + PAGE, bearer))
-    expect(Store.getState().user).toMatchObject({
-      token: 'new',
+    const stored = { refreshToken: 'r1', autoplayEnabled: true, storyStyle: 'portrait' }
+    mmkvStoreData({ ...stored, user: { location: 'Dhaka' } }, 'user')
+    const changed = {
       autoplayEnabled: false,
       storyStyle: 'circle',
-    })
+      user: { location: 'Sylhet' },
+    } as const
+    Store.dispatch(updateUser(changed))
+    serve({ [PAGE]: [expired, reply(200)], [REFRESH]: [renewed] })
+    await settle(FetchClient.get(BASE_URL + PAGE, bearer))
+    expect(Store.getState().user).toMatchObject({ ...changed, token: 'new' })
+    expect(mmkvGetData('user')).toMatchObject({ token: 'new', user: { location: 'Dhaka' } })
   })
 
   test('a refresh that ends after a sign-out signs nobody in', async () => {

@@ -34,7 +34,8 @@ async function applyRefreshedSession(body: ApiResponse): Promise<string | null> 
     refreshExpiresIn: payload.refreshExpiresIn ?? stored.refreshExpiresIn ?? null,
     roles: payload.roles,
     scopes: payload.scopes,
-    user: payload.user ?? stored.user,
+    // Without one the app keeps its own, which may be newer than the stored one.
+    ...(payload.user && { user: payload.user }),
     isLogin: true,
     isFirstTime: false,
     isProfileComplete:
