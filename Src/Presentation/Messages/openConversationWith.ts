@@ -51,7 +51,7 @@ export async function openConversationWith(
       await showAlert(t('messages.notSentTitle'), t('messages.oneUntilAccepted'))
     } else {
       await showAlert(
-        t('messages.notOpened'),
+        t(post ? 'messages.notSentTitle' : 'messages.notOpened'),
         extractApiErrorMessage(error, t('messages.tryLater')),
       )
     }

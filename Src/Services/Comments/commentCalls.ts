@@ -3,7 +3,7 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { reachReaction } from '@/Services/Posts/reachReaction'
-import { server } from '@/Services/server'
+import { sentIn, server } from '@/Services/server'
 import { commentsIn, type PostComment, toComment } from './comment'
 
 type Token = string | null | undefined
@@ -24,7 +24,7 @@ export async function fetchPostComments(
 ): Promise<CommentsPage> {
   const path = API_ENDPOINTS.posts.comments(postId)
   const query = { page, limit: COMMENTS_PER_PAGE, pageId }
-  const { responseObject: sent } = await server.get<unknown>(path, token, query)
+  const sent = sentIn(await server.get(path, token, query))
   return { comments: commentsIn(sent), received: Array.isArray(sent) ? sent.length : 0 }
 }
 

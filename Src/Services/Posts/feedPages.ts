@@ -1,3 +1,4 @@
+import { sentIn } from '@/Services/server'
 import { type FeedQuery, fetchFeed } from './fetchPosts'
 import { withoutHidden } from './hiddenPosts'
 import { mapBackendPosts } from './mapPost'
@@ -20,7 +21,7 @@ const isGeneral = (query: FeedQuery) => Object.values(query).every((value) => !v
 
 async function load(query: FeedQuery, token: Token): Promise<FeedPage> {
   const askedAt = Date.now()
-  const { responseObject: sent } = await fetchFeed({ limit: PAGE_SIZE, ...query }, token)
+  const sent = sentIn(await fetchFeed({ limit: PAGE_SIZE, ...query }, token))
   const posts = withLatestChanges(withoutHidden(mapBackendPosts(sent)), askedAt)
   return {
     rows: isGeneral(query) ? withRecentPosts(posts, askedAt) : posts,

@@ -5,7 +5,7 @@ import { cachePostReactions, getCachedPostReactions } from '@/Core/Storage/cache
 import type { Id } from '@/Core/types'
 import { type Relation, relationIn } from '@/Services/Relations/relation'
 import { learnRelation } from '@/Services/Relations/relations'
-import { server } from '@/Services/server'
+import { sentIn, server } from '@/Services/server'
 import { knownReaction, normalizeReactionTypeValue } from './reactions'
 import { first, names, textOf, wordOf } from './reading'
 import type { ReactionType } from './records'
@@ -68,8 +68,7 @@ const reactorsIn = (sent: unknown): Reactor[] =>
 
 /** The people who reacted to a post; without a type all of them. The server sends them all at once. */
 export async function fetchPostLikes(postId: Id, type: string | undefined, token: Token) {
-  const reply = await server.get<unknown>(API_ENDPOINTS.posts.likes(postId), token, { type })
-  const { responseObject: sent } = reply
+  const sent = sentIn(await server.get(API_ENDPOINTS.posts.likes(postId), token, { type }))
   if (Array.isArray(sent)) cachePostReactions(postId, type ?? 'ALL', sent)
   const reactors = reactorsIn(sent)
   for (const { userId, relation } of reactors) if (userId) learnRelation({ userId }, relation)

@@ -3,7 +3,7 @@ import { isRecord } from '@/Core/records'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import { first, names, numberOf, textOf } from '@/Services/Posts/reading'
 import type { FeedItem } from '@/Services/Posts/records'
-import { server } from '@/Services/server'
+import { sentIn, server } from '@/Services/server'
 import { fetchUserSuggestions } from '@/Services/Users/connections'
 
 type Token = string | null | undefined
@@ -153,8 +153,7 @@ export async function searchFor(
   page: number,
   token: Token,
 ): Promise<SearchPage> {
-  const reply = await server.get<unknown>(PATHS[kind], token, queryOf(term, page))
-  const list = reply.responseObject ?? reply
+  const list = sentIn(await server.get(PATHS[kind], token, queryOf(term, page)))
   return { found: { [kind]: READERS[kind](list) }, received: entriesOf(list).length }
 }
 

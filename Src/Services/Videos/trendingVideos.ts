@@ -4,6 +4,7 @@ import { consumeFeelsRefreshToken } from '@/Core/Storage/caches/refreshMarks'
 import { fetchFeelsFeed } from '@/Services/Posts/fetchPosts'
 import { getFeedItemStableKey, mapBackendPosts } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
+import { sentIn } from '@/Services/server'
 
 const MOST = 10
 const KEPT_MS = 300_000
@@ -28,8 +29,8 @@ export async function loadTrendingVideos(token: string | null): Promise<FeedItem
   // Noted, since this load may fail and the next one has to know.
   if (consumeFeelsRefreshToken() !== null && kept) kept.at = 0
   if (kept && Date.now() - kept.at < KEPT_MS) return knownTrendingVideos()
-  const { responseObject } = await fetchFeelsFeed({ limit: MOST }, token)
-  const videos = mapBackendPosts(responseObject).filter(
+  const sent = sentIn(await fetchFeelsFeed({ limit: MOST }, token))
+  const videos = mapBackendPosts(sent).filter(
     ({ feelsData, is_18_plus }) => feelsData?.videoUrl && !is_18_plus,
   )
   kept = { videos, at: Date.now() }

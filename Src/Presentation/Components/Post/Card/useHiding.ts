@@ -1,9 +1,16 @@
+import { onSignOut } from '@/Core/Session/sessionTasks'
 import { useRowState } from '@/Platform/lists/rowState'
 
 const UNDO_MS = 5000
 
 /** Posts whose hiding can still be undone. A card that scrolls away and back finds its own here. */
 const hiding = new Map<string, ReturnType<typeof setTimeout>>()
+
+// The next person on this phone has not hidden anything.
+onSignOut('clear', () => {
+  for (const timer of hiding.values()) clearTimeout(timer)
+  hiding.clear()
+})
 
 /** Hides a post for now; `onHidden` hears of it when the time to undo is over. */
 export function useHiding(key: string, onHidden?: (key: string) => void) {

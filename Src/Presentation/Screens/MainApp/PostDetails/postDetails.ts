@@ -7,6 +7,7 @@ import { renew, without } from '@/Services/Posts/listChanges'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/mapPost'
 import { changeInLists, withLatestChanges } from '@/Services/Posts/postLists'
 import type { FeedItem } from '@/Services/Posts/records'
+import { sentIn } from '@/Services/server'
 
 /** The post is gone for this person, so the lists that still show it are out of date. */
 function takeOut(postId: Id) {
@@ -23,8 +24,7 @@ export const postDetails = (postId: Id, known?: FeedItem): RecordSource<FeedItem
   async load() {
     const askedAt = Date.now()
     try {
-      const reply = await fetchPostById(postId, currentToken())
-      const sent = mapBackendPostToFeedItem(reply.responseObject)
+      const sent = mapBackendPostToFeedItem(sentIn(await fetchPostById(postId, currentToken())))
       const [fresh] = sent && getFeedItemStableKey(sent) ? withLatestChanges([sent], askedAt) : []
       if (fresh) {
         changeInLists((posts) => renew(posts, fresh))
