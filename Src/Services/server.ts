@@ -42,9 +42,6 @@ export function accepted<T>(reply: ApiResponse<T>): ApiResponse<T> {
   return reply
 }
 
-/** What a reply brings. Some calls answer with the list or the record itself. */
-export const sentIn = (reply: ApiResponse): unknown => reply.responseObject ?? reply
-
 /**
  * The way of every signed-in call: a path of `API_ENDPOINTS`, the bearer's token (null for a
  * guest), and what goes with it. It resolves to the server's yes and raises everything else.

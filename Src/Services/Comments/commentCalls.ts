@@ -3,7 +3,8 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { reachReaction } from '@/Services/Posts/reachReaction'
-import { sentIn, server } from '@/Services/server'
+import { sentIn } from '@/Services/sentIn'
+import { server } from '@/Services/server'
 import { commentsIn, type PostComment, toComment } from './comment'
 
 type Token = string | null | undefined

@@ -1,4 +1,4 @@
-import { sentIn } from '@/Services/server'
+import { sentIn } from '@/Services/sentIn'
 import { type FeedQuery, fetchFeed } from './fetchPosts'
 import { withoutHidden } from './hiddenPosts'
 import { mapBackendPosts } from './mapPost'

@@ -3,7 +3,8 @@ import { isRecord } from '@/Core/records'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import { first, names, numberOf, textOf } from '@/Services/Posts/reading'
 import type { FeedItem } from '@/Services/Posts/records'
-import { sentIn, server } from '@/Services/server'
+import { sentIn } from '@/Services/sentIn'
+import { server } from '@/Services/server'
 import { fetchUserSuggestions } from '@/Services/Users/connections'
 
 type Token = string | null | undefined

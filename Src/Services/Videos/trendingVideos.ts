@@ -4,7 +4,7 @@ import { consumeFeelsRefreshToken } from '@/Core/Storage/caches/refreshMarks'
 import { fetchFeelsFeed } from '@/Services/Posts/fetchPosts'
 import { getFeedItemStableKey, mapBackendPosts } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
-import { sentIn } from '@/Services/server'
+import { sentIn } from '@/Services/sentIn'
 
 const MOST = 10
 const KEPT_MS = 300_000

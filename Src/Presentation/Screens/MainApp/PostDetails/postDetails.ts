@@ -7,7 +7,7 @@ import { renew, without } from '@/Services/Posts/listChanges'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/mapPost'
 import { changeInLists, withLatestChanges } from '@/Services/Posts/postLists'
 import type { FeedItem } from '@/Services/Posts/records'
-import { sentIn } from '@/Services/server'
+import { sentIn } from '@/Services/sentIn'
 
 /** The post is gone for this person, so the lists that still show it are out of date. */
 function takeOut(postId: Id) {
