@@ -4,7 +4,7 @@ import { settings } from '@/Core/settings'
 import type { Id } from '@/Core/types'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import { PERSON } from '@/Services/Posts/postFields'
-import { first, type Names, names, numberOf, textOf } from '@/Services/Posts/reading'
+import { first, type Names, names, textOf } from '@/Services/Posts/reading'
 import type { FeedItem } from '@/Services/Posts/records'
 
 /** A sound as the app shows it, and as the recorder and the story composer get it. */
@@ -76,14 +76,21 @@ function ownerOf(track: unknown): SoundOwner | undefined {
   }
 }
 
+/** A length as the server writes it: a number of seconds, "45s" or "1:30". */
+function secondsIn(length: unknown): number {
+  const text = textOf(length).trim()
+  const [, minutes, rest] = /^(\d+):(\d+)$/.exec(text) ?? []
+  const seconds = minutes ? Number(minutes) * 60 + Number(rest) : Number.parseFloat(text)
+  return seconds > 0 && Number.isFinite(seconds) ? seconds : 0
+}
+
 /** A sound from the server, from a post or from the parameters of a screen. */
 export function mapMusicItemToDisplay(
   track: unknown,
   fallbackCover = DEFAULT_MUSIC_IMAGE,
 ): MusicDisplayItem {
-  const { id, duration, status } = (isRecord(track) ? track : {}) as Record<string, unknown>
+  const { id, duration, timeFrame, status } = (isRecord(track) ? track : {}) as Record<string, unknown>
   const owner = ownerOf(track)
-  const seconds = numberOf(duration)
   return {
     id: first<Id>({ id }, ID),
     musicKey: filledAt(track, SOUND.key) || undefined,
@@ -91,7 +98,7 @@ export function mapMusicItemToDisplay(
     title: filledAt(track, SOUND.title),
     cover: resolveImageUrl(filledAt(track, SOUND.cover) || fallbackCover),
     timeFrame: first<string | number>(track, SOUND.time) ?? '0:00',
-    durationSec: seconds > 0 && Number.isFinite(seconds) ? seconds : 0,
+    durationSec: secondsIn(duration ?? timeFrame),
     artist: owner?.name ?? '',
     status: textOf(status) || undefined,
     isOriginalAudio: Boolean(first(track, SOUND.isOriginal)),

@@ -52,6 +52,7 @@ it.each([
     { duration: '24', user: { user_id: 'u-1', name: 'Ayesha', image: 5 } },
     { durationSec: 24, artist: 'Ayesha', owner: { userId: 'u-1', image: undefined } },
   ],
+  [{ timeFrame: '1:30' }, { timeFrame: '1:30', durationSec: 90 }],
   ['odd', { audio: '', title: '', artist: '' }],
 ])('%j becomes a sound', (sent, expected) => {
   expect(mapMusicItemToDisplay(sent)).toMatchObject(expected)
