@@ -33,7 +33,7 @@ export async function openConversationWith(
     return showAlert(t('postCard.signInTitle'), t('postCard.signInToMessage'))
   }
   try {
-    const { id: conversationId } = await ensureMessageConversation(peer, senderPageId)
+    const { id: conversationId } = await ensureMessageConversation({ peer, senderPageId })
     if (post) sendMessageInConversation({ conversationId, content: { kind: 'post', post } })
     if (!appNavigationRef.isReady()) return
     appNavigationRef.navigate('MessageStack', {

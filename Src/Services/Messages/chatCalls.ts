@@ -1,5 +1,4 @@
 import { API_ENDPOINTS, type ApiResponse, RequestError } from '@/Core/Network'
-import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
@@ -10,6 +9,8 @@ import { idIn, recordIn } from './serverMessage'
 const former = API_ENDPOINTS.chats
 const present = API_ENDPOINTS.v2.chats
 type Paths = { [Name in keyof typeof former]: (typeof former)[Name] | (typeof present)[Name] }
+
+type Token = string | null | undefined
 
 const UPLOAD_LIMIT_MS = 60_000
 
@@ -64,8 +65,8 @@ export interface ChatPage {
 
 /** Without options: what the server thinks of as the latest chats. */
 export async function fetchChats(
+  token: Token,
   { offset, limit, status }: { offset?: number; limit?: number; status?: string } = {},
-  token = currentToken(),
 ): Promise<ChatPage> {
   const reply = await onEither(({ base }) => server.get(base, token, { offset, limit, status }))
   const chats = listIn(reply, 'chats')
@@ -81,22 +82,25 @@ export async function fetchChats(
 }
 
 /** How many messages of the person's own inbox are unread. */
-export async function fetchChatUnreadCount(token = currentToken()): Promise<number> {
+export async function fetchChatUnreadCount(token: Token): Promise<number> {
   const reply = await onEither(({ unreadCount }) => server.get(unreadCount, token))
   return Number(recordIn(innerOf(reply)).count) || 0
 }
 
-export interface ChatPeer {
-  peerUserId: string
+interface ChatPages {
   targetPageId?: string
   senderPageId?: number
 }
 
-/** The chat of these two, made when there is none: asking twice does no harm. */
-export async function createOrGetChat({ peerUserId, targetPageId, senderPageId }: ChatPeer) {
+/** The chat with somebody or their page, made when there is none: asking twice does no harm. */
+export async function createOrGetChat(
+  peerUserId: string,
+  token: Token,
+  { targetPageId, senderPageId }: ChatPages = {},
+): Promise<unknown> {
   const body = { targetUserId: peerUserId, targetPageId, senderPageId }
   return recordOf(
-    await onEither(({ base }) => server.post(base, currentToken(), body, { repeatable: true })),
+    await onEither(({ base }) => server.post(base, token, body, { repeatable: true })),
   )
 }
 
@@ -107,10 +111,11 @@ export interface MessagePage {
 
 export async function fetchChatMessages(
   chatId: string,
+  token: Token,
   { limit, before }: { limit: number; before?: string },
 ): Promise<MessagePage> {
   const reply = await whereKnown(chatId, ({ messages }) =>
-    server.get(messages(chatId), currentToken(), { limit, before }),
+    server.get(messages(chatId), token, { limit, before }),
   )
   const messages = listIn(reply, 'messages')
   const { hasMore } = recordIn(recordIn(innerOf(reply)).pagination)
@@ -121,16 +126,21 @@ export async function fetchChatMessages(
 }
 
 /** Goes out once. Without an answer nobody knows whether it arrived. */
-export async function sendChatMessage(chatId: string, content: string, senderPageId?: number) {
+export async function sendChatMessage(
+  chatId: string,
+  content: string,
+  token: Token,
+  { senderPageId }: { senderPageId?: number } = {},
+): Promise<unknown> {
   const send = ({ messages }: Paths) =>
-    server.post(messages(chatId), currentToken(), { content, senderPageId })
+    server.post(messages(chatId), token, { content, senderPageId })
   return recordOf(await whereKnown(chatId, send, false))
 }
 
-export async function uploadChatMedia(file: FilePart): Promise<string> {
+export async function uploadChatMedia(file: FilePart, token: Token): Promise<string> {
   const form = new FormData()
   appendFile(form, 'file', file)
-  const reply = await server.form(API_ENDPOINTS.common.upload, currentToken(), form, {
+  const reply = await server.form(API_ENDPOINTS.common.upload, token, form, {
     timeLimitMs: UPLOAD_LIMIT_MS,
     repeatable: true,
   })
@@ -141,26 +151,28 @@ export async function uploadChatMedia(file: FilePart): Promise<string> {
 
 const chatChange =
   (name: 'acceptRequest' | 'block' | 'unblock' | 'markRead') =>
-  async (chatId: string): Promise<unknown> =>
-    recordOf(
-      await whereKnown(chatId, (paths) => server.patch(paths[name](chatId), currentToken(), {})),
-    )
+  async (chatId: string, token: Token): Promise<unknown> =>
+    recordOf(await whereKnown(chatId, (paths) => server.patch(paths[name](chatId), token, {})))
 
 export const acceptChatRequest = chatChange('acceptRequest')
 export const blockChat = chatChange('block')
 export const unblockChat = chatChange('unblock')
 export const markChatMessagesRead = chatChange('markRead')
 
-export const editChatMessage = async (messageId: Id, content: string): Promise<unknown> =>
+export const editChatMessage = async (
+  messageId: Id,
+  content: string,
+  token: Token,
+): Promise<unknown> =>
   recordOf(
     await whereKnown(String(messageId), ({ messageById }) =>
-      server.patch(messageById(messageId), currentToken(), { content }),
+      server.patch(messageById(messageId), token, { content }),
     ),
   )
 
-export const deleteChatMessage = async (messageId: Id): Promise<unknown> =>
+export const deleteChatMessage = async (messageId: Id, token: Token): Promise<unknown> =>
   recordOf(
     await whereKnown(String(messageId), ({ messageById }) =>
-      server.delete(messageById(messageId), currentToken()),
+      server.delete(messageById(messageId), token),
     ),
   )

@@ -1,3 +1,4 @@
+import { currentToken } from '@/Core/Session/token'
 import { fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
 import { type MessageStore, messageStore } from './messageStore'
@@ -76,7 +77,7 @@ export async function loadConversations(
   while (hasMore && !rows.length) {
     const askedAt = now()
     const walk = walkAt(store, status, next)
-    const page = await fetchChats({ offset: next, limit, status })
+    const page = await fetchChats(currentToken(), { offset: next, limit, status })
     const taken = take(store, page.chats, askedAt)
     hasMore = page.hasMore && page.nextOffset > next
     next = page.nextOffset
@@ -114,7 +115,7 @@ export async function syncChats({ force = false } = {}): Promise<void> {
       sync.again = false
       sync.at = Date.now()
       const askedAt = now()
-      take(store, (await fetchChats()).chats, askedAt)
+      take(store, (await fetchChats(currentToken())).chats, askedAt)
     } while (sync.again)
   }
   sync.running = run()

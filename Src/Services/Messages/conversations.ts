@@ -1,4 +1,5 @@
 import { isRefusal } from '@/Core/Network'
+import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { tryChange } from '@/Services/Posts/tryChange'
 import {
@@ -19,6 +20,8 @@ export interface ConversationPeer {
   /** For a page: who owns it. */
   userId: Id
   targetPageId?: Id
+  /** It begins as an ordinary chat, not as a request. */
+  preferInbox?: boolean
   name?: string
   username?: string
   image?: string | null
@@ -28,19 +31,21 @@ export interface ConversationPeer {
 }
 
 /** The other side takes no messages. */
-export class MessagesDisabled extends Error {}
+export class MessagesDisabled extends Error {
+  override message = 'MESSAGES_DISABLED'
+}
 
 /** So long the server is waited for before the conversation opens without it. */
 const PATIENCE_MS = 1500
 
 function newConversation(
-  { userId, targetPageId, friendshipStatus, ...peer }: ConversationPeer,
+  { userId, targetPageId, preferInbox, friendshipStatus, ...peer }: ConversationPeer,
   senderPageId?: number,
 ): Conversation {
   const peerUserId = String(userId)
   const target = targetPageId === undefined ? undefined : String(targetPageId)
   const isFriend = friendshipStatus === 'friends'
-  const isOpen = isFriend || target !== undefined || senderPageId !== undefined
+  const isOpen = preferInbox || isFriend || target !== undefined || senderPageId !== undefined
   return {
     id: conversationId(peerUserId, target, senderPageId),
     peerUserId,
@@ -72,10 +77,13 @@ const withFaceOf = (seen: Conversation, stored: Conversation): Conversation => (
  * Finds or begins the conversation with somebody, written as the person or as one of their pages.
  * Without a connection it begins on this phone alone. Raises `MessagesDisabled`.
  */
-export async function ensureMessageConversation(
-  peer: ConversationPeer,
-  senderPageId?: number,
-): Promise<Conversation> {
+export async function ensureMessageConversation({
+  peer,
+  senderPageId,
+}: {
+  peer: ConversationPeer
+  senderPageId?: number
+}): Promise<Conversation> {
   const store = messageStore()
   const begun = newConversation(peer, senderPageId)
   const stored = store.conversation(begun.id)
@@ -85,7 +93,10 @@ export async function ensureMessageConversation(
   const askedAt = now()
   const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS))
   try {
-    const chat = await Promise.race([createOrGetChat(begun), late])
+    const chat = await Promise.race([
+      createOrGetChat(begun.peerUserId, currentToken(), begun),
+      late,
+    ])
     const taken = takeNewChat(store, chat, askedAt, begun)
     if (taken) return taken
   } catch (error) {
@@ -100,7 +111,7 @@ type Standing = ReturnType<typeof statusOf>
 async function changeStanding(
   id: string,
   after: (conversation: Conversation) => Standing,
-  send: (chatId: string) => Promise<unknown>,
+  send: typeof acceptChatRequest,
 ): Promise<void> {
   const store = messageStore()
   const conversation = store.conversation(id)
@@ -115,7 +126,7 @@ async function changeStanding(
     },
     async send() {
       const chatId = store.conversation(id)?.chatId
-      const chat = chatId && (await send(chatId))
+      const chat = chatId && (await send(chatId, currentToken()))
       const answer = conversationOf(chat, store.me, store.conversation(id))
       return answer && statusOf(answer)
     },
@@ -178,7 +189,7 @@ export async function markConversationRead(id: string): Promise<void> {
   try {
     do {
       ofStore.set(id, 'once')
-      await markChatMessagesRead(chatId)
+      await markChatMessagesRead(chatId, currentToken())
       store.tell(id, { type: 'readHere' })
       await new Promise((resolve) => setTimeout(resolve, BETWEEN_MARKS_MS))
     } while (ofStore.get(id) === 'again' && !store.hasEnded())

@@ -1,3 +1,4 @@
+import { currentToken } from '@/Core/Session/token'
 import { deleteChatMessage, editChatMessage } from './chatCalls'
 import { readContent } from './content'
 import { type MessageStore, messageStore } from './messageStore'
@@ -64,7 +65,7 @@ export async function editMessage(
     return
   }
   const { sent } = place
-  const answer = await editChatMessage(sent.id, text)
+  const answer = await editChatMessage(sent.id, text, currentToken())
   take(store, conversationId, answer, { ...sent, content, editedAt: new Date().toISOString() })
 }
 
@@ -78,7 +79,7 @@ export async function deleteMessage(conversationId: string, { key }: ThreadMessa
     return
   }
   const { sent } = place
-  const answer = await deleteChatMessage(sent.id)
+  const answer = await deleteChatMessage(sent.id, currentToken())
   take(store, conversationId, answer, {
     ...sent,
     content: { kind: 'deleted' },

@@ -1,4 +1,5 @@
 import { extractApiErrorMessage, isRefusal, RequestError } from '@/Core/Network'
+import { currentToken } from '@/Core/Session/token'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { sendChatMessage, uploadChatMedia } from './chatCalls'
@@ -85,7 +86,8 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     const answer = await sendChatMessage(
       chatId,
       writeContent(message.content),
-      message.senderPageId,
+      currentToken(),
+      message,
     )
     const side = store.conversation(id)
     const copy = side && messageOf(answer, side, store.me)
@@ -115,7 +117,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
 async function upload(store: MessageStore, id: string, message: WaitingMessage | undefined) {
   if (!message?.file) return
   if (!(await fileInfo(message.file.uri))) throw new RequestError('', PHOTO_GONE)
-  const url = await uploadChatMedia(message.file)
+  const url = await uploadChatMedia(message.file, currentToken())
   store.tell(id, { type: 'uploaded', id: message.id, url })
 }
 

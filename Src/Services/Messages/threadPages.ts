@@ -1,3 +1,4 @@
+import { currentToken } from '@/Core/Session/token'
 import { createOrGetChat, fetchChatMessages } from './chatCalls'
 import { type MessageStore, messageStore } from './messageStore'
 import type { ThreadMessage } from './records'
@@ -37,7 +38,8 @@ export async function refreshChat(store: MessageStore, id: string): Promise<void
   const conversation = store.conversation(id)
   if (!conversation) throw noConversation()
   const askedAt = now()
-  takeNewChat(store, await createOrGetChat(conversation), askedAt, conversation)
+  const chat = await createOrGetChat(conversation.peerUserId, currentToken(), conversation)
+  takeNewChat(store, chat, askedAt, conversation)
 }
 
 export interface LoadedMessages {
@@ -50,7 +52,7 @@ export function loadNewestMessages(store: MessageStore, id: string): Promise<Loa
   return shared(store, `newest ${id}`, async () => {
     const chatId = await chatIdOf(store, id)
     const known = store.thread(id)
-    const page = await fetchChatMessages(chatId, { limit: PAGE })
+    const page = await fetchChatMessages(chatId, currentToken(), { limit: PAGE })
     const side = store.conversation(id)
     if (!side) throw noConversation()
     const messages = messagesOf(page.messages, side, store.me)
@@ -68,7 +70,10 @@ export function loadEarlierMessages(id: string): Promise<LoadedMessages> {
     const chatId = await chatIdOf(store, id)
     const oldest = store.thread(id).sent.at(-1)
     if (!oldest) return loadNewestMessages(store, id)
-    const page = await fetchChatMessages(chatId, { limit: 2 * PAGE, before: oldest.id })
+    const page = await fetchChatMessages(chatId, currentToken(), {
+      limit: 2 * PAGE,
+      before: oldest.id,
+    })
     const side = store.conversation(id)
     if (!side) throw noConversation()
     const messages = messagesOf(page.messages, side, store.me)

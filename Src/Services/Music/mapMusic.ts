@@ -4,7 +4,7 @@ import { settings } from '@/Core/settings'
 import type { Id } from '@/Core/types'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import { PERSON } from '@/Services/Posts/postFields'
-import { first, type Names, names, textOf } from '@/Services/Posts/reading'
+import { first, type Names, names, numberOf, textOf } from '@/Services/Posts/reading'
 import type { FeedItem } from '@/Services/Posts/records'
 
 /** A sound as the app shows it, and as the recorder and the story composer get it. */
@@ -89,7 +89,10 @@ export function mapMusicItemToDisplay(
   track: unknown,
   fallbackCover = DEFAULT_MUSIC_IMAGE,
 ): MusicDisplayItem {
-  const { id, duration, timeFrame, status } = (isRecord(track) ? track : {}) as Record<string, unknown>
+  const { id, duration, timeFrame, status } = (isRecord(track) ? track : {}) as Record<
+    string,
+    unknown
+  >
   const owner = ownerOf(track)
   return {
     id: first<Id>({ id }, ID),

@@ -26,13 +26,14 @@ function change(next: Partial<UnreadCounts>) {
 
 /** Asks the server again. What is shown stays when that fails. */
 export async function refreshUnreadCounts(): Promise<void> {
-  if (!currentToken()) return
+  const token = currentToken()
+  if (!token) return
   changes += 1
   const own = changes
   try {
     const [notifications, messages] = await Promise.all([
       fetchUnreadCount(),
-      fetchChatUnreadCount(),
+      fetchChatUnreadCount(token),
     ])
     if (own === changes) change({ notifications, messages })
   } catch {

@@ -64,7 +64,7 @@ async function ownStories({ pageId }: NewStory): Promise<string[]> {
   const viewer = pageId
     ? { isPage: true, ids: [pageId] }
     : { isPage: false, ids: [user?.user_id, user?.id] }
-  const groups = mapStoryGroups(await fetchStories())
+  const groups = mapStoryGroups(await fetchStories({}, currentToken()))
   const own = groups.find(({ author }) => isActing(author, viewer))
   return own?.stories.map(({ id }) => id) ?? []
 }

@@ -1,39 +1,36 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import { isRecord } from '@/Core/records'
-import { currentToken } from '@/Core/Session/token'
+import type { Id } from '@/Core/types'
 import { textOf } from '@/Services/Posts/reading'
 import type { ReactionType } from '@/Services/Posts/records'
 import { server } from '@/Services/server'
 
 const { stories } = API_ENDPOINTS
-const GROUPS = 20
+const REPEATABLE = { repeatable: true }
+
+type Token = string | null | undefined
 
 /** The groups as the server sends them: what the phone keeps passes the same mapper. */
-export async function fetchStories(): Promise<unknown[]> {
-  const reply = await server.get<{ stories?: unknown }>(stories.base, currentToken(), {
-    page: 1,
-    limit: GROUPS,
-  })
+export async function fetchStories(
+  { page = 1, limit = 20 }: { page?: number; limit?: number },
+  token: Token,
+): Promise<unknown[]> {
+  const reply = await server.get<{ stories?: unknown }>(stories.base, token, { page, limit })
   const groups = reply.responseObject?.stories
   return Array.isArray(groups) ? groups : []
 }
 
-/** The server counts each person once. */
-export const reportStoryView = (storyId: string) =>
-  server.post(stories.view(storyId), currentToken(), {}, { repeatable: true })
+/** Tells that a story was seen. The server counts each person once. */
+export const viewStory = (storyId: Id, token: Token) =>
+  server.post(stories.view(storyId), token, {}, REPEATABLE)
 
 /** The latest one counts. */
-export const reactToStory = (storyId: string, type: ReactionType) =>
-  server.post(
-    stories.reaction(storyId),
-    currentToken(),
-    { reaction_type: type },
-    { repeatable: true },
-  )
+export const reactToStory = (storyId: Id, type: ReactionType, token: Token) =>
+  server.post(stories.reaction(storyId), token, { reaction_type: type }, REPEATABLE)
 
-export const deleteStory = (storyId: string) =>
-  server.delete(stories.delete(storyId), currentToken())
+export const deleteStory = (storyId: Id, token: Token) =>
+  server.delete(stories.delete(storyId), token)
 
 export interface StoryWatcher {
   key: string
@@ -58,17 +55,9 @@ function mapWatchers(list: unknown): StoryWatcher[] {
   })
 }
 
-export interface StoryInsights {
-  viewers: StoryWatcher[]
-  reactions: StoryWatcher[]
-}
+/** Who saw a story; for its owner alone, as are the reactions. */
+export const fetchStoryViewers = async (storyId: Id, token: Token) =>
+  mapWatchers((await server.get(stories.viewers(storyId), token)).responseObject)
 
-/** Who saw a story and who reacted to it; for its owner alone. */
-export async function fetchStoryInsights(storyId: string): Promise<StoryInsights> {
-  const [viewers, reactions] = await Promise.all(
-    [stories.viewers(storyId), stories.reactions(storyId)].map(async (path) =>
-      mapWatchers((await server.get(path, currentToken())).responseObject),
-    ),
-  )
-  return { viewers: viewers ?? [], reactions: reactions ?? [] }
-}
+export const fetchStoryReactions = async (storyId: Id, token: Token) =>
+  mapWatchers((await server.get(stories.reactions(storyId), token)).responseObject)

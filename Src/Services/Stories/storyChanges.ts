@@ -1,4 +1,5 @@
 import { isRecord } from '@/Core/records'
+import { currentToken } from '@/Core/Session/token'
 import { patchCachedStories } from '@/Core/Storage/caches/stories'
 import { textOf } from '@/Services/Posts/reading'
 import type { Story, StoryGroup } from './story'
@@ -37,7 +38,7 @@ export function markSeen(ids: ReadonlySet<string>): void {
 export async function removeStory(id: string): Promise<void> {
   changeStories((groups) => changeEach(groups, (story) => (story.id === id ? null : story)))
   try {
-    await deleteStory(id)
+    await deleteStory(id, currentToken())
     patchCachedStories((story) => (isRecord(story) && textOf(story.id) === id ? null : story))
   } catch (error) {
     refreshStories()

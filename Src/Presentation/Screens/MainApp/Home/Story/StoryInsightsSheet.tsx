@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { currentToken } from '@/Core/Session/token'
 import { Sheet, SheetList } from '@/Platform/dialogs/Sheet'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -11,10 +12,15 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
-  fetchStoryInsights,
-  type StoryInsights,
+  fetchStoryReactions,
+  fetchStoryViewers,
   type StoryWatcher,
 } from '@/Services/Stories/storyCalls'
+
+interface StoryInsights {
+  viewers: StoryWatcher[]
+  reactions: StoryWatcher[]
+}
 
 export type InsightsTab = keyof StoryInsights
 
@@ -52,7 +58,14 @@ function Insights({ storyId, firstTab, onCounts }: InsightsProps) {
   const { t } = useTranslation()
   const [tab, setTab] = useState(firstTab)
   const { value, isLoading, problem, renew, refresh } = useRecord<StoryInsights>(storyId, {
-    load: () => fetchStoryInsights(storyId),
+    async load() {
+      const token = currentToken()
+      const [viewers, reactions] = await Promise.all([
+        fetchStoryViewers(storyId, token),
+        fetchStoryReactions(storyId, token),
+      ])
+      return { viewers, reactions }
+    },
   })
   useEffect(() => {
     const timer = setInterval(renew, RENEW_MS)

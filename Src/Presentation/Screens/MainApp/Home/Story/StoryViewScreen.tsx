@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useClose, useRouteParams } from '@/Core/Navigation/routes'
+import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { StatusBar } from '@/Platform/frame/StatusBar'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
@@ -53,7 +54,7 @@ function SingleStory({ storyId, viewer, onClose }: SingleStoryProps) {
   const isMeant = ({ id }: { id: string }) => id === String(storyId)
   const { value, isMissing, problem, refresh } = useRecord<StoryGroup>(String(storyId), {
     async load() {
-      const groups = mapStoryGroups(await fetchStories())
+      const groups = mapStoryGroups(await fetchStories({}, currentToken()))
       return groups.find(({ stories }) => stories.some(isMeant)) ?? null
     },
   })

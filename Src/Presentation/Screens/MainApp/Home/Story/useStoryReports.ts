@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
-import { reportStoryView } from '@/Services/Stories/storyCalls'
+import { currentToken } from '@/Core/Session/token'
+import { viewStory } from '@/Services/Stories/storyCalls'
 import { markSeen } from '@/Services/Stories/storyChanges'
 
 /**
@@ -11,7 +12,7 @@ export function useStoryReports(seenId: string | undefined): void {
   useEffect(() => {
     if (!seenId || told.current.has(seenId)) return
     told.current.add(seenId)
-    reportStoryView(seenId).catch((error) => {
+    viewStory(seenId, currentToken()).catch((error) => {
       console.warn('A view of a story was not reported', error)
     })
   }, [seenId])

@@ -34,12 +34,13 @@ function useHandOver(): void {
   useEffect(() => {
     if (!params?.peerUserId || handedOver.has(params)) return
     handedOver.add(params)
-    const { peerUserId, targetPageId, friendshipStatus, allowMessagesFrom } = params
+    const { peerUserId, targetPageId, preferInbox, friendshipStatus, allowMessagesFrom } = params
     const { peerName: name, peerUsername: username, peerImage: image } = params
     void openConversationWith(
       {
         userId: peerUserId,
         targetPageId,
+        preferInbox,
         name,
         username,
         image,
