@@ -28,6 +28,10 @@ export function dayText(date: Date, language: Language): string {
   return language === 'bn' ? inDigits(`${day} ${month} ${year}`, 'bn') : `${month} ${day}, ${year}`
 }
 
+/** "Mar 5, 2001". Bengali has no short months. */
+export const shortDayText = (date: Date, language: Language): string =>
+  dayText(date, language).replace(/^([A-Z][a-z]{2})[a-z]*/, '$1')
+
 const WEEKDAYS = {
   en: ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'],
   bn: ['রবি', 'সোম', 'মঙ্গল', 'বুধ', 'বৃহস্পতি', 'শুক্র', 'শনি'],

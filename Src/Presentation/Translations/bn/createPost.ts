@@ -61,7 +61,7 @@ export const createPost: Translation<typeof english> = {
   },
   options: {
     photoFromGallery: 'গ্যালারি থেকে ছবি',
-    uploadFeels: 'ডোডার (ছোট ভিডিও) রেকর্ড করুন',
+    uploadFeels: 'ডোডার (ভিডিও) আপলোড করুন',
     camera: 'ক্যামেরা',
     photos: 'ছবি',
     feels: 'ডোডার',
@@ -75,6 +75,7 @@ export const createPost: Translation<typeof english> = {
   },
   colours: {
     choose: 'রঙিন লেখা',
+    letters: 'অআ',
     colour: 'রং {{number}}',
   },
   contestEntry: '“{{title}}” প্রতিযোগিতার জন্য আপনার এন্ট্রি',

@@ -54,7 +54,7 @@ export const createPost = {
   },
   options: {
     photoFromGallery: 'Photo from gallery',
-    uploadFeels: 'Record a Dodar (short video)',
+    uploadFeels: 'Upload a feels (video)',
     camera: 'Camera',
     photos: 'Photos',
     feels: 'Dodar',
@@ -68,6 +68,7 @@ export const createPost = {
   },
   colours: {
     choose: 'Coloured text',
+    letters: 'Aa',
     colour: 'Colour {{number}}',
   },
   contestEntry: 'Your entry for “{{title}}”',

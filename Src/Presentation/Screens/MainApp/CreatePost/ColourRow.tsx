@@ -1,4 +1,8 @@
-import { Pressable, ScrollView, StyleSheet } from 'react-native'
+import { useState } from 'react'
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { BackgroundPostData } from '@/Services/Posts/records'
@@ -20,6 +24,29 @@ interface ColourRowProps {
 
 /** Grounds for a short text. A press on the chosen one takes it away again. */
 export function ColourRow({ chosen, onChoose }: ColourRowProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const [isOpen, setOpen] = useState(true)
+  return (
+    <View style={styles.bar}>
+      <Pressable
+        role="button"
+        aria-label={t('createPost.colours.choose')}
+        aria-expanded={isOpen}
+        onPress={() => setOpen(!isOpen)}
+        style={[styles.colour, styles.letters, { backgroundColor: palette.primary }]}
+      >
+        <CommonTypography fontFamily="Bold" color="on_primary">
+          {t('createPost.colours.letters')}
+        </CommonTypography>
+      </Pressable>
+      {isOpen && <Colours chosen={chosen} onChoose={onChoose} />}
+    </View>
+  )
+}
+
+function Colours({ chosen, onChoose }: ColourRowProps) {
+  const palette = useDravikTheme()
   const { t, language } = useTranslation()
   return (
     <ScrollView
@@ -28,7 +55,6 @@ export function ColourRow({ chosen, onChoose }: ColourRowProps) {
       aria-label={t('createPost.colours.choose')}
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      style={styles.bar}
       contentContainerStyle={styles.row}
     >
       {COLOURS.map((colours, index) => {
@@ -45,13 +71,17 @@ export function ColourRow({ chosen, onChoose }: ColourRowProps) {
           />
         )
       })}
+      <View style={[styles.colour, styles.letters, { backgroundColor: palette.surface4 }]}>
+        <Icon name="chevron-forward" size={18} color={palette.secondaryContent} />
+      </View>
     </ScrollView>
   )
 }
 
 const styles = StyleSheet.create({
-  bar: { flexGrow: 0 },
-  row: { gap: 10, paddingHorizontal: 16, paddingVertical: 8 },
+  bar: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16, paddingVertical: 8 },
+  row: { gap: 10, paddingHorizontal: 10 },
   colour: { width: 40, height: 40, borderWidth: 2, borderColor: '#FFFFFF66', borderRadius: 12 },
+  letters: { alignItems: 'center', justifyContent: 'center', borderWidth: 0 },
   chosen: { borderWidth: 4, borderColor: '#FF4E8C', borderRadius: 20 },
 })

@@ -47,6 +47,7 @@ export function ComposerText({ draft, onChange }: ComposerTextProps) {
           styles.text,
           hasColour ? onColour : plain,
           hasColour ? styles.onColour : photos.length > 0 && styles.overPhotos,
+          hasColour && !text && styles.waiting,
         ]}
       />
     </View>
@@ -65,4 +66,5 @@ const styles = StyleSheet.create({
   },
   onColour: { minHeight: 60, textAlignVertical: 'center' },
   overPhotos: { minHeight: 64 },
+  waiting: { opacity: 0.5 },
 })

@@ -55,7 +55,7 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
           label={t('createPost.options.camera')}
           onPress={photos.shoot}
         />
-        {isNewPost && !hasPhotos && (
+        {!editing && !hasPhotos && (
           <Tool
             icon="videocam"
             colour="#FF4E8C"

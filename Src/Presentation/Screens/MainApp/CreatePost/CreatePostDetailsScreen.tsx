@@ -7,8 +7,6 @@ import { FormScroll } from '@/Platform/touch/keyboard'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
-import { BloodRequestCard } from '@/Presentation/Components/Post/Requests/BloodRequestCard'
-import { ProductRequestCard } from '@/Presentation/Components/Post/Requests/ProductRequestCard'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
@@ -19,7 +17,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Draft, DraftPhoto } from '@/Services/Posts/draft'
 import { previewOf } from '@/Services/Posts/draftPreview'
 import type { FeedUserDetails } from '@/Services/Posts/records'
-import { MOST_PHOTOS } from './photoTools'
+import { RequestPreview } from './Requests/RequestPreview'
 import { useNewPost } from './useComposer'
 import { usePhotos } from './usePhotos'
 import { useDraftCheck, useLeaveForFeed } from './usePublishing'
@@ -38,6 +36,9 @@ export function CreatePostDetailsScreen() {
   useHideTabBarOnFocus()
   const tools = usePhotos(post)
   useSmallCopies(photos, change)
+
+  // A text alone is posted where it is written.
+  const hasNothing = draft.kind === 'post' && !photos.length
 
   const publish = () => {
     const problem = check(draft)
@@ -65,19 +66,18 @@ export function CreatePostDetailsScreen() {
           />
         ))}
         <View style={styles.buttons}>
-          {photos.length < MOST_PHOTOS && (
-            <CommonButton
-              variant="outline"
-              label={t('createPost.preview.addMorePhotos')}
-              onPress={tools.add}
-              labelStyle={{ color: palette.primary }}
-            />
-          )}
+          <CommonButton
+            variant="outline"
+            label={t('createPost.preview.addMorePhotos')}
+            onPress={tools.add}
+            labelStyle={{ color: palette.primary }}
+          />
           <CommonButton
             label={t('createPost.preview.postNow')}
             loading={tools.isPicking}
-            disabled={tools.isPicking}
+            disabled={tools.isPicking || hasNothing}
             onPress={publish}
+            buttonStyle={hasNothing && styles.faint}
           />
           <CommonButton
             variant="outline"
@@ -92,20 +92,29 @@ export function CreatePostDetailsScreen() {
   )
 }
 
-const NOBODY = {
-  postId: '',
-  isOwn: false,
-  accepted: [],
-  openResponses() {},
-}
-
 function Preview({ draft, author }: { draft: Draft; author: FeedUserDetails }) {
-  const { blood_request: blood, product_request: offer, ...post } = previewOf(draft, author)
+  const { t } = useTranslation()
+  const { kind, photos, layout } = draft
+  const post = previewOf(draft, author)
+  const hasLayout = photos.length > 1 && layout !== 'default'
   return (
     <View style={styles.preview}>
+      <View style={styles.facts}>
+        <CommonTypography variant="semiRegular" fontFamily="Medium">
+          {hasLayout
+            ? t('createPost.preview.layout', {
+                layout: t(`createPost.layout.${layout}`).toLowerCase(),
+              })
+            : t('createPost.preview.postPreview')}
+        </CommonTypography>
+        {!post.postDetails.trim() && (
+          <CommonTypography variant="semiRegular" color="secondaryContent">
+            {t('createPost.preview.noCaption')}
+          </CommonTypography>
+        )}
+      </View>
       <SinglePost isPreview showFollowing={false} showOwnerInsights={false} post={post} />
-      {blood && <BloodRequestCard {...NOBODY} request={blood} />}
-      {offer && <ProductRequestCard {...NOBODY} offer={offer} postCategory={draft.kind} />}
+      {kind !== 'post' && <RequestPreview kind={kind} details={draft.details[kind] ?? {}} />}
     </View>
   )
 }
@@ -159,7 +168,14 @@ function PhotoBlock({ photo, number, onCaption, onEdit, onRemove }: PhotoBlockPr
 
 const styles = StyleSheet.create({
   content: { gap: 10, paddingBottom: 32 },
-  preview: { pointerEvents: 'none' },
+  preview: { gap: 10, pointerEvents: 'none' },
+  facts: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    paddingHorizontal: 16,
+    paddingTop: 12,
+  },
+  faint: { opacity: 0.5 },
   block: { flexDirection: 'row', gap: 12, padding: 12 },
   photo: { width: 96, height: 120, borderRadius: 10 },
   beside: { flex: 1, justifyContent: 'space-between' },

@@ -8,7 +8,7 @@ import { editPhoto } from '@/Platform/photos/photoEditor'
 import { translator } from '@/Presentation/Translations/translator'
 import type { DraftPhoto } from '@/Services/Posts/draft'
 
-export const MOST_PHOTOS = 10
+const MOST_AT_ONCE = 10
 
 const STICKERS = Array.from(
   { length: 73 },
@@ -39,7 +39,7 @@ export async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null
   }
 }
 
-export async function choosePhotos(max = MOST_PHOTOS): Promise<DraftPhoto[]> {
+export async function choosePhotos(max = MOST_AT_ONCE): Promise<DraftPhoto[]> {
   const picked = await unlessFailed(pickMedia({ kinds: 'photos', max }))
   return (picked ?? []).map(toDraft)
 }

@@ -1,11 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { DraftPhoto } from '@/Services/Posts/draft'
-import { choosePhotos, decoratePhoto, MOST_PHOTOS, shootPhoto } from './photoTools'
+import { choosePhotos, decoratePhoto, shootPhoto } from './photoTools'
 import type { Composer } from './useComposer'
 
 /** What the composer does with photos. */
-export function usePhotos({ draft, change }: Pick<Composer, 'draft' | 'change'>) {
-  const { photos } = draft
+export function usePhotos({ change }: Pick<Composer, 'change'>) {
   const [isPicking, setPicking] = useState(false)
 
   /** A post must not go out while its photos are still on their way into it. */
@@ -14,9 +13,7 @@ export function usePhotos({ draft, change }: Pick<Composer, 'draft' | 'change'>)
     const more = await work()
     setPicking(false)
     if (!more.length) return
-    change((now) => ({
-      photos: [...(isAddition ? now.photos : []), ...more].slice(0, MOST_PHOTOS),
-    }))
+    change((now) => ({ photos: [...(isAddition ? now.photos : []), ...more] }))
   }
   const replace = (photo: DraftPhoto, by: DraftPhoto[]) =>
     change((now) => ({ photos: now.photos.flatMap((one) => (one === photo ? by : one)) }))
@@ -25,7 +22,7 @@ export function usePhotos({ draft, change }: Pick<Composer, 'draft' | 'change'>)
     isPicking,
     /** Takes the place of what was chosen before. */
     choose: (max?: number) => pick(() => choosePhotos(max), false),
-    add: () => pick(() => choosePhotos(MOST_PHOTOS - photos.length), true),
+    add: () => pick(() => choosePhotos(), true),
     shoot: () => pick(shootPhoto, true),
     decorate: async (photo: DraftPhoto) => {
       const changed = await decoratePhoto(photo)

@@ -50,7 +50,9 @@ export function DodarScreen() {
     setTab(next)
   }
   const { refreshTrigger } = useRouteParams<'FeelsStack'>() ?? {}
-  const refresh = useEffectEvent(() => list.refresh())
+  // The list has just been asked for when the screen is made.
+  const [firstTrigger] = useState(refreshTrigger)
+  const refresh = useEffectEvent(() => refreshTrigger !== firstTrigger && list.refresh())
   useEffect(() => {
     if (refreshTrigger) void refresh()
   }, [refreshTrigger])

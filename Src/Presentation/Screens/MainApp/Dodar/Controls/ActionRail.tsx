@@ -24,7 +24,7 @@ import type { VideoPost } from '@/Services/Dodar/videoPosts'
 import { isPausedSound } from '@/Services/Music/mapMusic'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { useStage } from '../stage'
-import { openSound } from './openSound'
+import { openSound, soundCover } from './openSound'
 
 interface ActionRailProps {
   post: VideoPost
@@ -40,6 +40,7 @@ export function ActionRail({ post, now, onFollow, onLove }: ActionRailProps) {
   const { openSheet } = useStage()
   const { name, image } = post.userDetails
   const { music } = post
+  const cover = soundCover(post)
   const comments = countOf(post.commentCount)
   const postId = getFeedItemStableKey(post)
 
@@ -110,8 +111,8 @@ export function ActionRail({ post, now, onFollow, onLove }: ActionRailProps) {
             pressed && styles.pressed,
           ]}
         >
-          {music?.thumbnail ? (
-            <Picture source={music.thumbnail} style={styles.cover} />
+          {cover ? (
+            <Picture source={cover} style={styles.cover} />
           ) : (
             <Icon
               name={isPausedSound(music) ? 'musical-notes-outline' : 'musical-notes'}

@@ -1,0 +1,147 @@
+import { StyleSheet, View } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { shortDayText } from '@/Presentation/Translations/dates'
+import type { Lookup } from '@/Presentation/Translations/keys'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { type Language, useTranslation } from '@/Presentation/Translations/translator'
+import type { RequestDetails, RequestKind } from '@/Services/Posts/requestDetails'
+import { momentOf } from './requestDates'
+
+interface RequestPreviewProps {
+  kind: RequestKind
+  details: RequestDetails
+}
+
+const LOOKS = {
+  blood: { name: 'bloodRequest', call: 'donateNow', colour: '#DC2626' },
+  food: { name: 'foodShare', call: 'collectNow', colour: '#2563EB' },
+  essentials: { name: 'essentials', call: 'collectNow', colour: '#2563EB' },
+} as const
+
+/** What a request says so far, and what people will be able to do with it. */
+export function RequestPreview({ kind, details }: RequestPreviewProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const { name, call, colour } = LOOKS[kind]
+  const rows = (kind === 'blood' ? bloodRows : offerRows)(details, t, language)
+  const filled = rows.filter(([, value]) => value?.trim())
+  if (!filled.length) return null
+  return (
+    <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
+      <View style={styles.line}>
+        <CommonTypography fontFamily="Bold" style={styles.grow}>
+          {t(`createPost.preview.${name}`)}
+        </CommonTypography>
+        <CommonTypography variant="small" fontFamily="Medium" color="primary">
+          {t('createPost.preview.previewBadge')}
+        </CommonTypography>
+      </View>
+      <CommonTypography variant="small" color="secondaryContent">
+        {t('createPost.preview.previewSubtitle')}
+      </CommonTypography>
+      {filled.map(([label, value]) => (
+        <View key={label}>
+          <CommonTypography variant="small" color="secondaryContent">
+            {label}
+          </CommonTypography>
+          <CommonTypography variant="semiRegular" fontFamily="Medium">
+            {value}
+          </CommonTypography>
+        </View>
+      ))}
+      <Actions
+        title={t('createPost.preview.ownerActions')}
+        labels={[t('createPost.preview.viewDetails'), t('createPost.preview.manageRequest')]}
+      />
+      <Actions
+        title={t('createPost.preview.publicActions')}
+        labels={[t('createPost.preview.viewDetails'), t(`createPost.preview.${call}`)]}
+        colour={colour}
+      />
+    </View>
+  )
+}
+
+type Row = [label: string, value?: string]
+type Rows = (details: RequestDetails, t: Lookup<'homeScreen'>, language: Language) => Row[]
+
+const bloodRows: Rows = (details, t, language) => {
+  const day = momentOf(details.neededDate)
+  return [
+    [t('createPost.preview.bloodGroup'), details.bloodGroup],
+    [t('createPost.preview.unitsNeeded'), inDigits(details.units ?? '', language)],
+    [t('createPost.preview.patient'), details.patientName],
+    [t('createPost.preview.hospital'), details.hospitalName],
+    [t('createPost.preview.condition'), details.medicalCondition],
+    [t('createPost.preview.neededDate'), day && shortDayText(day, language)],
+    [t('createPost.preview.location'), details.location],
+    [t('createPost.preview.contact'), details.contact],
+  ]
+}
+
+const offerRows: Rows = (details, t, language) => {
+  const { isFree = true, price, condition } = details
+  const end = momentOf(details.availableDate, details.availableTime)
+  const cost = price?.trim() ? `৳${inDigits(price, language)}` : t('createPost.preview.paid')
+  return [
+    [t('createPost.preview.category'), details.title ?? details.customCategory],
+    [t('createPost.preview.quantity'), inDigits(details.quantity ?? '', language)],
+    [t('createPost.preview.price'), isFree ? t('createPost.preview.free') : cost],
+    [t('createPost.preview.availableUntil'), end && shortDayText(end, language)],
+    [
+      t('createPost.preview.condition'),
+      condition &&
+        t(`createPost.forms.essentials.condition${condition === 'NEW' ? 'New' : 'Used'}`),
+    ],
+    [t('createPost.preview.location'), details.location],
+    [t('createPost.preview.contact'), details.contact],
+  ]
+}
+
+interface ActionsProps {
+  title: string
+  labels: [string, string]
+  /** Of the second one, which matters most. */
+  colour?: string
+}
+
+function Actions({ title, labels, colour }: ActionsProps) {
+  const palette = useDravikTheme()
+  return (
+    <View style={styles.actions}>
+      <CommonTypography variant="small" fontFamily="Bold">
+        {title}
+      </CommonTypography>
+      <View style={styles.line}>
+        {labels.map((label, at) => {
+          const isMain = at === 1 && colour
+          return (
+            <View
+              key={label}
+              style={[styles.action, { backgroundColor: isMain ? colour : palette.base_300 }]}
+            >
+              <CommonTypography
+                variant="semiRegular"
+                fontFamily="Medium"
+                textStyle={isMain ? styles.white : undefined}
+              >
+                {label}
+              </CommonTypography>
+            </View>
+          )
+        })}
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 10, padding: 16 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  grow: { flex: 1 },
+  actions: { gap: 8, paddingTop: 4 },
+  action: { flex: 1, alignItems: 'center', paddingVertical: 10, borderRadius: 12 },
+  white: { color: '#FFFFFF' },
+})
