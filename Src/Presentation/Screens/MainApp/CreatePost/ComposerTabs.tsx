@@ -16,7 +16,13 @@ const TABS: { kind: DraftKind; icon: IconName }[] = [
 
 /** What a new request begins with. */
 const firstDetails = (kind: RequestKind): RequestDetails =>
-  kind === 'blood' ? { units: '1' } : { quantity: '1', ...defaultUntil() }
+  kind === 'blood'
+    ? { units: '1' }
+    : {
+        quantity: '1',
+        condition: kind === 'essentials' ? 'USED' : undefined,
+        ...defaultUntil(),
+      }
 
 /** What kind of post it is going to be. Each kind keeps what was filled in. */
 export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change'>) {

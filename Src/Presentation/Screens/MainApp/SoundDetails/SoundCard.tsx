@@ -30,7 +30,7 @@ export function SoundCard({ sound, useCount, onReport }: SoundCardProps) {
   const isPaused = isPausedSound(sound)
   const canPlay = !isPaused && !!sound.audio
   const artist = sound.artist || t('sounds.unknownArtist')
-  const title = sound.title || t(sound.isOriginalAudio ? 'sounds.original' : 'sounds.untitled')
+  const title = sound.title || t('sounds.original')
   const { isPlaying, positionSec, durationSec } = preview
   const length = soundTime(durationSec, language, t)
 
