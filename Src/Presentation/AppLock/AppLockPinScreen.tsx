@@ -106,15 +106,14 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
               />
             ))}
           </Animated.View>
+          <Quiet colour={colours.faint}>
+            {t('appLock.hint', { length: inDigits(length, language) })}
+          </Quiet>
           <View aria-live="polite" style={styles.news}>
-            {error ? (
+            {!!error && (
               <CommonTypography variant="semiRegular" textStyle={[styles.centred, styles.error]}>
                 {error}
               </CommonTypography>
-            ) : (
-              <Quiet colour={colours.faint}>
-                {t('appLock.hint', { length: inDigits(length, language) })}
-              </Quiet>
             )}
           </View>
           <View style={[styles.keys, busy && styles.faint]}>
@@ -205,7 +204,8 @@ const styles = StyleSheet.create({
   centred: { textAlign: 'center', lineHeight: 20 },
   dots: { flexDirection: 'row', gap: 14, marginVertical: 8 },
   dot: { width: 14, height: 14, borderRadius: 7 },
-  news: { justifyContent: 'center', minHeight: 40 },
+  // Holds one line, so that the keys stay where they are.
+  news: { minHeight: 20 },
   error: { color: '#F87171' },
   keys: {
     flexDirection: 'row',

@@ -7,7 +7,6 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
-import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AuthorizedDevice, PendingDeviceApproval } from '@/Services/Auth/devices'
 import { Line } from './Card'
@@ -53,7 +52,6 @@ function useSheet(pending: PendingDeviceApproval[], params: RouteParams['DeviceS
 
 export function DeviceSecurityScreen() {
   const { t } = useTranslation()
-  const _palette = useDravikTheme()
   const navigation = useAppNavigation()
   const { bottom } = useSafeAreaInsets()
   const params = useRouteParams<'DeviceSecurityScreen'>()
