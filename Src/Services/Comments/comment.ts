@@ -1,7 +1,7 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import { isRecord } from '@/Core/records'
 import { normalizeBackendTimestamp } from '@/Services/Posts/postAge'
-import { knownReaction } from '@/Services/Posts/reactions'
+import { normalizeReactionType } from '@/Services/Posts/reactions'
 import { first, names, numberOf, textOf, toBooleanFlag } from '@/Services/Posts/reading'
 import type { ReactionCount } from '@/Services/Posts/records'
 import { getCommentReactionCounts } from './reactionCounts'
@@ -107,7 +107,9 @@ export function toComment(value: unknown): PostComment | undefined {
       total,
       reactionCounts.reduce((sum, { count }) => sum + count, 0),
     ),
-    reactionType: liked ? (knownReaction(first(value, COMMENT.reactionType)) ?? 'LOVE') : null,
+    reactionType: liked
+      ? (normalizeReactionType(first(value, COMMENT.reactionType)) ?? 'LOVE')
+      : null,
     reactionCounts,
     standing: isPassing(key) ? 'sending' : undefined,
   }

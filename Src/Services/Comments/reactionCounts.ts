@@ -1,4 +1,4 @@
-import { commentReactions, knownReaction } from '@/Services/Posts/reactions'
+import { commentReactions, normalizeReactionType } from '@/Services/Posts/reactions'
 import { first, names, numberOf } from '@/Services/Posts/reading'
 import type { ReactionCount } from '@/Services/Posts/records'
 
@@ -15,7 +15,7 @@ export function normalizeCommentReactionCounts(value: unknown): ReactionCount[] 
   const list = Array.isArray(value) ? value : first(value, COUNT.lists)
   const sums = new Map(commentReactions.map((kind) => [kind, 0]))
   for (const entry of Array.isArray(list) ? list : []) {
-    const kind = knownReaction(first(entry, COUNT.kind))
+    const kind = normalizeReactionType(first(entry, COUNT.kind))
     const count = numberOf(first(entry, COUNT.count))
     if (kind && count > 0 && Number.isFinite(count)) sums.set(kind, (sums.get(kind) ?? 0) + count)
   }
@@ -29,5 +29,5 @@ export function getCommentReactionCounts(comment: unknown): ReactionCount[] {
   const counts = normalizeCommentReactionCounts(comment)
   const total = numberOf(first(comment, COUNT.total))
   if (counts.length || !(total > 0)) return counts
-  return [{ type: knownReaction(first(comment, COUNT.ownKind)) ?? 'LOVE', count: total }]
+  return [{ type: normalizeReactionType(first(comment, COUNT.ownKind)) ?? 'LOVE', count: total }]
 }

@@ -14,7 +14,7 @@ export const commentReactions: readonly ReactionType[] = [
 ]
 
 /** A kind that this version of the app knows, written in any case. */
-export const knownReaction = (value: unknown): ReactionType | undefined =>
+export const normalizeReactionType = (value: unknown): ReactionType | undefined =>
   commentReactions.find((kind) => kind === textOf(value).toUpperCase())
 
 /** The name of a reaction as the app writes it; null when there is none. */

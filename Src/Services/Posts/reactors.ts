@@ -7,14 +7,14 @@ import { type Relation, relationIn } from '@/Services/Relations/relation'
 import { learnRelation } from '@/Services/Relations/relations'
 import { sentIn } from '@/Services/sentIn'
 import { server } from '@/Services/server'
-import { knownReaction, normalizeReactionTypeValue } from './reactions'
+import { normalizeReactionType, normalizeReactionTypeValue } from './reactions'
 import { first, names, textOf, wordOf } from './reading'
 import type { ReactionType } from './records'
 
 type Token = string | null | undefined
 
 /** Somebody who reacted to a post or a comment. */
-export interface Reactor {
+export interface PostReactor {
   key: string
   kind: ReactionType
   name: string
@@ -41,13 +41,13 @@ const REACTOR = {
   bloodGroup: names('user.blood_group blood_group'),
 } as const
 
-function toReactor(entry: unknown): Reactor | undefined {
+function toPostReactor(entry: unknown): PostReactor | undefined {
   if (!isRecord(entry)) return undefined
   const userId = textOf(first(entry, REACTOR.userId)) || undefined
   const status = wordOf(first(entry, REACTOR.friendship))
   return {
     key: textOf(entry.id) || userId || '',
-    kind: knownReaction(normalizeReactionTypeValue(first(entry, REACTOR.kind))) ?? 'LIKE',
+    kind: normalizeReactionType(normalizeReactionTypeValue(first(entry, REACTOR.kind))) ?? 'LIKE',
     name: textOf(first(entry, REACTOR.name)).trim(),
     image: resolveImageUrl(first(entry, REACTOR.image)) || undefined,
     isVerified: Boolean(first(entry, REACTOR.isVerified)),
@@ -62,10 +62,10 @@ function toReactor(entry: unknown): Reactor | undefined {
   }
 }
 
-const reactorsIn = (sent: unknown): Reactor[] =>
+const reactorsIn = (sent: unknown): PostReactor[] =>
   (Array.isArray(sent) ? sent : [])
-    .map(toReactor)
-    .filter((reactor): reactor is Reactor => Boolean(reactor?.key))
+    .map(toPostReactor)
+    .filter((reactor): reactor is PostReactor => Boolean(reactor?.key))
 
 /** The people who reacted to a post; without a type all of them. The server sends them all at once. */
 export async function fetchPostLikes(postId: Id, type: string | undefined, token: Token) {
@@ -77,7 +77,7 @@ export async function fetchPostLikes(postId: Id, type: string | undefined, token
 }
 
 /** Those that the phone has seen the last time. */
-export function storedPostLikes(postId: Id, type: string | undefined): Reactor[] | null {
+export function storedPostLikes(postId: Id, type: string | undefined): PostReactor[] | null {
   const stored = getCachedPostReactions(postId, type ?? 'ALL')
   return stored && reactorsIn(stored)
 }

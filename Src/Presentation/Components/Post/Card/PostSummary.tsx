@@ -9,7 +9,7 @@ import type { FeedItem } from '@/Services/Posts/records'
 import { countOf, type Engagement } from '../Engagement/engagement'
 import { ReactionIcons } from '../Engagement/ReactionIcons'
 import { compactCount } from './postCounts'
-import { isContestEntry } from './postRules'
+import { isContestPost } from './postRules'
 
 interface PostSummaryProps {
   post: FeedItem
@@ -34,7 +34,7 @@ export function PostSummary({
   const palette = useDravikTheme()
   const { OrientationRS } = useResponsiveSize()
   const { t, language } = useTranslation()
-  const isEntry = isContestEntry(post)
+  const isEntry = isContestPost(post)
   const comments = isEntry ? now.voteCount : countOf(post.commentCount)
   if (now.likeCount <= 0 && comments <= 0) return null
 

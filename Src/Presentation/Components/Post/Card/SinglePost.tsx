@@ -13,15 +13,15 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { isPostSaved } from '@/Services/SavedPosts/savedPosts'
 import { bodyFrame } from '../Body/bodyFrame'
-import { openVideo } from '../Engagement/openVideo'
+import { openFullFeels } from '../Engagement/openFullFeels'
 import { ReactionButton } from '../Engagement/ReactionButton'
 import { usePostEngagement } from '../Engagement/usePostEngagement'
 import { usePostWatching } from '../Engagement/usePostWatching'
 import { ContestBanner } from '../Extras/ContestBanner'
 import { SponsoredButton } from '../Extras/SponsoredButton'
-import { vote } from '../Extras/vote'
+import { toggleEntryVote } from '../Extras/toggleEntryVote'
 import { OwnerButtons } from '../Owner/OwnerButtons'
-import { actOnPost, mayBlock, postWith } from '../Owner/postMenu'
+import { handleMenuAction, mayBlock, postWith } from '../Owner/postMenu'
 import { RequestPanels } from '../Requests/RequestPanels'
 import { AdultGate } from './AdultGate'
 import { PostActions } from './PostActions'
@@ -32,7 +32,7 @@ import { PostMenuSheet, ShareSheet } from './PostSheets'
 import { PostSummary } from './PostSummary'
 import type { SinglePostProps } from './post.types'
 import { HiddenPost, RemovedPost } from './postNotices'
-import { bodyKindOf, isContestEntry, isOwnPost, isRemoved, mayOfferFollow } from './postRules'
+import { bodyKindOf, isContestPost, isOwnPost, isRemoved, mayOfferFollow } from './postRules'
 import { ResharedPost, ReshareHeading } from './ResharedPost'
 import { useHiding } from './useHiding'
 import { selectViewer } from './viewer'
@@ -91,7 +91,7 @@ function Card({
   const original = post.originalPost
   const isOwn = isOwnPost(post.userDetails, { userId: viewer.userId, pageId })
   const isGated = !!post.is_18_plus && !isRevealed
-  const isEntry = isContestEntry(post)
+  const isEntry = isContestPost(post)
   /** Its text stands in the coloured box of the body. */
   const isColoured = post.postTemplateType === 'backgroundPost'
   const openPost = reports?.onPostPress && (() => reports.onPostPress?.(key, post))
@@ -142,7 +142,7 @@ function Card({
           <ResharedPost
             original={original}
             onOpenVideo={() =>
-              openVideo(navigation, {
+              openFullFeels(navigation, {
                 ...original,
                 likeCount: String(now.likeCount),
                 commentCount: post.commentCount,
@@ -160,10 +160,10 @@ function Card({
               showFullSingleImage={showFullSingleImage}
               onOpenPost={openPost}
               onOpenImage={setPicture}
-              onOpenVideo={() => openVideo(navigation, postWith(post, now))}
+              onOpenVideo={() => openFullFeels(navigation, postWith(post, now))}
               onDoubleTapLike={engagement.toggleLike}
-              onRecordView={watching.recordView}
-              onWatchTime={watching.addWatchTime}
+              onRecordView={watching.recordCardView}
+              onWatchTime={watching.addCardWatchTime}
             />
           </View>
         )}
@@ -188,7 +188,9 @@ function Card({
         />
         <PostActions
           side={viewer.side}
-          vote={isEntry ? { voted: now.voted, onVote: () => vote(engagement) } : undefined}
+          vote={
+            isEntry ? { voted: now.voted, onVote: () => toggleEntryVote(engagement) } : undefined
+          }
           onComment={openComments}
           onShare={openShare}
         >
@@ -220,7 +222,7 @@ function Card({
           isOwnPost={isOwn}
           mayBlock={mayBlock(post)}
           onAction={(action) =>
-            actOnPost(action, { post, engagement, reports, onShare: openShare, onHide })
+            handleMenuAction(action, { post, engagement, reports, onShare: openShare, onHide })
           }
         />
       )}

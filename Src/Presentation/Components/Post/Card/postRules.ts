@@ -26,7 +26,7 @@ const REMOVED = ['REJECTED', 'DELETED', 'HIDDEN']
 export const isRemoved = ({ moderation_status }: Pick<FeedItem, 'moderation_status'>): boolean =>
   REMOVED.includes(moderation_status ?? '')
 
-export const isContestEntry = ({ contest, contestId }: Pick<FeedItem, 'contest' | 'contestId'>) =>
+export const isContestPost = ({ contest, contestId }: Pick<FeedItem, 'contest' | 'contestId'>) =>
   Boolean(contest?.id || contestId)
 
 export type BodyKind = 'video' | 'flick' | 'colour' | 'photos'

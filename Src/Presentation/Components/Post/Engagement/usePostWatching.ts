@@ -18,7 +18,7 @@ export function usePostWatching(
   const key = getFeedItemStableKey(post)
   const watched = useRef({ key, seconds: 0 })
   return {
-    async recordView() {
+    async recordCardView() {
       if (!claimView(key)) return
       const { token } = Store.getState().user
       const campaignId = post.isSponsored && post.sponsoredMeta?.campaignId
@@ -29,7 +29,7 @@ export function usePostWatching(
       showViews(viewCount)
       reports?.onViewRecorded?.(key, viewCount)
     },
-    addWatchTime(seconds: number) {
+    addCardWatchTime(seconds: number) {
       const whole = Math.floor(seconds)
       if (whole <= 0 || !countsWatchTime(post)) return
       const before = watched.current.key === key ? watched.current.seconds : 0

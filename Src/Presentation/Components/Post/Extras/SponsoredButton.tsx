@@ -6,7 +6,7 @@ import type { FeedItem } from '@/Services/Posts/records'
 import { callToActionOf } from '../Card/postRules'
 import type { PostEngagement } from '../Engagement/usePostEngagement'
 import { WideButton } from '../Owner/WideButton'
-import { runCallToAction } from './sponsored'
+import { runSponsoredAction } from './sponsored'
 
 interface SponsoredButtonProps {
   post: FeedItem
@@ -39,7 +39,7 @@ export function SponsoredButton({
         label={isDone ? t('postCard.following') : call.label}
         colour={isDone ? palette.base_300 : palette.primary}
         textColour={isDone ? palette.primaryContent : palette.on_primary}
-        onPress={() => runCallToAction(call, post, engagement, actingPage)}
+        onPress={() => runSponsoredAction(call, post, engagement, actingPage)}
       />
     </View>
   )

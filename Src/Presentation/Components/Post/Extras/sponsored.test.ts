@@ -7,7 +7,7 @@ import type { FeedItem } from '@/Services/Posts/records'
 import { pageAuthor, serverPost } from '@/Services/Posts/testing/serverPosts'
 import { engagementOf } from '../Engagement/engagement'
 import type { PostEngagement } from '../Engagement/usePostEngagement'
-import { runCallToAction } from './sponsored'
+import { runSponsoredAction } from './sponsored'
 
 jest.mock('@/Platform/dialogs/alert', () => ({ showAlert: jest.fn() }))
 
@@ -17,7 +17,7 @@ const get = jest.spyOn(FetchClient, 'get')
 const run = (key: string, post: object, address?: string) => {
   const item = mapBackendPostToFeedItem(post) as FeedItem
   const engagement = { now: engagementOf(item) } as PostEngagement
-  return runCallToAction({ key, label: 'Go', address }, item, engagement)
+  return runSponsoredAction({ key, label: 'Go', address }, item, engagement)
 }
 const alerts = () => jest.mocked(showAlert).mock.calls.map(([title]) => title)
 

@@ -17,7 +17,7 @@ import type { PostEngagement } from '../Engagement/usePostEngagement'
 const filled = (text?: string | null) => text?.trim() || undefined
 
 /** Runs what the advertiser's button stands for. */
-export async function runCallToAction(
+export async function runSponsoredAction(
   { key, address }: CallToAction,
   post: FeedItem,
   engagement: PostEngagement,
@@ -30,7 +30,7 @@ export async function runCallToAction(
     const isFollowing = await engagement.toggleFollow()
     if (event && isFollowing) recordAdCampaignFollow(event)
   } else if (key === 'SEND_MESSAGE') {
-    await messageAuthor(post, engagement.now.friendship, actingPage)
+    await messagePostAuthor(post, engagement.now.friendship, actingPage)
   } else if (address && !(await openOutside(address))) {
     const t = translator.texts()
     await showAlert(t('postCard.noLinkTitle'), t('postCard.noLinkMessage'))
@@ -38,7 +38,10 @@ export async function runCallToAction(
 }
 
 /** Who answers for the author: a page's owner reads its messages. */
-async function peerOf(post: FeedItem, token: string | null): Promise<ConversationPeer | undefined> {
+async function resolveMessagePeer(
+  post: FeedItem,
+  token: string | null,
+): Promise<ConversationPeer | undefined> {
   const { name, image, is_verified: isVerified, userId } = post.userDetails
   const shown = { name, image, isVerified }
   const targetPageId = pageOf(post.userDetails)
@@ -71,7 +74,7 @@ const sharedPostOf = (post: FeedItem): SharedPost => {
 }
 
 /** Sends the post to its author and opens the conversation. */
-async function messageAuthor(
+async function messagePostAuthor(
   post: FeedItem,
   friendshipStatus: string | undefined,
   actingPage?: ActivePage,
@@ -79,7 +82,7 @@ async function messageAuthor(
   const t = translator.texts()
   const { token } = Store.getState().user
   if (!post.id) return showAlert(t('postCard.noMessageTitle'), t('postCard.notReady'))
-  const peer = await peerOf(post, token)
+  const peer = await resolveMessagePeer(post, token)
   if (!peer) return showAlert(t('postCard.noMessageTitle'), t('postCard.noMessageYet'))
   await openConversationWith(
     { ...peer, friendshipStatus },

@@ -135,7 +135,7 @@ interface MenuPost {
 }
 
 /** Does what was chosen in the menu of a post. */
-export function actOnPost(
+export function handleMenuAction(
   action: PostMenuAction,
   { post, engagement, reports, onShare, onHide }: MenuPost,
 ): void {

@@ -12,8 +12,8 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ReactionType } from '@/Services/Posts/records'
+import { ReactionTrayIcon } from './ReactionTrayIcon'
 import { playReactionSound } from './reactionSounds'
-import { TrayIcon } from './TrayIcon'
 import { isOn, placeTray, type Rect, slotAt } from './trayRules'
 
 /** Less is a finger that trembles. */
@@ -173,7 +173,7 @@ export function ReactionTray({
             ]}
           >
             {kinds.map((kind, index) => (
-              <TrayIcon
+              <ReactionTrayIcon
                 key={kind}
                 ref={takesFocus && index === 0 ? moveFocus : undefined}
                 kind={kind}

@@ -13,7 +13,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PostComment } from '@/Services/Comments/comment'
 import { commentReactions } from '@/Services/Posts/reactions'
-import { fetchCommentLikes, type Reactor } from '@/Services/Posts/reactors'
+import { fetchCommentLikes, type PostReactor } from '@/Services/Posts/reactors'
 
 interface CommentReactorsProps {
   comment: PostComment
@@ -42,7 +42,7 @@ export function CommentReactors({ comment, isOpen, onClose }: CommentReactorsPro
 function People({ commentKey }: { commentKey: string }) {
   const { t, language } = useTranslation()
   const [tab, setTab] = useState<ReactorTab>('ALL')
-  const list = usePagedList<Reactor>(commentKey, {
+  const list = usePagedList<PostReactor>(commentKey, {
     keyOf: ({ key }) => key,
     load: async () => ({
       rows: await fetchCommentLikes(commentKey, currentToken()),

@@ -26,7 +26,7 @@ import {
   settleComment,
   updateCommentInThread,
 } from '@/Services/Comments/thread'
-import { knownReaction } from '@/Services/Posts/reactions'
+import { normalizeReactionType } from '@/Services/Posts/reactions'
 import { first, names, textOf } from '@/Services/Posts/reading'
 import { tryChange } from '@/Services/Posts/tryChange'
 import { joinRoom, onConnected, onEvent } from '@/Services/Realtime/realtime'
@@ -224,7 +224,7 @@ export function createPostComments(postKey: string) {
         const reactionCounts = told.length ? told : after.reactionCounts
         return {
           liked: held.liked,
-          reactionType: held.liked ? (knownReaction(held.reactionType) ?? kind) : null,
+          reactionType: held.liked ? (normalizeReactionType(held.reactionType) ?? kind) : null,
           reactionCounts,
           likeCount:
             typeof held.likeCount === 'number'

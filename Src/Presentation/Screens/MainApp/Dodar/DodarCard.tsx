@@ -176,11 +176,11 @@ interface Watching {
 
 /** Counts the view when the video begins, and the time for which it really moves. */
 function useWatching(post: VideoPost, { engagement, reports, isWanted }: Watching) {
-  const { recordView, addWatchTime } = usePostWatching(post, engagement, reports)
+  const { recordCardView, addCardWatchTime } = usePostWatching(post, engagement, reports)
   const [clock] = useState(() => new WatchClock(WATCH_WORTH_SEC))
   const isPlaying = useRef(false)
-  const add = useEffectEvent(addWatchTime)
-  const count = useEffectEvent(recordView)
+  const add = useEffectEvent(addCardWatchTime)
+  const count = useEffectEvent(recordCardView)
   useEffect(() => {
     // The player may have begun before the card knew.
     add(clock.run(isWanted && isPlaying.current))
@@ -192,9 +192,9 @@ function useWatching(post: VideoPost, { engagement, reports, isWanted }: Watchin
   return {
     playing(on: boolean) {
       isPlaying.current = on
-      addWatchTime(clock.run(on && isWanted))
+      addCardWatchTime(clock.run(on && isWanted))
     },
-    flush: () => addWatchTime(clock.flush()),
+    flush: () => addCardWatchTime(clock.flush()),
   }
 }
 

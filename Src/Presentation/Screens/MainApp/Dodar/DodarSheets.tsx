@@ -7,7 +7,7 @@ import type { PostReports } from '@/Presentation/Components/Post/Card/post.types
 import { isOwnPost } from '@/Presentation/Components/Post/Card/postRules'
 import { selectViewer } from '@/Presentation/Components/Post/Card/viewer'
 import { usePostEngagement } from '@/Presentation/Components/Post/Engagement/usePostEngagement'
-import { actOnPost, mayBlock } from '@/Presentation/Components/Post/Owner/postMenu'
+import { handleMenuAction, mayBlock } from '@/Presentation/Components/Post/Owner/postMenu'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { VideoPost } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
@@ -50,7 +50,7 @@ export function DodarSheets({ post, open, onOpen, reports }: DodarSheetsProps) {
         isOwnPost={isOwnPost(post.userDetails, { userId, pageId })}
         mayBlock={mayBlock(post)}
         onAction={(action) =>
-          actOnPost(action, {
+          handleMenuAction(action, {
             post,
             engagement,
             reports,

@@ -16,8 +16,8 @@ import { shortCount } from '@/Presentation/Profile/shortCount'
 import { FriendButton } from '@/Presentation/Relations/RelationButtons'
 import { SmallButton } from '@/Presentation/Relations/SmallButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { knownReaction, normalizeReactionCounts } from '@/Services/Posts/reactions'
-import { fetchPostLikes, type Reactor, storedPostLikes } from '@/Services/Posts/reactors'
+import { normalizeReactionCounts, normalizeReactionType } from '@/Services/Posts/reactions'
+import { fetchPostLikes, type PostReactor, storedPostLikes } from '@/Services/Posts/reactors'
 
 const typeOf = (tab: ReactorTab) => (tab === 'ALL' ? undefined : tab)
 
@@ -27,14 +27,16 @@ export function ReactionListScreen() {
   const navigation = useAppNavigation()
   const { postId, reaction_counts, initialReactionType } =
     useRouteParams<'ReactionListScreen'>() ?? {}
-  const [tab, setTab] = useState<ReactorTab>(() => knownReaction(initialReactionType) ?? 'ALL')
+  const [tab, setTab] = useState<ReactorTab>(
+    () => normalizeReactionType(initialReactionType) ?? 'ALL',
+  )
   const counts = normalizeReactionCounts(reaction_counts, 0)
   const countOf = (shown: ReactorTab) => {
     const own = counts.filter(({ type }) => shown === 'ALL' || type === shown)
     const count = own.reduce((sum, entry) => sum + entry.count, 0)
     return count > 0 ? shortCount(count, language, t) : ''
   }
-  const list = usePagedList<Reactor>(postId ? `${postId} ${tab}` : null, {
+  const list = usePagedList<PostReactor>(postId ? `${postId} ${tab}` : null, {
     keyOf: ({ key }) => key,
     async load() {
       const rows = await fetchPostLikes(String(postId), typeOf(tab), currentToken())
@@ -77,7 +79,7 @@ export function ReactionListScreen() {
   )
 }
 
-function ReactorRow({ reactor }: { reactor: Reactor }) {
+function ReactorRow({ reactor }: { reactor: PostReactor }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const viewer = useTypedSelector(selectViewer)

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { currentToken } from '@/Core/Session/token'
 import { Picture } from '@/Platform/photos/Picture'
-import { openVideo } from '@/Presentation/Components/Post/Engagement/openVideo'
+import { openFullFeels } from '@/Presentation/Components/Post/Engagement/openFullFeels'
 import { Strip } from '@/Presentation/Components/Strip'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
@@ -40,7 +40,7 @@ export function TrendingFeels() {
           key={getFeedItemStableKey(video)}
           role="button"
           aria-label={t('postCard.postBy', { name: video.userDetails.name })}
-          onPress={() => openVideo(navigation, video)}
+          onPress={() => openFullFeels(navigation, video)}
           style={({ pressed }) => [styles.card, pressed && styles.pressed]}
         >
           <Picture source={video.feelsData?.videoThumbnail ?? null} style={styles.picture} />

@@ -32,8 +32,8 @@ export function feedScopeOf({ feedType, categoryIds, leftOut, place }: Choice): 
     query: {
       type: feedType === 'blood' ? 'BLOOD_REQUEST' : undefined,
       categoryIds: ids.length ? ids : undefined,
-      latitude: feedType === 'nearby' ? place.lat : undefined,
-      longitude: feedType === 'nearby' ? place.lng : undefined,
+      latitude: (feedType === 'nearby' && place.lat) || undefined,
+      longitude: (feedType === 'nearby' && place.lng) || undefined,
     },
   }
 }

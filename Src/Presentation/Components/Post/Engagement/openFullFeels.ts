@@ -4,7 +4,7 @@ import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
 
 /** Opens the pager of all videos at this one. */
-export function openVideo(
+export function openFullFeels(
   navigation: AppNavigation,
   post: FeedItem | (SharedPostSummary & Partial<FeedItem>),
 ): void {

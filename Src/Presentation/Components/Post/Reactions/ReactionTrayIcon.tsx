@@ -13,7 +13,7 @@ import type { ReactionType } from '@/Services/Posts/records'
 import { CommonTypography } from '../../CommonTypography'
 import { reactionKind } from '../Engagement/reactionKinds'
 
-interface TrayIconProps {
+interface ReactionTrayIconProps {
   kind: ReactionType
   /** They come in one after the other. */
   place: number
@@ -29,7 +29,15 @@ const lively = { damping: 12, stiffness: 280 }
 const calm = { damping: 14, stiffness: 260 }
 
 /** Grows under the finger and shows its name, while the others make room. */
-export function TrayIcon({ kind, place, size, isPointed, isOther, onPress, ref }: TrayIconProps) {
+export function ReactionTrayIcon({
+  kind,
+  place,
+  size,
+  isPointed,
+  isOther,
+  onPress,
+  ref,
+}: ReactionTrayIconProps) {
   const { t } = useTranslation()
   const arrival = useSharedValue(0)
   useEffect(() => {

@@ -5,7 +5,7 @@ import { translator } from '@/Presentation/Translations/translator'
 import type { PostEngagement } from '../Engagement/usePostEngagement'
 
 /** Votes for a contest entry, or takes the vote back; says why it could not. */
-export async function vote({ toggleVote }: PostEngagement): Promise<void> {
+export async function toggleEntryVote({ toggleVote }: PostEngagement): Promise<void> {
   const t = translator.texts()
   if (!Store.getState().user.token) {
     return showAlert(t('postCard.loginTitle'), t('postCard.loginToVote'))
