@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { expectTabs, logIn, openDevices, openLogin, openProfileMenu } from './logIn'
+import { expectTabs, logIn, openDevices, openLogin, openSettings } from './logIn'
 
 const loginScreen = (page: Page) => page.getByTestId('LoginScreen')
 
@@ -64,7 +64,7 @@ test.describe('signed in', () => {
     await backend.fault({ path: '/api/v2/*', do: 'late', delayMs: 20_000, times: 0 })
     // Leaves something that is sent before the person goes.
     await page.getByRole('button', { name: 'Love', exact: true }).first().click()
-    await openProfileMenu(page)
+    await openSettings(page)
     await page.getByRole('button', { name: 'Logout' }).click()
     await page.getByRole('alertdialog').getByRole('button', { name: 'Logout' }).click()
     await page.reload()

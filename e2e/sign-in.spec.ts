@@ -6,7 +6,7 @@ import {
   logIn,
   openDevices,
   openLogin,
-  openProfileMenu,
+  openSettings,
   typePin,
 } from './logIn'
 
@@ -203,7 +203,7 @@ test.describe('signing out', () => {
   test.use({ signedInAs: 'u-nabila' })
 
   const logOut = async (page: Page) => {
-    await openProfileMenu(page)
+    await openSettings(page)
     await page.getByRole('button', { name: 'Logout' }).click()
     await page.getByRole('alertdialog').getByRole('button', { name: 'Logout' }).click()
     await expect(page.getByTestId('LoginScreen')).toBeVisible()

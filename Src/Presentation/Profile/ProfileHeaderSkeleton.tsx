@@ -1,18 +1,20 @@
 import { StyleSheet, View } from 'react-native'
 import { Skeleton } from '@/Presentation/Components/Skeleton'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { COVER_HEIGHT } from './Covers/CoverPhotoSlider'
 import { CountsSkeleton, ProfilePanel } from './ProfilePanel'
 
 /** Stands for the head of a profile of which the phone knows nothing yet. */
 export function ProfileHeaderSkeleton() {
+  const { Rp } = useResponsiveSize()
   return (
     <View aria-hidden testID="profile-skeleton">
       <Skeleton width="100%" height={COVER_HEIGHT} borderRadius={0} />
       <ProfilePanel>
         <View style={styles.row}>
-          <Skeleton width={96} height={96} borderRadius={20} style={styles.picture} />
+          <Skeleton width={96} height={96} borderRadius={16} style={styles.picture} />
           <View style={styles.names}>
-            <Skeleton width="75%" height={24} />
+            <Skeleton width={Rp(180)} height={28} />
             <CountsSkeleton />
           </View>
         </View>
@@ -24,14 +26,16 @@ export function ProfileHeaderSkeleton() {
 
 /** The text about the person and the buttons below it. */
 export function DetailsSkeleton() {
+  const { Rp } = useResponsiveSize()
   return (
     <View aria-hidden style={styles.details}>
-      <Skeleton width="100%" height={14} />
-      <Skeleton width="70%" height={14} />
+      {(['100%', '85%', '60%'] as const).map((width) => (
+        <Skeleton key={width} width={width} height={16} />
+      ))}
       <View style={styles.buttons}>
-        <Skeleton width={112} height={36} borderRadius={10} />
-        <Skeleton width={88} height={36} borderRadius={10} />
-        <Skeleton width={36} height={36} borderRadius={10} />
+        {[Rp(140), Rp(100), 44].map((width) => (
+          <Skeleton key={width} width={width} height={44} borderRadius={12} />
+        ))}
       </View>
     </View>
   )
@@ -42,5 +46,5 @@ const styles = StyleSheet.create({
   picture: { marginTop: -32 },
   names: { flex: 1, paddingTop: 12, gap: 6 },
   details: { gap: 8, marginTop: 16 },
-  buttons: { flexDirection: 'row', gap: 8, marginTop: 10 },
+  buttons: { flexDirection: 'row', gap: 12, marginTop: 12 },
 })

@@ -10,8 +10,7 @@ const UNITS = [
 
 /** "999", "1.5K", "2M": one decimal while it says something. */
 export function shortCount(count: number, language: Language, t: Lookup<'homeScreen'>): string {
-  // What rounds up to a thousand of one unit is one of the next: "1M", never "1000K".
-  const unit = UNITS.find(([size]) => count >= (size === 1000 ? size : size * 0.99995))
+  const unit = UNITS.find(([size]) => count >= size)
   if (!unit) return inDigits(Math.floor(count) || 0, language)
   const [size, name] = unit
   const number = (count / size).toFixed(1).replace(/\.0$/, '')

@@ -5,6 +5,7 @@ import type { ConnectionUser } from '@/Core/types'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { FeedAvatar } from '@/Presentation/Components/Post/Card/FeedAvatar'
 import { Strip } from '@/Presentation/Components/Strip'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { relationIn } from '@/Services/Relations/relation'
@@ -29,16 +30,19 @@ export function PeopleStrip({ people }: { people: readonly ConnectionUser[] }) {
   )
 }
 
-const FACE = 84
+const FACE = 85
 
 function PersonCard({ person }: { person: ConnectionUser }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
+  const { OrientationRS: rs } = useResponsiveSize()
   const { user_id: userId = '', image, is_verified: isVerified } = person
   const name = person.name || person.username || ''
   return (
-    <View style={[styles.card, { borderColor: palette.base_400 }]}>
+    <View
+      style={[styles.card, { width: rs(185), minHeight: rs(248), borderColor: palette.base_400 }]}
+    >
       <Pressable
         role="link"
         accessibilityLabel={name}
@@ -75,7 +79,6 @@ function PersonCard({ person }: { person: ConnectionUser }) {
 
 const styles = StyleSheet.create({
   card: {
-    width: 164,
     justifyContent: 'space-between',
     gap: 10,
     padding: 12,
@@ -84,5 +87,5 @@ const styles = StyleSheet.create({
   },
   person: { alignItems: 'center', gap: 2 },
   pressed: { opacity: 0.6 },
-  ring: { padding: 3, marginBottom: 6, borderWidth: 2.5, borderRadius: FACE },
+  ring: { marginBottom: 6, borderWidth: 2.5, borderRadius: FACE },
 })

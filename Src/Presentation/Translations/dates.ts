@@ -59,7 +59,7 @@ export function momentText(date: Date, language: Language, now = new Date()): st
   const [day, year] = [date.getDate(), date.getFullYear()]
   const month = MONTHS[language][date.getMonth()]
   const time = clockText(date, language)
-  if (language === 'en') return `${month?.slice(0, 3)} ${day}, ${year}, ${time}`
+  if (language === 'en') return `${shortDayText(date, language)}, ${time}`
   const yearUnlessNow = year === now.getFullYear() ? '' : ` ${year}`
   return `${inDigits(`${day} ${month}${yearUnlessNow}`, 'bn')}, ${time}`
 }

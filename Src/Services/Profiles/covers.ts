@@ -3,6 +3,12 @@ import { documentIn } from '@/Services/Posts/reading'
 
 export const MOST_COVERS = 3
 
+/** A list of covers under the names of the server's records. */
+export const coverFields = (covers: string[]) => ({
+  cover_photos: covers,
+  cover_photo: covers[0] ?? null,
+})
+
 export type Colours = readonly [start: string, end: string]
 
 /** The grounds of covers that hold a message. */

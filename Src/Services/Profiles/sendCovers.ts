@@ -5,7 +5,9 @@ import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { updatePageCoverPhotos } from '@/Services/Pages/ownPages'
 import { updateCoverPhotos } from '@/Services/Users/profile'
+import { coverFields } from './covers'
 import { pictureFile } from './pictureFile'
+import { normalizeProfileUpdatePayload } from './updatedProfile'
 
 /** A cover as the editor holds it: one that the server has, or a photo of this phone. */
 export type EditedCover = string | PickedMedia
@@ -32,5 +34,7 @@ export async function sendCovers(
     form,
     currentToken(),
   )
-  return (reply.responseObject ?? reply.data ?? {}) as AnyRecord
+  const record = normalizeProfileUpdatePayload(reply.responseObject ?? reply.data) ?? {}
+  const { cover_photos: saved } = record
+  return Array.isArray(saved) ? { ...record, ...coverFields(saved) } : record
 }

@@ -99,8 +99,8 @@ export interface ToSend {
 }
 
 /**
- * A field goes out when it holds something, or was emptied just now. What nobody has entered is not
- * sent: the server would store it as the person's word.
+ * Name and text always go out, another field when it holds something or was emptied just now. What
+ * nobody has entered is not sent: the server would store it as the person's word.
  */
 export function toSend(before: EditForm, now: EditForm, isPage: boolean): ToSend {
   const [old, form] = [clean(before), clean(now)]
@@ -110,7 +110,8 @@ export function toSend(before: EditForm, now: EditForm, isPage: boolean): ToSend
   for (const [name, serverName] of Object.entries(SERVER_NAMES)) {
     const field = name as keyof typeof SERVER_NAMES
     if (!(isPage ? ofPage : ofPerson).includes(field)) continue
-    if (form[field] || old[field]) fields[serverName] = form[field]
+    const isAlwaysSent = field === 'name' || field === 'bio'
+    if (isAlwaysSent || form[field] || old[field]) fields[serverName] = form[field]
   }
   if (form.latitude !== undefined) fields.latitude = form.latitude
   if (form.longitude !== undefined) fields.longitude = form.longitude

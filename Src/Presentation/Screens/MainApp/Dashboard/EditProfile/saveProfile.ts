@@ -1,8 +1,10 @@
 import type { AnyRecord } from '@/Core/records'
 import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
+import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { updatePage } from '@/Services/Pages/ownPages'
+import { pictureFile } from '@/Services/Profiles/pictureFile'
 import { sendPicture } from '@/Services/Profiles/sendPicture'
 import { normalizeProfileUpdatePayload } from '@/Services/Profiles/updatedProfile'
 import { updateUsername, updateUserProfile } from '@/Services/Users/profile'
@@ -22,7 +24,7 @@ export async function saveUsername({ owner, before, form, onArrived }: Save) {
   const { username } = toSend(before, form, owner.isPage)
   if (owner.isPage || username === undefined) return
   const { responseObject } = await updateUsername(owner.key, username, currentToken())
-  onArrived({ username, ...responseObject })
+  onArrived({ username, ...normalizeProfileUpdatePayload(responseObject) })
 }
 
 /** Everything else. */
@@ -46,7 +48,8 @@ export async function saveProfile({ owner, before, form, picture, onArrived }: S
   }
   const body = new FormData()
   for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
+  if (picture?.kind === 'photo') appendFile(body, 'image', pictureFile(picture, 'profile.jpg'))
   const { responseObject } = await updateUserProfile(owner.key, body, token)
   onArrived({ ...fields, ...normalizeProfileUpdatePayload(responseObject) })
-  if (picture) onArrived(await sendPicture(owner, picture))
+  if (picture?.kind === 'video') onArrived(await sendPicture(owner, picture))
 }

@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation } from '@/Core/Navigation/routes'
 import { resolveImageUrl } from '@/Core/Network'
+import { useTypedSelector } from '@/Core/Store/store'
 import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
@@ -8,18 +10,18 @@ import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { AboutRows } from '@/Presentation/Profile/AboutRows'
 import { AllPhotos } from '@/Presentation/Profile/AllPhotos'
 import { Chips } from '@/Presentation/Profile/Chips'
-import { CoverEditorSheet } from '@/Presentation/Profile/Covers/CoverEditorSheet'
+import { CoverPhotoEditorModal } from '@/Presentation/Profile/Covers/CoverPhotoEditorModal'
 import { PhotoStrip } from '@/Presentation/Profile/PhotoStrip'
 import { ProfileHeaderSkeleton } from '@/Presentation/Profile/ProfileHeaderSkeleton'
 import { ProfilePanel } from '@/Presentation/Profile/ProfilePanel'
 import { ProfilePostList } from '@/Presentation/Profile/ProfilePostList'
 import { shareProfile } from '@/Presentation/Profile/profileLink'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { coverFields } from '@/Services/Profiles/covers'
 import { ownScope, storedOwnProfile } from '@/Services/Profiles/ownProfile'
 import { profileOf } from '@/Services/Profiles/profile'
 import { photosOf } from '@/Services/Profiles/profilePhotos'
 import { matchesPostFilter, type PostTab, sortProfilePosts } from '@/Services/Profiles/profilePosts'
-import { askToLogOut } from './leave'
 import { OwnProfileHead } from './OwnProfileHead'
 import { ProfileSettingsMenu } from './ProfileSettingsMenu'
 import { ProfileSwitcherSheet } from './ProfileSwitcherSheet'
@@ -32,8 +34,12 @@ type Tab = (typeof TABS)[number]
 /** The signed-in person, or the page that they act as. */
 export function ProfileScreen() {
   useHideTabBarOnFocus()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
   const { activeProfile } = useActiveProfile()
   const page = activeProfile.type === 'page' ? activeProfile.page : undefined
+  const me = useTypedSelector(({ user }) => user.user)
+  const person = me && profileOf({ ...me }, false)
   const [open, setOpen] = useState<'menu' | 'switcher'>()
   const close = () => setOpen(undefined)
   const share = () => {
@@ -46,15 +52,23 @@ export function ProfileScreen() {
       <ProfileSettingsMenu
         visible={open === 'menu'}
         onClose={close}
-        pageId={page && String(page.page_id ?? page.id)}
-        onShare={share}
-        onSwitch={() => setOpen('switcher')}
-        onLogOut={() => void askToLogOut()}
+        editLabel={t(page ? 'profile.editPage' : 'profile.editProfile')}
+        onEditProfile={() => navigation.navigate('EditProfileScreen')}
+        onPageSettings={
+          page &&
+          (() =>
+            navigation.navigate('PageSettingsScreen', { pageId: String(page.page_id ?? page.id) }))
+        }
+        onShareProfile={share}
+        onHelpSupport={() => navigation.navigate('SettingsScreen')}
+        onAdManager={() => navigation.navigate('PromoteStack', { screen: 'AdManagerScreen' })}
+        onProfileSwitcher={() => setOpen('switcher')}
       />
       <ProfileSwitcherSheet
         visible={open === 'switcher'}
         onClose={close}
-        onLogOut={() => void askToLogOut()}
+        displayName={person?.name}
+        avatarUri={person?.image}
       />
     </ScreenFrame>
   )
@@ -127,13 +141,16 @@ function Shown({ onMenu }: { onMenu(): void }) {
         none={t('profile.noPosts.all')}
         onRefresh={refresh}
       />
-      <CoverEditorSheet
+      <CoverPhotoEditorModal
         visible={isCoverOpen}
-        owner={owner}
-        covers={profile.covers}
+        userId={owner.key}
+        targetType={owner.isPage ? 'page' : 'user'}
+        initialPhotos={profile.covers}
         onClose={() => setCoverOpen(false)}
-        onPreview={(covers) => (covers ? own.preview({ cover_photos: covers }) : own.restore())}
-        onSaved={own.takeOver}
+        onOptimisticUpdate={(covers) => own.preview(coverFields(covers))}
+        onServerUpdate={own.takeOver}
+        onRollback={own.restore}
+        onUpdated={() => void record.renew()}
       />
       {areAllPhotosOpen && (
         <AllPhotos author={owner} known={photos} onClose={() => setAllPhotosOpen(false)} />

@@ -1,4 +1,3 @@
-import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import type { IconName } from '@/Presentation/Components/Icon'
 import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/SheetRow'
@@ -8,77 +7,73 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 interface ProfileSettingsMenuProps {
   visible: boolean
   onClose(): void
-  /** While acting as a page: its id. */
-  pageId?: string
-  onShare(): void
-  onSwitch(): void
-  onLogOut(): void
+  /** "Edit Profile" when absent. */
+  editLabel?: string
+  onEditProfile(): void
+  onShareProfile(): void
+  onHelpSupport(): void
+  // A row without an action is not there.
+  onPageSettings?(): void
+  onAdManager?(): void
+  onProfileSwitcher?(): void
 }
 
 interface MenuRow {
   icon: IconName
   label: string
-  hint?: string
   /** Another screen or sheet follows. */
   leadsOn?: boolean
-  isDangerous?: boolean
-  onPress(): void
+  action?(): void
 }
 
 /** What a person does with their own profile. */
-export function ProfileSettingsMenu(props: ProfileSettingsMenuProps) {
-  const { visible, onClose, pageId, onShare, onSwitch, onLogOut } = props
+export function ProfileSettingsMenu({ visible, onClose, ...props }: ProfileSettingsMenuProps) {
   const { t } = useTranslation()
   const { RHeight } = useResponsiveSize()
-  const navigation = useAppNavigation()
-  const rows: MenuRow[] = [
+  const all: MenuRow[] = [
     {
       icon: 'create-outline',
-      label: t(pageId ? 'profile.editPage' : 'profile.editProfile'),
+      label: props.editLabel ?? t('profile.editProfile'),
       leadsOn: true,
-      onPress: () => navigation.navigate('EditProfileScreen'),
+      action: props.onEditProfile,
     },
-    ...(pageId
-      ? [
-          {
-            icon: 'people-circle-outline' as const,
-            label: t('profile.pageSettings'),
-            leadsOn: true,
-            onPress: () => navigation.navigate('PageSettingsScreen', { pageId }),
-          },
-        ]
-      : []),
-    { icon: 'share-social-outline', label: t('profile.shareRow'), onPress: onShare },
+    {
+      icon: 'people-circle-outline',
+      label: t('profile.pageSettings'),
+      leadsOn: true,
+      action: props.onPageSettings,
+    },
+    { icon: 'share-social-outline', label: t('profile.shareRow'), action: props.onShareProfile },
     {
       icon: 'help-circle-outline',
       label: t('profile.help'),
       leadsOn: true,
-      onPress: () => navigation.navigate('SettingsScreen'),
+      action: props.onHelpSupport,
     },
     {
       icon: 'megaphone-outline',
       label: t('profile.adManager'),
       leadsOn: true,
-      onPress: () => navigation.navigate('PromoteStack', { screen: 'AdManagerScreen' }),
+      action: props.onAdManager,
     },
     {
       icon: 'swap-horizontal-outline',
       label: t('profile.switchProfile'),
       leadsOn: true,
-      onPress: onSwitch,
+      action: props.onProfileSwitcher,
     },
-    { icon: 'log-out-outline', label: t('profile.logout'), isDangerous: true, onPress: onLogOut },
   ]
+  const rows = all.filter(({ action }) => action)
   return (
     <Sheet visible={visible} onClose={onClose} stops={[stopFor(rows.length, RHeight)]}>
       <SheetTitle title={t('profile.more')} />
-      {rows.map(({ onPress, ...row }) => (
+      {rows.map(({ action, ...row }) => (
         <SheetRow
           key={row.label}
           {...row}
           onPress={() => {
             onClose()
-            onPress()
+            action?.()
           }}
         />
       ))}

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { type ActiveProfileSelection, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
@@ -17,35 +17,44 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
+import { askToLogOut } from './leave'
 
 interface ProfileSwitcherSheetProps {
   visible: boolean
   onClose(): void
-  onLogOut(): void
+  /** The person's own, also while they act as a page. */
+  displayName?: string
+  avatarUri?: string
+  /** The one that is marked; whom the person acts as when absent. */
+  activeProfile?: ActiveProfileSelection
+  onProfileChange?(selection: ActiveProfileSelection): void
 }
 
 /** Chooses whom the person acts as: themselves or one of their pages. */
-export function ProfileSwitcherSheet({ visible, onClose, onLogOut }: ProfileSwitcherSheetProps) {
+export function ProfileSwitcherSheet({ visible, ...content }: ProfileSwitcherSheetProps) {
   return (
-    <Sheet visible={visible} onClose={onClose} stops={['70%']} testID="profile-switcher">
-      <Content onClose={onClose} onLogOut={onLogOut} />
+    <Sheet visible={visible} onClose={content.onClose} stops={['70%']} testID="profile-switcher">
+      <Content {...content} />
     </Sheet>
   )
 }
 
-function Content({ onClose, onLogOut }: Omit<ProfileSwitcherSheetProps, 'visible'>) {
+function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
+  const { onClose, displayName, avatarUri, onProfileChange } = props
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
-  const { activeProfile, setProfile } = useActiveProfile()
-  const me = useTypedSelector(({ user }) => user.user)
+  const acts = useActiveProfile()
+  const { activeProfile = acts.activeProfile } = props
+  const isVerified = useTypedSelector(({ user }) => user.user?.is_verified)
   const pages = useRecord<PageRecord[]>('my pages', {
     load: async () => (await fetchMyPages(currentToken())).responseObject,
     stored: knownMyPages,
   })
   const acting = activeProfile.type === 'page' ? activeProfile.page.id : undefined
-  const choose = (selection: Parameters<typeof setProfile>[0]) => {
-    setProfile(selection)
+  const choose = (selection: ActiveProfileSelection) => {
+    acts.setProfile(selection)
+    onProfileChange?.(selection)
     onClose()
   }
   const then = (next: () => void) => () => {
@@ -57,9 +66,9 @@ function Content({ onClose, onLogOut }: Omit<ProfileSwitcherSheetProps, 'visible
       <SheetTitle title={t('profile.switchProfile')} />
       <SheetScroll contentContainerStyle={{ paddingBottom: bottom + 16 }}>
         <PersonRow
-          name={me?.name || t('profile.user')}
-          image={me?.image}
-          isVerified={me?.is_verified}
+          name={displayName || t('profile.user')}
+          image={avatarUri}
+          isVerified={isVerified}
           line={t('profile.personal')}
           end={<Mark isOn={acting === undefined} />}
           onPress={() => choose({ type: 'personal' })}
@@ -90,7 +99,7 @@ function Content({ onClose, onLogOut }: Omit<ProfileSwitcherSheetProps, 'visible
             icon="log-out-outline"
             label={t('profile.logout')}
             isDangerous
-            onPress={then(onLogOut)}
+            onPress={then(() => void askToLogOut())}
           />
         </View>
       </SheetScroll>

@@ -18,22 +18,30 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { MOST_COVERS } from '@/Services/Profiles/covers'
 import { type EditedCover, sendCovers, shownCovers } from '@/Services/Profiles/sendCovers'
+import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { Cover } from './Cover'
 import { MessageCoverForm } from './MessageCoverForm'
 
-interface CoverEditorProps {
-  owner: { isPage: boolean; key: Id }
-  /** Those that the profile has at the opening. */
-  covers: readonly string[]
+interface CoverPhotoEditorModalProps {
+  visible: boolean
   onClose(): void
-  /** What the profile shows while the new list is on its way; nothing: as before. */
-  onPreview(covers?: string[]): void
+  /** Whose covers they are: a person's or, with `targetType` "page", a page's. */
+  userId: Id
+  targetType?: 'user' | 'page'
+  /** Those that the profile has at the opening. */
+  initialPhotos: readonly string[]
+  /** The server has new covers: time to load the profile again. */
+  onUpdated(): void
+  /** What the profile shows while the new list is on its way. */
+  onOptimisticUpdate?(covers: string[]): void
   /** What the server made of it. */
-  onSaved(record: AnyRecord): void
+  onServerUpdate?(record: AnyRecord): void
+  /** They did not arrive: the profile shows the former ones. */
+  onRollback?(): void
 }
 
 /** Adds, removes and saves the covers of a profile. Each opening begins with those it has. */
-export function CoverEditorSheet({ visible, ...editor }: CoverEditorProps & { visible: boolean }) {
+export function CoverPhotoEditorModal({ visible, ...editor }: CoverPhotoEditorModalProps) {
   return (
     <Sheet visible={visible} onClose={editor.onClose} stops={['88%']} testID="cover-editor">
       <Content {...editor} />
@@ -49,11 +57,13 @@ const inOrder = (covers: EditedCover[]): EditedCover[] => [
   ...covers.filter((cover) => typeof cover !== 'string'),
 ]
 
-function Content({ owner, covers: given, onClose, onPreview, onSaved }: CoverEditorProps) {
+function Content(editor: Omit<CoverPhotoEditorModalProps, 'visible'>) {
+  const { onClose, userId, targetType, initialPhotos } = editor
+  const isPage = targetType === 'page'
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
-  const [start] = useState<EditedCover[]>(() => [...given])
+  const [start] = useState<EditedCover[]>(() => [...initialPhotos])
   const [covers, setCovers] = useState(start)
   const [isSaving, setSaving] = useState(false)
   const [problem, setProblem] = useState<string>()
@@ -86,15 +96,15 @@ function Content({ owner, covers: given, onClose, onPreview, onSaved }: CoverEdi
   const save = async () => {
     setSaving(true)
     setProblem(undefined)
-    onPreview(shownCovers(covers))
+    editor.onOptimisticUpdate?.(shownCovers(covers))
     try {
-      onSaved(await sendCovers(owner, covers))
+      editor.onServerUpdate?.(await sendCovers({ isPage, key: userId }, covers))
       onClose()
+      clearFetchMeCache()
+      editor.onUpdated()
     } catch (error) {
-      onPreview()
-      const failed = t(
-        owner.isPage ? 'editProfile.pageCoversNotSaved' : 'editProfile.coversNotSaved',
-      )
+      editor.onRollback?.()
+      const failed = t(isPage ? 'editProfile.pageCoversNotSaved' : 'editProfile.coversNotSaved')
       setProblem([failed, extractApiErrorMessage(error)].join('\n'))
     } finally {
       setSaving(false)
