@@ -62,6 +62,14 @@ it('tells a person who is gone from a server that has a problem', async () => {
   await expect(loadPerson('sara', 't')).rejects.toThrow(RequestError)
 })
 
+it('keeps what an answer says beside the person, and counts a failed search as a failure', async () => {
+  answer({ is_following: true, user: { id: 5, user_id: 'u-5', is_following: null } })
+  expect(await loadPerson('u-5', 't')).toMatchObject({ user_id: 'u-5', is_following: true })
+  answer(null, 404)
+  answer(null, 400)
+  await expect(loadPage('padma', 't')).rejects.toThrow(RequestError)
+})
+
 it.each([
   ['@Nabila.k', false],
   ['nabila.k', true],

@@ -21,6 +21,12 @@ const LEAVE: Partial<Record<ConnectionsTab, RelationStep[]>> = {
 }
 
 export function ConnectionsListScreen() {
+  // Whoever asks for another list of the same person gets it, though the screen is open already.
+  const { initialTab } = useRouteParams<'ConnectionsListScreen'>() ?? {}
+  return <Connections key={initialTab} />
+}
+
+function Connections() {
   const { initialTab, userId, userName } = useRouteParams<'ConnectionsListScreen'>() ?? {}
   const { t } = useTranslation()
   const hasSession = useHasSession()
