@@ -7,7 +7,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { MONTHS } from '@/Presentation/Translations/dates'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Profile } from '@/Services/Profiles/profile'
+import type { ProfileRecord } from '@/Services/Profiles/profile'
 import { categoryLabel } from './pageCategories'
 
 const PLATFORMS: Record<string, IconName> = {
@@ -20,7 +20,7 @@ const PLATFORMS: Record<string, IconName> = {
 /** People type addresses without their beginning. */
 const webAddress = (text: string) => (/^https?:\/\//i.test(text) ? text : `https://${text}`)
 
-interface AboutRowsProps extends Pick<Profile, 'about' | 'bio'> {
+interface AboutRowsProps extends Pick<ProfileRecord, 'about' | 'bio'> {
   /** Said when there is nothing to tell. */
   none?: string
 }

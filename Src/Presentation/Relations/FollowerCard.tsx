@@ -8,14 +8,14 @@ import { Strip } from '@/Presentation/Components/Strip'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { relationIn } from '@/Services/Relations/relation'
+import { resolveRelationshipState } from '@/Services/Relations/relation'
 import { FriendButton } from './RelationButtons'
 
 /** People whom the viewer may know, side by side. Nothing while there are none. */
-export function PeopleStrip({ people }: { people: readonly ConnectionUser[] }) {
+export function FollowerCard({ suggestions }: { suggestions: readonly ConnectionUser[] }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  if (!people.length) return null
+  if (!suggestions.length) return null
   return (
     <Strip
       testID="people-strip"
@@ -23,8 +23,8 @@ export function PeopleStrip({ people }: { people: readonly ConnectionUser[] }) {
       more={t('people.viewAll')}
       onMore={() => navigation.navigate('ConnectionsListScreen', { initialTab: 'suggestion' })}
     >
-      {people.map((person) => (
-        <PersonCard key={person.user_id} person={person} />
+      {suggestions.map((person) => (
+        <SingleSuggestionCard key={person.user_id} suggestion={person} />
       ))}
     </Strip>
   )
@@ -32,7 +32,7 @@ export function PeopleStrip({ people }: { people: readonly ConnectionUser[] }) {
 
 const FACE = 85
 
-function PersonCard({ person }: { person: ConnectionUser }) {
+function SingleSuggestionCard({ suggestion: person }: { suggestion: ConnectionUser }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
@@ -69,7 +69,7 @@ function PersonCard({ person }: { person: ConnectionUser }) {
       </Pressable>
       <FriendButton
         who={{ userId }}
-        told={relationIn(person)}
+        told={resolveRelationshipState(person)}
         requestedLabel={t('people.pending')}
         onlyAsks
       />

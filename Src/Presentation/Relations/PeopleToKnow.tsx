@@ -7,7 +7,7 @@ import {
   loadSuggestions,
   onSuggestionsRefresh,
 } from '@/Services/Relations/suggestions'
-import { PeopleStrip } from './PeopleStrip'
+import { FollowerCard } from './FollowerCard'
 
 /** People to befriend, among the first posts. */
 export function PeopleToKnow() {
@@ -30,5 +30,5 @@ export function PeopleToKnow() {
       }
     }, []),
   )
-  return <PeopleStrip people={people} />
+  return <FollowerCard suggestions={people} />
 }

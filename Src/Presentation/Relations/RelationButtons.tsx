@@ -1,7 +1,7 @@
 import type { StyleProp, ViewStyle } from 'react-native'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { RelationStep } from '@/Services/Relations/changeRelation'
-import type { Relation } from '@/Services/Relations/relation'
+import type { RelationState } from '@/Services/Relations/relation'
 import { useRelation, type Who } from '@/Services/Relations/relations'
 import { act } from './act'
 import { SmallButton } from './SmallButton'
@@ -9,7 +9,7 @@ import { SmallButton } from './SmallButton'
 interface RelationButtonProps {
   who: Who
   /** How the caller's own record says that the viewer stands to them. */
-  told: Relation
+  told: RelationState
   /** After the server has agreed. */
   onDone?(step: RelationStep): void
   style?: StyleProp<ViewStyle>
@@ -19,7 +19,7 @@ interface RelationButtonProps {
 export function FollowButton({ who, told, onDone, style }: RelationButtonProps) {
   const { t } = useTranslation()
   const relation = useRelation(who, told)
-  const isFriend = relation.friendship === 'friends'
+  const isFriend = relation.friendshipStatus === 'friends'
   const isFollowing = relation.isFollowing || isFriend
   const press = async () => {
     const step = isFollowing ? 'unfollow' : 'follow'
@@ -66,15 +66,15 @@ export function FriendButton({
 }: FriendButtonProps) {
   const { t } = useTranslation()
   const relation = useRelation(who, told)
-  const { label, icon, step } = FACES[relation.friendship]
-  const isWaiting = onlyAsks && relation.friendship === 'pending_sent'
+  const { label, icon, step } = FACES[relation.friendshipStatus]
+  const isWaiting = onlyAsks && relation.friendshipStatus === 'pending_sent'
   const isOffer = step === 'ask' || step === 'accept'
   const press = async () => {
     if (await act(who, step, relation)) onDone?.(step)
   }
   return (
     <SmallButton
-      label={(relation.friendship === 'pending_sent' && requestedLabel) || t(label)}
+      label={(relation.friendshipStatus === 'pending_sent' && requestedLabel) || t(label)}
       icon={withIcon ? icon : undefined}
       isMain={isOffer}
       isBusy={relation.isAsking}
@@ -98,7 +98,7 @@ export function DeclineButton({
   const press = async () => {
     if (await act(who, 'end', relation)) onDone?.('end')
   }
-  return relation.friendship === 'pending_received' ? (
+  return relation.friendshipStatus === 'pending_received' ? (
     <SmallButton
       label={t(isInList ? 'people.delete' : 'people.decline')}
       isBusy={relation.isAsking}

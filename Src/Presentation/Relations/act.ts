@@ -36,7 +36,7 @@ export async function isSignedIn(): Promise<boolean> {
 export async function act(who: Who, step: RelationStep, seen: KnownRelation): Promise<boolean> {
   if (!(await isSignedIn())) return false
   const t = translator.texts()
-  if (step === 'end' && seen.friendship === 'friends') {
+  if (step === 'end' && seen.friendshipStatus === 'friends') {
     const yes = t('people.unfriend')
     if (!(await askToConfirm(yes, t('people.unfriendMessage'), yes, true))) return false
   }

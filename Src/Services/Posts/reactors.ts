@@ -3,7 +3,7 @@ import { resolveImageUrl } from '@/Core/Network/addresses'
 import { isRecord } from '@/Core/records'
 import { cachePostReactions, getCachedPostReactions } from '@/Core/Storage/caches/reactions'
 import type { Id } from '@/Core/types'
-import { type Relation, relationIn } from '@/Services/Relations/relation'
+import { type RelationState, resolveRelationshipState } from '@/Services/Relations/relation'
 import { learnRelation } from '@/Services/Relations/relations'
 import { sentIn } from '@/Services/sentIn'
 import { server } from '@/Services/server'
@@ -23,7 +23,7 @@ export interface PostReactor {
   userId?: string
   bloodGroup?: string
   /** How the viewer stands to them. */
-  relation: Relation
+  relation: RelationState
   /** They take no friend requests. */
   isClosed: boolean
 }
@@ -54,7 +54,7 @@ function toPostReactor(entry: unknown): PostReactor | undefined {
     userId,
     bloodGroup: textOf(first(entry, REACTOR.bloodGroup)) || undefined,
     // These lists write it in any case, and may call friends "accepted".
-    relation: relationIn({
+    relation: resolveRelationshipState({
       ...entry,
       friendship_status: status === 'accepted' ? 'friends' : status,
     }),

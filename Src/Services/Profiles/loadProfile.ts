@@ -3,7 +3,7 @@ import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { fetchPage } from '@/Services/Pages/pages'
 import { wordOf } from '@/Services/Posts/reading'
-import { relationFields, relationIn } from '@/Services/Relations/relation'
+import { relationFields, resolveRelationshipState } from '@/Services/Relations/relation'
 import { learnRelation } from '@/Services/Relations/relations'
 import { server } from '@/Services/server'
 import { fetchUserProfile } from '@/Services/Users/profile'
@@ -49,7 +49,7 @@ export async function loadPerson(identifier: Id, token: Token): Promise<AnyRecor
   const found = await unlessGone(() => resolveUserIdentifier(identifier, token))
   if (!found) return null
   const { responseObject, userData, resolvedUserId: userId } = found
-  const relation = relationIn(responseObject)
+  const relation = resolveRelationshipState(responseObject)
   learnRelation({ userId }, relation)
   // Some replies wrap the person and put what belongs to the viewer beside them.
   const { user: _, ...beside } = responseObject
@@ -95,6 +95,6 @@ export async function loadPage(identifier: Id, token: Token): Promise<AnyRecord 
   const found = await unlessGone(() => resolvePageIdentifier(identifier, token))
   if (!found) return null
   const { page } = found
-  learnRelation({ pageId: String(page.id ?? page.page_id) }, relationIn(page))
+  learnRelation({ pageId: String(page.id ?? page.page_id) }, resolveRelationshipState(page))
   return page
 }

@@ -10,7 +10,7 @@ import {
 } from '@/Services/Posts/reading'
 
 /** A person or a page as the profile screens show them. */
-export interface Profile {
+export interface ProfileRecord {
   isPage: boolean
   /** The `user_id` of a person, the `page_id` of a page; calls about them use it. */
   key: string
@@ -98,7 +98,7 @@ function linksOf({ social_links }: AnyRecord): AboutProfile['links'] {
 const listAudience = (value: unknown) => textOf(value).toUpperCase() || 'EVERYONE'
 
 /** Reads a person's or a page's record, fresh from the server or as the phone has kept it. */
-export function profileOf(record: AnyRecord, isPage: boolean): Profile {
+export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
   const count = (places: Names) => readMaxCount(record, places)
   const messages = textOf(record.allow_messages_from).toUpperCase() || 'EVERYONE'
   return {

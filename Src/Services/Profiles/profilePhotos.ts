@@ -1,12 +1,12 @@
 import { resolveImageUrl } from '@/Core/Network'
 import type { FeedItem } from '@/Services/Posts/records'
 import { isDrawn } from './covers'
-import type { Profile } from './profile'
+import type { ProfileRecord } from './profile'
 import { extractPhotoUrlsFromPosts } from './profilePosts'
 
 /** All photos that a profile shows so far, each once: the face, the covers, then the posts. */
 export function photosOf(
-  { image, covers }: Pick<Profile, 'image' | 'covers'>,
+  { image, covers }: Pick<ProfileRecord, 'image' | 'covers'>,
   posts: readonly FeedItem[],
 ): string[] {
   const own = [image, ...covers.filter((entry) => !isDrawn(entry))].map(resolveImageUrl)

@@ -12,7 +12,12 @@ import { tryChange } from '@/Services/Posts/tryChange'
 import { followUser, unfollowUser } from '@/Services/Users/connections'
 import { fetchUserProfile } from '@/Services/Users/profile'
 import { acceptFriendRequest, removeFriendship, sendFriendRequest } from './friendships'
-import { type Relation, relationFields, relationIn, withRelation } from './relation'
+import {
+  type RelationState,
+  relationFields,
+  resolveRelationshipState,
+  withRelation,
+} from './relation'
 import { type Former, holdRelation, type KnownRelation, relationWith, type Who } from './relations'
 
 /** "end": takes a request back, declines one, or ends the friendship. */
@@ -42,7 +47,7 @@ function show(
 }
 
 /** Keeps a relation with everything that the phone has stored of the person. */
-function store({ userId }: Who, relation: Relation): void {
+function store({ userId }: Who, relation: RelationState): void {
   if (userId === undefined) return
   const fields = relationFields(relation)
   patchConnectionUserInCachedLists(userId, fields)
@@ -97,21 +102,21 @@ async function sendStep(
 }
 
 /** How the server sees it, after a step that had no clear answer or that it found out of place. */
-const friendshipOnServer = async (userId: Id): Promise<Relation | undefined> =>
+const friendshipOnServer = async (userId: Id): Promise<RelationState | undefined> =>
   fetchUserProfile(userId, currentToken()).then(
-    ({ responseObject }) => responseObject && relationIn(responseObject),
+    ({ responseObject }) => responseObject && resolveRelationshipState(responseObject),
     () => undefined,
   )
 
 async function changeFriendship(change: Change, step: FriendshipStep): Promise<void> {
   const { who, seen } = change
   if (who.userId === undefined || relationWith(who, seen).isAsking) return
-  const { friendship, friendshipId } = seen
-  const former: Former = { value: friendship, until: Number.POSITIVE_INFINITY }
+  const { friendshipStatus, friendshipId } = seen
+  const former: Former = { value: friendshipStatus, until: Number.POSITIVE_INFINITY }
   const showNow = (fields: Partial<KnownRelation>) =>
-    show(change, { ...relationWith(who, seen), ...fields }, { friendship: former })
+    show(change, { ...relationWith(who, seen), ...fields }, { friendshipStatus: former })
 
-  showNow({ friendship: AFTER[step], isAsking: true })
+  showNow({ friendshipStatus: AFTER[step], isAsking: true })
   try {
     const id = await sendStep(step, who.userId, friendshipId)
     former.until = Date.now() + SERVER_MAY_LAG_MS
@@ -119,8 +124,8 @@ async function changeFriendship(change: Change, step: FriendshipStep): Promise<v
   } catch (error) {
     const now = await friendshipOnServer(who.userId)
     former.until = 0
-    showNow({ ...(now ?? { friendship, friendshipId }), isAsking: false })
-    if (now?.friendship !== AFTER[step]) throw error
+    showNow({ ...(now ?? { friendshipStatus, friendshipId }), isAsking: false })
+    if (now?.friendshipStatus !== AFTER[step]) throw error
   }
 }
 

@@ -2,9 +2,9 @@ import { type AnyRecord, isRecord } from '@/Core/records'
 import type { FriendshipStatus } from '@/Core/types'
 
 /** How the viewer stands to a person. Pages can only be followed. */
-export interface Relation {
+export interface RelationState {
   isFollowing: boolean
-  friendship: FriendshipStatus
+  friendshipStatus: FriendshipStatus
   /** Names the friendship or the request; needed to accept or end it. */
   friendshipId?: number
 }
@@ -22,18 +22,18 @@ function first(records: AnyRecord[], ...names: string[]): unknown {
 
 /**
  * Reads the relation from a person as the server sends one: the fields may stand in the record
- * itself, in its `user` or in its `connected`.
+ * itself, in its `user` (which the caller may have taken out already) or in its `connected`.
  */
-export function relationIn(entry: unknown): Relation {
-  const record = isRecord(entry) ? entry : {}
-  const user = isRecord(record.user) ? record.user : {}
+export function resolveRelationshipState(reply: unknown, userObject?: unknown): RelationState {
+  const record = isRecord(reply) ? reply : {}
+  const user = [userObject, record.user].find(isRecord) ?? {}
   const connected = [record.connected, user.connected].filter(isRecord)
   const places = [record, user, ...connected]
   const isFriend = first([...connected, record, user], 'is_friend', 'isFriend') === true
   const id = Number(first(places, 'friendship_id', 'friendshipId') ?? Number.NaN)
   return {
     isFollowing: Boolean(first(places, 'is_following', 'isFollowing')),
-    friendship: isFriend
+    friendshipStatus: isFriend
       ? 'friends'
       : friendshipOf(first(places, 'friendship_status', 'friendshipStatus')),
     friendshipId: Number.isFinite(id) ? id : undefined,
@@ -41,9 +41,9 @@ export function relationIn(entry: unknown): Relation {
 }
 
 /** A relation under the names of the server's records, as the caches hold them. */
-export const relationFields = ({ isFollowing, friendship, friendshipId }: Relation) => ({
+export const relationFields = ({ isFollowing, friendshipStatus, friendshipId }: RelationState) => ({
   is_following: isFollowing,
-  friendship_status: friendship,
+  friendship_status: friendshipStatus,
   friendship_id: friendshipId,
 })
 
@@ -56,9 +56,12 @@ const moved = (count: unknown, was: boolean, is: boolean) =>
  * A profile as it is after what the viewer has just done. Its counts include the viewer as far as
  * the server knew, so they move by what has changed since.
  */
-export function withRelation<Profile extends Counted>(profile: Profile, now: Relation): Profile {
-  const told = relationIn(profile)
-  const isFriend = ({ friendship }: Relation) => friendship === 'friends'
+export function withRelation<Profile extends Counted>(
+  profile: Profile,
+  now: RelationState,
+): Profile {
+  const told = resolveRelationshipState(profile)
+  const isFriend = ({ friendshipStatus }: RelationState) => friendshipStatus === 'friends'
   return {
     ...profile,
     ...relationFields(now),

@@ -3,7 +3,7 @@ import { Store } from '@/Core/Store/store'
 import { updateToken } from '@/Core/Store/userSlice'
 import { send } from '@/Platform/network/http'
 import { changeRelation, type RelationStep } from './changeRelation'
-import { type Relation, relationIn, withRelation } from './relation'
+import { type RelationState, resolveRelationshipState, withRelation } from './relation'
 import { learnRelation, relationWith, trustServer } from './relations'
 
 jest.mock('@/Platform/network/http', () => ({
@@ -24,12 +24,16 @@ it.each([
     true,
   ],
   ['nobody', 'none', false],
-])('reads %j as %s, following %s', (entry, friendship, isFollowing) => {
-  expect(relationIn(entry)).toMatchObject({ friendship, isFollowing })
+])('reads %j as %s, following %s', (entry, friendshipStatus, isFollowing) => {
+  expect(resolveRelationshipState(entry)).toMatchObject({ friendshipStatus, isFollowing })
 })
 
-const STRANGER: Relation = { isFollowing: false, friendship: 'none' }
-const ASKED_ME: Relation = { isFollowing: false, friendship: 'pending_received', friendshipId: 5 }
+const STRANGER: RelationState = { isFollowing: false, friendshipStatus: 'none' }
+const ASKED_ME: RelationState = {
+  isFollowing: false,
+  friendshipStatus: 'pending_received',
+  friendshipId: 5,
+}
 
 it('counts the viewer in only where the server has not yet', () => {
   const followed = { ...STRANGER, isFollowing: true }
@@ -58,9 +62,9 @@ describe('a step of the viewer', () => {
     answer({ responseObject: { friendship_id: 9 } })
     await step('ask')
     learnRelation(who, STRANGER)
-    expect(now()).toMatchObject({ friendship: 'pending_sent', friendshipId: 9 })
-    learnRelation(who, { ...STRANGER, friendship: 'friends', friendshipId: 9 })
-    expect(now().friendship).toBe('friends')
+    expect(now()).toMatchObject({ friendshipStatus: 'pending_sent', friendshipId: 9 })
+    learnRelation(who, { ...STRANGER, friendshipStatus: 'friends', friendshipId: 9 })
+    expect(now().friendshipStatus).toBe('friends')
 
     answer({})
     await step('follow')
@@ -79,7 +83,7 @@ describe('a step of the viewer', () => {
     expect(now().isFollowing).toBe(false)
   })
 
-  it.each<[RelationStep, Relation]>([
+  it.each<[RelationStep, RelationState]>([
     ['ask', STRANGER],
     ['accept', ASKED_ME],
     ['end', ASKED_ME],
@@ -96,7 +100,11 @@ describe('a step of the viewer', () => {
     answer({}, 504)
     answer({ responseObject: { id: 7, friendship_status: 'pending_sent', friendship_id: 9 } })
     await step('ask', STRANGER)
-    expect(now()).toMatchObject({ friendship: 'pending_sent', friendshipId: 9, isAsking: false })
+    expect(now()).toMatchObject({
+      friendshipStatus: 'pending_sent',
+      friendshipId: 9,
+      isAsking: false,
+    })
   })
 
   it('is sent once when it is pressed twice', async () => {

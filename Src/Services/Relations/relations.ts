@@ -4,7 +4,7 @@ import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { ConnectionUser, Id } from '@/Core/types'
 import { authorKey, pageOf } from '@/Services/Posts/postAuthor'
-import { type Relation, relationIn } from './relation'
+import { type RelationState, resolveRelationshipState } from './relation'
 
 /**
  * How the viewer stands to each person and page that a screen has shown: one record for all
@@ -19,7 +19,7 @@ export function whoIs(author: Parameters<typeof authorKey>[0]): Who | undefined 
   return author.userId ? { userId: author.userId } : undefined
 }
 
-export interface KnownRelation extends Relation {
+export interface KnownRelation extends RelationState {
   /** A friendship step is on its way; the next one needs to know how it ended. */
   isAsking?: boolean
 }
@@ -32,7 +32,7 @@ export interface Former {
 
 interface Entry {
   relation: KnownRelation
-  former: { isFollowing?: Former; friendship?: Former }
+  former: { isFollowing?: Former; friendshipStatus?: Former }
 }
 
 const MOST_ENTRIES = 2000
@@ -49,22 +49,22 @@ function hold(key: string, entry: Entry): void {
 }
 
 /** Takes over what the server has just said, as far as it is no older than what the viewer did. */
-export function learnRelation(who: Who, told: Relation): void {
+export function learnRelation(who: Who, told: RelationState): void {
   const key = authorKey(who)
   const entry = entries.get(key)
-  const isBehind = (part: 'isFollowing' | 'friendship') => {
+  const isBehind = (part: 'isFollowing' | 'friendshipStatus') => {
     const former = entry?.former[part]
     return !!former && former.until > Date.now() && former.value === told[part]
   }
   const relation: KnownRelation = { ...entry?.relation, ...told }
   if (entry && isBehind('isFollowing')) relation.isFollowing = entry.relation.isFollowing
-  if (entry && isBehind('friendship')) {
-    relation.friendship = entry.relation.friendship
+  if (entry && isBehind('friendshipStatus')) {
+    relation.friendshipStatus = entry.relation.friendshipStatus
     relation.friendshipId = entry.relation.friendshipId
   }
   const isNews =
     relation.isFollowing !== entry?.relation.isFollowing ||
-    relation.friendship !== entry.relation.friendship ||
+    relation.friendshipStatus !== entry.relation.friendshipStatus ||
     relation.friendshipId !== entry.relation.friendshipId
   if (isNews) hold(key, { relation, former: entry?.former ?? {} })
 }
@@ -82,7 +82,7 @@ export function holdRelation(who: Who, relation: KnownRelation, former: Entry['f
 }
 
 /** `told`: what the caller's own record says, for those whom nobody has loaded since. */
-export const relationWith = (who: Who, told: Relation): KnownRelation =>
+export const relationWith = (who: Who, told: RelationState): KnownRelation =>
   entries.get(authorKey(who))?.relation ?? told
 
 function subscribe(listener: () => void): () => void {
@@ -90,14 +90,14 @@ function subscribe(listener: () => void): () => void {
   return () => void listeners.delete(listener)
 }
 
-export const useRelation = (who: Who, told: Relation): KnownRelation =>
+export const useRelation = (who: Who, told: RelationState): KnownRelation =>
   useSyncExternalStore(subscribe, () => entries.get(authorKey(who))?.relation) ?? told
 
 /** What a list of people says about each of them. */
 export function learnRelations(people: readonly ConnectionUser[]): void {
   for (const person of people) {
     const userId = personId(person)
-    if (userId && isRecord(person)) learnRelation({ userId }, relationIn(person))
+    if (userId && isRecord(person)) learnRelation({ userId }, resolveRelationshipState(person))
   }
 }
 

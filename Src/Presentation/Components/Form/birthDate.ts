@@ -3,7 +3,7 @@ export const toStableDateOfBirthIso = (day: Date): string =>
   new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 12)).toISOString()
 
 /** The same calendar day here; nothing when the text holds no date. */
-export function readDateOfBirth(text?: string): Date | undefined {
+export function normalizeDateOfBirth(text?: string): Date | undefined {
   const date = new Date(text || '')
   if (Number.isNaN(date.getTime())) return undefined
   return new Date(date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate())

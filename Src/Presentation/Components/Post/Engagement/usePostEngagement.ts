@@ -93,7 +93,10 @@ export function usePostEngagement(
     const who = whoIs(author)
     if (!who) return
     const wanted = !now.following
-    const held = relationWith(who, { isFollowing: !wanted, friendship: now.friendship ?? 'none' })
+    const held = relationWith(who, {
+      isFollowing: !wanted,
+      friendshipStatus: now.friendship ?? 'none',
+    })
     show({ following: wanted })
     const change = changeRelation(who, wanted ? 'follow' : 'unfollow', {
       ...held,

@@ -1,4 +1,7 @@
-import { readDateOfBirth, toStableDateOfBirthIso } from '@/Presentation/Components/Form/birthDate'
+import {
+  normalizeDateOfBirth,
+  toStableDateOfBirthIso,
+} from '@/Presentation/Components/Form/birthDate'
 import { type AccountNames, isSameAccount } from '@/Services/Auth/signUpForm'
 import { keepProfile, readKeptProfile } from '@/Services/ProfileSetup/keptProfile'
 import type { ProfileForm } from './profileForm'
@@ -14,6 +17,6 @@ export function keepDraft({ phone, email }: AccountNames, form: ProfileForm): vo
 export function readDraft(owner: AccountNames): Partial<ProfileForm> {
   const { form, pictures } = readKeptProfile() ?? {}
   if (!form || !isSameAccount(form.owner, owner)) return {}
-  const birthDate = readDateOfBirth(form.fields.birthDate as string | undefined)
+  const birthDate = normalizeDateOfBirth(form.fields.birthDate as string | undefined)
   return { ...form.fields, birthDate, ...pictures }
 }

@@ -1,4 +1,7 @@
-import { readDateOfBirth, toStableDateOfBirthIso } from '@/Presentation/Components/Form/birthDate'
+import {
+  normalizeDateOfBirth,
+  toStableDateOfBirthIso,
+} from '@/Presentation/Components/Form/birthDate'
 import {
   accountOf,
   type KnownPerson,
@@ -115,7 +118,7 @@ test('sends a place and an address for those who have none', () => {
 })
 
 test('a birthday keeps its day', () => {
-  const day = readDateOfBirth(toStableDateOfBirthIso(new Date(2001, 2, 5, 23, 30)))
+  const day = normalizeDateOfBirth(toStableDateOfBirthIso(new Date(2001, 2, 5, 23, 30)))
   expect(day).toEqual(new Date(2001, 2, 5))
-  expect(readDateOfBirth('soon')).toBeUndefined()
+  expect(normalizeDateOfBirth('soon')).toBeUndefined()
 })

@@ -4,7 +4,7 @@ import type { CurrentUserProfile } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import {
   ageOn,
-  readDateOfBirth,
+  normalizeDateOfBirth,
   toStableDateOfBirthIso,
 } from '@/Presentation/Components/Form/birthDate'
 import { DHAKA } from '@/Presentation/Location/appLocation'
@@ -76,7 +76,7 @@ export function startingForm(known: KnownPerson): ProfileForm {
       [signUp.firstName, signUp.lastName].filter(Boolean).join(' ') ||
       ownName(user),
     email: accountOf(known).email,
-    birthDate: readDateOfBirth(signUp.dateOfBirth || user?.date_of_birth),
+    birthDate: normalizeDateOfBirth(signUp.dateOfBirth || user?.date_of_birth),
     gender: choice(GENDERS, signUp.gender, user?.gender),
     bloodGroup: choice(BLOOD_GROUPS, signUp.bloodGroup.trim().toUpperCase(), user?.blood_group),
     location: place?.location ?? '',

@@ -6,7 +6,7 @@ import { PersonRow } from '@/Presentation/Components/PersonRow'
 import { DeclineButton, FollowButton, FriendButton } from '@/Presentation/Relations/RelationButtons'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { RelationStep } from '@/Services/Relations/changeRelation'
-import { relationIn } from '@/Services/Relations/relation'
+import { resolveRelationshipState } from '@/Services/Relations/relation'
 
 interface ConnectionRowProps {
   person: ConnectionUser
@@ -22,7 +22,12 @@ export function ConnectionRow({ person, isRequest, isMe, onDone }: ConnectionRow
   const userId = personId(person) ?? ''
   const { image, is_verified: isVerified, username } = person
   const name = person.name || username || t('profile.user')
-  const shared = { who: { userId }, told: relationIn(person), onDone, style: styles.button }
+  const shared = {
+    who: { userId },
+    told: resolveRelationshipState(person),
+    onDone,
+    style: styles.button,
+  }
   return (
     <View testID={`person-${userId}`}>
       <PersonRow

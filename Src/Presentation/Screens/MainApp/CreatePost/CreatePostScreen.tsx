@@ -11,7 +11,7 @@ import { ComposerTabs } from './ComposerTabs'
 import { ComposerText } from './ComposerText'
 import { ComposerTools } from './ComposerTools'
 import { ContestLine } from './ContestLine'
-import { BloodForm } from './Requests/BloodForm'
+import { BloodCardForm } from './Requests/BloodCardForm'
 import { OfferForm } from './Requests/OfferForm'
 import { type Composer, useComposer } from './useComposer'
 import { useLeavingDraft } from './useLeavingDraft'
@@ -86,11 +86,11 @@ function Body({ composer: { draft, change }, photos }: BodyProps) {
   if (kind !== 'blood') return <OfferForm key={kind} kind={kind} {...form} />
   const [photo] = draft.photos
   return (
-    <BloodForm
+    <BloodCardForm
       {...form}
-      photo={photo && (photo.small ?? '')}
-      onAddPhoto={() => photos.choose(1)}
-      onRemovePhoto={() => photo && photos.remove(photo)}
+      photoPreviewUri={photo && (photo.small ?? '')}
+      onAddPhotoPress={() => photos.choose(1)}
+      onRemovePhotoPress={() => photo && photos.remove(photo)}
     />
   )
 }

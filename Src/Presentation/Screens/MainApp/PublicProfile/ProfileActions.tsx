@@ -4,11 +4,11 @@ import { isSignedIn } from '@/Presentation/Relations/act'
 import { DeclineButton, FollowButton, FriendButton } from '@/Presentation/Relations/RelationButtons'
 import { SmallButton } from '@/Presentation/Relations/SmallButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Profile } from '@/Services/Profiles/profile'
+import type { ProfileRecord } from '@/Services/Profiles/profile'
 import type { PublicProfile } from './usePublicProfile'
 
 interface ProfileActionsProps extends Pick<PublicProfile, 'who' | 'told' | 'relation'> {
-  profile: Profile
+  profile: ProfileRecord
   /** The page that the viewer acts as: it can write, but has no friends. */
   actingPage?: number
   onDone(): void
@@ -20,11 +20,11 @@ export function ProfileActions(props: ProfileActionsProps) {
   const { t } = useTranslation()
   const { isPage } = profile
   const shared = { who, told, onDone }
-  const isFriend = relation.friendship === 'friends'
+  const isFriend = relation.friendshipStatus === 'friends'
   const mayBefriend =
     !isPage &&
     actingPage === undefined &&
-    (profile.takesFriendRequests || relation.friendship !== 'none')
+    (profile.takesFriendRequests || relation.friendshipStatus !== 'none')
 
   const write = async () => {
     const userId = isPage ? profile.ownerKey : profile.key
@@ -36,7 +36,7 @@ export function ProfileActions(props: ProfileActionsProps) {
       username: profile.username,
       image: profile.image,
       isVerified: profile.isVerified,
-      friendshipStatus: relation.friendship,
+      friendshipStatus: relation.friendshipStatus,
       allowMessagesFrom: profile.takesMessagesFrom,
     }
     await openConversationWith(peer, { senderPageId: actingPage })

@@ -15,7 +15,7 @@ import {
   ProfilePanel,
 } from '@/Presentation/Profile/ProfilePanel'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Profile } from '@/Services/Profiles/profile'
+import type { ProfileRecord } from '@/Services/Profiles/profile'
 import type { KnownRelation } from '@/Services/Relations/relations'
 
 /** What the screen before showed of the person, so that this one does not begin empty. */
@@ -26,7 +26,7 @@ export interface KnownAuthor {
 }
 
 interface PublicProfileHeadProps {
-  profile?: Profile
+  profile?: ProfileRecord
   known?: KnownAuthor
   relation: KnownRelation
   isHidden: boolean
@@ -75,7 +75,7 @@ export function PublicProfileHead(props: PublicProfileHeadProps) {
 
 const LISTS = ['followers', 'following', 'friends'] as const
 
-function ProfileCounts({ profile, relation }: { profile: Profile; relation: KnownRelation }) {
+function ProfileCounts({ profile, relation }: { profile: ProfileRecord; relation: KnownRelation }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   // Nobody can ask the server who follows a page.
@@ -86,7 +86,7 @@ function ProfileCounts({ profile, relation }: { profile: Profile; relation: Know
       </Counts>
     )
   }
-  const isFriend = relation.friendship === 'friends'
+  const isFriend = relation.friendshipStatus === 'friends'
   const mayOpen = (list: (typeof LISTS)[number]) =>
     isFriend || (profile.lists[list] !== 'FRIENDS' && !profile.isPrivate)
   return (

@@ -16,14 +16,20 @@ import { usablePosts } from '@/Services/Posts/usablePost'
 import { loadPage, loadPerson } from '@/Services/Profiles/loadProfile'
 import { profileOf } from '@/Services/Profiles/profile'
 import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
-import { type Relation, relationIn, withRelation } from '@/Services/Relations/relation'
+import {
+  type RelationState,
+  resolveRelationshipState,
+  withRelation,
+} from '@/Services/Relations/relation'
 import { trustServer, useRelation, type Who } from '@/Services/Relations/relations'
 
 const FIRST_POSTS = 20
 
 /** Friends and followers see what a private profile holds. */
-export const isHiddenFrom = (isPrivate: boolean, { isFollowing, friendship }: Relation): boolean =>
-  isPrivate && !isFollowing && friendship !== 'friends'
+export const isHiddenFrom = (
+  isPrivate: boolean,
+  { isFollowing, friendshipStatus }: RelationState,
+): boolean => isPrivate && !isFollowing && friendshipStatus !== 'friends'
 
 /** Everything that the screen shows of somebody else, or of a page. */
 export function usePublicProfile({ userId, pageId }: RouteParams['PublicProfileScreen']) {
@@ -41,7 +47,7 @@ export function usePublicProfile({ userId, pageId }: RouteParams['PublicProfileS
     },
   })
 
-  const told = relationIn(record.value)
+  const told = resolveRelationshipState(record.value)
   const plain = record.value && profileOf(record.value, isPage)
   const who: Who = isPage ? { pageId: plain?.pageNumber ?? given } : { userId: plain?.key || given }
   const relation = useRelation(who, told)

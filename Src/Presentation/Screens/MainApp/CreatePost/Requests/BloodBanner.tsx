@@ -8,13 +8,18 @@ import type { RequestDetails } from '@/Services/Posts/requestDetails'
 
 interface BloodBannerProps {
   details: RequestDetails
-  photo?: string
-  onAddPhoto(): void
-  onRemovePhoto(): void
+  photoPreviewUri?: string
+  onAddPhotoPress(): void
+  onRemovePhotoPress(): void
 }
 
 /** What the form says so far, as people will see it at a glance, over a photo if there is one. */
-export function BloodBanner({ details, photo, onAddPhoto, onRemovePhoto }: BloodBannerProps) {
+export function BloodBanner({
+  details,
+  photoPreviewUri: photo,
+  onAddPhotoPress,
+  onRemovePhotoPress,
+}: BloodBannerProps) {
   const { t, language } = useTranslation()
   const { bloodGroup, patientName, hospitalName, location, urgency, units } = details
   const who = [
@@ -39,7 +44,7 @@ export function BloodBanner({ details, photo, onAddPhoto, onRemovePhoto }: Blood
               role="button"
               aria-label={t('createPost.forms.blood.removePhoto')}
               hitSlop={8}
-              onPress={onRemovePhoto}
+              onPress={onRemovePhotoPress}
               style={({ pressed }) => [styles.remove, pressed && styles.pressed]}
             >
               <Icon name="close" size={18} color="white" />
@@ -50,7 +55,7 @@ export function BloodBanner({ details, photo, onAddPhoto, onRemovePhoto }: Blood
       {photo === undefined && (
         <Pressable
           role="button"
-          onPress={onAddPhoto}
+          onPress={onAddPhotoPress}
           style={({ pressed }) => [styles.prompt, pressed && styles.pressed]}
         >
           <Icon name="water-outline" size={28} color="white" />

@@ -15,14 +15,14 @@ export interface RequestFormProps {
   onChange(fields: RequestDetails): void
 }
 
-interface BloodFormProps extends RequestFormProps {
-  photo?: string
-  onAddPhoto(): void
-  onRemovePhoto(): void
+interface BloodCardFormProps extends RequestFormProps {
+  photoPreviewUri?: string
+  onAddPhotoPress(): void
+  onRemovePhotoPress(): void
 }
 
 /** Who needs blood, how much, where and when. */
-export function BloodForm({ details, onChange, ...photo }: BloodFormProps) {
+export function BloodCardForm({ details, onChange, ...photo }: BloodCardFormProps) {
   const { t, language } = useTranslation()
   const day = momentOf(details.neededDate)
   const chooseDay = async () => {
@@ -39,9 +39,9 @@ export function BloodForm({ details, onChange, ...photo }: BloodFormProps) {
         <SmallButton
           icon="image-outline"
           label={t(
-            `createPost.forms.blood.${photo.photo === undefined ? 'addPhoto' : 'changePhoto'}`,
+            `createPost.forms.blood.${photo.photoPreviewUri === undefined ? 'addPhoto' : 'changePhoto'}`,
           )}
-          onPress={photo.onAddPhoto}
+          onPress={photo.onAddPhotoPress}
         />
         <CommonTypography variant="small" color="secondaryContent">
           {t('createPost.forms.blood.bannerPreviewHint')}

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import type { AnyRecord } from '@/Core/records'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { readDateOfBirth } from '@/Presentation/Components/Form/birthDate'
+import { normalizeDateOfBirth } from '@/Presentation/Components/Form/birthDate'
 import { ChoiceField } from '@/Presentation/Components/Form/ChoiceField'
 import { ChoiceSheet } from '@/Presentation/Components/Form/ChoiceSheet'
 import { TextField } from '@/Presentation/Components/Form/TextField'
@@ -75,7 +75,7 @@ function Form({ title, own, record, value }: FormProps) {
     onChangeText: (text: string) => edit({ [name]: text }),
   })
 
-  const birthDate = readDateOfBirth(form.birthDate)
+  const birthDate = normalizeDateOfBirth(form.birthDate)
   const bioLength = `${form.bio.trim().length}/${LONGEST_BIO}`
   return (
     <ScreenFrame

@@ -5,7 +5,7 @@ import { SmallButton } from '@/Presentation/Relations/SmallButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { SocialLink } from './editForm'
 
-const KINDS = [
+const SOCIAL_LINK_KINDS = [
   { platform: 'twitter', label: 'X (Twitter)' },
   { platform: 'youtube', label: 'YouTube' },
   { platform: 'tiktok', label: 'TikTok' },
@@ -21,9 +21,11 @@ interface SocialLinksFieldsProps {
 export function SocialLinksFields({ links, onChange }: SocialLinksFieldsProps) {
   const { t } = useTranslation()
   const labelOf = (platform: string) =>
-    KINDS.find((kind) => kind.platform === platform)?.label ?? platform
-  const missing = KINDS.filter((kind) => !links.some(({ platform }) => platform === kind.platform))
-  const hasRoom = links.length < KINDS.length
+    SOCIAL_LINK_KINDS.find((kind) => kind.platform === platform)?.label ?? platform
+  const missing = SOCIAL_LINK_KINDS.filter(
+    (kind) => !links.some(({ platform }) => platform === kind.platform),
+  )
+  const hasRoom = links.length < SOCIAL_LINK_KINDS.length
   return (
     <View>
       {links.map(({ platform, url }, index) => (

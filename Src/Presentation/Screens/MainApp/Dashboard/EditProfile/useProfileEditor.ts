@@ -5,7 +5,7 @@ import type { AnyRecord } from '@/Core/records'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { pickDate } from '@/Platform/dialogs/datePicker'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { readDateOfBirth, yearsBefore } from '@/Presentation/Components/Form/birthDate'
+import { normalizeDateOfBirth, yearsBefore } from '@/Presentation/Components/Form/birthDate'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import type { RecordState } from '@/Presentation/Loading/useRecord'
 import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
@@ -95,7 +95,7 @@ export function useProfileEditor({ own, record, value }: EditedProfile) {
     const latest = yearsBefore(new Date(), YOUNGEST)
     const day = await pickDate({
       mode: 'date',
-      value: readDateOfBirth(form.birthDate) ?? latest,
+      value: normalizeDateOfBirth(form.birthDate) ?? latest,
       min: EARLIEST_BIRTH,
       max: latest,
       title: t('editProfile.chooseBirthDate'),

@@ -15,10 +15,10 @@ import {
 import { SmallButton } from '@/Presentation/Relations/SmallButton'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Profile } from '@/Services/Profiles/profile'
+import type { ProfileRecord } from '@/Services/Profiles/profile'
 
 interface OwnProfileHeadProps {
-  profile: Profile
+  profile: ProfileRecord
   /** A new picture is on its way. */
   isSendingPicture: boolean
   onPicture(address: string): void

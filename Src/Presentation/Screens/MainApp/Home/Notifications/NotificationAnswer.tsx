@@ -36,7 +36,7 @@ export function NotificationAnswer(props: AnswerProps) {
   return null
 }
 
-const TOLD = { isFollowing: false, friendship: 'pending_received' } as const
+const TOLD = { isFollowing: false, friendshipStatus: 'pending_received' } as const
 
 function FriendRequest({ notification, onAnswered }: AnswerProps) {
   const { t } = useTranslation()
@@ -44,7 +44,10 @@ function FriendRequest({ notification, onAnswered }: AnswerProps) {
   const told = { ...TOLD, friendshipId }
   // It may have been answered on the person's own page.
   const relation = useRelation({ userId: actorId }, told)
-  if (status === 'ACCEPTED' || (status && relation.friendship === 'friends' && !relation.isAsking))
+  if (
+    status === 'ACCEPTED' ||
+    (status && relation.friendshipStatus === 'friends' && !relation.isAsking)
+  )
     return <Answer text={t('notificationScreen.requestAccepted')} colour="#22C55E" />
   if (status === 'DECLINED') return <Answer text={t('notificationScreen.requestDeclined')} />
   if (!status) return <Answer text={t('notificationScreen.noLongerAvailable')} />

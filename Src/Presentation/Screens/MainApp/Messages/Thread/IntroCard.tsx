@@ -11,7 +11,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
 import { loadPerson } from '@/Services/Profiles/loadProfile'
 import { profileOf } from '@/Services/Profiles/profile'
-import { relationIn } from '@/Services/Relations/relation'
+import { resolveRelationshipState } from '@/Services/Relations/relation'
 import { nextStepText, noteText, placeOf, relationshipText } from './introTexts'
 
 interface IntroCardProps {
@@ -28,7 +28,7 @@ export function IntroCard({ conversation, onOpenProfile }: IntroCardProps) {
     load: () => loadPerson(peerUserId, currentToken()),
   })
   const profile = record.value && profileOf(record.value, false)
-  const friendship = record.value && relationIn(record.value).friendship
+  const friendship = record.value && resolveRelationshipState(record.value).friendshipStatus
   const name = profile?.name || conversation.peerName
   const username = profile?.username ?? conversation.peerUsername
   const place = placeOf(profile)

@@ -1,6 +1,6 @@
 import type { FriendshipStatus } from '@/Core/types'
 import type { Conversation } from '@/Services/Messages/records'
-import type { Profile } from '@/Services/Profiles/profile'
+import type { ProfileRecord } from '@/Services/Profiles/profile'
 
 type Standing = Pick<Conversation, 'status' | 'requestDirection' | 'isFriend'>
 
@@ -31,7 +31,7 @@ export function noteText({ status, requestDirection }: Standing) {
   return requestDirection === 'incoming' ? 'acceptingEnables' : 'staysVisible'
 }
 
-export const placeOf = (profile?: Profile): string =>
+export const placeOf = (profile?: ProfileRecord): string =>
   [profile?.about.location, profile?.about.district]
     .filter((part, at, parts) => part && parts.indexOf(part) === at)
     .join(', ')
