@@ -1,7 +1,7 @@
 import { getData, storeData } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { type ReactionMode, updateUser } from '@/Core/Store/userSlice'
-import { changeLock } from '@/Services/AppLock/appLock'
+import { syncAppLockSettings } from '@/Services/AppLock/appLock'
 import { fetchMe } from '@/Services/Users/currentUser'
 
 const isReactionMode = (value: unknown): value is ReactionMode =>
@@ -17,7 +17,7 @@ export async function syncFromServer(token: string, isCancelled: () => boolean):
     if (isCancelled()) return
     if (me) {
       const updatedAt = me.app_lock_updated_at || undefined
-      changeLock({ type: 'synced', enabled: Boolean(me.app_lock_enabled), updatedAt })
+      syncAppLockSettings({ enabled: Boolean(me.app_lock_enabled), updatedAt })
     }
     const offered = app_config?.reaction_mode
     if (!isReactionMode(offered)) return

@@ -13,7 +13,7 @@ import {
   flushPendingActivitySession,
   scheduleActivitySync,
 } from '@/Services/Activity/activitySession'
-import { changeLock } from '@/Services/AppLock/appLock'
+import { closeAppLock } from '@/Services/AppLock/appLock'
 import { prefetchVideos } from '@/Services/Dodar/videoPages'
 import { startMessaging } from '@/Services/Messages/messagingSession'
 import { registerPushNotifications } from '@/Services/Notifications/pushRegistration'
@@ -90,7 +90,7 @@ export function useSessionSteps(): void {
       const wasAway = last !== 'active'
       last = next
       // Also on the way back: a PIN may have been confirmed since the person left.
-      if (wasAway || next !== 'active') changeLock({ type: 'left' })
+      if (wasAway || next !== 'active') closeAppLock()
       if (wasAway && next === 'active') scheduleActivitySync(currentToken())
       if (!wasAway && next !== 'active') {
         flushPendingActivitySession(currentToken(), { forceWatchTime: true }).catch(warn)

@@ -7,13 +7,8 @@ import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { lockState } from '@/Services/AppLock/appLock'
-import {
-  digitsOf,
-  lockoutLeft,
-  MAX_FAILED_ATTEMPTS,
-  PIN_LENGTH,
-} from '@/Services/AppLock/lockState'
+import { getAppLockRemainingLockout, getAppLockSettings } from '@/Services/AppLock/appLock'
+import { digitsOf, MAX_FAILED_ATTEMPTS, PIN_LENGTH } from '@/Services/AppLock/lockState'
 import { unlock } from '@/Services/AppLock/unlock'
 import { AppLockPinScreen } from './AppLockPinScreen'
 import { pinColours } from './pinColours'
@@ -27,18 +22,16 @@ const SHAKE = [
   [0, 45],
 ] as const
 
-const remainingNow = () => lockoutLeft(lockState().settings, Date.now())
-
 /** How long the keypad stays locked, told each second. */
 function useLockout() {
-  const [remaining, setRemaining] = useState(remainingNow)
+  const [remaining, setRemaining] = useState(getAppLockRemainingLockout)
   const isOut = remaining > 0
   useEffect(() => {
     if (!isOut) return
-    const timer = setInterval(() => setRemaining(remainingNow()), 1000)
+    const timer = setInterval(() => setRemaining(getAppLockRemainingLockout()), 1000)
     return () => clearInterval(timer)
   }, [isOut])
-  return { remaining, look: () => setRemaining(remainingNow()) }
+  return { remaining, look: () => setRemaining(getAppLockRemainingLockout()) }
 }
 
 /** Covers the whole app until the PIN is there. */
@@ -55,14 +48,14 @@ export function AppLockGate() {
 
   const refuse = () => {
     offset.value = withSequence(...SHAKE.map(([to, duration]) => withTiming(to, { duration })))
-    const left = MAX_FAILED_ATTEMPTS - (lockState().settings?.failedAttempts ?? 0)
+    const left = MAX_FAILED_ATTEMPTS - (getAppLockSettings()?.failedAttempts ?? 0)
     setError(left > 0 ? t('appLock.wrong', { count: inDigits(left, language) }) : undefined)
     look()
   }
 
   const submit = (pin: string) =>
     check(async () => {
-      if (remainingNow() > 0) return
+      if (getAppLockRemainingLockout() > 0) return
       setError(undefined)
       const answer = await unlock(pin)
       setEntry('')

@@ -1,20 +1,21 @@
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
-import { changeLock, onceUnlocked } from './appLock'
+import { closeAppLock, onceUnlocked, openAppLock, saveAppLockPasscode } from './appLock'
 
 it('holds back what others could answer, and drops it when the person signs out instead', async () => {
   const seen: string[] = []
   Store.dispatch(updateUser({ token: 't', isLogin: true, isProfileComplete: true }))
-  changeLock({ type: 'pinSet', passcode: '135790' })
+  saveAppLockPasscode('135-790')
   onceUnlocked(() => seen.push('in use'))
-  changeLock({ type: 'left' })
+  expect(() => saveAppLockPasscode('1357902')).toThrow('PIN must be exactly 6 digits.')
+  closeAppLock()
   onceUnlocked(() => seen.push('after the PIN'))
   expect(seen).toEqual(['in use'])
-  changeLock({ type: 'opened' })
+  openAppLock()
   expect(seen).toEqual(['in use', 'after the PIN'])
 
-  changeLock({ type: 'left' })
+  closeAppLock()
   onceUnlocked(() => seen.push('for the next person'))
   await runSignOutTasks('clear', { token: 't', user: null })
   expect(seen).toHaveLength(2)

@@ -3,7 +3,16 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { authStorage } from '@/Core/Storage/authStorage'
 import { Store, useTypedSelector } from '@/Core/Store/store'
 import type { UserState } from '@/Core/Store/userSlice'
-import { type LockState, type LockStep, lockAfter, readLock, writeLock } from './lockState'
+import {
+  type AppLockSettings,
+  type LockState,
+  type LockStep,
+  lockAfter,
+  lockoutLeft,
+  pinIn,
+  readLock,
+  writeLock,
+} from './lockState'
 
 const STORED = 'appLockSettings'
 
@@ -22,7 +31,7 @@ function stored(): string | undefined {
 }
 
 /** Read with the first drawing, so that nothing private is seen before the lock. */
-export function lockState(): LockState {
+function lockState(): LockState {
   state ??= { settings: readLock(stored(), Date.now()), isOpen: false }
   return state
 }
@@ -36,20 +45,49 @@ function show(next: LockState) {
   for (const run of due) run()
 }
 
-export function changeLock(step: LockStep): LockState {
+function changeLock(step: LockStep): AppLockSettings | null {
   const [before, now] = [lockState(), Date.now()]
   const next = lockAfter(before, step, now)
   if (next.settings !== before.settings) authStorage.set(STORED, writeLock(next.settings, now))
   if (next !== before) show(next)
-  return next
+  return next.settings
 }
+
+/** What the phone knows of the lock; null when it is off. */
+export const getAppLockSettings = (): AppLockSettings | null => lockState().settings
+
+/** The server has taken a PIN that was set on this phone. */
+export function saveAppLockPasscode(pin: string, { updatedAt }: { updatedAt?: string } = {}) {
+  const passcode = pinIn(pin)
+  if (!passcode) throw new Error('PIN must be exactly 6 digits.')
+  return changeLock({ type: 'pinSet', passcode, updatedAt: updatedAt || undefined })
+}
+
+/** What the server says about the account. */
+export const syncAppLockSettings = (told: { enabled: boolean; updatedAt?: string }) =>
+  changeLock({ type: 'synced', ...told })
+
+export const disableAppLock = () => syncAppLockSettings({ enabled: false })
+
+/** Lets the person in until they leave the app. `passcode`: one that the server has confirmed. */
+export const openAppLock = (passcode?: string) => changeLock({ type: 'opened', passcode })
+
+export const closeAppLock = () => changeLock({ type: 'left' })
+
+export const recordFailedUnlockAttempt = () => changeLock({ type: 'failed' })
+
+/** For how long no PIN counts, in milliseconds. */
+export const getAppLockRemainingLockout = (): number =>
+  lockoutLeft(getAppLockSettings(), Date.now())
 
 function subscribe(listener: () => void): () => void {
   listeners.add(listener)
   return () => void listeners.delete(listener)
 }
 
-export const useLockState = (): LockState => useSyncExternalStore(subscribe, lockState)
+const useLockState = (): LockState => useSyncExternalStore(subscribe, lockState)
+
+export const useHasAppLock = (): boolean => useLockState().settings !== null
 
 /** Whoever has not finished their profile has nothing to hide yet. */
 const isInside = ({ isLogin, isProfileComplete }: UserState) =>

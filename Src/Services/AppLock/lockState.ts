@@ -33,8 +33,11 @@ export type LockStep =
 /** The digits of what was typed. */
 export const digitsOf = (text: string): string => text.replace(/\D/g, '').slice(0, PIN_LENGTH)
 
-const isPin = (value: unknown): value is string =>
-  typeof value === 'string' && value.length === PIN_LENGTH && digitsOf(value) === value
+/** A PIN may come with blanks and dashes, but not with a digit more or less. */
+export function pinIn(value: unknown): string | undefined {
+  const digits = typeof value === 'string' ? value.replace(/\D/g, '') : ''
+  return digits.length === PIN_LENGTH ? digits : undefined
+}
 
 const later = (one: string | undefined, other: string) =>
   one !== undefined && Date.parse(one) > Date.parse(other)
@@ -92,7 +95,7 @@ export function readLock(text: string | undefined, now: number): AppLockSettings
     if (!stored?.enabled) return null
     const { passcode, updatedAt, syncedFromBackend, failedAttempts, lockedUntil } = stored
     return {
-      passcode: isPin(passcode) ? passcode : undefined,
+      passcode: pinIn(passcode),
       updatedAt: typeof updatedAt === 'string' ? updatedAt : new Date(now).toISOString(),
       syncedFromBackend: Boolean(syncedFromBackend),
       failedAttempts: typeof failedAttempts === 'number' ? failedAttempts : 0,

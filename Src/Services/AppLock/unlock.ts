@@ -1,6 +1,11 @@
 import { currentToken } from '@/Core/Session/token'
 import { isLockOff, isWrongPasscode, verifyRemoteAppLockPasscode } from '@/Services/Users/appLock'
-import { changeLock, lockState } from './appLock'
+import {
+  disableAppLock,
+  getAppLockSettings,
+  openAppLock,
+  recordFailedUnlockAttempt,
+} from './appLock'
 
 /** "unknown": neither the server nor this phone can say. */
 export type UnlockAnswer = 'open' | 'wrong' | 'unknown'
@@ -16,23 +21,26 @@ const late = () =>
 /** Opens the lock when the PIN is right; a wrong one counts towards the lockout. */
 export async function unlock(pin: string): Promise<UnlockAnswer> {
   const token = currentToken()
-  let known = lockState().settings?.passcode
+  let known = getAppLockSettings()?.passcode
   if (token) {
     try {
       await Promise.race([verifyRemoteAppLockPasscode(pin, token), late()])
-      changeLock({ type: 'opened', passcode: pin })
+      openAppLock(pin)
       return 'open'
     } catch (error) {
       if (isLockOff(error)) {
         // It was turned off on another phone.
-        changeLock({ type: 'synced', enabled: false })
+        disableAppLock()
         return 'open'
       }
       if (isWrongPasscode(error)) known = ''
     }
   }
   if (known === undefined) return 'unknown'
-  const isRight = known === pin
-  changeLock({ type: isRight ? 'opened' : 'failed' })
-  return isRight ? 'open' : 'wrong'
+  if (known !== pin) {
+    recordFailedUnlockAttempt()
+    return 'wrong'
+  }
+  openAppLock()
+  return 'open'
 }

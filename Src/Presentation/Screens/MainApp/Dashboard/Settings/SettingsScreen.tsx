@@ -9,7 +9,7 @@ import { type Appearance, updateUser } from '@/Core/Store/userSlice'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
-import { useLockState } from '@/Services/AppLock/appLock'
+import { useHasAppLock } from '@/Services/AppLock/appLock'
 import { askToLogOut } from '../Profile/leave'
 import { AppLockFlow } from './AppLockFlow'
 import { PasswordSheet } from './PasswordSheet'
@@ -23,7 +23,7 @@ export function SettingsScreen() {
   const dispatch = useAppDispatch()
   // The look outlives a sign-out, what the session knows of it does not.
   const theme = useTypedSelector((state) => state.dTheme.theme)
-  const hasLock = useLockState().settings !== null
+  const hasLock = useHasAppLock()
   const asksForPassword = useRouteParams<'SettingsScreen'>()?.openChangePassword === true
   const [open, setOpen] = useState<'lock' | 'password'>()
   const [isLeaving, setLeaving] = useState(false)

@@ -2,7 +2,7 @@ import { useReducer } from 'react'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { changeLock, lockState } from '@/Services/AppLock/appLock'
+import { disableAppLock, getAppLockSettings, saveAppLockPasscode } from '@/Services/AppLock/appLock'
 import {
   disableRemoteAppLock,
   isLockOff,
@@ -17,14 +17,13 @@ import { pinFlow, startOfPinFlow } from './pinFlow'
 export function usePinFlow(onClose: () => void) {
   const { t } = useTranslation()
   const [state, tell] = useReducer(pinFlow, undefined, () =>
-    startOfPinFlow(lockState().settings !== null),
+    startOfPinFlow(getAppLockSettings() !== null),
   )
   const { step, entry, first } = state
 
   const save = async (token: string) => {
     const { responseObject } = await saveRemoteAppLockPasscode(entry, token)
-    const updatedAt = responseObject.app_lock_updated_at || undefined
-    changeLock({ type: 'pinSet', passcode: entry, updatedAt })
+    saveAppLockPasscode(entry, { updatedAt: responseObject.app_lock_updated_at })
     tell({ type: 'saved' })
   }
 
@@ -33,7 +32,7 @@ export function usePinFlow(onClose: () => void) {
     await disableRemoteAppLock(entry, token).catch((error) => {
       if (!isLockOff(error)) throw error
     })
-    changeLock({ type: 'synced', enabled: false })
+    disableAppLock()
     onClose()
   }
 
