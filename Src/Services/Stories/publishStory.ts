@@ -12,8 +12,8 @@ import { mediaFile } from '@/Services/Uploads/mediaFile'
 import { sendOnce } from '@/Services/Uploads/sendOnce'
 import { uploadMedia } from '@/Services/Uploads/uploadMedia'
 import type { UploadJob, UploadMedia } from '@/Services/Uploads/uploadTask.types'
-import { isActing, mapStoryGroups } from './story'
-import { fetchStories } from './storyCalls'
+import { findStoryGroup } from './findStoryGroup'
+import { isActing } from './story'
 import { refreshStories } from './storyRows'
 
 export interface StorySound {
@@ -52,7 +52,7 @@ export function storyFields(story: NewStory): Record<string, string | undefined>
     music_url: soundId ? undefined : sound?.audio.trim() || undefined,
     duration: soundMs > 0 ? String(soundMs) : undefined,
     ...(type === 'TEXT' && { content: text?.trim(), background_color: colour }),
-    pageId: textOf(pageId) || undefined,
+    pageId: pageId ? String(pageId) : undefined,
   }
 }
 
@@ -64,8 +64,7 @@ async function ownStories({ pageId }: NewStory): Promise<string[]> {
   const viewer = pageId
     ? { isPage: true, ids: [pageId] }
     : { isPage: false, ids: [user?.user_id, user?.id] }
-  const groups = mapStoryGroups(await fetchStories({}, currentToken()))
-  const own = groups.find(({ author }) => isActing(author, viewer))
+  const own = await findStoryGroup(({ author }) => isActing(author, viewer))
   return own?.stories.map(({ id }) => id) ?? []
 }
 

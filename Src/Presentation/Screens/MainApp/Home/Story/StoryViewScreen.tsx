@@ -2,7 +2,6 @@ import { useIsFocused } from '@react-navigation/native'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useClose, useRouteParams } from '@/Core/Navigation/routes'
-import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { StatusBar } from '@/Platform/frame/StatusBar'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
@@ -12,8 +11,8 @@ import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { type ActingAs, mapStoryGroups, type StoryGroup, watchable } from '@/Services/Stories/story'
-import { fetchStories } from '@/Services/Stories/storyCalls'
+import { findStoryGroup } from '@/Services/Stories/findStoryGroup'
+import { type ActingAs, type StoryGroup, watchable } from '@/Services/Stories/story'
 import { StoryViewer } from './StoryViewer'
 import { useActingAs } from './useActingAs'
 
@@ -53,10 +52,7 @@ function SingleStory({ storyId, viewer, onClose }: SingleStoryProps) {
   const { t } = useTranslation()
   const isMeant = ({ id }: { id: string }) => id === String(storyId)
   const { value, isMissing, problem, refresh } = useRecord<StoryGroup>(String(storyId), {
-    async load() {
-      const groups = mapStoryGroups(await fetchStories({}, currentToken()))
-      return groups.find(({ stories }) => stories.some(isMeant)) ?? null
-    },
+    load: async () => (await findStoryGroup(({ stories }) => stories.some(isMeant))) ?? null,
   })
   if (value) {
     const firstStory = Math.max(0, watchable(value).findIndex(isMeant))
