@@ -48,6 +48,8 @@ const unnamed = {
 const LONGEST_WAY_MS = 1000
 const MOST_TRIES = 3
 
+const SECOND_PRESS_MS = 300
+
 /** A file of its own: its code loads when the first sheet opens. */
 export function MountedSheet({
   visible,
@@ -91,8 +93,19 @@ export function MountedSheet({
     return { paddingBottom: below + Math.max(bottom, covered) }
   })
 
+  /** Another step of the content is just taking the place of the one that was pressed. */
+  const [isTurning, setTurning] = useState(false)
+  useEffect(() => {
+    if (!isTurning) return
+    const timer = setTimeout(() => setTurning(false), SECOND_PRESS_MS)
+    return () => clearTimeout(timer)
+  }, [isTurning])
+
   useImperativeHandle(ref, () => ({
-    jumpTo: (index: number) => sheet.current?.snapToIndex(index),
+    jumpTo(index: number) {
+      sheet.current?.snapToIndex(index)
+      setTurning(true)
+    },
     close: () => setAsked(true),
   }))
 
@@ -188,8 +201,8 @@ export function MountedSheet({
           >
             <Animated.View
               testID={testID}
-              // A second quick press would choose again.
-              style={[styles.content, isLeaving && styles.leaving, fitted]}
+              // A second quick press would choose again, or what has just come under the finger.
+              style={[styles.content, (isLeaving || isTurning) && styles.deaf, fitted]}
             >
               {children}
             </Animated.View>
@@ -203,5 +216,5 @@ export function MountedSheet({
 const styles = StyleSheet.create({
   room: { pointerEvents: 'box-none', outlineStyle: 'solid', outlineWidth: 0 },
   content: { flex: 1 },
-  leaving: { pointerEvents: 'none' },
+  deaf: { pointerEvents: 'none' },
 })

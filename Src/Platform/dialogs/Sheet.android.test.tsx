@@ -1,9 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
+import { createRef } from 'react'
 import { Text } from 'react-native'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { pressBack } from '../touch/backHandlers'
 import { OverlayRoot } from './Overlay'
-import { Sheet } from './Sheet'
+import { Sheet, type SheetHandle } from './Sheet'
 
 const mockArrivals: (() => void)[] = []
 
@@ -66,12 +67,16 @@ test('a sheet that has not come is let come again, and in the end closes', () =>
   expect(onClose).toHaveBeenCalledTimes(1)
 })
 
-test('a second press finds nothing to choose in a sheet that is on its way down', () => {
+test.each([
+  ['is on its way down', false],
+  ['goes on to another step', true],
+])('a second press finds nothing to choose in a sheet that %s', (_, goesOn) => {
   const choose = jest.fn()
+  const handle = createRef<SheetHandle>()
   const sheet = (visible: boolean) => (
     <SafeAreaProvider initialMetrics={metrics}>
       <OverlayRoot>
-        <Sheet visible={visible} onClose={() => {}} stops={['50%']}>
+        <Sheet ref={handle} visible={visible} onClose={() => {}} stops={['50%', '80%']}>
           <Text onPress={choose}>choices</Text>
         </Sheet>
       </OverlayRoot>
@@ -80,7 +85,8 @@ test('a second press finds nothing to choose in a sheet that is on its way down'
   const { rerender } = render(sheet(true))
   const press = () => fireEvent.press(screen.getByText('choices', { includeHiddenElements: true }))
   press()
-  rerender(sheet(false))
+  if (goesOn) act(() => handle.current?.jumpTo(1))
+  else rerender(sheet(false))
   press()
   expect(choose).toHaveBeenCalledTimes(1)
 })

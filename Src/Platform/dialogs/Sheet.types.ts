@@ -1,6 +1,7 @@
 import type { ReactNode, Ref } from 'react'
 
 export interface SheetHandle {
+  /** To the height of another step; presses count again a moment later. */
   jumpTo(index: number): void
   /** As if the person had closed it: `onClose` follows once it has slid away. */
   close(): void
