@@ -38,7 +38,7 @@ export const permission: Permissions['permission'] = async (kind) => {
   }
 }
 
-export const askPermission: Permissions['askPermission'] = async (kind) => {
+const ask: Permissions['askPermission'] = async (kind) => {
   if ((await permission(kind)) === 'granted') return 'granted'
   try {
     const answers = Object.values(await PermissionsAndroid.requestMultiple(names(kind)))
@@ -47,4 +47,13 @@ export const askPermission: Permissions['askPermission'] = async (kind) => {
   } catch {
     return 'refused'
   }
+}
+
+let asked: Promise<unknown> = Promise.resolve()
+
+/** One after the other: the system refuses a question by itself while another one is open. */
+export const askPermission: Permissions['askPermission'] = (kind) => {
+  const answer = asked.then(() => ask(kind))
+  asked = answer
+  return answer
 }

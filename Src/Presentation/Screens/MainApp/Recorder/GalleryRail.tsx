@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet } from 'react-native'
+import { askPermission } from '@/Platform/phone/permissions'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { Picture } from '@/Platform/photos/Picture'
 import { recentVideos } from '@/Platform/videos/recentVideos'
@@ -11,6 +12,15 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 const ASKED = 8
 const SHOWN = 5
 
+let hasAsked = false
+
+/** Asks for the permission once; afterwards the settings of the phone decide. */
+async function latestVideos(): Promise<PickedMedia[]> {
+  if (!hasAsked) await askPermission('videos')
+  hasAsked = true
+  return recentVideos(ASKED)
+}
+
 /** The latest videos of the phone, one press away. Without a permission only the gallery itself. */
 export function GalleryRail({ onChoose }: { onChoose(video?: PickedMedia): void }) {
   const { t, language } = useTranslation()
@@ -18,7 +28,7 @@ export function GalleryRail({ onChoose }: { onChoose(video?: PickedMedia): void 
   useFocusEffect(
     useCallback(() => {
       let isCurrent = true
-      recentVideos(ASKED).then(
+      latestVideos().then(
         (found) => isCurrent && setVideos(found),
         (error) => console.warn('Recent videos load error:', error),
       )
