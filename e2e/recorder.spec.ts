@@ -75,6 +75,14 @@ test('a recording outlives a closed app, and one press does not throw it away', 
   await expect(preview).toHaveCount(0)
 })
 
+test('without the microphone a silent video can be recorded', async ({ page, context }) => {
+  await context.clearPermissions()
+  await context.grantPermissions(['camera'])
+  await page.goto('/')
+  await openRecorder(page)
+  await record(page)
+})
+
 test('without the camera a video of the phone can still be posted', async ({ page }) => {
   await page.goto('/')
   await page.getByRole('tab', { name: 'Dodar', exact: true }).click()

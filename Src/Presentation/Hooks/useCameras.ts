@@ -8,6 +8,8 @@ interface Cameras {
   /** Nothing while it is not known yet. */
   isAllowed?: boolean
   found?: CameraInfo[]
+  /** Whether videos may have a sound of their own. */
+  hasMicrophone?: boolean
   ask(): Promise<void>
 }
 
@@ -20,8 +22,11 @@ export function useCameras(isWanted = true): Cameras {
 
   const look = useCallback(async (answer: ReturnType<typeof permission>) => {
     const isAllowed = (await answer) === 'granted'
-    const found = isAllowed ? await cameras() : undefined
-    setState({ isAllowed, found })
+    const [found, microphone] = await Promise.all([
+      isAllowed ? cameras() : undefined,
+      permission('microphone'),
+    ])
+    setState({ isAllowed, found, hasMicrophone: microphone === 'granted' })
   }, [])
 
   useEffect(() => {

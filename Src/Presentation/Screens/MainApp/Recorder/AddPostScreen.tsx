@@ -50,7 +50,7 @@ export function AddPostScreen() {
 
   const [hasBeenSeen, setSeen] = useState(false)
   if (isFocused && !hasBeenSeen) setSeen(true)
-  const { isAllowed, found, ask } = useCameras(hasBeenSeen)
+  const { isAllowed, found, hasMicrophone, ask } = useCameras(hasBeenSeen)
   const [side, setSide] = useState<'back' | 'front'>('back')
   const camera = found?.find((one) => one.side === side) ?? found?.[0]
   const handle = useRef<CameraHandle>(null)
@@ -145,14 +145,14 @@ export function AddPostScreen() {
             camera={camera}
             handle={handle}
             active={isActive && state.name !== 'handingOver'}
-            hasOwnSound={!sound}
+            hasOwnSound={!sound && hasMicrophone === true}
             fps={fps}
             filterKey={filterKey}
             zoom={zoom}
             onReady={() => {
               setReady(true)
               // Without it videos are silent, which a person can still want.
-              if (!sound) void askPermission('microphone')
+              if (!sound && !hasMicrophone) void askPermission('microphone').then(ask)
             }}
             onFlip={flip}
           />
