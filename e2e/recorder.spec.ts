@@ -78,6 +78,15 @@ test('a recording outlives a closed app, and one press does not throw it away', 
 test('without the microphone a silent video can be recorded', async ({ page, context }) => {
   await context.clearPermissions()
   await context.grantPermissions(['camera'])
+  // The test browser lets everybody hear.
+  await page.addInitScript(() => {
+    const { mediaDevices } = navigator
+    const open = mediaDevices.getUserMedia.bind(mediaDevices)
+    mediaDevices.getUserMedia = async (wanted) => {
+      if (wanted?.audio) throw new DOMException('No', 'NotAllowedError')
+      return open(wanted)
+    }
+  })
   await page.goto('/')
   await openRecorder(page)
   await record(page)
