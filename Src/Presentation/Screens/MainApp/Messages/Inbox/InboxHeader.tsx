@@ -110,29 +110,32 @@ export function ActiveStrip({ active, onOpen }: ActiveStripProps) {
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={styles.strip}
       >
-        {active.map(({ id, peerName, peerAvatar }) => (
-          <Pressable
-            key={id}
-            role="button"
-            aria-label={peerName}
-            onPress={() => onOpen(id)}
-            style={({ pressed }) => [styles.person, pressed && styles.pressed]}
-          >
-            <View>
-              <FeedAvatar
-                image={resolveImageUrl(peerAvatar)}
-                name={peerName}
-                size={56}
-                backgroundColor={`${palette.primary}26`}
-                textColor={palette.primary}
-              />
-              <OnlineDot />
-            </View>
-            <CommonTypography variant="small" numberOfLines={1}>
-              {peerName.split(' ')[0]}
-            </CommonTypography>
-          </Pressable>
-        ))}
+        {active.map(({ id, peerName, peerAvatar }) => {
+          const name = peerName || t('messages.unknownPeer')
+          return (
+            <Pressable
+              key={id}
+              role="button"
+              aria-label={name}
+              onPress={() => onOpen(id)}
+              style={({ pressed }) => [styles.person, pressed && styles.pressed]}
+            >
+              <View>
+                <FeedAvatar
+                  image={resolveImageUrl(peerAvatar)}
+                  name={name}
+                  size={56}
+                  backgroundColor={`${palette.primary}26`}
+                  textColor={palette.primary}
+                />
+                <OnlineDot />
+              </View>
+              <CommonTypography variant="small" numberOfLines={1}>
+                {name.split(' ')[0]}
+              </CommonTypography>
+            </Pressable>
+          )
+        })}
       </ScrollView>
     </View>
   )

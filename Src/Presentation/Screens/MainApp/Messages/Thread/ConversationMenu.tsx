@@ -35,7 +35,7 @@ export function ConversationMenu({ visible, conversation, onClose }: Conversatio
         <ReportForm conversation={conversation} onClose={onClose} />
       ) : (
         <>
-          <SheetTitle title={conversation.peerName || t('messages.conversation')} />
+          <SheetTitle title={conversation.peerName || t('messages.unknownPeer')} />
           <SheetRow
             icon={isBlocked ? 'checkmark-circle-outline' : 'ban-outline'}
             label={t(isBlocked ? 'messages.unblock' : 'messages.block')}

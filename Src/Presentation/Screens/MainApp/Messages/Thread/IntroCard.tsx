@@ -29,7 +29,7 @@ export function IntroCard({ conversation, onOpenProfile }: IntroCardProps) {
   })
   const profile = record.value && profileOf(record.value, false)
   const friendship = record.value && resolveRelationshipState(record.value).friendshipStatus
-  const name = profile?.name || conversation.peerName
+  const name = profile?.name || conversation.peerName || t('messages.unknownPeer')
   const username = profile?.username ?? conversation.peerUsername
   const place = placeOf(profile)
   const bio = profile?.bio

@@ -30,7 +30,8 @@ export function ThreadHeader(props: ThreadHeaderProps) {
   const { t, language } = useTranslation()
   const live = useLivePresence()
   const presence = conversation ? presenceOf(conversation, live, now) : { isOnline: false }
-  const name = conversation?.peerName || t('messages.conversation')
+  const nameless = conversation ? 'messages.unknownPeer' : 'messages.conversation'
+  const name = conversation?.peerName || t(nameless)
   const colours = { backgroundColor: surfaceColour(palette), borderColor: palette.base_300 }
   const buttons = [
     { icon: 'call-outline', label: 'audioCall', onPress: () => onCall('audio') },
