@@ -32,7 +32,7 @@ export async function refreshUnreadCounts(): Promise<void> {
   const own = changes
   try {
     const [notifications, messages] = await Promise.all([
-      fetchUnreadCount(),
+      fetchUnreadCount(token),
       fetchChatUnreadCount(token),
     ])
     if (own === changes) change({ notifications, messages })

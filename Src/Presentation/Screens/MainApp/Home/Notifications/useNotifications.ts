@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { extractApiErrorMessage } from '@/Core/Network'
+import { currentToken } from '@/Core/Session/token'
 import { showToast } from '@/Platform/dialogs/toast'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -10,18 +11,19 @@ import {
   fetchNotifications,
   markAllNotificationsRead,
   markNotificationRead,
-  PAGE_SIZE,
 } from '@/Services/Notifications/notificationCalls'
 import { refreshUnreadCounts, resetNotificationBadge } from '@/Services/Notifications/unreadCounts'
 import { onConnected, onEvent } from '@/Services/Realtime/realtime'
 
+const PAGE_SIZE = 50
+
 /** Who acts as a page sees a part of the list, and only that part counts as seen. */
 async function markSeen(unread: AppNotification[], isPart: boolean): Promise<void> {
   if (isPart) {
-    await Promise.all(unread.map(({ id }) => markNotificationRead(id)))
+    await Promise.all(unread.map(({ id }) => markNotificationRead(id, currentToken())))
     await refreshUnreadCounts()
   } else {
-    await markAllNotificationsRead()
+    await markAllNotificationsRead(currentToken())
     resetNotificationBadge()
   }
 }
@@ -51,7 +53,10 @@ export function useNotifications() {
   const list = usePagedList<AppNotification>(`notifications ${actingPage ?? ''}`, {
     keyOf: ({ id }) => id,
     async load({ page, signal }) {
-      const { rows, received } = await fetchNotifications(page)
+      const { rows, received } = await fetchNotifications(
+        { page, limit: PAGE_SIZE },
+        currentToken(),
+      )
       const shown = rows.filter(
         (row) => !deleted.current.has(row.id) && (!actingPage || isForPage(row, actingPage)),
       )
@@ -100,14 +105,14 @@ export function useNotifications() {
       news.current.delete(id)
       changeRows((row) => row.id === id, { isRead: true })
       // The whole list was marked when it came; this is for the case that this has failed.
-      if (notMarked.length) markNotificationRead(id).catch(() => {})
+      if (notMarked.length) markNotificationRead(id, currentToken()).catch(() => {})
     },
     async remove(notification: AppNotification) {
       const { id } = notification
       deleted.current.add(id)
       list.change((rows) => rows.filter((row) => row.id !== id))
       try {
-        await deleteNotification(id)
+        await deleteNotification(id, currentToken())
       } catch (error) {
         deleted.current.delete(id)
         list.change((rows) => backIn(rows, notification))
