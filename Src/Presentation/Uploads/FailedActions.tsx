@@ -4,7 +4,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { dismissUpload, retryUpload } from '@/Services/Uploads/uploadTasks'
+import { dismissTask, retryTask } from '@/Services/Uploads/uploadTasks'
 import { canWriteOn, writeOn } from './writeOn'
 
 /** What a person can do about an upload that failed. */
@@ -12,11 +12,11 @@ export function FailedActions({ task }: { task: UploadTask }) {
   const { t } = useTranslation()
   const discard = async () => {
     const [title, message] = [t('uploads.discardTitle'), t('uploads.discardMessage')]
-    if (await askToConfirm(title, message, t('uploads.discard'), true)) dismissUpload(task.id)
+    if (await askToConfirm(title, message, t('uploads.discard'), true)) dismissTask(task.id)
   }
   return (
     <View style={styles.buttons}>
-      <Action isMain label={t('uploads.retry')} onPress={() => void retryUpload(task.id)} />
+      <Action isMain label={t('uploads.retry')} onPress={() => void retryTask(task.id)} />
       {canWriteOn(task) && <Action label={t('uploads.edit')} onPress={() => void writeOn(task)} />}
       <Action label={t('uploads.dismiss')} onPress={discard} />
     </View>

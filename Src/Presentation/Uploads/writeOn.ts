@@ -6,7 +6,7 @@ import { translator } from '@/Presentation/Translations/translator'
 import { type DraftPhoto, isEmptyDraft } from '@/Services/Posts/draft'
 import { changeDraft, draftNameOf, readDraft } from '@/Services/Posts/drafts'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { dismissUpload } from '@/Services/Uploads/uploadTasks'
+import { dismissTask } from '@/Services/Uploads/uploadTasks'
 
 const draftIn = ({ kind, input }: UploadTask) =>
   kind === 'post' && 'draft' in input ? (input as PublishedDraft) : undefined
@@ -34,7 +34,7 @@ export async function writeOn(task: UploadTask): Promise<void> {
     }),
   )
   changeDraft(name, { ...draft, photos: photos.flat() })
-  dismissUpload(task.id)
+  dismissTask(task.id)
   const composer = { screen: 'CreatePostScreen', params: contest } as const
   const params = { screen: 'CreatePostStack', params: composer, initial: false } as const
   appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })

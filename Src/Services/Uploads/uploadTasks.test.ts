@@ -5,13 +5,7 @@ import { addFile, fileInfo } from '@/Platform/files/files.web'
 import { uploadJobs } from './uploadJobs'
 import { UploadError } from './uploadProblem'
 import type { UploadRun } from './uploadTask.types'
-import {
-  dismissUpload,
-  restoreUploads,
-  retryUpload,
-  startUploadTask,
-  uploadTasks,
-} from './uploadTasks'
+import { dismissTask, restoreUploads, retryTask, startUploadTask, uploadTasks } from './uploadTasks'
 
 const signIn = (id: string) =>
   Store.dispatch(updateUser({ token: 't', isLogin: true, user: { user_id: id } }))
@@ -50,8 +44,8 @@ it('keeps what failed with its files, remembers how far it was, and forgets what
   await settle()
   expect(uploadTasks()).toMatchObject([{ id, status: 'failed', message: { text: 'stuck' } }])
 
-  void retryUpload(id)
-  void retryUpload(id)
+  void retryTask(id)
+  void retryTask(id)
   await settle()
   expect(runs).toHaveLength(2)
   const second = runs[1]?.run
@@ -90,7 +84,7 @@ it('hears no more of a task that was dismissed', async () => {
   const runs = work()
   const id = start()
   await settle()
-  dismissUpload(id)
+  dismissTask(id)
   runs[0]?.run.report({ text: 'sending', percent: 40 })
   runs[0]?.end()
   await settle()

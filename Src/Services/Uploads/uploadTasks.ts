@@ -89,12 +89,12 @@ export function startUploadTask(request: UploadRequest): string {
 }
 
 /** Begins a failed task again, from where it got to. */
-export async function retryUpload(id: string): Promise<void> {
+export async function retryTask(id: string): Promise<void> {
   if (find(id)?.status === 'failed') await runTask(id)
 }
 
 /** Ends a task and forgets it, with its files. */
-export function dismissUpload(id: string): void {
+export function dismissTask(id: string): void {
   const task = find(id)
   running.get(id)?.abort()
   running.delete(id)
