@@ -47,13 +47,13 @@ export function SearchField({ text, onChange, onClose }: SearchFieldProps) {
 }
 
 interface RequestsCardProps {
-  requests: number
-  blocked: number
+  requestedCount: number
+  blockedCount: number
   onPress(): void
 }
 
 /** The way to what waits outside the inbox. */
-export function RequestsCard({ requests, blocked, onPress }: RequestsCardProps) {
+export function RequestsCard({ requestedCount, blockedCount, onPress }: RequestsCardProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const count = (number: number) => ({ count: inDigits(number, language) })
@@ -73,10 +73,10 @@ export function RequestsCard({ requests, blocked, onPress }: RequestsCardProps) 
       <View style={styles.grow}>
         <CommonTypography fontFamily="Medium">{t('messages.requestsTitle')}</CommonTypography>
         <CommonTypography variant="semiRegular" color="secondaryContent">
-          {requests
-            ? t('messages.requestCount', count(requests))
-            : blocked
-              ? t('messages.blockedCount', count(blocked))
+          {requestedCount
+            ? t('messages.requestCount', count(requestedCount))
+            : blockedCount
+              ? t('messages.blockedCount', count(blockedCount))
               : t('messages.noRequests')}
         </CommonTypography>
       </View>

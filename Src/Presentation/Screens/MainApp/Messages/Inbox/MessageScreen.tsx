@@ -57,7 +57,7 @@ function useHandOver(): void {
 export function MessageScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { page, list, requests, blocked } = useInbox()
+  const { page, list, requestedCount, blockedCount } = useInbox()
   const live = useLivePresence()
   const now = useNow(MINUTE)
   const isAway = useIsAway()
@@ -123,8 +123,8 @@ export function MessageScreen() {
           <>
             {!page && !isFiltered && (
               <RequestsCard
-                requests={requests}
-                blocked={blocked}
+                requestedCount={requestedCount}
+                blockedCount={blockedCount}
                 onPress={() =>
                   navigation.navigate('MessageRequestsScreen', { initialTab: 'requested' })
                 }

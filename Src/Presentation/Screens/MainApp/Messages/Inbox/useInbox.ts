@@ -37,7 +37,7 @@ export function useInbox() {
     page: activeProfile.type === 'page' ? activeProfile.page : undefined,
     // What comes live is in the store before any page of the list tells it.
     list: { ...list, rows: inboxRows(conversations, pageId) },
-    requests: countIncoming(conversations),
-    blocked: Math.max(blockedHere, blockedByServer ?? 0),
+    requestedCount: countIncoming(conversations),
+    blockedCount: Math.max(blockedHere, blockedByServer ?? 0),
   }
 }

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/SheetRow'
-import { setBlocked } from '@/Presentation/Messages/changeConversation'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
@@ -10,11 +9,17 @@ import { ReportForm } from './ReportForm'
 interface ConversationMenuProps {
   visible: boolean
   conversation: Conversation
+  onToggleBlock(): void
   onClose(): void
 }
 
 /** Blocking and reporting the other side. */
-export function ConversationMenu({ visible, conversation, onClose }: ConversationMenuProps) {
+export function ConversationMenu({
+  visible,
+  conversation,
+  onToggleBlock,
+  onClose,
+}: ConversationMenuProps) {
   const { RHeight } = useResponsiveSize()
   const { t } = useTranslation()
   const [isReporting, setReporting] = useState(false)
@@ -41,7 +46,7 @@ export function ConversationMenu({ visible, conversation, onClose }: Conversatio
             label={t(isBlocked ? 'messages.unblock' : 'messages.block')}
             onPress={() => {
               onClose()
-              void setBlocked(conversation.id, !isBlocked)
+              onToggleBlock()
             }}
           />
           <SheetRow

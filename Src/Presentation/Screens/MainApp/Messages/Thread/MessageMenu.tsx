@@ -150,7 +150,7 @@ function EditForm({ conversationId, message, onClose }: StepProps) {
   const [text, setText] = useState(() => writeContent(message.content))
   const [isSaving, setSaving] = useState(false)
 
-  const save = async () => {
+  const saveMessageEdit = async () => {
     setSaving(true)
     try {
       await editMessage(conversationId, message, text.trim())
@@ -200,7 +200,7 @@ function EditForm({ conversationId, message, onClose }: StepProps) {
           isBusy={isSaving}
           // An empty message would leave an empty bubble.
           disabled={text.trim() === ''}
-          onPress={save}
+          onPress={saveMessageEdit}
           style={styles.grow}
         />
       </View>

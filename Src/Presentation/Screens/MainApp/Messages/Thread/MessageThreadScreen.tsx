@@ -21,23 +21,23 @@ import type {
   ThreadMessage,
   WaitingMessage,
 } from '@/Services/Messages/records'
-import { CallNotice } from './CallNotice'
-import { Composer } from './Composer'
 import { ConversationMenu } from './ConversationMenu'
 import { composerState } from './composerState'
-import { IntroCard } from './IntroCard'
-import { type BubbleHandlers, MessageBubble } from './MessageBubble'
+import { MessageImagePreviewModal } from './MessageImagePreviewModal'
 import { MessageMenu } from './MessageMenu'
-import { PhotoPreview } from './PhotoPreview'
-import { sendPhoto } from './sendPhoto'
-import { ThreadBanner } from './ThreadBanner'
-import { ThreadHeader } from './ThreadHeader'
-import type { ThreadRow } from './threadRows'
+import { MessageThreadBanner } from './MessageThreadBanner'
+import { type BubbleHandlers, MessageThreadBubble } from './MessageThreadBubble'
+import { MessageThreadComposer } from './MessageThreadComposer'
+import { MessageThreadHeader } from './MessageThreadHeader'
+import { MessageThreadIntroCard } from './MessageThreadIntroCard'
+import { pickAndSendPhoto } from './pickAndSendPhoto'
+import { TarntalkComingSoonModal } from './TarntalkComingSoonModal'
+import type { ChatListMessage } from './threadRows'
 import { useConversationThread } from './useConversationThread'
 
 const CLOCK_MS = 30_000
 
-const keyOf = ({ message }: ThreadRow) => message.key
+const keyOf = ({ message }: ChatListMessage) => message.key
 
 /** One conversation. */
 export function MessageThreadScreen() {
@@ -59,8 +59,8 @@ function OpenConversation({ id }: { id: string }) {
   const [isChoosingGif, setChoosingGif] = useState(false)
 
   const [on] = useState<BubbleHandlers>(() => ({
-    onOpenPhoto: setPhoto,
-    onOpenPost: (postId) => navigation.navigate('PostDetailsScreen', { postId }),
+    onOpenImagePreview: setPhoto,
+    onOpenPostPreview: (postId) => navigation.navigate('PostDetailsScreen', { postId }),
     onHold(message) {
       hideKeyboard()
       // There is nothing to do with what others sent but to copy their words.
@@ -76,7 +76,8 @@ function OpenConversation({ id }: { id: string }) {
       targetPageId ? { pageId: targetPageId } : { userId: peerUserId },
     )
   }
-  const send = (content: MessageContent) => {
+  const toggleBlock = () => void setBlocked(id, conversation?.status !== 'blocked')
+  const sendThreadMessage = (content: MessageContent) => {
     if (!conversation) return
     sendMessageInConversation({ conversationId: id, content })
   }
@@ -86,7 +87,7 @@ function OpenConversation({ id }: { id: string }) {
       showToast({ title: t('messages.photosLocked'), message: t('messages.photosLockedHint') })
       return
     }
-    await sendPhoto(id)
+    await pickAndSendPhoto(id)
   }
   // Whoever has read back sees what they have just written.
   const newest = messages[0]
@@ -99,26 +100,27 @@ function OpenConversation({ id }: { id: string }) {
 
   return (
     <ScreenFrame name="MessageThreadScreen">
-      <ThreadHeader
+      <MessageThreadHeader
         conversation={conversation}
         now={now}
         onBack={navigation.goBack}
         onOpenProfile={openProfile}
-        onCall={setCall}
-        onOptions={() => setMenuOpen(true)}
+        onAudioCall={() => setCall('audio')}
+        onVideoCall={() => setCall('video')}
+        onOpenMenu={() => setMenuOpen(true)}
       />
       {conversation && (
         <>
           {conversation.chatId && <JoinedChat chatId={conversation.chatId} />}
           <WatchedPerson userId={conversation.peerUserId} />
-          <ThreadBanner
+          <MessageThreadBanner
             status={conversation.status}
             requestDirection={conversation.requestDirection}
             onAccept={() => {
               hideKeyboard()
               void accept(id)
             }}
-            onUnblock={() => void setBlocked(id, false)}
+            onToggleBlock={toggleBlock}
           />
         </>
       )}
@@ -128,7 +130,7 @@ function OpenConversation({ id }: { id: string }) {
           testID="thread"
           data={rows}
           keyOf={keyOf}
-          renderItem={(row) => <MessageBubble row={row} on={on} />}
+          renderItem={(row) => <MessageThreadBubble row={row} on={on} />}
           onEnd={thread.onEnd}
           endAt={1.5}
           onAtNewest={thread.onAtNewest}
@@ -144,14 +146,14 @@ function OpenConversation({ id }: { id: string }) {
           top={<ThreadTop thread={thread} onOpenProfile={openProfile} />}
           bottom={<View style={styles.air} />}
         />
-        <Composer
+        <MessageThreadComposer
           conversationId={id}
           hint={t(`messages.${hint}`)}
-          isLocked={isLocked}
+          disabled={isLocked}
           isFirst={conversation?.requestDirection === 'outgoing'}
-          onSend={(text) => send({ kind: 'text', text })}
-          onPhoto={choosePhoto}
-          onGif={() => {
+          onSendText={(text) => sendThreadMessage({ kind: 'text', text })}
+          onOpenImage={choosePhoto}
+          onOpenGif={() => {
             hideKeyboard()
             setChoosingGif(true)
           }}
@@ -159,17 +161,18 @@ function OpenConversation({ id }: { id: string }) {
       </KeyboardLift>
 
       <MessageMenu conversationId={id} message={held} onClose={() => setHeld(undefined)} />
-      {photo && <PhotoPreview address={photo} onClose={() => setPhoto(undefined)} />}
-      {call && <CallNotice kind={call} onClose={() => setCall(undefined)} />}
+      {photo && <MessageImagePreviewModal imageUrl={photo} onClose={() => setPhoto(undefined)} />}
+      {call && <TarntalkComingSoonModal kind={call} onDismiss={() => setCall(undefined)} />}
       <GifPickerModal
         visible={isChoosingGif}
         onClose={() => setChoosingGif(false)}
-        onSelectGif={(url) => send({ kind: 'gif', url })}
+        onSelectGif={(url) => sendThreadMessage({ kind: 'gif', url })}
       />
       {conversation && (
         <ConversationMenu
           visible={isMenuOpen}
           conversation={conversation}
+          onToggleBlock={toggleBlock}
           onClose={() => setMenuOpen(false)}
         />
       )}
@@ -217,7 +220,7 @@ function ThreadTop({ thread, onOpenProfile }: ThreadTopProps) {
   return (
     <>
       {messages.length === 0 && (
-        <IntroCard conversation={conversation} onOpenProfile={onOpenProfile} />
+        <MessageThreadIntroCard conversation={conversation} onViewProfile={onOpenProfile} />
       )}
       <Beginning conversation={conversation} isEmpty={messages.length === 0} />
     </>

@@ -20,7 +20,7 @@ function remember(address: string, size: Size) {
   sizes.set(address, size)
 }
 
-export function PhotoContent(props: PictureContentProps) {
+export function MessageImageBubble(props: PictureContentProps) {
   const { t } = useTranslation()
   return <Framed {...props} label={t('messages.openPhoto')} />
 }

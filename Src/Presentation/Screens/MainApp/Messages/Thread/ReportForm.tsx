@@ -17,7 +17,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
 import { reportUser } from '@/Services/Posts/reports'
 
-const REASONS = {
+const CONVERSATION_REPORT_REASONS = {
   HARASSMENT: 'harassment',
   SPAM: 'spam',
   HATE_SPEECH: 'hateSpeech',
@@ -25,7 +25,7 @@ const REASONS = {
   OTHER: 'somethingElse',
 } as const
 
-type Reason = keyof typeof REASONS
+type Reason = keyof typeof CONVERSATION_REPORT_REASONS
 
 interface ReportFormProps {
   conversation: Conversation
@@ -78,7 +78,7 @@ export function ReportForm({ conversation, onClose }: ReportFormProps) {
         {t('messages.reportNote')}
       </CommonTypography>
       <View role="radiogroup" style={styles.reasons}>
-        {(Object.keys(REASONS) as Reason[]).map((own) => {
+        {(Object.keys(CONVERSATION_REPORT_REASONS) as Reason[]).map((own) => {
           const isChosen = own === reason
           return (
             <Pressable
@@ -96,7 +96,7 @@ export function ReportForm({ conversation, onClose }: ReportFormProps) {
                 fontFamily="Medium"
                 color={isChosen ? 'on_primary' : 'primaryContent'}
               >
-                {t(`messages.${REASONS[own]}`)}
+                {t(`messages.${CONVERSATION_REPORT_REASONS[own]}`)}
               </CommonTypography>
             </Pressable>
           )

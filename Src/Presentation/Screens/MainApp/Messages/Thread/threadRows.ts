@@ -2,7 +2,7 @@ import { isSameDay } from '@/Presentation/Translations/dates'
 import type { MessageContent, ThreadMessage } from '@/Services/Messages/records'
 
 /** A message with what its neighbours say about its bubble. */
-export interface ThreadRow {
+export interface ChatListMessage {
   message: ThreadMessage
   /** The first of its day: the day stands above it. */
   startsDay: boolean
@@ -12,14 +12,14 @@ export interface ThreadRow {
 }
 
 // A row stays the same record while nothing that it shows changes, so that it is not drawn again.
-const known = new WeakMap<MessageContent, ThreadRow>()
+const known = new WeakMap<MessageContent, ChatListMessage>()
 
 /** For two states of one message. That this side has read it shows nowhere. */
 const looksAlike = (one: ThreadMessage, other: ThreadMessage) =>
   one === other || (!one.isOwn && one.editedAt === other.editedAt)
 
 /** The first rows of a thread, the newest first. */
-export function threadRows(messages: readonly ThreadMessage[], count: number): ThreadRow[] {
+export function threadRows(messages: readonly ThreadMessage[], count: number): ChatListMessage[] {
   let joinsBelow = false
   return messages.slice(0, count).map((message, at) => {
     const above = messages[at + 1]

@@ -41,7 +41,7 @@ export function useConversationThread(id: string) {
   const isWatched = isFocused && isActive
   const isRequest = conversation?.status === 'requested'
   const { renew } = list
-  const refresh = useEffectEvent(() => {
+  const loadThreadMessages = useEffectEvent(() => {
     void renew()
     void sendWaiting(messageStore(), id)
     // No event tells that a request was accepted.
@@ -50,10 +50,10 @@ export function useConversationThread(id: string) {
   const isFirst = useRef(true)
   useEffect(() => {
     if (!isWatched) return
-    if (!isFirst.current) refresh()
+    if (!isFirst.current) loadThreadMessages()
     isFirst.current = false
-    const timer = setInterval(() => refresh(), REFRESH_MS)
-    const stopListening = onConnected(() => refresh())
+    const timer = setInterval(() => loadThreadMessages(), REFRESH_MS)
+    const stopListening = onConnected(() => loadThreadMessages())
     return () => {
       clearInterval(timer)
       stopListening()

@@ -14,13 +14,16 @@ import { profileOf } from '@/Services/Profiles/profile'
 import { resolveRelationshipState } from '@/Services/Relations/relation'
 import { nextStepText, noteText, placeOf, relationshipText } from './introTexts'
 
-interface IntroCardProps {
+interface MessageThreadIntroCardProps {
   conversation: Conversation
-  onOpenProfile(): void
+  onViewProfile(): void
 }
 
 /** Who the other side is, above a thread in which nobody has written yet. */
-export function IntroCard({ conversation, onOpenProfile }: IntroCardProps) {
+export function MessageThreadIntroCard({
+  conversation,
+  onViewProfile,
+}: MessageThreadIntroCardProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const { peerUserId, targetPageId } = conversation
@@ -33,6 +36,7 @@ export function IntroCard({ conversation, onOpenProfile }: IntroCardProps) {
   const username = profile?.username ?? conversation.peerUsername
   const place = placeOf(profile)
   const bio = profile?.bio
+  const helperText = place || bio || t(`messages.${nextStepText(conversation)}`)
   return (
     <View style={styles.room}>
       <View style={[styles.card, { borderColor: palette.base_300 }]}>
@@ -58,9 +62,9 @@ export function IntroCard({ conversation, onOpenProfile }: IntroCardProps) {
           {t(`messages.${relationshipText(conversation, friendship)}`)}
         </CommonTypography>
         <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.centred}>
-          {place || bio || t(`messages.${nextStepText(conversation)}`)}
+          {helperText}
         </CommonTypography>
-        <SmallButton label={t('messages.viewProfile')} onPress={onOpenProfile} />
+        <SmallButton label={t('messages.viewProfile')} onPress={onViewProfile} />
       </View>
       <CommonTypography variant="small" color="secondaryContent" textStyle={styles.centred}>
         {place && bio ? bio : t(`messages.${noteText(conversation)}`)}

@@ -14,29 +14,31 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { presenceOf } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
 
-interface ThreadHeaderProps {
+interface MessageThreadHeaderProps {
   conversation?: Conversation
   now: number
   onBack(): void
   onOpenProfile(): void
-  onCall(kind: 'audio' | 'video'): void
-  onOptions(): void
+  onAudioCall(): void
+  onVideoCall(): void
+  onOpenMenu(): void
 }
 
-export function ThreadHeader(props: ThreadHeaderProps) {
-  const { conversation, now, onBack, onOpenProfile, onCall, onOptions } = props
+export function MessageThreadHeader(props: MessageThreadHeaderProps) {
+  const { conversation, now, onBack, onOpenProfile, onAudioCall, onVideoCall, onOpenMenu } = props
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()
   const { t, language } = useTranslation()
   const live = useLivePresence()
   const presence = conversation ? presenceOf(conversation, live, now) : { isOnline: false }
+  const presenceText = presenceLine(presence, t, language, now, 'seen')
   const nameless = conversation ? 'messages.unknownPeer' : 'messages.conversation'
   const name = conversation?.peerName || t(nameless)
   const colours = { backgroundColor: surfaceColour(palette), borderColor: palette.base_300 }
   const buttons = [
-    { icon: 'call-outline', label: 'audioCall', onPress: () => onCall('audio') },
-    { icon: 'videocam-outline', label: 'videoCall', onPress: () => onCall('video') },
-    { icon: 'information-circle-outline', label: 'options', onPress: onOptions },
+    { icon: 'call-outline', label: 'audioCall', onPress: onAudioCall },
+    { icon: 'videocam-outline', label: 'videoCall', onPress: onVideoCall },
+    { icon: 'information-circle-outline', label: 'options', onPress: onOpenMenu },
   ] as const
   return (
     <View style={[styles.bar, { paddingTop: top + 4 }, colours]}>
@@ -69,7 +71,7 @@ export function ThreadHeader(props: ThreadHeaderProps) {
           <View style={styles.line}>
             {presence.isOnline && <View style={styles.dot} />}
             <CommonTypography variant="small" color="secondaryContent" numberOfLines={1}>
-              {presenceLine(presence, t, language, now, 'seen')}
+              {presenceText}
             </CommonTypography>
           </View>
         </View>

@@ -10,16 +10,16 @@ import { Zoomable } from '@/Platform/photos/Zoomable'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-interface PhotoPreviewProps {
-  address: string
+interface MessageImagePreviewModalProps {
+  imageUrl: string
   onClose(): void
 }
 
 /** A photo of the chat, to look at closely. A drag up or down puts it away. */
-export function PhotoPreview({ address, onClose }: PhotoPreviewProps) {
+export function MessageImagePreviewModal({ imageUrl, onClose }: MessageImagePreviewModalProps) {
   return (
     <FullScreen visible onBack={onClose} transparent animation="fade">
-      <Preview address={address} onClose={onClose} />
+      <Preview imageUrl={imageUrl} onClose={onClose} />
     </FullScreen>
   )
 }
@@ -30,7 +30,7 @@ const CLOSING_DRAG = 120
 const CLOSING_SPEED = 800
 const CLOSING_MS = 180
 
-function Preview({ address, onClose }: { address: string; onClose(): void }) {
+function Preview({ imageUrl, onClose }: { imageUrl: string; onClose(): void }) {
   const { top } = useSafeAreaInsets()
   const { t } = useTranslation()
   const [isZoomed, setZoomed] = useState(false)
@@ -60,7 +60,7 @@ function Preview({ address, onClose }: { address: string; onClose(): void }) {
       <GestureDetector gesture={drag}>
         <Animated.View style={[styles.photo, following]}>
           <Zoomable max={4} onZoomed={setZoomed}>
-            <Picture source={address} fit="contain" style={styles.picture} />
+            <Picture source={imageUrl} fit="contain" style={styles.picture} />
           </Zoomable>
         </Animated.View>
       </GestureDetector>

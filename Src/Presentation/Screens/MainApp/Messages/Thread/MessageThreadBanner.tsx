@@ -6,14 +6,14 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
 
-interface ThreadBannerProps extends Pick<Conversation, 'status' | 'requestDirection'> {
+interface MessageThreadBannerProps extends Pick<Conversation, 'status' | 'requestDirection'> {
   onAccept(): void
-  onUnblock(): void
+  onToggleBlock(): void
 }
 
 /** Why this is no ordinary chat, and what changes that. */
-export function ThreadBanner(props: ThreadBannerProps) {
-  const { status, requestDirection, onAccept, onUnblock } = props
+export function MessageThreadBanner(props: MessageThreadBannerProps) {
+  const { status, requestDirection, onAccept, onToggleBlock } = props
   const { t } = useTranslation()
   if (status === 'inbox') return null
   if (status === 'blocked') {
@@ -26,7 +26,7 @@ export function ThreadBanner(props: ThreadBannerProps) {
         >
           {t('messages.isBlocked')}
         </CommonTypography>
-        <Pressable role="button" hitSlop={14} onPress={onUnblock}>
+        <Pressable role="button" hitSlop={14} onPress={onToggleBlock}>
           <CommonTypography variant="semiRegular" fontFamily="Bold" textStyle={styles.unblock}>
             {t('messages.unblock')}
           </CommonTypography>

@@ -15,20 +15,20 @@ import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { draftOf, keepDraft } from './drafts'
 
-interface ComposerProps {
+interface MessageThreadComposerProps {
   conversationId: string
   hint: string
-  isLocked: boolean
+  disabled: boolean
   /** Nobody has answered yet: the hint needs the room of the attachments, which come later. */
   isFirst: boolean
-  onSend(text: string): void
-  onPhoto(): void
-  onGif(): void
+  onSendText(text: string): void
+  onOpenImage(): void
+  onOpenGif(): void
 }
 
 /** Where messages are written. What was not sent yet is still there when the person comes back. */
-export function Composer(props: ComposerProps) {
-  const { conversationId, hint, isLocked, isFirst, onSend, onPhoto, onGif } = props
+export function MessageThreadComposer(props: MessageThreadComposerProps) {
+  const { conversationId, hint, disabled, isFirst, onSendText, onOpenImage, onOpenGif } = props
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const { RHeight } = useResponsiveSize()
@@ -47,13 +47,18 @@ export function Composer(props: ComposerProps) {
   }
   const send = () => {
     const message = text.trim()
-    if (!message || isLocked) return
+    if (!message || disabled) return
     write('')
-    onSend(message)
+    onSendText(message)
+  }
+  const handleToggleActions = () => {
+    if (!hasText) return setOpen(!isOpen)
+    hideKeyboard()
+    setSheetOpen(true)
   }
   const actions = [
-    { icon: 'image-outline', label: t('messages.photo'), run: onPhoto },
-    { icon: 'gift-outline', label: t('messages.gif'), run: onGif },
+    { icon: 'image-outline', label: t('messages.photo'), run: onOpenImage },
+    { icon: 'gift-outline', label: t('messages.gif'), run: onOpenGif },
   ] as const
 
   return (
@@ -71,14 +76,10 @@ export function Composer(props: ComposerProps) {
         role="button"
         aria-label={t('messages.attach')}
         aria-expanded={showsActions || isSheetOpen}
-        disabled={isLocked}
+        disabled={disabled}
         hitSlop={4}
-        onPress={() => {
-          if (!hasText) return setOpen(!isOpen)
-          hideKeyboard()
-          setSheetOpen(true)
-        }}
-        style={[styles.toggle, { backgroundColor: `${palette.primary}16` }, isLocked && styles.off]}
+        onPress={handleToggleActions}
+        style={[styles.toggle, { backgroundColor: `${palette.primary}16` }, disabled && styles.off]}
       >
         <Icon name="add" size={22} color={palette.primary} style={showsActions && styles.turned} />
       </Pressable>
@@ -90,7 +91,7 @@ export function Composer(props: ComposerProps) {
             label={label}
             size={36}
             color="primary"
-            disabled={isLocked}
+            disabled={disabled}
             onPress={run}
             style={styles.action}
           />
@@ -99,7 +100,7 @@ export function Composer(props: ComposerProps) {
         <GrowingInput
           value={text}
           onChangeText={write}
-          editable={!isLocked}
+          editable={!disabled}
           aria-label={t('messages.write')}
           placeholder={hint}
           placeholderTextColor={palette.secondaryContent}
@@ -113,7 +114,7 @@ export function Composer(props: ComposerProps) {
         size={42}
         color="on_primary"
         ground="primary"
-        disabled={isLocked || !hasText}
+        disabled={disabled || !hasText}
         onPress={send}
       />
       <Sheet

@@ -18,11 +18,11 @@ export const lengthText = (ms: number): string => {
   return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 }
 
-function useVoice(url: string, givenMs = 0) {
+function useVoice(audioUrl: string, initialDurationMs = 0) {
   const sound = useRef<Sound>(undefined)
   const plays = useRef(0)
   const [state, setState] = useState<State>('idle')
-  const [length, setLength] = useState(givenMs)
+  const [length, setLength] = useState(initialDurationMs)
   const [position, setPosition] = useState(0)
 
   useEffect(() => {
@@ -49,7 +49,7 @@ function useVoice(url: string, givenMs = 0) {
     }
     if (!sound.current) {
       setState('loading')
-      const loaded = loadSound(resolveImageUrl(url))
+      const loaded = loadSound(resolveImageUrl(audioUrl))
       sound.current = loaded
       const facts = await loaded.ready
       // The bubble may have gone meanwhile, and its sound with it.
@@ -74,22 +74,26 @@ function useVoice(url: string, givenMs = 0) {
   return { state, length, position, toggle }
 }
 
-interface VoiceNoteProps {
-  url: string
-  durationMs?: number
-  isOwn: boolean
+interface VoiceMessageBubbleProps {
+  audioUrl: string
+  initialDurationMs?: number
+  isOutgoing: boolean
 }
 
 /** A voice message to listen to. */
-export function VoiceNote({ url, durationMs, isOwn }: VoiceNoteProps) {
+export function VoiceMessageBubble({
+  audioUrl,
+  initialDurationMs,
+  isOutgoing,
+}: VoiceMessageBubbleProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { state, length, position, toggle } = useVoice(url, durationMs)
+  const { state, length, position, toggle } = useVoice(audioUrl, initialDurationMs)
   const isPlaying = state === 'playing'
-  const [ground, sign] = isOwn
+  const [ground, sign] = isOutgoing
     ? [palette.on_primary, palette.primary]
     : [palette.primary, palette.on_primary]
-  const colour = { color: isOwn ? palette.on_primary : palette.primaryContent }
+  const colour = { color: isOutgoing ? palette.on_primary : palette.primaryContent }
   const share = length > 0 ? Math.min(1, position / length) : 0
   return (
     <View style={styles.row}>

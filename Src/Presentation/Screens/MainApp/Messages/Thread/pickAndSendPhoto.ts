@@ -9,7 +9,7 @@ import { sendMessageInConversation } from '@/Services/Messages/outbox'
 const LIMITS = { maxWidth: 1280, maxHeight: 1280, quality: 0.72 }
 
 /** Lets the person choose a photo and sends it. It shows at once and uploads in its own time. */
-export async function sendPhoto(conversationId: string): Promise<void> {
+export async function pickAndSendPhoto(conversationId: string): Promise<void> {
   try {
     const [photo] = (await pickMedia({ kinds: 'photos' })) ?? []
     if (!photo) return

@@ -6,20 +6,20 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { SharedPost } from '@/Services/Messages/records'
 
-interface SharedPostCardProps {
+interface MessagePostBubbleProps {
   post: SharedPost
-  isOwn: boolean
+  isOutgoing: boolean
   onOpen(postId: string): void
   onHold(): void
 }
 
 /** A post that was sent into the chat. */
-export function SharedPostCard({ post, isOwn, onOpen, onHold }: SharedPostCardProps) {
+export function MessagePostBubble({ post, isOutgoing, onOpen, onHold }: MessagePostBubbleProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const { postId, imageUrl, postDetails, authorName } = post
-  const colour = { color: isOwn ? palette.on_primary : palette.primaryContent }
-  const card = isOwn
+  const colour = { color: isOutgoing ? palette.on_primary : palette.primaryContent }
+  const card = isOutgoing
     ? { backgroundColor: 'rgba(255, 255, 255, 0.16)' }
     : { backgroundColor: palette.base_100 }
   return (

@@ -6,19 +6,19 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { clockText, shortMomentText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ThreadMessage } from '@/Services/Messages/records'
-import { GifContent, PhotoContent } from './PictureContents'
-import { SharedPostCard } from './SharedPostCard'
-import type { ThreadRow } from './threadRows'
-import { VoiceNote } from './VoiceNote'
+import { MessagePostBubble } from './MessagePostBubble'
+import { GifContent, MessageImageBubble } from './PictureContents'
+import type { ChatListMessage } from './threadRows'
+import { VoiceMessageBubble } from './VoiceMessageBubble'
 
 export interface BubbleHandlers {
-  onOpenPhoto(address: string): void
-  onOpenPost(postId: string): void
+  onOpenImagePreview(address: string): void
+  onOpenPostPreview(postId: string): void
   onHold(message: ThreadMessage): void
 }
 
 /** One message, with its day and time above it when it is the first of that day. */
-export function MessageBubble({ row, on }: { row: ThreadRow; on: BubbleHandlers }) {
+export function MessageThreadBubble({ row, on }: { row: ChatListMessage; on: BubbleHandlers }) {
   const { message, startsDay, joinsAbove, joinsBelow } = row
   const { isOwn, content, editedAt } = message
   const palette = useDravikTheme()
@@ -84,14 +84,31 @@ function Content({ message, colour, on }: ContentProps) {
         </CommonTypography>
       )
     case 'gif':
-      return <GifContent url={content.url} onOpen={on.onOpenPhoto} onHold={hold} />
+      return <GifContent url={content.url} onOpen={on.onOpenImagePreview} onHold={hold} />
     case 'image':
-      return <PhotoContent url={localUrl ?? content.url} onOpen={on.onOpenPhoto} onHold={hold} />
+      return (
+        <MessageImageBubble
+          url={localUrl ?? content.url}
+          onOpen={on.onOpenImagePreview}
+          onHold={hold}
+        />
+      )
     case 'voice':
-      return <VoiceNote url={content.url} durationMs={content.durationMs} isOwn={isOwn} />
+      return (
+        <VoiceMessageBubble
+          audioUrl={content.url}
+          initialDurationMs={content.durationMs}
+          isOutgoing={isOwn}
+        />
+      )
     case 'post':
       return (
-        <SharedPostCard post={content.post} isOwn={isOwn} onOpen={on.onOpenPost} onHold={hold} />
+        <MessagePostBubble
+          post={content.post}
+          isOutgoing={isOwn}
+          onOpen={on.onOpenPostPreview}
+          onHold={hold}
+        />
       )
   }
 }

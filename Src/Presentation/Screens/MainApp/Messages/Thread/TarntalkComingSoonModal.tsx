@@ -6,23 +6,23 @@ import { Icon } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-interface CallNoticeProps {
+interface TarntalkComingSoonModalProps {
   /** Which button was pressed. */
   kind: 'audio' | 'video'
-  onClose(): void
+  onDismiss(): void
 }
 
 /** Says that calls are still to come. */
-export function CallNotice({ kind, onClose }: CallNoticeProps) {
+export function TarntalkComingSoonModal({ kind, onDismiss }: TarntalkComingSoonModalProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   return (
-    <FullScreen visible onBack={onClose} transparent animation="fade">
+    <FullScreen visible onBack={onDismiss} transparent animation="fade">
       <View style={styles.room}>
         <Pressable
           aria-hidden
           tabIndex={-1}
-          onPress={onClose}
+          onPress={onDismiss}
           style={[StyleSheet.absoluteFill, styles.backdrop]}
         />
         <View
@@ -63,7 +63,7 @@ export function CallNotice({ kind, onClose }: CallNoticeProps) {
           <CommonButton
             label={t('messages.okay')}
             rounded="round"
-            onPress={onClose}
+            onPress={onDismiss}
             buttonStyle={styles.button}
           />
         </View>
