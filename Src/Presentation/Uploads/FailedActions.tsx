@@ -3,8 +3,8 @@ import { askToConfirm } from '@/Platform/dialogs/alert'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { dismissTask, retryTask } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { dismissTask, retryTask } from '@/Services/Uploads/uploadTasks'
 import { canWriteOn, writeOn } from './writeOn'
 
 /** What a person can do about an upload that failed. */

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
-import { restoreUploads } from '@/Services/Uploads/uploadTasks'
-import { UploadBanner } from './UploadBanner'
+import { restoreUploads } from '@/Services/Uploads/postUploadService'
+import { PostUploadNotificationCenter } from './PostUploadNotificationCenter'
 import { watchUploadNotices } from './uploadNotices'
 
 /** The uploads of the signed-in person, over all screens. */
@@ -9,5 +9,5 @@ export default function Uploads() {
     restoreUploads()
     return watchUploadNotices()
   }, [])
-  return <UploadBanner />
+  return <PostUploadNotificationCenter />
 }

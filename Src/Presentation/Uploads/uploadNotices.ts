@@ -2,8 +2,8 @@ import { createChannel, removeNotice, showNotice, shownNotices } from '@/Platfor
 import type { Notice } from '@/Platform/notices/notices.types'
 import { askPermission } from '@/Platform/phone/permissions'
 import { translator } from '@/Presentation/Translations/translator'
+import { getTasks, onUploadTasks } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { onUploadTasks, uploadTasks } from '@/Services/Uploads/uploadTasks'
 import { percentText, uploadMessage } from './uploadTexts'
 
 const CHANNEL = 'upload-status'
@@ -36,6 +36,8 @@ export function noticeOf(task: UploadTask): Notice {
   }
 }
 
+const cancelLocalUploadNotification = (taskId: string) => removeNotice(ID + taskId)
+
 interface Shown {
   task: UploadTask
   at: number
@@ -44,7 +46,7 @@ interface Shown {
 let isAllowed: Promise<boolean> | undefined
 
 /** Asked for when there is something to tell. */
-function mayShow(): Promise<boolean> {
+function requestLocalUploadNotificationPermission(): Promise<boolean> {
   isAllowed ??= (async () => {
     const name = translator.texts()('uploads.channel')
     await createChannel({
@@ -63,24 +65,26 @@ function mayShow(): Promise<boolean> {
 export function watchUploadNotices(): () => void {
   const shown = new Map<string, Shown>()
 
-  const show = async (task: UploadTask) => {
+  const showLocalUploadNotification = async (task: UploadTask) => {
     shown.set(task.id, { task, at: Date.now() })
-    if (!(await mayShow()) || !shown.has(task.id)) return
+    if (!(await requestLocalUploadNotificationPermission()) || !shown.has(task.id)) return
     await showNotice(noticeOf(task))
-    if (task.status === 'success') setTimeout(() => void removeNotice(ID + task.id), DONE_MS)
+    if (task.status === 'success')
+      setTimeout(() => void cancelLocalUploadNotification(task.id), DONE_MS)
   }
 
   const follow = (tasks: readonly UploadTask[]) => {
     for (const id of [...shown.keys()]) {
       if (tasks.some((task) => task.id === id)) continue
       shown.delete(id)
-      void removeNotice(ID + id)
+      void cancelLocalUploadNotification(id)
     }
-    for (const task of tasks) if (isNews(task, shown.get(task.id))) void show(task)
+    for (const task of tasks)
+      if (isNews(task, shown.get(task.id))) void showLocalUploadNotification(task)
   }
 
   void dropForgotten()
-  follow(uploadTasks())
+  follow(getTasks())
   return onUploadTasks(follow)
 }
 
@@ -96,7 +100,7 @@ function isNews(task: UploadTask, last?: Shown): boolean {
 
 /** An app that is closed leaves its notices as they were. */
 async function dropForgotten(): Promise<void> {
-  const known = uploadTasks().map(({ id }) => ID + id)
+  const known = getTasks().map(({ id }) => ID + id)
   for (const { id } of await shownNotices()) {
     if (id.startsWith(ID) && !known.includes(id)) void removeNotice(id)
   }

@@ -5,8 +5,8 @@ import type { PublishedDraft } from '@/Presentation/Screens/MainApp/CreatePost/u
 import { translator } from '@/Presentation/Translations/translator'
 import { type DraftPhoto, isEmptyDraft } from '@/Services/Posts/draft'
 import { changeDraft, draftNameOf, readDraft } from '@/Services/Posts/drafts'
+import { dismissTask } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { dismissTask } from '@/Services/Uploads/uploadTasks'
 
 const draftIn = ({ kind, input }: UploadTask) =>
   kind === 'post' && 'draft' in input ? (input as PublishedDraft) : undefined

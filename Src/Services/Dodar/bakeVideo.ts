@@ -1,6 +1,6 @@
 import type { FeelsEffectConfig } from '@/Core/types'
 import { effectComposer, speedProcessor } from '@/Platform/phone/ownModules'
-import type { UploadMedia, UploadRun } from '@/Services/Uploads/uploadTask.types'
+import type { UploadMediaItem, UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
 import { buildFeelsVideoExportSettings, hasVisibleFeelsEffect } from './look'
 
 /** Longer ones take a phone too long: they go out as they were recorded. */
@@ -53,9 +53,9 @@ const BAKED = 'baked'
  * recording, so that a later try sends the very same bytes.
  */
 export async function bakeVideo(
-  run: UploadRun,
+  run: UploadTaskContext,
   { videoSpeed = 1, effectConfig, durationSec }: VideoFinish,
-): Promise<readonly UploadMedia[]> {
+): Promise<readonly UploadMediaItem[]> {
   const [video] = run.media
   if (!video || isTooLongToBake(durationSec) || run.recall(BAKED)) return run.media
   let { address } = video

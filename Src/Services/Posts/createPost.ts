@@ -7,7 +7,7 @@ import { server } from '@/Services/server'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
 import { sendOnce } from '@/Services/Uploads/sendOnce'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
-import type { UploadMedia, UploadRun } from '@/Services/Uploads/uploadTask.types'
+import type { UploadMediaItem, UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
 import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
 import { mapBackendPostToFeedItem } from './mapPost'
 import type { FormFields } from './newPost'
@@ -23,9 +23,9 @@ const LATEST = { limit: 10 }
 interface PostParts {
   fields: FormFields
   /** Sent before, in upload sessions. */
-  sent?: { media: readonly UploadMedia[]; sessionIds: string[] }
+  sent?: { media: readonly UploadMediaItem[]; sessionIds: string[] }
   /** Small files that go along. */
-  files?: readonly UploadMedia[]
+  files?: readonly UploadMediaItem[]
 }
 
 async function send({ fields, sent, files = [] }: PostParts): Promise<BackendPost> {
@@ -61,7 +61,7 @@ async function findCreated({ content, pageId }: FormFields, sentAt: number) {
 }
 
 /** Creates the post of an upload task, and no second one when an answer was lost. */
-export async function createPost(run: UploadRun, parts: PostParts): Promise<FeedItem> {
+export async function createPost(run: UploadTaskContext, parts: PostParts): Promise<FeedItem> {
   run.report(parts.sent ? { text: 'uploaded', percent: 100 } : { text: 'starting' })
   const post = await sendOnce(run, {
     send: () => send(parts),

@@ -1,5 +1,5 @@
 import type { Id } from '@/Core/types'
-import type { UploadMedia } from '@/Services/Uploads/uploadTask.types'
+import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 import type { NewPost, Visibility } from './newPost'
 import type { BackgroundPostData } from './records'
 import type { RequestDetails, RequestKind } from './requestDetails'
@@ -7,7 +7,7 @@ import type { RequestDetails, RequestKind } from './requestDetails'
 export type DraftKind = 'post' | RequestKind
 export type DraftLayout = 'default' | 'classic' | 'modern'
 
-export interface DraftPhoto extends UploadMedia {
+export interface DraftPhoto extends UploadMediaItem {
   /** A reduced copy: what the composer shows and sends. None until it is made. */
   small?: string
 }
@@ -78,5 +78,5 @@ export function newPostOf(draft: Draft, { visibility, contestId, pageId }: Draft
 export const photosOf = ({ kind, photos }: Draft): DraftPhoto[] =>
   kind === 'blood' ? photos.slice(0, 1) : photos
 
-export const uploadOf = ({ small, ...photo }: DraftPhoto): UploadMedia =>
+export const uploadOf = ({ small, ...photo }: DraftPhoto): UploadMediaItem =>
   small ? { ...photo, address: small, isReduced: true } : photo

@@ -1,6 +1,6 @@
 import { currentToken } from '@/Core/Session/token'
 import type { FilePart } from '@/Platform/files/files'
-import { compressMedia } from '@/Services/Uploads/compressMedia'
+import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
 import { type Draft, type DraftPhoto, EMPTY_DRAFT, isColoured, uploadOf } from './draft'
 import { changedRequest, requestMetadata, requestOfPost } from './editedRequest'
@@ -45,7 +45,7 @@ function keptMedia(before: string[], now: string[]): string[] | undefined {
 }
 
 async function filePart(photo: DraftPhoto): Promise<FilePart> {
-  const { address, mimeType, name } = await mediaFile(await compressMedia(uploadOf(photo)))
+  const { address, mimeType, name } = await mediaFile(await compressMediaForUpload(uploadOf(photo)))
   return { uri: address, type: mimeType, name }
 }
 

@@ -2,13 +2,13 @@ import { clearWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { markFeelsRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import type { Id } from '@/Core/types'
 import { bakeVideo, type VideoFinish } from '@/Services/Dodar/bakeVideo'
-import { uploadMedia } from '@/Services/Uploads/uploadMedia'
+import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItemsViaSessions'
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
 import { createPost } from './createPost'
 import { getFeedItemStableKey } from './mapPost'
-import { waitForMedia } from './mediaReady'
 import type { FormFields, Visibility } from './newPost'
 import { addRecentPost } from './recentPosts'
+import { waitForPostMediaReady } from './waitForPostMediaReady'
 
 /** A short video as its caption screen hands it over, beside the one video of the task's media. */
 export interface NewFeels extends VideoFinish {
@@ -47,9 +47,9 @@ export const publishFeels: UploadJob = async (run) => {
   const baked = await bakeVideo(run, feels)
   // It goes out as it was recorded: the server makes the smaller ones.
   const media = baked.map((video) => ({ ...video, caption: feels.text.trim(), isReduced: true }))
-  const sent = { media, sessionIds: await uploadMedia(run, media) }
+  const sent = { media, sessionIds: await uploadMediaItemsViaSessions(run, media) }
   const created = await createPost(run, { fields: fieldsOf(feels), sent })
-  const post = await waitForMedia(run, created)
+  const post = await waitForPostMediaReady(run, created)
   if (!run.signal.aborted) {
     addRecentPost(post)
     markFeelsRefreshNeeded()

@@ -1,5 +1,5 @@
 import type { Id } from '@/Core/types'
-import { compressMedia } from '@/Services/Uploads/compressMedia'
+import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
 import { createPost } from './createPost'
 import { getFeedItemStableKey } from './mapPost'
@@ -16,7 +16,9 @@ export interface NewFlick {
 export const publishFlick: UploadJob = async (run) => {
   const { text = '', visibility, contestId } = run.input as NewFlick
   run.report({ status: 'processing', text: 'preparing' })
-  const photos = await Promise.all(run.media.map((photo) => compressMedia(photo, run.signal)))
+  const photos = await Promise.all(
+    run.media.map((photo) => compressMediaForUpload(photo, run.signal)),
+  )
   const post = await createPost(run, {
     fields: {
       content: text,

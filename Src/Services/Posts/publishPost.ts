@@ -1,17 +1,19 @@
-import { uploadMedia } from '@/Services/Uploads/uploadMedia'
+import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItemsViaSessions'
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
 import { createPost } from './createPost'
 import { getFeedItemStableKey } from './mapPost'
-import { waitForMedia } from './mediaReady'
 import { type NewPost, newPostFields } from './newPost'
 import { addRecentPost } from './recentPosts'
+import { waitForPostMediaReady } from './waitForPostMediaReady'
 
 /** The work of the composer's uploads. */
 export const publishPost: UploadJob = async (run) => {
   const { media } = run
-  const sent = media.length ? { media, sessionIds: await uploadMedia(run) } : undefined
+  const sent = media.length
+    ? { media, sessionIds: await uploadMediaItemsViaSessions(run) }
+    : undefined
   const created = await createPost(run, { fields: newPostFields(run.input as NewPost), sent })
-  const post = sent ? await waitForMedia(run, created) : created
+  const post = sent ? await waitForPostMediaReady(run, created) : created
   if (!run.signal.aborted) addRecentPost(post)
   return { postId: getFeedItemStableKey(post) }
 }

@@ -7,11 +7,11 @@ import { appendFile } from '@/Platform/files/files'
 import { formOf } from '@/Services/Posts/postForm'
 import { textOf } from '@/Services/Posts/reading'
 import { server } from '@/Services/server'
-import { compressMedia } from '@/Services/Uploads/compressMedia'
+import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
 import { sendOnce } from '@/Services/Uploads/sendOnce'
-import { uploadMedia } from '@/Services/Uploads/uploadMedia'
-import type { UploadJob, UploadMedia } from '@/Services/Uploads/uploadTask.types'
+import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItemsViaSessions'
+import type { UploadJob, UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 import { findStoryGroup } from './findStoryGroup'
 import { isActing } from './story'
 import { refreshStories } from './storyRows'
@@ -68,7 +68,7 @@ async function ownStories({ pageId }: NewStory): Promise<string[]> {
   return own?.stories.map(({ id }) => id) ?? []
 }
 
-async function send(story: NewStory, photos: readonly UploadMedia[], sessionIds: string[]) {
+async function send(story: NewStory, photos: readonly UploadMediaItem[], sessionIds: string[]) {
   const form = formOf({
     ...storyFields(story),
     uploadSessionIds: sessionIds.length ? JSON.stringify(sessionIds) : undefined,
@@ -89,11 +89,11 @@ async function send(story: NewStory, photos: readonly UploadMedia[], sessionIds:
 export const publishStory: UploadJob = async (run) => {
   const story = run.input as NewStory
   const isVideo = story.type === 'VIDEO'
-  const sessionIds = isVideo ? await uploadMedia(run) : []
+  const sessionIds = isVideo ? await uploadMediaItemsViaSessions(run) : []
   if (!isVideo && run.media.length) run.report({ status: 'processing', text: 'preparing' })
   const photos = isVideo
     ? []
-    : await Promise.all(run.media.map((photo) => compressMedia(photo, run.signal)))
+    : await Promise.all(run.media.map((photo) => compressMediaForUpload(photo, run.signal)))
 
   // Two photos look alike after a lost answer: the story is what was not there before it went out.
   if (!run.recall(KNOWN)) run.remember(KNOWN, await ownStories(story).catch(() => []))

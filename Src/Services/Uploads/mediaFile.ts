@@ -1,7 +1,7 @@
 import { fileInfo } from '@/Platform/files/files'
 import { UploadError } from './uploadProblem'
-import type { UploadFile } from './uploadSession'
-import type { UploadMedia } from './uploadTask.types'
+import type { MediaUploadSource } from './uploadSession'
+import type { UploadMediaItem } from './uploadTask.types'
 
 const TYPES: Record<string, string> = {
   jpg: 'image/jpeg',
@@ -27,7 +27,7 @@ const endingOf = (text = '') =>
 const plainType = (type = '') => type.split(';', 1)[0]?.trim().toLowerCase() ?? ''
 
 /** The type as it was told, else as a name or the address ends, else the usual one of its kind. */
-export function mediaTypeOf({ kind, mimeType, name, address }: UploadMedia): string {
+export function mediaTypeOf({ kind, mimeType, name, address }: UploadMediaItem): string {
   const isVideo = kind === 'video'
   const family = isVideo ? 'video/' : 'image/'
   const candidates = [plainType(mimeType), TYPES[endingOf(name)], TYPES[endingOf(address)]]
@@ -39,7 +39,7 @@ export function mediaTypeOf({ kind, mimeType, name, address }: UploadMedia): str
 }
 
 /** The name that a file of this type carries: an edited photo may still be called after the old one. */
-export function mediaNameOf(media: UploadMedia, type = mediaTypeOf(media)): string {
+export function guessUploadFileName(media: UploadMediaItem, type = mediaTypeOf(media)): string {
   const given =
     media.name?.trim() || media.address.split(/[?#]/, 1)[0]?.split('/').pop() || media.kind
   if (TYPES[endingOf(given)] === type) return given
@@ -48,13 +48,13 @@ export function mediaNameOf(media: UploadMedia, type = mediaTypeOf(media)): stri
 }
 
 /** What is sent of a photo or video; raises when there is nothing to send. */
-export async function mediaFile(media: UploadMedia): Promise<UploadFile> {
+export async function mediaFile(media: UploadMediaItem): Promise<MediaUploadSource> {
   const info = await fileInfo(media.address)
   if (!info?.size) throw new UploadError('fileGone')
   const mimeType = mediaTypeOf({ ...media, mimeType: media.mimeType ?? info.mimeType })
   return {
     address: media.address,
-    name: mediaNameOf({ ...media, name: media.name ?? info.name }, mimeType),
+    name: guessUploadFileName({ ...media, name: media.name ?? info.name }, mimeType),
     mimeType,
     size: info.size,
   }

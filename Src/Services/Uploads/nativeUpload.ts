@@ -9,7 +9,7 @@ const PER_MIB_MS = 60_000
 const [LEAST_MS, MOST_MS] = [120_000, 600_000]
 
 /** How long a part may take without a word. */
-export const stallLimitOf = (chunkSize: number): number =>
+export const computeNativeUploadStallTimeoutMs = (chunkSize: number): number =>
   Math.min(MOST_MS, Math.max(LEAST_MS, Math.ceil(chunkSize / MIB) * PER_MIB_MS))
 
 /**
@@ -31,7 +31,7 @@ export function nativeUpload(): SendPart | undefined {
     const stalled = new Promise<never>((_, reject) => {
       giveUp = () => reject(new UploadError('stuck'))
     })
-    const wait = () => setTimeout(giveUp, stallLimitOf(chunkSize))
+    const wait = () => setTimeout(giveUp, computeNativeUploadStallTimeoutMs(chunkSize))
     let timer = wait()
     const endListening = module.onProgress((progress) => {
       if (progress.uploadId !== uploadId) return

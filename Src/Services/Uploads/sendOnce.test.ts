@@ -1,7 +1,7 @@
 import { RequestError } from '@/Core/Network'
 import { TransportError } from '@/Platform/network/http'
 import { sendOnce } from './sendOnce'
-import type { UploadRun } from './uploadTask.types'
+import type { UploadTaskContext } from './uploadTask.types'
 
 const mockNetwork = { isOnline: true, reconnect() {} }
 jest.mock('@/Platform/network/network', () => ({
@@ -23,7 +23,7 @@ function setUp(upset: (create: () => string) => string) {
     remember(name: string, value: unknown) {
       memory[name] = value
     },
-  } as unknown as UploadRun
+  } as unknown as UploadTaskContext
   const create = () => {
     created.push('post')
     return 'post'

@@ -1,6 +1,6 @@
 import { isRefusal } from '@/Core/Network'
 import { isOffline, pause, untilOnline } from './untilOnline'
-import type { UploadRun } from './uploadTask.types'
+import type { UploadTaskContext } from './uploadTask.types'
 
 const SENT_AT = 'sentAt'
 /** A server that answers late may still be at work. */
@@ -16,7 +16,7 @@ interface SendOnce<T> {
  * For the call of a task that creates something. An answer can get lost after the work was done, so
  * before anything goes out a second time, the task looks for what the first one has created.
  */
-export async function sendOnce<T>(run: UploadRun, { send, find }: SendOnce<T>): Promise<T> {
+export async function sendOnce<T>(run: UploadTaskContext, { send, find }: SendOnce<T>): Promise<T> {
   const { signal } = run
   for (;;) {
     await untilOnline(signal, () => run.report({ text: 'waitingForNetwork' }))

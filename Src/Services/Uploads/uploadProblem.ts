@@ -29,7 +29,10 @@ const isStuck = (failure: unknown) =>
     : statusOf(failure) === 408 || (failure instanceof UploadError && failure.problem === 'stuck')
 
 /** What a failed file means to the person: videos have other ways out than photos. */
-export function problemOfFile(failure: unknown, file: { isVideo: boolean; size: number }): unknown {
+export function buildMeaningfulResumableUploadError(
+  failure: unknown,
+  file: { isVideo: boolean; size: number },
+): unknown {
   const { isVideo, size } = file
   const isLong = isVideo && size >= LONG_VIDEO
   if (statusOf(failure) === 413) return new UploadError(isVideo ? 'videoTooLarge' : 'fileTooLarge')

@@ -14,7 +14,7 @@ export interface UploadSession {
   isComplete: boolean
 }
 
-export interface UploadFile {
+export interface MediaUploadSource {
   address: string
   name: string
   mimeType: string
@@ -77,13 +77,16 @@ function sessionIn(reply: ReadReply, id = ''): UploadSession {
   }
 }
 
-const about = ({ name, mimeType, size }: UploadFile) => ({
+const about = ({ name, mimeType, size }: MediaUploadSource) => ({
   fileName: name,
   mimeType,
   fileSize: size,
 })
 
-export async function openSession(file: UploadFile, signal: AbortSignal): Promise<UploadSession> {
+export async function createUploadSessionRequest(
+  file: MediaUploadSource,
+  signal: AbortSignal,
+): Promise<UploadSession> {
   const reply = await jsonCall('POST', API_ENDPOINTS.uploads.sessions, signal, about(file))
   const session = sessionIn(reply)
   if (!isYes(reply) || !session.id) throw failed(reply)
@@ -91,7 +94,10 @@ export async function openSession(file: UploadFile, signal: AbortSignal): Promis
 }
 
 /** `null`: the server knows it no more. Nothing but its own 404 says so. */
-export async function readSession(id: string, signal: AbortSignal): Promise<UploadSession | null> {
+export async function fetchUploadSessionState(
+  id: string,
+  signal: AbortSignal,
+): Promise<UploadSession | null> {
   const reply = await jsonCall('GET', API_ENDPOINTS.uploads.session(id), signal)
   if (reply.isServers && reply.status === 404) return null
   if (!isYes(reply)) throw failed(reply)
@@ -104,7 +110,7 @@ export const asciiName = (name: string) => name.replace(/[^A-Za-z0-9._-]/g, '_')
 /** Sends the next part and gives the place where the one after it begins. */
 export type SendPart = (
   session: UploadSession,
-  file: UploadFile,
+  file: MediaUploadSource,
   signal: AbortSignal,
   onSent: (bytes: number) => void,
 ) => Promise<number>
@@ -148,9 +154,9 @@ export const sendChunk: SendPart = async (session, file, signal, onSent) => {
   }
 }
 
-export async function completeSession(
+export async function completeUploadSessionRequest(
   { id }: UploadSession,
-  file: UploadFile,
+  file: MediaUploadSource,
   signal: AbortSignal,
 ): Promise<void> {
   const path = API_ENDPOINTS.uploads.complete(id)

@@ -40,7 +40,7 @@ export type UploadMessage =
   { text: UploadText; values?: Record<string, string | number> } | { said: string }
 
 /** A photo or video to send, as the pickers give it. */
-export interface UploadMedia {
+export interface UploadMediaItem {
   address: string
   kind: 'photo' | 'video'
   mimeType?: string
@@ -51,13 +51,13 @@ export interface UploadMedia {
 }
 
 /** What an upload needs to begin, and to begin again after the app was closed: nothing but JSON. */
-export interface UploadRequest {
+export interface UploadTaskRequest {
   kind?: UploadKind
   /** Shown with its progress. */
   caption?: string
   /** For the work of this kind; see uploadJobs. */
   input: object
-  media?: readonly UploadMedia[]
+  media?: readonly UploadMediaItem[]
 }
 
 export interface UploadOutcome {
@@ -65,7 +65,7 @@ export interface UploadOutcome {
   postId?: string
 }
 
-export interface UploadTask extends Required<UploadRequest> {
+export interface UploadTask extends Required<UploadTaskRequest> {
   id: string
   /** Whose it is. Nobody else sees or sends it. */
   person: string
@@ -80,10 +80,10 @@ export interface UploadTask extends Required<UploadRequest> {
 }
 
 /** What the work of a task is given. */
-export interface UploadRun {
+export interface UploadTaskContext {
   readonly input: object
   /** Copies that outlive the app; they go when the task has ended. */
-  readonly media: readonly UploadMedia[]
+  readonly media: readonly UploadMediaItem[]
   readonly createdAt: number
   /** Aborted when the person dismisses the task or signs out. */
   readonly signal: AbortSignal
@@ -95,11 +95,11 @@ export interface UploadRun {
     percent?: number
   }): void
   /** What is sent from now on, also after the app was closed. Gives the lasting copies. */
-  replaceMedia(media: readonly UploadMedia[]): Promise<readonly UploadMedia[]>
+  replaceMedia(media: readonly UploadMediaItem[]): Promise<readonly UploadMediaItem[]>
   recall<T>(name: string): T | undefined
   /** Stored at once; `undefined` forgets. */
   remember(name: string, value: unknown): void
 }
 
 /** Resolves when everything is done; what it raises is what the person reads. */
-export type UploadJob = (run: UploadRun) => Promise<UploadOutcome>
+export type UploadJob = (run: UploadTaskContext) => Promise<UploadOutcome>

@@ -13,7 +13,7 @@ import { changeDraft, draftNameOf, dropDraft, readDraft, useDraft } from '@/Serv
 import { draftOfPost } from '@/Services/Posts/editedPost'
 import type { NewPost, Visibility } from '@/Services/Posts/newPost'
 import type { FeedItem, FeedUserDetails } from '@/Services/Posts/records'
-import { startUploadTask } from '@/Services/Uploads/uploadTasks'
+import { startUploadTask } from '@/Services/Uploads/postUploadService'
 
 type Change = Partial<Draft> | ((draft: Draft) => Partial<Draft>)
 

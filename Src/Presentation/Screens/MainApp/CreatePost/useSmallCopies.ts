@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import type { Draft, DraftPhoto } from '@/Services/Posts/draft'
-import { compressMedia } from '@/Services/Uploads/compressMedia'
+import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 
 type Change = (change: (draft: Draft) => Partial<Draft>) => void
 
@@ -13,7 +13,7 @@ export function useSmallCopies(photos: DraftPhoto[], change: Change): void {
   useEffect(() => {
     if (!next) return
     let isOver = false
-    void compressMedia(next).then(({ address: small }) => {
+    void compressMediaForUpload(next).then(({ address: small }) => {
       if (isOver) return
       change((draft) => ({
         photos: draft.photos.map((photo) => (photo === next ? { ...photo, small } : photo)),

@@ -15,7 +15,7 @@ import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import { type StoryColour, storyColours } from '@/Services/Stories/storyColours'
-import type { UploadMedia } from '@/Services/Uploads/uploadTask.types'
+import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 import { shootPhoto, unlessFailed } from '../CreatePost/photoTools'
 import { StoryMedia } from './StoryMedia'
 import { type StoryTab, StoryTabs } from './StoryTabs'
@@ -31,7 +31,7 @@ export function CreateStoryScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [tab, setTab] = useState<StoryTab>('gallery')
-  const [media, setMedia] = useState<UploadMedia>()
+  const [media, setMedia] = useState<UploadMediaItem>()
   const [text, setText] = useState('')
   const [colour, setColour] = useState(storyColours[0] as StoryColour)
   const audience = useStoryAudience()
@@ -41,7 +41,7 @@ export function CreateStoryScreen() {
   const isText = tab === 'background'
   const isReady = isText ? text.trim() !== '' : media !== undefined
 
-  const take = async (work: Promise<UploadMedia | undefined>) => {
+  const take = async (work: Promise<UploadMediaItem | undefined>) => {
     const taken = await work
     if (taken) setMedia(taken)
   }
@@ -113,7 +113,7 @@ export function CreateStoryScreen() {
   )
 }
 
-async function pickOne(): Promise<UploadMedia | undefined> {
+async function pickOne(): Promise<UploadMediaItem | undefined> {
   const [picked] = (await unlessFailed(pickMedia({ kinds: 'both' }))) ?? []
   if (!picked) return undefined
   const { address, kind, mimeType, name, durationSec = 0 } = picked

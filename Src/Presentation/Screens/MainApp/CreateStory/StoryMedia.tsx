@@ -4,10 +4,10 @@ import { Picture } from '@/Platform/photos/Picture'
 import { Video } from '@/Platform/players/Video'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { UploadMedia } from '@/Services/Uploads/uploadTask.types'
+import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 
 interface StoryMediaProps {
-  media: UploadMedia
+  media: UploadMediaItem
   /** The story's own music is heard instead of the video. */
   isMuted: boolean
   onRemove(): void

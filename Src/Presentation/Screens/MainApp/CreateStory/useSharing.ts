@@ -5,15 +5,15 @@ import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import type { NewStory } from '@/Services/Stories/publishStory'
-import type { UploadMedia } from '@/Services/Uploads/uploadTask.types'
-import { startUploadTask } from '@/Services/Uploads/uploadTasks'
+import { startUploadTask } from '@/Services/Uploads/postUploadService'
+import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 
 /** Hands a story over to the background, and the person back to the feed, where its tile shows it. */
 export function useSharing() {
   const { t } = useTranslation()
   const { pageId } = useActiveProfile()
   const isShared = useRef(false)
-  return (story: Omit<NewStory, 'pageId'>, media: UploadMedia[] = []): void => {
+  return (story: Omit<NewStory, 'pageId'>, media: UploadMediaItem[] = []): void => {
     if (isShared.current) return
     if (!currentToken()) return void showAlert(t('stories.signInTitle'), t('stories.signIn'))
     isShared.current = true

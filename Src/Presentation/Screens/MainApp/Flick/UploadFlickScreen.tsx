@@ -17,7 +17,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import type { Visibility } from '@/Services/Posts/newPost'
 import type { NewFlick } from '@/Services/Posts/publishFlick'
-import { startUploadTask } from '@/Services/Uploads/uploadTasks'
+import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import { FlickPair } from './FlickPair'
 import { flickMedia } from './flickMedia'
 

@@ -1,7 +1,7 @@
-import type { UploadMedia } from '@/Services/Uploads/uploadTask.types'
+import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 
 /** The photos of a Flick as its upload expects them. */
-export const flickMedia = (back: string, front: string): UploadMedia[] => [
+export const flickMedia = (back: string, front: string): UploadMediaItem[] => [
   { address: back, kind: 'photo', mimeType: 'image/jpeg', name: 'back.jpg' },
   { address: front, kind: 'photo', mimeType: 'image/jpeg', name: 'front.jpg' },
 ]

@@ -18,7 +18,7 @@ import { canBakeLook, isTooLongToBake } from '@/Services/Dodar/bakeVideo'
 import { forgetKeptClip, keepCaption, readKeptCaption } from '@/Services/Dodar/keptClip'
 import { hasVisibleFeelsEffect } from '@/Services/Dodar/look'
 import { isOnWeb, type NewFeels } from '@/Services/Posts/publishFeels'
-import { startUploadTask } from '@/Services/Uploads/uploadTasks'
+import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import { AudienceCards } from './AudienceCards'
 import { CaptionCard } from './CaptionCard'
 

@@ -3,11 +3,11 @@ import { Store } from '@/Core/Store/store'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
 import { messageStore } from '@/Services/Messages/messageStore'
-import { uploadTasks } from '@/Services/Uploads/uploadTasks'
+import { getTasks } from '@/Services/Uploads/postUploadService'
 
 /** Whoever signs out leaves behind nothing that still waits to be sent. */
 const hasUnsent = () =>
-  messageStore().waitingIn().length > 0 || uploadTasks().some(({ status }) => status !== 'success')
+  messageStore().waitingIn().length > 0 || getTasks().some(({ status }) => status !== 'success')
 
 export async function askToLogOut(onLeaving?: () => void): Promise<void> {
   const t = translator.texts()

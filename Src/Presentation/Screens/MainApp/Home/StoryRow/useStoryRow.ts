@@ -7,7 +7,7 @@ import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { inRowOrder, isReady, mapStoryGroups, type StoryGroup } from '@/Services/Stories/story'
 import { fetchStories } from '@/Services/Stories/storyCalls'
 import { onStoryChange } from '@/Services/Stories/storyRows'
-import { useUploadTasks } from '@/Services/Uploads/uploadTasks'
+import { useUploadTasks } from '@/Services/Uploads/postUploadService'
 
 const shownOf = (groups: unknown[]) => mapStoryGroups(groups).filter(isReady)
 

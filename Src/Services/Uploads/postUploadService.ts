@@ -11,11 +11,11 @@ import { uploadJobs } from './uploadJobs'
 import { messageOfFailure, UploadError } from './uploadProblem'
 import { readUploads, writeUploads } from './uploadStore'
 import type {
-  UploadMedia,
-  UploadRequest,
-  UploadRun,
+  UploadMediaItem,
   UploadStatus,
   UploadTask,
+  UploadTaskContext,
+  UploadTaskRequest,
 } from './uploadTask.types'
 
 const MOST_DONE = 5
@@ -28,7 +28,7 @@ const listeners = new Set<(tasks: readonly UploadTask[]) => void>()
 const isUnderWay = ({ status }: UploadTask) => status === 'uploading' || status === 'processing'
 const isDone = ({ status }: UploadTask) => status === 'success'
 
-export const uploadTasks = (): readonly UploadTask[] => tasks
+export const getTasks = (): readonly UploadTask[] => tasks
 
 /** Tells of every change until the answer is called. */
 export function onUploadTasks(listener: (tasks: readonly UploadTask[]) => void): () => void {
@@ -39,7 +39,7 @@ export function onUploadTasks(listener: (tasks: readonly UploadTask[]) => void):
 }
 
 export const useUploadTasks = (): readonly UploadTask[] =>
-  useSyncExternalStore(onUploadTasks, uploadTasks)
+  useSyncExternalStore(onUploadTasks, getTasks)
 
 function setTasks(next: readonly UploadTask[]): void {
   // Whatever is not done stays, however much else there is: it may be all that is left of a post.
@@ -65,7 +65,7 @@ const newId = () => `${Date.now()}-${Math.random().toString(36).slice(2, 8).padE
  * background, over a lost network, an expired session and a closed app, until it is done or the
  * person dismisses it.
  */
-export function startUploadTask(request: UploadRequest): string {
+export function startUploadTask(request: UploadTaskRequest): string {
   const person = personId(Store.getState().user.user)
   if (!person) throw new UploadError('signedOut')
   const { kind = 'post', caption = '', input, media = [] } = request
@@ -103,7 +103,7 @@ export function dismissTask(id: string): void {
   dropFiles(task?.media)
 }
 
-const dropFiles = (media: readonly UploadMedia[] = []) => {
+const dropFiles = (media: readonly UploadMediaItem[] = []) => {
   for (const { address } of media) void deleteFile(address)
 }
 
@@ -148,8 +148,8 @@ async function keepMedia(id: string): Promise<void> {
   store()
 }
 
-async function lastingCopiesOf(given: readonly UploadMedia[]): Promise<UploadMedia[]> {
-  const media: UploadMedia[] = []
+async function lastingCopiesOf(given: readonly UploadMediaItem[]): Promise<UploadMediaItem[]> {
+  const media: UploadMediaItem[] = []
   for (const item of given) {
     const name = item.name ?? undefined
     const address = await lastingCopy(item.address, name).catch((failure) => {
@@ -160,7 +160,10 @@ async function lastingCopiesOf(given: readonly UploadMedia[]): Promise<UploadMed
   return media
 }
 
-function runOf({ id, input, media, createdAt }: UploadTask, signal: AbortSignal): UploadRun {
+function runOf(
+  { id, input, media, createdAt }: UploadTask,
+  signal: AbortSignal,
+): UploadTaskContext {
   return {
     input,
     media,

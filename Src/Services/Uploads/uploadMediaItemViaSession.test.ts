@@ -2,7 +2,7 @@ import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { send, TransportError } from '@/Platform/network/http'
 import type { FileSlice, HttpReply, HttpRequest } from '@/Platform/network/http.types'
-import { sendFile } from './sendFile'
+import { uploadMediaItemViaSession } from './uploadMediaItemViaSession'
 
 jest.mock('@/Platform/network/http', () => ({
   ...jest.requireActual('@/Platform/network/http'),
@@ -76,7 +76,7 @@ const silence = (): never => {
 
 function upload(sessionId?: string) {
   const onSession = jest.fn()
-  const result = sendFile(file, {
+  const result = uploadMediaItemViaSession(file, {
     signal: new AbortController().signal,
     sessionId,
     onSession,

@@ -8,8 +8,8 @@ import { useTabBarStyle } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { useUploadTasks } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { useUploadTasks } from '@/Services/Uploads/uploadTasks'
 import { bannerTask, hidingKey } from './bannerTask'
 import { FailedActions } from './FailedActions'
 import { openUploadPlace } from './uploadPlace'
@@ -21,7 +21,7 @@ const HEADER = 56
 const TABS = 64
 
 /** Short news of an upload over every screen, and what failed until it is dealt with. */
-export function UploadBanner() {
+export function PostUploadNotificationCenter() {
   const { top, bottom } = useSafeAreaInsets()
   const tasks = useUploadTasks()
   const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())

@@ -2,10 +2,16 @@ import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { addFile, fileInfo } from '@/Platform/files/files.web'
+import {
+  dismissTask,
+  getTasks,
+  restoreUploads,
+  retryTask,
+  startUploadTask,
+} from './postUploadService'
 import { uploadJobs } from './uploadJobs'
 import { UploadError } from './uploadProblem'
-import type { UploadRun } from './uploadTask.types'
-import { dismissTask, restoreUploads, retryTask, startUploadTask, uploadTasks } from './uploadTasks'
+import type { UploadTaskContext } from './uploadTask.types'
 
 const signIn = (id: string) =>
   Store.dispatch(updateUser({ token: 't', isLogin: true, user: { user_id: id } }))
@@ -14,7 +20,7 @@ const leaving = { token: 't', user: null }
 
 /** The work of the next tasks; each try waits until the test ends it. */
 function work() {
-  const runs: { run: UploadRun; end(): void; fail(error: Error): void }[] = []
+  const runs: { run: UploadTaskContext; end(): void; fail(error: Error): void }[] = []
   uploadJobs.post = async () => (run) =>
     new Promise((resolve, reject) => {
       runs.push({ run, end: () => resolve({ postId: 'po-1' }), fail: reject })
@@ -42,7 +48,7 @@ it('keeps what failed with its files, remembers how far it was, and forgets what
   runs[0]?.run.remember('sessions', ['s1'])
   runs[0]?.fail(new UploadError('stuck'))
   await settle()
-  expect(uploadTasks()).toMatchObject([{ id, status: 'failed', message: { text: 'stuck' } }])
+  expect(getTasks()).toMatchObject([{ id, status: 'failed', message: { text: 'stuck' } }])
 
   void retryTask(id)
   void retryTask(id)
@@ -54,10 +60,10 @@ it('keeps what failed with its files, remembers how far it was, and forgets what
   expect(await fileInfo(file)).toMatchObject({ size: 5 })
   runs[1]?.end()
   await settle()
-  expect(uploadTasks()).toMatchObject([{ id, status: 'success', postId: 'po-1' }])
+  expect(getTasks()).toMatchObject([{ id, status: 'success', postId: 'po-1' }])
   expect(await fileInfo(file)).toBeNull()
   restoreUploads()
-  expect(uploadTasks()).toHaveLength(1)
+  expect(getTasks()).toHaveLength(1)
 })
 
 it('shows a task that the end of a session cut off to the same person only', async () => {
@@ -66,18 +72,18 @@ it('shows a task that the end of a session cut off to the same person only', asy
   await settle()
   await runSignOutTasks('clear', leaving)
   expect(runs[0]?.run.signal.aborted).toBe(true)
-  expect(uploadTasks()).toEqual([])
+  expect(getTasks()).toEqual([])
 
   restoreUploads()
-  expect(uploadTasks()).toMatchObject([{ caption: 'Rain', message: { text: 'interrupted' } }])
+  expect(getTasks()).toMatchObject([{ caption: 'Rain', message: { text: 'interrupted' } }])
 
   await runSignOutTasks('clear', leaving)
   signIn('u-tanvir')
   restoreUploads()
-  expect(uploadTasks()).toEqual([])
+  expect(getTasks()).toEqual([])
   signIn('u-nabila')
   restoreUploads()
-  expect(uploadTasks()).toEqual([])
+  expect(getTasks()).toEqual([])
 })
 
 it('hears no more of a task that was dismissed', async () => {
@@ -88,5 +94,5 @@ it('hears no more of a task that was dismissed', async () => {
   runs[0]?.run.report({ text: 'sending', percent: 40 })
   runs[0]?.end()
   await settle()
-  expect(uploadTasks()).toEqual([])
+  expect(getTasks()).toEqual([])
 })

@@ -1,10 +1,10 @@
 import { deleteFile } from '@/Platform/files/files'
-import { compressMedia } from './compressMedia'
+import { compressMediaForUpload } from './compressMediaForUpload'
 import { mediaFile } from './mediaFile'
-import { sendFile } from './sendFile'
-import { problemOfFile } from './uploadProblem'
-import type { UploadFile } from './uploadSession'
-import type { UploadMedia, UploadRun, UploadStep } from './uploadTask.types'
+import { uploadMediaItemViaSession } from './uploadMediaItemViaSession'
+import { buildMeaningfulResumableUploadError } from './uploadProblem'
+import type { MediaUploadSource } from './uploadSession'
+import type { UploadMediaItem, UploadStep, UploadTaskContext } from './uploadTask.types'
 
 const SESSIONS = 'sessions'
 
@@ -12,13 +12,16 @@ const SESSIONS = 'sessions'
 const percentOf = (bytes: number, total: number) =>
   Math.min(99, Math.max(1, Math.round((bytes / total) * 100)))
 
-async function prepare({ signal, report }: UploadRun, media: readonly UploadMedia[]) {
-  const ready: UploadMedia[] = []
+async function compressMediaForUploadQueue(
+  { signal, report }: UploadTaskContext,
+  media: readonly UploadMediaItem[],
+) {
+  const ready: UploadMediaItem[] = []
   for (const [index, item] of media.entries()) {
     const values = { itemType: item.kind, current: index + 1, total: media.length }
     const text = media.length > 1 ? 'preparingItem' : 'preparing'
     report({ status: 'processing', text, values })
-    ready.push(await compressMedia(item, signal))
+    ready.push(await compressMediaForUpload(item, signal))
     signal.throwIfAborted?.()
   }
   return ready
@@ -28,8 +31,11 @@ async function prepare({ signal, report }: UploadRun, media: readonly UploadMedi
  * Makes the photos and videos of a task smaller and sends them, one after the other. Gives the ids
  * of their upload sessions, in the same order. A second try goes on where the first one ended.
  */
-export async function uploadMedia(run: UploadRun, media = run.media): Promise<string[]> {
-  const prepared = await prepare(run, media)
+export async function uploadMediaItemsViaSessions(
+  run: UploadTaskContext,
+  media = run.media,
+): Promise<string[]> {
+  const prepared = await compressMediaForUploadQueue(run, media)
   try {
     return await sendAll(run, await Promise.all(prepared.map(mediaFile)), prepared)
   } finally {
@@ -39,33 +45,37 @@ export async function uploadMedia(run: UploadRun, media = run.media): Promise<st
   }
 }
 
-async function sendAll(run: UploadRun, files: UploadFile[], media: UploadMedia[]) {
+async function sendAll(
+  run: UploadTaskContext,
+  files: MediaUploadSource[],
+  media: UploadMediaItem[],
+) {
   const sessions = [...(run.recall<(string | null)[]>(SESSIONS) ?? [])]
-  const total = files.reduce((sum, { size }) => sum + size, 0)
+  const totalBytes = files.reduce((sum, { size }) => sum + size, 0)
   const ids: string[] = []
-  let before = 0
+  let completedBytes = 0
   for (const [index, file] of files.entries()) {
-    const report = (bytes: number, text: UploadStep) => {
-      const percent = percentOf(before + bytes, total)
+    const reportOffsetProgress = (bytes: number, text: UploadStep) => {
+      const percent = percentOf(completedBytes + bytes, totalBytes)
       run.report({ text, percent, values: { percent } })
     }
     try {
-      const id = await sendFile(file, {
+      const id = await uploadMediaItemViaSession(file, {
         signal: run.signal,
         sessionId: sessions[index] ?? undefined,
         onSession(id) {
           sessions[index] = id
           run.remember(SESSIONS, sessions)
         },
-        onSent: report,
+        onSent: reportOffsetProgress,
         onOffline: () => run.report({ text: 'waitingForNetwork' }),
       })
       ids.push(id)
     } catch (failure) {
       const isVideo = media[index]?.kind === 'video'
-      throw problemOfFile(failure, { isVideo, size: file.size })
+      throw buildMeaningfulResumableUploadError(failure, { isVideo, size: file.size })
     }
-    before += file.size
+    completedBytes += file.size
   }
   return ids
 }

@@ -1,8 +1,8 @@
 import { fileInfo } from '@/Platform/files/files'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { compressVideo } from '@/Platform/videos/compressVideo'
-import { mediaNameOf, mediaTypeOf } from './mediaFile'
-import type { UploadMedia } from './uploadTask.types'
+import { guessUploadFileName, mediaTypeOf } from './mediaFile'
+import type { UploadMediaItem } from './uploadTask.types'
 
 const MIB = 1024 * 1024
 const LARGEST_PHOTO = 18 * MIB
@@ -13,23 +13,34 @@ const VIDEO_BIT_RATE = 3_000_000
 
 const JPEG = 'image/jpeg'
 
-async function smaller(media: UploadMedia, size: number, signal?: AbortSignal) {
+async function smaller(media: UploadMediaItem, size: number, signal?: AbortSignal) {
   if (media.kind === 'video') {
     if (size < VIDEO_SIZES.least || size >= VIDEO_SIZES.below) return media
     const address = await compressVideo(media.address, { bitRate: VIDEO_BIT_RATE, signal })
-    return { ...media, address, mimeType: 'video/mp4', name: mediaNameOf(media, 'video/mp4') }
+    return {
+      ...media,
+      address,
+      mimeType: 'video/mp4',
+      name: guessUploadFileName(media, 'video/mp4'),
+    }
   }
   // Only its first picture would be left.
   if (size >= LARGEST_PHOTO || mediaTypeOf(media) === 'image/gif') return media
   const address = await resizePhoto(media.address, PHOTO)
-  return { ...media, address, mimeType: JPEG, name: mediaNameOf(media, JPEG), isReduced: true }
+  return {
+    ...media,
+    address,
+    mimeType: JPEG,
+    name: guessUploadFileName(media, JPEG),
+    isReduced: true,
+  }
 }
 
 /** A smaller copy for slow networks; the photo or video itself when there is none to be had. */
-export async function compressMedia(
-  media: UploadMedia,
+export async function compressMediaForUpload(
+  media: UploadMediaItem,
   signal?: AbortSignal,
-): Promise<UploadMedia> {
+): Promise<UploadMediaItem> {
   if (media.isReduced) return media
   try {
     const size = (await fileInfo(media.address))?.size ?? 0

@@ -1,6 +1,6 @@
 import { currentToken } from '@/Core/Session/token'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
-import type { UploadRun } from '@/Services/Uploads/uploadTask.types'
+import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
 import { fetchPostById } from './fetchPosts'
 import { mapBackendPostToFeedItem } from './mapPost'
 import type { BackendPost, FeedItem } from './records'
@@ -19,7 +19,10 @@ const isShown = ({ feelsData, images, media }: FeedItem) =>
  * The server turns a new video into others before anybody can see it. Waits until the author can,
  * for some minutes at most: the post exists in any case.
  */
-export async function waitForMedia(run: UploadRun, post: FeedItem): Promise<FeedItem> {
+export async function waitForPostMediaReady(
+  run: UploadTaskContext,
+  post: FeedItem,
+): Promise<FeedItem> {
   let latest = post
   for (let look = 0; look < MOST_LOOKS && !isShown(latest); look++) {
     run.report({ status: 'processing', text: 'finishing' })

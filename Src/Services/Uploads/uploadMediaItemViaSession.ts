@@ -4,12 +4,12 @@ import { nativeUpload } from './nativeUpload'
 import { pause, untilOnline } from './untilOnline'
 import { UploadError } from './uploadProblem'
 import {
-  completeSession,
-  openSession,
-  readSession,
+  completeUploadSessionRequest,
+  createUploadSessionRequest,
+  fetchUploadSessionState,
+  type MediaUploadSource,
   SMALLEST_CHUNK,
   sendChunk,
-  type UploadFile,
   type UploadSession,
 } from './uploadSession'
 import type { UploadStep } from './uploadTask.types'
@@ -32,7 +32,10 @@ const MOST_REFUSALS = 3
  * Sends one file in parts and gives the session that holds it. The server says where to go on, so
  * a lost answer, a lost network or a closed app costs no more than the part that was on its way.
  */
-export async function sendFile(file: UploadFile, progress: FileProgress): Promise<string> {
+export async function uploadMediaItemViaSession(
+  file: MediaUploadSource,
+  progress: FileProgress,
+): Promise<string> {
   const { signal } = progress
   let session: UploadSession | null = null
   const native = file.mimeType.startsWith('video/') ? nativeUpload() : undefined
@@ -65,7 +68,7 @@ export async function sendFile(file: UploadFile, progress: FileProgress): Promis
         idleTries = 0
       }
       isAtEnd = true
-      if (!session.isComplete) await completeSession(session, file, signal)
+      if (!session.isComplete) await completeUploadSessionRequest(session, file, signal)
       return session.id
     } catch (failure) {
       const wait = WAITS_MS[idleTries]
@@ -94,10 +97,10 @@ const stepAfter = (wasAtEnd: boolean, isSameSession: boolean): UploadStep =>
       : 'reconnecting'
 
 /** The session of an earlier try, when the server still has it and it is of this very file. */
-async function takeUp(id: string | undefined, file: UploadFile, signal: AbortSignal) {
-  const known = id ? await readSession(id, signal) : null
+async function takeUp(id: string | undefined, file: MediaUploadSource, signal: AbortSignal) {
+  const known = id ? await fetchUploadSessionState(id, signal) : null
   const isOfFile = known && (known.fileSize === 0 || known.fileSize === file.size)
-  return isOfFile ? known : openSession(file, signal)
+  return isOfFile ? known : createUploadSessionRequest(file, signal)
 }
 
 /** The session is gone, or further on than was thought: the next try asks it. */
