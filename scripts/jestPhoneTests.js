@@ -1,9 +1,9 @@
 const { configure } = require('@testing-library/react-native')
 
 // Nothing is compiled yet on a fresh clone, and screens load when they are opened.
-jest.setTimeout(60_000)
+jest.setTimeout(120_000)
 configure({
-  asyncUtilTimeout: 30_000,
+  asyncUtilTimeout: 60_000,
   // What lies over the app stands inside it here, since only the system moves it out. It would be
   // hidden together with the ground beneath it.
   defaultIncludeHiddenElements: true,
