@@ -5,12 +5,13 @@ import { recordPostView } from './postActions'
 const HOUR_MS = 3_600_000
 
 /** When each post was last counted, whichever list showed it. */
-const counted = new Map<string, number>()
+const recentPostViews = new Map<string, number>()
 
 /** Whether a view may count now; from then on the post waits for an hour. */
 export function claimView(postKey: string, now = Date.now()): boolean {
-  if (!postKey || now - (counted.get(postKey) ?? Number.NEGATIVE_INFINITY) < HOUR_MS) return false
-  counted.set(postKey, now)
+  if (!postKey || now - (recentPostViews.get(postKey) ?? Number.NEGATIVE_INFINITY) < HOUR_MS)
+    return false
+  recentPostViews.set(postKey, now)
   return true
 }
 
@@ -25,7 +26,7 @@ export async function sendView(
     const { responseObject } = await recordPostView(postKey as Id, token)
     return { viewCount: responseObject?.view_count }
   } catch {
-    counted.delete(postKey)
+    recentPostViews.delete(postKey)
     return undefined
   }
 }

@@ -53,7 +53,7 @@ export function ResharedPost({ original, onOpenVideo }: ResharedPostProps) {
   const { OrientationRS } = useResponsiveSize()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const [isRevealed, setRevealed] = useRowState(false)
+  const [isAdultContentRevealed, setAdultContentRevealed] = useRowState(false)
   const { id, userDetails: author, is_18_plus } = original
   const name = author?.name || t('postCard.unknownUser')
   return (
@@ -85,8 +85,8 @@ export function ResharedPost({ original, onOpenVideo }: ResharedPostProps) {
         </CommonTypography>
         {author?.is_verified && <VerifiedBadge size={OrientationRS(12)} />}
       </View>
-      {is_18_plus && !isRevealed ? (
-        <AdultGate place={styles.gate} onReveal={() => setRevealed(true)} />
+      {is_18_plus && !isAdultContentRevealed ? (
+        <AdultGate place={styles.gate} onReveal={() => setAdultContentRevealed(true)} />
       ) : (
         <Content original={original} onOpenVideo={onOpenVideo} />
       )}

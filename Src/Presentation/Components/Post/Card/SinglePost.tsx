@@ -43,9 +43,12 @@ import { selectViewer } from './viewer'
  */
 export const SinglePost = memo(function SinglePost(props: SinglePostProps) {
   const { post, reports } = props
-  const { isHidden, hide, undo } = useHiding(getFeedItemStableKey(post), reports?.onNotInterested)
+  const { isNotInterested, hide, undo } = useHiding(
+    getFeedItemStableKey(post),
+    reports?.onNotInterested,
+  )
   if (isRemoved(post)) return <RemovedPost reason={post.content_removal_reason} />
-  if (isHidden) return <HiddenPost onUndo={undo} />
+  if (isNotInterested) return <HiddenPost onUndo={undo} />
   return <Card {...props} onHide={hide} />
 })
 
@@ -55,8 +58,8 @@ interface CardProps extends SinglePostProps {
 
 /** A sheet is there from its first opening on, so that it can slide away. */
 interface Sheets {
-  menu?: boolean
-  share?: boolean
+  isMenuVisible?: boolean
+  isShareSheetVisible?: boolean
   isSaved: boolean
 }
 
@@ -82,27 +85,27 @@ function Card({
   const engagement = usePostEngagement(post, { reports, mediaId, pageId })
   const watching = usePostWatching(post, engagement, reports)
   const [sheets, setSheets] = useRowState<Sheets>({ isSaved: false })
-  const [picture, setPicture] = useRowState<string | undefined>(undefined)
-  const [isRevealed, setRevealed] = useRowState(false)
+  const [viewerImage, setViewerImage] = useRowState<string | undefined>(undefined)
+  const [isAdultContentRevealed, setAdultContentRevealed] = useRowState(false)
 
   const { now } = engagement
   const key = getFeedItemStableKey(post)
   const postId = String(post.id)
   const original = post.originalPost
   const isOwn = isOwnPost(post.userDetails, { userId: viewer.userId, pageId })
-  const isGated = !!post.is_18_plus && !isRevealed
+  const isGated = !!post.is_18_plus && !isAdultContentRevealed
   const isEntry = isContestPost(post)
   /** Its text stands in the coloured box of the body. */
   const isColoured = post.postTemplateType === 'backgroundPost'
   const openPost = reports?.onPostPress && (() => reports.onPostPress?.(key, post))
 
   const openMenu = async () => {
-    setSheets((latest) => ({ ...latest, menu: true }))
+    setSheets((latest) => ({ ...latest, isMenuVisible: true }))
     // The first look at the saved posts takes a cheap phone a moment.
     const isSaved = await isPostSaved(post.id, post.post_id)
     setSheets((latest) => ({ ...latest, isSaved }))
   }
-  const openShare = () => setSheets((latest) => ({ ...latest, share: true }))
+  const openShare = () => setSheets((latest) => ({ ...latest, isShareSheetVisible: true }))
   const openComments = () => navigation.navigate('CommentsScreen', { postId: key })
 
   return (
@@ -151,7 +154,12 @@ function Card({
             }
           />
         )}
-        {isGated && <AdultGate place={bodyFrame(post, sizes)} onReveal={() => setRevealed(true)} />}
+        {isGated && (
+          <AdultGate
+            place={bodyFrame(post, sizes)}
+            onReveal={() => setAdultContentRevealed(true)}
+          />
+        )}
         {!isGated && bodyKindOf(post) && (
           <View style={styles.body}>
             <PostBody
@@ -159,7 +167,7 @@ function Card({
               isLiked={now.liked}
               showFullSingleImage={showFullSingleImage}
               onOpenPost={openPost}
-              onOpenImage={setPicture}
+              onOpenImage={setViewerImage}
               onOpenVideo={() => openFullFeels(navigation, postWith(post, now))}
               onDoubleTapLike={engagement.toggleLike}
               onRecordView={watching.recordCardView}
@@ -199,10 +207,10 @@ function Card({
             reactionType={now.reactionType}
             place={viewer.side}
             onTap={engagement.toggleLike}
-            onChoose={engagement.react}
+            onChoose={engagement.chooseReaction}
           />
         </PostActions>
-        {isOwn && showOwnerInsights && !viewer.isPrivate && (
+        {isOwn && showOwnerInsights && !viewer.isViewerPrivate && (
           <OwnerButtons
             post={post}
             now={now}
@@ -211,10 +219,10 @@ function Card({
           />
         )}
       </Pressable>
-      {sheets.menu !== undefined && (
+      {sheets.isMenuVisible !== undefined && (
         <PostMenuSheet
-          visible={sheets.menu}
-          onClose={() => setSheets((latest) => ({ ...latest, menu: false }))}
+          visible={sheets.isMenuVisible}
+          onClose={() => setSheets((latest) => ({ ...latest, isMenuVisible: false }))}
           post={post}
           isSaved={sheets.isSaved}
           isPinned={now.pinned}
@@ -226,22 +234,22 @@ function Card({
           }
         />
       )}
-      {sheets.share !== undefined && (
+      {sheets.isShareSheetVisible !== undefined && (
         <ShareSheet
-          visible={sheets.share}
-          onClose={() => setSheets((latest) => ({ ...latest, share: false }))}
+          visible={sheets.isShareSheetVisible}
+          onClose={() => setSheets((latest) => ({ ...latest, isShareSheetVisible: false }))}
           post={post}
         />
       )}
-      {picture && (
+      {viewerImage && (
         <FullScreenImageViewer
           visible
-          imageUrl={picture}
+          imageUrl={viewerImage}
           pictures={post.images?.map((imageUrl) => ({
             imageUrl,
             caption: post.media?.find(({ media_url }) => media_url === imageUrl)?.caption,
           }))}
-          onClose={() => setPicture(undefined)}
+          onClose={() => setViewerImage(undefined)}
         />
       )}
     </>

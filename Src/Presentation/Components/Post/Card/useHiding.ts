@@ -8,19 +8,19 @@ const hiding = new Map<string, ReturnType<typeof setTimeout>>()
 
 // The next person on this phone has not hidden anything.
 onSignOut('clear', () => {
-  for (const timer of hiding.values()) clearTimeout(timer)
+  for (const notInterestedTimer of hiding.values()) clearTimeout(notInterestedTimer)
   hiding.clear()
 })
 
 /** Hides a post for now; `onHidden` hears of it when the time to undo is over. */
 export function useHiding(key: string, onHidden?: (key: string) => void) {
-  const [isHidden, setHidden] = useRowState(() => hiding.has(key))
+  const [isNotInterested, setNotInterested] = useRowState(() => hiding.has(key))
   const stop = () => {
     clearTimeout(hiding.get(key))
     hiding.delete(key)
   }
   return {
-    isHidden,
+    isNotInterested,
     hide() {
       stop()
       const end = () => {
@@ -28,11 +28,11 @@ export function useHiding(key: string, onHidden?: (key: string) => void) {
         onHidden?.(key)
       }
       hiding.set(key, setTimeout(end, UNDO_MS))
-      setHidden(true)
+      setNotInterested(true)
     },
     undo() {
       stop()
-      setHidden(false)
+      setNotInterested(false)
     },
   }
 }

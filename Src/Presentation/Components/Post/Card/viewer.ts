@@ -7,7 +7,7 @@ export const selectViewer = createSelector(
   [({ user }: RootState) => user.user, ({ user }: RootState) => user.reactionMode],
   (person, reactionMode) => ({
     userId: personId(person),
-    isPrivate: Boolean(person?.is_private_profile || person?.is_private),
+    isViewerPrivate: Boolean(person?.is_private_profile || person?.is_private),
     side: reactionMode || 'left',
   }),
 )

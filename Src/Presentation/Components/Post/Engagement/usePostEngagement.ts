@@ -23,7 +23,7 @@ import {
 export interface PostEngagement {
   now: Engagement
   /** Reacts with a kind, or takes the reaction back. Refusals only put things back. */
-  react(kind: string | null): Promise<void>
+  chooseReaction(kind: string | null): Promise<void>
   toggleLike(): Promise<void>
   /** Whether the viewer now follows the author; nothing when the server refused. */
   toggleFollow(): Promise<boolean | undefined>
@@ -68,7 +68,7 @@ export function usePostEngagement(
   const key = getFeedItemStableKey(post)
   const author = post.userDetails
 
-  const react = async (kind: string | null) => {
+  const chooseReaction = async (kind: string | null) => {
     const { liked, likeCount, reactionType, reactionCounts } = now
     // To a photo the same kind again would end the reaction.
     if (mediaId && liked && kind === reactionType) return
@@ -146,8 +146,8 @@ export function usePostEngagement(
 
   return {
     now,
-    react,
-    toggleLike: () => react(now.liked ? null : DEFAULT_REACTION),
+    chooseReaction,
+    toggleLike: () => chooseReaction(now.liked ? null : DEFAULT_REACTION),
     toggleFollow,
     toggleVote,
     togglePin,

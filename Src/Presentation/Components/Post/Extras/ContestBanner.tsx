@@ -17,7 +17,7 @@ export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'cont
   const id = contest?.id || contestId
   const end = contestEnd(contest?.endDate)
 
-  const open = () => {
+  const openContestDetails = () => {
     if (!id) return
     const params = { contestId: String(id), contest }
     navigation.navigate(
@@ -33,7 +33,7 @@ export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'cont
   return (
     <Pressable
       role="link"
-      onPress={open}
+      onPress={openContestDetails}
       style={({ pressed }) => [
         styles.row,
         { borderColor: `${palette.primary}40`, backgroundColor: `${palette.primary}0D` },

@@ -27,8 +27,8 @@ export async function runSponsoredAction(
   const event = campaignId && { campaignId, postId: post.id, token: Store.getState().user.token }
   if (event) recordAdCampaignClick(event)
   if (key === 'FOLLOW') {
-    const isFollowing = await engagement.toggleFollow()
-    if (event && isFollowing) recordAdCampaignFollow(event)
+    const newFollowing = await engagement.toggleFollow()
+    if (event && newFollowing) recordAdCampaignFollow(event)
   } else if (key === 'SEND_MESSAGE') {
     await messagePostAuthor(post, engagement.now.friendship, actingPage)
   } else if (address && !(await openOutside(address))) {
@@ -56,7 +56,7 @@ async function resolveMessagePeer(
     : undefined
 }
 
-const sharedPostOf = (post: FeedItem): SharedPost => {
+const buildPostMessageContent = (post: FeedItem): SharedPost => {
   const { name, image, userId } = post.userDetails
   const page = pageOf(post.userDetails)
   return {
@@ -86,6 +86,6 @@ async function messagePostAuthor(
   if (!peer) return showAlert(t('postCard.noMessageTitle'), t('postCard.noMessageYet'))
   await openConversationWith(
     { ...peer, friendshipStatus },
-    { senderPageId: actingPage?.id, post: sharedPostOf(post) },
+    { senderPageId: actingPage?.id, post: buildPostMessageContent(post) },
   )
 }

@@ -10,18 +10,18 @@ import { donorName, openDonorConversation } from './donorConversation'
 import { PanelButtons } from './RequestPanel'
 
 interface AcceptedDonorSummaryProps {
-  accepted: DonorRequest[]
+  acceptedDonors: DonorRequest[]
   onList(): void
 }
 
 /** Tells the author who is ready to help, and leads to them. */
-export function AcceptedDonorSummary({ accepted, onList }: AcceptedDonorSummaryProps) {
+export function AcceptedDonorSummary({ acceptedDonors, onList }: AcceptedDonorSummaryProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { pageId } = useActiveProfile()
-  const [first] = accepted
+  const [first] = acceptedDonors
   if (!first) return null
-  const others = accepted.length - 1
+  const others = acceptedDonors.length - 1
   const names = { donorName: donorName(first), count: inDigits(others, language) }
   return (
     <View style={[styles.summary, { borderColor: `${palette.primary}40` }]}>

@@ -13,8 +13,8 @@ export function BloodRequestCard({
   request,
   postId,
   isOwn,
-  ownStatus,
-  accepted,
+  localDonationStatus,
+  acceptedDonors,
   openResponses,
 }: RequestCardProps & { request: BloodRequest }) {
   const palette = useDravikTheme()
@@ -30,7 +30,7 @@ export function BloodRequestCard({
         postId,
         bloodRequest: request,
         isOwnedActorPost: isOwn,
-        localDonationStatus: ownStatus,
+        localDonationStatus,
       }),
   }
   const respond: PanelButton = {
@@ -83,15 +83,21 @@ export function BloodRequestCard({
         },
         { icon: 'location-outline', value: request.location },
       ]}
-      answer={ownStatus}
+      answer={localDonationStatus}
       answerTexts={{
         ACCEPTED: t('createPost.specialPost.donationAccepted'),
         REJECTED: t('createPost.specialPost.donationRejected'),
         waiting: t('createPost.specialPost.donationRequested'),
       }}
-      buttons={isOwn ? [details, responses] : isOpen && !ownStatus ? [respond, details] : [details]}
+      buttons={
+        isOwn
+          ? [details, responses]
+          : isOpen && !localDonationStatus
+            ? [respond, details]
+            : [details]
+      }
     >
-      <AcceptedDonorSummary accepted={accepted} onList={openResponses} />
+      <AcceptedDonorSummary acceptedDonors={acceptedDonors} onList={openResponses} />
     </RequestPanel>
   )
 }

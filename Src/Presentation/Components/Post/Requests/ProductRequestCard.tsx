@@ -14,8 +14,8 @@ export function ProductRequestCard({
   postCategory,
   postId,
   isOwn,
-  ownStatus,
-  accepted,
+  localDonationStatus,
+  acceptedDonors,
   openResponses,
 }: RequestCardProps & { offer: ProductRequest; postCategory?: string }) {
   const palette = useDravikTheme()
@@ -33,7 +33,7 @@ export function ProductRequestCard({
         productRequest: offer,
         postCategory,
         isOwnedActorPost: isOwn,
-        localDonationStatus: ownStatus,
+        localDonationStatus,
       }),
   }
   const respond: PanelButton = {
@@ -93,15 +93,21 @@ export function ProductRequestCard({
           colour: isExpired ? '#DC2626' : undefined,
         },
       ]}
-      answer={ownStatus}
+      answer={localDonationStatus}
       answerTexts={{
         ACCEPTED: t('createPost.specialPost.requestAccepted'),
         REJECTED: t('createPost.specialPost.requestRejected'),
         waiting: t('createPost.specialPost.requestSent'),
       }}
-      buttons={isOwn ? [details, responses] : isOpen && !ownStatus ? [respond, details] : [details]}
+      buttons={
+        isOwn
+          ? [details, responses]
+          : isOpen && !localDonationStatus
+            ? [respond, details]
+            : [details]
+      }
     >
-      <AcceptedDonorSummary accepted={accepted} onList={openResponses} />
+      <AcceptedDonorSummary acceptedDonors={acceptedDonors} onList={openResponses} />
     </RequestPanel>
   )
 }

@@ -39,8 +39,8 @@ export interface RequestPanelProps {
 export interface RequestCardProps {
   postId: string
   isOwn: boolean
-  ownStatus?: string
-  accepted: DonorRequest[]
+  localDonationStatus?: string
+  acceptedDonors: DonorRequest[]
   openResponses(): void
 }
 

@@ -14,17 +14,23 @@ interface RequestPanelsProps {
 export function RequestPanels({ post, isOwn }: RequestPanelsProps) {
   const { blood_request: blood, product_request: offer, postCategory } = post
   const navigation = useAppNavigation()
-  const postId = getFeedItemStableKey(post)
-  const { ownStatus, accepted } = useRequestResponses(postId, isOwn)
+  const requestPostId = getFeedItemStableKey(post)
+  const { localDonationStatus, acceptedDonors } = useRequestResponses(requestPostId, isOwn)
   const openResponses = () =>
     navigation.navigate('RequestDonorListScreen', {
-      postId,
+      postId: requestPostId,
       bloodRequest: blood,
       productRequest: offer,
       postCategory,
       isOwnedActorPost: isOwn,
     })
-  const common = { postId, isOwn, ownStatus, accepted, openResponses }
+  const common = {
+    postId: requestPostId,
+    isOwn,
+    localDonationStatus,
+    acceptedDonors,
+    openResponses,
+  }
   return (
     <>
       {blood && <BloodRequestCard {...common} request={blood} />}

@@ -5,12 +5,12 @@ import { type DonorRequest, loadDonationStatuses, loadOwnerDonorRequests } from 
 
 interface RequestResponses {
   /** How the author has answered the viewer: "PENDING", "ACCEPTED" or "REJECTED". */
-  ownStatus?: string
+  localDonationStatus?: string
   /** Whose responses the viewer, as the author, has accepted. */
-  accepted: DonorRequest[]
+  acceptedDonors: DonorRequest[]
 }
 
-const NONE: RequestResponses = { accepted: [] }
+const NONE: RequestResponses = { acceptedDonors: [] }
 
 /** What has become of a request, as far as it is the viewer's to know. */
 export function useRequestResponses(postId: string, isOwn: boolean): RequestResponses {
@@ -21,9 +21,14 @@ export function useRequestResponses(postId: string, isOwn: boolean): RequestResp
     if (!hasSession || !token || !postId) return
     let isCurrent = true
     const load = async (): Promise<RequestResponses> => {
-      if (!isOwn) return { ...NONE, ownStatus: (await loadDonationStatuses(token)).get(postId) }
-      const all = await loadOwnerDonorRequests(postId, token)
-      return { accepted: all.filter(({ status }) => status?.toUpperCase() === 'ACCEPTED') }
+      if (!isOwn)
+        return { ...NONE, localDonationStatus: (await loadDonationStatuses(token)).get(postId) }
+      const ownerDonorRequests = await loadOwnerDonorRequests(postId, token)
+      return {
+        acceptedDonors: ownerDonorRequests.filter(
+          ({ status }) => status?.toUpperCase() === 'ACCEPTED',
+        ),
+      }
     }
     load().then(
       (loaded) => isCurrent && setResponses(loaded),

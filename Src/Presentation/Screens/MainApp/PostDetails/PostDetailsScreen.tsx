@@ -163,8 +163,8 @@ function Card({ card, isFirst, reports }: CardProps) {
 /** The card of one photo knows the figures of that photo only, so these stand once for them all. */
 function OwnersPart({ post }: { post: FeedItem }) {
   const { pageId } = useActiveProfile()
-  const { userId, isPrivate } = useTypedSelector(selectViewer)
-  if (isPrivate || !isOwnPost(post.userDetails, { userId, pageId })) return null
+  const { userId, isViewerPrivate } = useTypedSelector(selectViewer)
+  if (isViewerPrivate || !isOwnPost(post.userDetails, { userId, pageId })) return null
   return <OwnerButtons post={post} now={engagementOf(post)} watchedSeconds={() => 0} />
 }
 
