@@ -13,10 +13,10 @@ import {
 import {
   type ApiResponse,
   failureOf,
+  handleResponse,
   isSuccess,
   isTokenInvalidError,
   type ReadReply,
-  readReply,
 } from './reply'
 import { REFRESH_ADDRESS, refreshAccessToken } from './tokenRefresh'
 
@@ -103,7 +103,7 @@ type SendOnce = (headers: Headers) => Promise<HttpReply>
 async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<ReadReply> {
   const { address, headers, session } = call
   const exchange = async (current: Headers) => {
-    const read = readReply(await sendOnce(current), address)
+    const read = handleResponse(await sendOnce(current), address)
     // An answer for somebody who has signed out must not reach the screens and caches of the next.
     if (headers.Authorization) expectSession(call)
     return read
@@ -138,7 +138,7 @@ const bodyOf = (read: ReadReply): ApiResponse => {
 const asksForPatience = (message: string) =>
   [500, 408].some((status) => message === getApiErrorFallbackMessage(status))
 
-const isTransient = ({ statusCode, message }: RequestError, { statuses }: Schedule) =>
+const isTransientRequestError = ({ statusCode, message }: RequestError, { statuses }: Schedule) =>
   (statusCode !== undefined && statuses.includes(statusCode)) ||
   isTransferFailure(message) ||
   TRANSIENT_MESSAGE.test(message) ||
@@ -160,7 +160,7 @@ async function withRetries<T>(
     } catch (failure) {
       const error = toRequestError(failure, address)
       const wait = schedule.waits[failed]
-      if (wait === undefined || !isTransient(error, schedule)) throw error
+      if (wait === undefined || !isTransientRequestError(error, schedule)) throw error
       await new Promise((resolve) => setTimeout(resolve, wait))
       if (session !== sessionNumber()) throw error
     }

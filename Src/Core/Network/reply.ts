@@ -30,7 +30,7 @@ const BAD_GATEWAY = 502
 const isGood = (status: number) => status >= 200 && status < 300
 
 /** The record or list in a reply. The server sends nothing else; whoever stands in its way does. */
-function recordIn({ status, text }: HttpReply): object | undefined {
+function parseJsonSafely({ status, text }: HttpReply): object | undefined {
   if (status === NO_CONTENT) return {}
   try {
     const value: unknown = JSON.parse(text)
@@ -40,8 +40,8 @@ function recordIn({ status, text }: HttpReply): object | undefined {
   }
 }
 
-export function readReply(reply: HttpReply, address: string): ReadReply {
-  const record = recordIn(reply)
+export function handleResponse(reply: HttpReply, address: string): ReadReply {
+  const record = parseJsonSafely(reply)
   // The call has not reached the server, or its answer got lost: no success, whatever the status.
   const status = !record && isGood(reply.status) ? BAD_GATEWAY : reply.status
   const fallback = getApiErrorFallbackMessage(status, address)

@@ -7,7 +7,7 @@ import { send } from '@/Platform/network/http'
 import { BASE_URL } from './addresses'
 import { getDeviceIdentityHeaders } from './deviceIdentity'
 import { API_ENDPOINTS } from './endpoints'
-import { type ApiResponse, failureOf, isSuccess, type ReadReply, readReply } from './reply'
+import { type ApiResponse, failureOf, handleResponse, isSuccess, type ReadReply } from './reply'
 
 export const REFRESH_ADDRESS = BASE_URL + API_ENDPOINTS.auth.refresh
 
@@ -57,7 +57,7 @@ async function refresh(session: number): Promise<string | null> {
     body: JSON.stringify({ refreshToken }),
     timeoutMs: 20_000,
   })
-  const read = readReply(reply, REFRESH_ADDRESS)
+  const read = handleResponse(reply, REFRESH_ADDRESS)
   if (sessionNumber() !== session || isRejected(read)) return null
   const token = isSuccess(read) ? await applyRefreshedSession(read.body) : null
   if (!token) throw failureOf(read)

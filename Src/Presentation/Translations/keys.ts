@@ -1,10 +1,10 @@
 import type { TranslateEnglishAuthOnboarding } from './en/authOnboardingStack'
-import type * as englishHomeScreen from './en/homeScreen'
+import type * as TranslateEnglishHomeScreen from './en/homeScreen'
 
 /** The English tables say which keys there are and which values a text needs. */
 export interface Tables {
   authOnboardingStack: typeof TranslateEnglishAuthOnboarding
-  homeScreen: typeof englishHomeScreen
+  homeScreen: typeof TranslateEnglishHomeScreen
 }
 
 export type TranslationNamespace = keyof Tables

@@ -2,9 +2,9 @@ import { act, render, screen } from '@testing-library/react'
 import { Text } from 'react-native'
 import { phoneStorage } from '@/Platform/stores/stores'
 import { TranslateBengaliAuthOnboarding } from './bn/authOnboardingStack'
-import * as bengaliHomeScreen from './bn/homeScreen'
+import * as TranslateBengaliHomeScreen from './bn/homeScreen'
 import { TranslateEnglishAuthOnboarding } from './en/authOnboardingStack'
-import * as englishHomeScreen from './en/homeScreen'
+import * as TranslateEnglishHomeScreen from './en/homeScreen'
 import {
   changeLanguage,
   LanguageContext,
@@ -25,7 +25,7 @@ function needs(table: object, path = ''): Record<string, string[]> {
 
 test.each([
   [TranslateEnglishAuthOnboarding, TranslateBengaliAuthOnboarding],
-  [englishHomeScreen, bengaliHomeScreen],
+  [TranslateEnglishHomeScreen, TranslateBengaliHomeScreen],
 ])('both languages have the same keys and ask for the same values', (english, bengali) => {
   expect(needs(bengali)).toEqual(needs(english))
 })

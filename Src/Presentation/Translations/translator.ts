@@ -1,9 +1,9 @@
 import { createContext, use, useSyncExternalStore } from 'react'
 import { generalStorage, phoneStorage } from '@/Platform/stores/stores'
 import { TranslateBengaliAuthOnboarding } from './bn/authOnboardingStack'
-import * as bengaliHomeScreen from './bn/homeScreen'
+import * as TranslateBengaliHomeScreen from './bn/homeScreen'
 import { TranslateEnglishAuthOnboarding } from './en/authOnboardingStack'
-import * as englishHomeScreen from './en/homeScreen'
+import * as TranslateEnglishHomeScreen from './en/homeScreen'
 import type { Lookup, Tables, Translation, TranslationNamespace } from './keys'
 import { lookupIn } from './lookup'
 
@@ -14,16 +14,16 @@ export type Language = 'en' | 'bn'
 const tables: Record<Language, { [N in TranslationNamespace]: () => Translation<Tables[N]> }> = {
   en: {
     authOnboardingStack: () => TranslateEnglishAuthOnboarding,
-    homeScreen: () => englishHomeScreen,
+    homeScreen: () => TranslateEnglishHomeScreen,
   },
   bn: {
     authOnboardingStack: () => TranslateBengaliAuthOnboarding,
-    homeScreen: () => bengaliHomeScreen,
+    homeScreen: () => TranslateBengaliHomeScreen,
   },
 }
 
 /** The texts of every screen behind the sign-in. */
-const MOST_TEXTS = 'homeScreen'
+const defaultNS = 'homeScreen'
 
 type Lookups = { [N in TranslationNamespace]?: Lookup<N> }
 
@@ -71,8 +71,8 @@ export const translator = {
   get language(): Language {
     return current
   },
-  texts: <N extends TranslationNamespace = typeof MOST_TEXTS>(
-    namespace: N = MOST_TEXTS as N,
+  texts: <N extends TranslationNamespace = typeof defaultNS>(
+    namespace: N = defaultNS as N,
     language = current,
   ): Lookup<N> => lookup(language, namespace),
 }
@@ -92,8 +92,8 @@ export function useLanguage(): Language {
 export const LanguageContext = createContext<Language | null>(null)
 
 /** The texts of a screen. `t` is another function in each language, so all that uses it redraws. */
-export function useTranslation<N extends TranslationNamespace = typeof MOST_TEXTS>(
-  namespace: N = MOST_TEXTS as N,
+export function useTranslation<N extends TranslationNamespace = typeof defaultNS>(
+  namespace: N = defaultNS as N,
 ): { t: Lookup<N>; language: Language } {
   const language = use(LanguageContext) ?? current
   return { t: lookup(language, namespace), language }

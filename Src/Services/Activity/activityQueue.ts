@@ -1,4 +1,4 @@
-import { readCache, removeCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
+import { readCache, removeCacheKey, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import type { Id } from '@/Core/types'
 
 export type ActivityType =
@@ -39,7 +39,7 @@ export function queuedActivityEvents(): ActivityEvent[] {
 
 function writeQueue(events: ActivityEvent[]): void {
   if (events.length) writeCache(QUEUE, events.slice(-MOST_EVENTS))
-  else removeCache(QUEUE)
+  else removeCacheKey(QUEUE)
 }
 
 /** Keeps a signal until the next activity sync. Nobody waits for it and it never fails. */

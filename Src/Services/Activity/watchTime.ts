@@ -1,6 +1,6 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
-import { readCache, removeCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
+import { readCache, removeCacheKey, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import type { Id } from '@/Core/types'
 import {
   isRefused,
@@ -34,7 +34,7 @@ export function readRecord<T extends object>(key: string): Partial<T> {
 function writeMap(key: string, map: AnyRecord): void {
   const entries = Object.entries(map)
   if (entries.length) writeCache(key, Object.fromEntries(entries.slice(-MOST_POSTS)))
-  else removeCache(key)
+  else removeCacheKey(key)
 }
 
 const patchMeta = (fields: SyncMeta) =>

@@ -6,7 +6,7 @@ import {
   RequestError,
   sanitizeApiErrorMessage,
 } from '@/Core/Network'
-import { failureOf, isSuccess, type ReadReply, readReply } from '@/Core/Network/reply'
+import { failureOf, handleResponse, isSuccess, type ReadReply } from '@/Core/Network/reply'
 import { send } from '@/Platform/network/http'
 
 const TIME_LIMIT_MS = 30_000
@@ -27,7 +27,7 @@ async function exchange(path: string, body: object, { namesDevice = true }): Pro
   }).catch((failure) => {
     throw new RequestError(normalizeTransportErrorMessage(failure))
   })
-  const read = readReply(reply, address)
+  const read = handleResponse(reply, address)
   if (!isSuccess(read)) throw failureOf(read)
   return read
 }

@@ -34,7 +34,7 @@ export function readCache<T>(key: string): T | null {
     if (text === undefined) return null
     const value = guarded(`Reading cache ${key}`, () => JSON.parse(text))
     if (value === undefined) {
-      removeCache(key)
+      removeCacheKey(key)
       return null
     }
     held.set(key, value)
@@ -50,7 +50,7 @@ export function writeCache(key: string, value: unknown): void {
   saveWhenIdle()
 }
 
-export function removeCache(key: string): void {
+export function removeCacheKey(key: string): void {
   held.delete(key)
   unsaved.delete(key)
   guarded(`Removing cache ${key}`, () => cacheStorage.remove(key))
@@ -129,7 +129,7 @@ function entryKeys(prefix: string): string[] {
 /** Writes one entry of a kind that has many, and drops those whose last use is longest ago. */
 export function writeCacheEntry(prefix: string, id: Id, value: unknown): void {
   writeCache(prefix + id, value)
-  for (const key of entryKeys(prefix).slice(0, -MOST_ENTRIES)) removeCache(key)
+  for (const key of entryKeys(prefix).slice(0, -MOST_ENTRIES)) removeCacheKey(key)
 }
 
 /** Patches the entries of a kind that speak of `id`. A text without it is not even parsed. */

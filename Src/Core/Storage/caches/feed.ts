@@ -1,5 +1,5 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
-import { readCache, removeCache, writeCache } from './cacheStorage'
+import { readCache, removeCacheKey, writeCache } from './cacheStorage'
 import { CACHE_KEYS } from './keys'
 
 interface FeedCacheRecord {
@@ -43,7 +43,7 @@ export function getCachedFeed<T = unknown>(scope = 'global'): T[] | null {
   return Array.isArray(posts) ? posts : null
 }
 
-export const clearCachedFeed = (): void => removeCache(CACHE_KEYS.feed)
+export const clearCachedFeed = (): void => removeCacheKey(CACHE_KEYS.feed)
 
 /** Changes the posts of every scope; `change` gives back the list itself when it may stay. */
 export function patchCachedFeeds(change: (posts: unknown) => unknown): void {

@@ -1,5 +1,5 @@
 import type { Id } from '@/Core/types'
-import { readCache, removeCache, writeCache } from './cacheStorage'
+import { readCache, removeCacheKey, writeCache } from './cacheStorage'
 import { CACHE_KEYS } from './keys'
 
 const MOST_WATCHED = 500
@@ -7,7 +7,7 @@ const MOST_WATCHED = 500
 /** The short videos that the pager starts with. */
 export const cacheFeels = (entries: unknown[]): void => writeCache(CACHE_KEYS.feels, entries)
 export const getCachedFeels = <T = unknown>(): T[] | null => readCache<T[]>(CACHE_KEYS.feels)
-export const clearCachedFeels = (): void => removeCache(CACHE_KEYS.feels)
+export const clearCachedFeels = (): void => removeCacheKey(CACHE_KEYS.feels)
 
 const watchedIds = () => {
   const stored = readCache<Id[]>(CACHE_KEYS.watchedFeelIds)
@@ -21,4 +21,4 @@ export function trackWatchedFeelIds(ids: Id[]): void {
 }
 
 export const getWatchedFeelIds = (): Set<Id> => new Set(watchedIds())
-export const clearWatchedFeelIds = (): void => removeCache(CACHE_KEYS.watchedFeelIds)
+export const clearWatchedFeelIds = (): void => removeCacheKey(CACHE_KEYS.watchedFeelIds)

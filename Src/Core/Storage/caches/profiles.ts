@@ -13,7 +13,7 @@ export const getCachedProfile = <T = AnyRecord>(key: Id): T | null =>
   readCache<T>(CACHE_KEYS.profile + key)
 
 /** A profile may be kept under several names of the person. */
-export const changeCachedProfiles = (userId: Id, change: (profile: AnyRecord) => AnyRecord): void =>
+export const patchCachedProfile = (userId: Id, change: (profile: AnyRecord) => AnyRecord): void =>
   patchCacheEntries(CACHE_KEYS.profile, userId, (profile) =>
     isRecord(profile) && personId(profile) === String(userId) ? change(profile) : profile,
   )

@@ -1,11 +1,11 @@
-import { readCache, removeCache, writeCache } from './cacheStorage'
+import { readCache, removeCacheKey, writeCache } from './cacheStorage'
 import { CACHE_KEYS } from './keys'
 
 /** A mark is the time of a change that makes a list out of date; whoever takes it loads again. */
 function take(key: string): number | null {
   const time = readCache(key)
   if (time === null) return null
-  removeCache(key)
+  removeCacheKey(key)
   return Number.isFinite(Number(time)) ? Number(time) : null
 }
 
