@@ -12,7 +12,7 @@ import { reportPost } from '@/Services/Posts/reports'
 import { CommonButton } from '../CommonButton'
 import { CommonTypography } from '../CommonTypography'
 import { Icon } from '../Icon'
-import type { PostMenuAction } from '../Post/Owner/postMenu'
+import type { ReportSheetAction } from '../Post/Owner/postMenu'
 import { SheetRow, SheetTitle, stopFor } from '../SheetRow'
 import { DetailsField } from './DetailsField'
 import { type PostFacts, postOptions } from './postOptions'
@@ -28,7 +28,7 @@ export interface ReportSheetProps extends PostFacts {
    * The caller does what was chosen, also following, so that it can take it back. Reports and
    * claims are told once the server has them.
    */
-  onAction(action: PostMenuAction): void
+  onAction(action: ReportSheetAction): void
 }
 
 /** The menu of a post. It sends reports by itself. */
@@ -60,7 +60,7 @@ type Complaint = ReportReason | 'COPYRIGHT_CLAIM'
 type Step = 'options' | 'reasons' | 'thanks' | { complaint: Complaint }
 
 const THANKS_MS = 800
-const LEADING_ON: PostMenuAction[] = ['share', 'edit', 'report', 'copyright']
+const LEADING_ON: ReportSheetAction[] = ['share', 'edit', 'report', 'copyright']
 
 interface StepsProps extends Pick<ReportSheetProps, 'postId' | 'onAction' | 'onClose'> {
   facts: PostFacts
@@ -75,7 +75,7 @@ function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
     onStep(to === 'options')
   }
 
-  const choose = (action: PostMenuAction) => {
+  const choose = (action: ReportSheetAction) => {
     if (action === 'report') return go('reasons')
     if (action === 'copyright') return go({ complaint: 'COPYRIGHT_CLAIM' })
     onClose()

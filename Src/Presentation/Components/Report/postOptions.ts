@@ -1,5 +1,5 @@
 import type { IconName } from '../Icon'
-import type { PostMenuAction } from '../Post/Owner/postMenu'
+import type { ReportSheetAction } from '../Post/Owner/postMenu'
 
 /** What the menu has to know of a post. */
 export interface PostFacts {
@@ -7,13 +7,13 @@ export interface PostFacts {
   isSaved?: boolean
   isPinned?: boolean
   isFollowing?: boolean
-  mayShare?: boolean
+  showShareAction?: boolean
   mayFollow?: boolean
   mayBlock?: boolean
 }
 
 export interface PostOption {
-  action: PostMenuAction
+  action: ReportSheetAction
   icon: IconName
   /** Its text, when that is not named like the action. */
   label?: 'unsave'
@@ -24,7 +24,7 @@ const onlyIf = (isOffered: boolean | undefined, option: PostOption): PostOption[
 
 /** What the viewer can do with a post, in the order in which it is offered. */
 export function postOptions(post: PostFacts): PostOption[] {
-  const share = onlyIf(post.mayShare, { action: 'share', icon: 'arrow-redo-outline' })
+  const share = onlyIf(post.showShareAction, { action: 'share', icon: 'arrow-redo-outline' })
   if (post.isOwnPost) {
     return [
       ...share,

@@ -14,7 +14,7 @@ import type { Engagement } from '../Engagement/engagement'
 import type { PostEngagement } from '../Engagement/usePostEngagement'
 
 /** What a person can choose in the menu of a post. */
-export type PostMenuAction =
+export type ReportSheetAction =
   | 'share'
   | 'edit'
   | 'pin'
@@ -136,7 +136,7 @@ interface MenuPost {
 
 /** Does what was chosen in the menu of a post. */
 export function handleMenuAction(
-  action: PostMenuAction,
+  action: ReportSheetAction,
   { post, engagement, reports, onShare, onHide }: MenuPost,
 ): void {
   if (action === 'share') onShare()
