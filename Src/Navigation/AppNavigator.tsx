@@ -55,7 +55,7 @@ export function AppNavigator() {
   const palette = useDravikTheme()
   const isLoading = useTypedSelector((state) => state.user.isLoading)
 
-  const isLocked = useAppLocked()
+  const appLocked = useAppLocked()
 
   useGlobalPresenceSocket()
   useEffect(() => {
@@ -84,7 +84,7 @@ export function AppNavigator() {
       >
         <RootStack />
       </NavigationContainer>
-      {isLocked && <AppLockGate />}
+      {appLocked && <AppLockGate />}
     </>
   )
 }

@@ -18,7 +18,7 @@ import { prefetchVideos } from '@/Services/Dodar/videoPages'
 import { startMessaging } from '@/Services/Messages/messagingSession'
 import { registerPushNotifications } from '@/Services/Notifications/pushRegistration'
 import { loadAreas } from './Navigators/later'
-import { syncFromServer } from './syncFromServer'
+import { syncAppLockFromMe } from './syncAppLockFromMe'
 
 const PREFETCH_WAIT_MS = 3000
 const ACTIVITY_PERIOD_MS = 480_000
@@ -56,7 +56,7 @@ export function useSessionSteps(): void {
         () => void prefetchVideos(currentToken() ?? token, isCancelled),
         PREFETCH_WAIT_MS,
       )
-      void syncFromServer(token, isCancelled)
+      void syncAppLockFromMe(token, isCancelled)
       stopPushes = registerPushNotifications()
     })
     return () => {
@@ -85,10 +85,10 @@ export function useSessionSteps(): void {
 
   useEffect(() => {
     if (!isSignedIn) return
-    let last = appState()
+    let lastAppState = appState()
     const stopWatching = onAppState((next) => {
-      const wasAway = last !== 'active'
-      last = next
+      const wasAway = lastAppState !== 'active'
+      lastAppState = next
       // Also on the way back: a PIN may have been confirmed since the person left.
       if (wasAway || next !== 'active') closeAppLock()
       if (wasAway && next === 'active') scheduleActivitySync(currentToken())
@@ -97,7 +97,7 @@ export function useSessionSteps(): void {
       }
     })
     const period = setInterval(() => {
-      if (last === 'active') scheduleActivitySync(currentToken())
+      if (lastAppState === 'active') scheduleActivitySync(currentToken())
     }, ACTIVITY_PERIOD_MS)
     return () => {
       stopWatching()

@@ -64,7 +64,7 @@ export function AppLockGate() {
     })
 
   // What still waits to be sent gets a moment first.
-  const leave = () => check(() => dispatch(logOut()))
+  const onLogout = () => check(() => dispatch(logOut()))
 
   const change = (value: string) => {
     const pin = digitsOf(value)
@@ -86,15 +86,17 @@ export function AppLockGate() {
         subtitle={t('appLock.subtitle')}
         value={entry}
         dotsStyle={dotsStyle}
-        error={seconds > 0 ? t('appLock.lockedOut', { time: inDigits(clock, language) }) : error}
+        errorText={
+          seconds > 0 ? t('appLock.lockedOut', { time: inDigits(clock, language) }) : error
+        }
         busy={isChecking || seconds > 0}
         main={{
           label: t('appLock.unlock'),
           disabled: entry.length !== PIN_LENGTH,
           onPress: () => void submit(entry),
         }}
-        others={[{ label: t('settingsScreen.session.logout'), onPress: leave }]}
-        onChange={change}
+        others={[{ label: t('settingsScreen.session.logout'), onPress: onLogout }]}
+        onChangeValue={change}
       />
     </>
   )

@@ -24,16 +24,16 @@ export interface AppLockPinScreenProps {
   subtitle: string
   /** The entered digits; the caller keeps them. */
   value: string
-  length?: number
-  icon?: IconName
-  error?: string
+  maxLength?: number
+  iconName?: IconName
+  errorText?: string
   busy?: boolean
   main: PinAction
   /** Quieter buttons below. */
   others?: PinAction[]
   /** Without it there is no way past, and the back button does nothing. */
   onClose?(): void
-  onChange(value: string): void
+  onChangeValue(value: string): void
   /** Moves the dots, as after a wrong PIN. */
   dotsStyle?: AnimatedStyle<ViewStyle>
   testID?: string
@@ -43,15 +43,23 @@ const KEYS = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '', '0', 'back']
 
 /** A keypad over the whole app, in the dark in both themes. It keeps no state. */
 export function AppLockPinScreen(props: AppLockPinScreenProps) {
-  const { title, subtitle, value, length = 6, icon = 'lock-closed', error, busy = false } = props
-  const { main, others = [], onClose, onChange, dotsStyle, testID } = props
+  const {
+    title,
+    subtitle,
+    value,
+    maxLength = 6,
+    iconName = 'lock-closed',
+    errorText,
+    busy = false,
+  } = props
+  const { main, others = [], onClose, onChangeValue, dotsStyle, testID } = props
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { top, bottom } = useSafeAreaInsets()
   const colours = pinColours(palette)
   const press = (key: string) => {
-    if (key === 'back') onChange(value.slice(0, -1))
-    else if (value.length < length) onChange(value + key)
+    if (key === 'back') onChangeValue(value.slice(0, -1))
+    else if (value.length < maxLength) onChangeValue(value + key)
   }
   return (
     <FullScreen visible animation="none" onBack={() => !busy && onClose?.()} testID={testID}>
@@ -77,7 +85,7 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
             />
           )}
           <View style={[styles.mark, { backgroundColor: `${palette.primary}26` }]}>
-            <Icon name={icon} size={24} color={palette.primary} />
+            <Icon name={iconName} size={24} color={palette.primary} />
           </View>
           <CommonTypography
             role="heading"
@@ -92,11 +100,11 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
             role="img"
             aria-label={t('appLock.entered', {
               entered: inDigits(value.length, language),
-              length: inDigits(length, language),
+              length: inDigits(maxLength, language),
             })}
             style={[styles.dots, dotsStyle]}
           >
-            {Array.from({ length }, (_, at) => (
+            {Array.from({ length: maxLength }, (_, at) => (
               <View
                 key={at}
                 style={[
@@ -107,12 +115,12 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
             ))}
           </Animated.View>
           <Quiet colour={colours.faint}>
-            {t('appLock.hint', { length: inDigits(length, language) })}
+            {t('appLock.hint', { length: inDigits(maxLength, language) })}
           </Quiet>
           <View aria-live="polite" style={styles.news}>
-            {!!error && (
+            {!!errorText && (
               <CommonTypography variant="semiRegular" textStyle={[styles.centred, styles.error]}>
-                {error}
+                {errorText}
               </CommonTypography>
             )}
           </View>

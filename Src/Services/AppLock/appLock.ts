@@ -14,7 +14,7 @@ import {
   writeLock,
 } from './lockState'
 
-const STORED = 'appLockSettings'
+const APP_LOCK_STORAGE_KEY = 'appLockSettings'
 
 let state: LockState | undefined
 const listeners = new Set<() => void>()
@@ -23,7 +23,7 @@ let held: (() => void)[] = []
 
 function stored(): string | undefined {
   try {
-    return authStorage.get(STORED)
+    return authStorage.get(APP_LOCK_STORAGE_KEY)
   } catch (error) {
     console.warn('The app lock could not be read:', error)
     return undefined
@@ -32,7 +32,7 @@ function stored(): string | undefined {
 
 /** Read with the first drawing, so that nothing private is seen before the lock. */
 function lockState(): LockState {
-  state ??= { settings: readLock(stored(), Date.now()), isOpen: false }
+  state ??= { settings: readLock(stored(), Date.now()), unlockedSinceForeground: false }
   return state
 }
 
@@ -48,7 +48,8 @@ function show(next: LockState) {
 function changeLock(step: LockStep): AppLockSettings | null {
   const [before, now] = [lockState(), Date.now()]
   const next = lockAfter(before, step, now)
-  if (next.settings !== before.settings) authStorage.set(STORED, writeLock(next.settings, now))
+  if (next.settings !== before.settings)
+    authStorage.set(APP_LOCK_STORAGE_KEY, writeLock(next.settings, now))
   if (next !== before) show(next)
   return next.settings
 }
@@ -93,7 +94,8 @@ export const useHasAppLock = (): boolean => useLockState().settings !== null
 const isInside = ({ isLogin, isProfileComplete }: UserState) =>
   isLogin && isProfileComplete === true
 
-const isShut = ({ settings, isOpen }: LockState) => settings !== null && !isOpen
+const isShut = ({ settings, unlockedSinceForeground }: LockState) =>
+  settings !== null && !unlockedSinceForeground
 
 /** Whether the PIN stands between the person and the app. */
 export const isAppLocked = (): boolean => isShut(lockState()) && isInside(Store.getState().user)
@@ -111,5 +113,5 @@ export function onceUnlocked(run: () => void): void {
 
 onSignOut('clear', () => {
   held = []
-  show({ settings: null, isOpen: false })
+  show({ settings: null, unlockedSinceForeground: false })
 })

@@ -9,7 +9,7 @@ import {
 
 const NOW = Date.parse('2026-01-10T10:00:00Z')
 const HOUR = 3_600_000
-const OFF: LockState = { settings: null, isOpen: false }
+const OFF: LockState = { settings: null, unlockedSinceForeground: false }
 
 const after = (steps: LockStep[], from = OFF, now = NOW) =>
   steps.reduce((state, step) => lockAfter(state, step, now), from)
@@ -36,16 +36,16 @@ it.each<[string, LockStep, number]>([
   ['the right PIN', { type: 'opened' }, 0],
 ])('after %s, %#', (_, step, attempts) => {
   const kept = readLock(writeLock(lockedOut.settings, NOW), NOW)
-  const { settings } = after([step], { settings: kept, isOpen: false })
+  const { settings } = after([step], { settings: kept, unlockedSinceForeground: false })
   expect(settings?.failedAttempts).toBe(attempts)
   expect(lockoutLeft(settings, NOW)).toBe(attempts ? HOUR : 0)
 })
 
 it('asks again whenever the app was away, but not right after the PIN was set', () => {
   const set = after([ON])
-  expect(set.isOpen).toBe(true)
-  expect(after([{ type: 'left' }], set).isOpen).toBe(false)
-  expect(after([{ type: 'left' }, { type: 'opened' }], set).isOpen).toBe(true)
+  expect(set.unlockedSinceForeground).toBe(true)
+  expect(after([{ type: 'left' }], set).unlockedSinceForeground).toBe(false)
+  expect(after([{ type: 'left' }, { type: 'opened' }], set).unlockedSinceForeground).toBe(true)
   expect(after([{ type: 'synced', enabled: false }], set)).toEqual(OFF)
 })
 

@@ -1,6 +1,6 @@
 export const PIN_LENGTH = 6
 export const MAX_FAILED_ATTEMPTS = 3
-const LOCKOUT_MS = 3_600_000
+const LOCKOUT_DURATION_MS = 3_600_000
 
 /** What the phone knows of a lock that is on. */
 export interface AppLockSettings {
@@ -17,7 +17,7 @@ export interface LockState {
   /** `null`: the lock is off. */
   settings: AppLockSettings | null
   /** The person has shown since the app last left the front that they know the PIN. */
-  isOpen: boolean
+  unlockedSinceForeground: boolean
 }
 
 export type LockStep =
@@ -53,10 +53,10 @@ export function lockAfter(state: LockState, step: LockStep, now: number): LockSt
     case 'pinSet': {
       const { passcode, updatedAt = time } = step
       const fresh = { passcode, updatedAt, syncedFromBackend: true, failedAttempts: 0 }
-      return { settings: fresh, isOpen: true }
+      return { settings: fresh, unlockedSinceForeground: true }
     }
     case 'synced': {
-      if (!step.enabled) return { settings: null, isOpen: false }
+      if (!step.enabled) return { settings: null, unlockedSinceForeground: false }
       const updatedAt = step.updatedAt || settings?.updatedAt || time
       if (settings && !later(step.updatedAt, settings.updatedAt)) {
         return { ...state, settings: { ...settings, syncedFromBackend: true } }
@@ -69,19 +69,19 @@ export function lockAfter(state: LockState, step: LockStep, now: number): LockSt
       if (!settings) return state
       const { lockedUntil: _ended, ...kept } = settings
       const { passcode = kept.passcode } = step
-      return { settings: { ...kept, passcode, failedAttempts: 0 }, isOpen: true }
+      return { settings: { ...kept, passcode, failedAttempts: 0 }, unlockedSinceForeground: true }
     }
     case 'failed': {
       if (!settings) return state
       const failedAttempts = settings.failedAttempts + 1
       const lockedUntil =
         failedAttempts >= MAX_FAILED_ATTEMPTS
-          ? new Date(now + LOCKOUT_MS).toISOString()
+          ? new Date(now + LOCKOUT_DURATION_MS).toISOString()
           : settings.lockedUntil
       return { ...state, settings: { ...settings, failedAttempts, lockedUntil } }
     }
     case 'left':
-      return state.isOpen ? { ...state, isOpen: false } : state
+      return state.unlockedSinceForeground ? { ...state, unlockedSinceForeground: false } : state
   }
 }
 

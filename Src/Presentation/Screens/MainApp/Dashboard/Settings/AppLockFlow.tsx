@@ -34,7 +34,7 @@ export function AppLockFlow({ onClose }: { onClose(): void }) {
       title={t(`settingsScreen.appLock.${texts}Title`)}
       subtitle={t(`settingsScreen.appLock.${texts}Subtitle`)}
       value={entry}
-      error={error}
+      errorText={error}
       busy={isBusy}
       main={{
         label: t(`settingsScreen.appLock.${texts}Button`),
@@ -52,7 +52,7 @@ export function AppLockFlow({ onClose }: { onClose(): void }) {
             },
       ]}
       onClose={onClose}
-      onChange={(value) => tell({ type: 'typed', value })}
+      onChangeValue={(value) => tell({ type: 'typed', value })}
     />
   )
 }

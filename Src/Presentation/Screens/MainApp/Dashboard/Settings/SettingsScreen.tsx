@@ -23,7 +23,7 @@ export function SettingsScreen() {
   const dispatch = useAppDispatch()
   // The look outlives a sign-out, what the session knows of it does not.
   const theme = useTypedSelector((state) => state.dTheme.theme)
-  const hasLock = useHasAppLock()
+  const appLockEnabled = useHasAppLock()
   const asksForPassword = useRouteParams<'SettingsScreen'>()?.openChangePassword === true
   const [open, setOpen] = useState<'lock' | 'password'>()
   const [isLeaving, setLeaving] = useState(false)
@@ -93,11 +93,11 @@ export function SettingsScreen() {
           <SettingsRow
             icon="lock-closed-outline"
             title={t('settingsScreen.security.appLock')}
-            text={t(`settingsScreen.security.${hasLock ? 'appLockOn' : 'appLockOff'}`)}
+            text={t(`settingsScreen.security.${appLockEnabled ? 'appLockOn' : 'appLockOff'}`)}
             end={
               <Pill
-                text={t(`settingsScreen.appearance.${hasLock ? 'on' : 'off'}`)}
-                isOn={hasLock}
+                text={t(`settingsScreen.appearance.${appLockEnabled ? 'on' : 'off'}`)}
+                isOn={appLockEnabled}
               />
             }
             onPress={() => setOpen('lock')}

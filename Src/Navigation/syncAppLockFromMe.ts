@@ -11,7 +11,7 @@ const isReactionMode = (value: unknown): value is ReactionMode =>
  * What the server knows of the account: whether a PIN protects it, and the side of the reaction
  * tray, for which the choice made on this phone wins.
  */
-export async function syncFromServer(token: string, isCancelled: () => boolean): Promise<void> {
+export async function syncAppLockFromMe(token: string, isCancelled: () => boolean): Promise<void> {
   try {
     const { app_config, responseObject: me } = await fetchMe(token, { force: true })
     if (isCancelled()) return
