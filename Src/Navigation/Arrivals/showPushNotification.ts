@@ -11,7 +11,7 @@ const APP = 'Tarnivel'
 let channel: Promise<boolean> | undefined
 
 /** Made once; one that could not be made is tried again with the next message. */
-function hasChannel(): Promise<boolean> {
+function ensureDefaultNotificationChannel(): Promise<boolean> {
   channel ??= createChannel({
     id: CHANNEL,
     name: translator.texts()('notificationScreen.channel'),
@@ -26,7 +26,8 @@ function hasChannel(): Promise<boolean> {
 }
 
 async function show(title: string, body: string, { data }: PushMessage): Promise<void> {
-  if (await hasChannel()) await showNotice({ title, body, data, channel: CHANNEL })
+  if (await ensureDefaultNotificationChannel())
+    await showNotice({ title, body, data, channel: CHANNEL })
 }
 
 /** While the app is in front the system shows none of its push messages. */

@@ -36,7 +36,7 @@ function messageOf({ notification, data = {} }: RemoteMessage): PushMessage {
 
 const nothing = () => {}
 
-export const pushToken: Push['pushToken'] = async () => {
+export const getFcmToken: Push['getFcmToken'] = async () => {
   const messaging = service()
   // It fails without a network or without Google's services.
   return messaging ? getToken(messaging).catch(() => null) : null

@@ -7,7 +7,7 @@ export interface PushMessage {
 /** None of these fails; a build without the messaging service's configuration stays silent. */
 export interface Push {
   /** The address of this phone; `null`: it gets none. */
-  pushToken(): Promise<string | null>
+  getFcmToken(): Promise<string | null>
   /** The service may give the phone another address at any time. */
   onPushToken(listener: (token: string) => void): () => void
   /** While the app is in front. */

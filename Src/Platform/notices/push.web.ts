@@ -74,7 +74,7 @@ onTrayPress(({ push }) => {
 })
 addToPhone({ push: (message) => void receive(message) })
 
-export const pushToken: Push['pushToken'] = async () => {
+export const getFcmToken: Push['getFcmToken'] = async () => {
   const token = phoneStorage.get(TOKEN) ?? (await newToken())
   if (token && !stream) listen(token)
   return token

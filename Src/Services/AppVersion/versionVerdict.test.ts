@@ -6,8 +6,8 @@ const region = (fields: object) => ({ regionControl: { enabled: true, ...fields 
 it.each([
   ['no answer', null, undefined],
   ['an up-to-date app', { ...store, minimumVersion: '1.2', latestVersion: '1.2.0' }, undefined],
-  ['a newer version', { ...store, latestVersion: '1.10' }, { type: 'update', isForced: false }],
-  ['a version too old', { ...store, minimumVersion: '2' }, { type: 'update', isForced: true }],
+  ['a newer version', { ...store, latestVersion: '1.10' }, { type: 'update', forceUpdate: false }],
+  ['a version too old', { ...store, minimumVersion: '2' }, { type: 'update', forceUpdate: true }],
   ['no store', { minimumVersion: '2' }, undefined],
   ['an allowed region', region({ viewerCountryAllowed: true }), undefined],
   ['a region nobody knows', region({}), undefined],

@@ -3,8 +3,8 @@ import { type AppVersionConfig, isVersionAtLeast } from './appVersion'
 export type VersionVerdict =
   /** The app does not serve the person's country. */
   | { type: 'blocked'; title?: string; message?: string }
-  /** `isForced`: the server no longer works with this version. */
-  | { type: 'update'; isForced: boolean; storeAddress: string; message?: string }
+  /** `forceUpdate`: the server no longer works with this version. */
+  | { type: 'update'; forceUpdate: boolean; storeAddress: string; message?: string }
 
 /** What the server's word on versions and regions means for this version; nothing: go on. */
 export function versionVerdict(
@@ -20,8 +20,8 @@ export function versionVerdict(
   const storeAddress = config?.androidStoreUrl ?? config?.storeUrl
   // Without a place to get it from, nobody is told to get a new version.
   if (!storeAddress || !version) return undefined
-  const isForced = isBelow(minimumVersion)
-  return isForced || isBelow(latestVersion)
-    ? { type: 'update', isForced, storeAddress, message }
+  const forceUpdate = isBelow(minimumVersion)
+  return forceUpdate || isBelow(latestVersion)
+    ? { type: 'update', forceUpdate, storeAddress, message }
     : undefined
 }

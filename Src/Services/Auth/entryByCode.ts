@@ -1,7 +1,7 @@
 import { resetToProfileSetup } from '@/Core/Navigation/resetToProfileSetup'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import { API_ENDPOINTS, isRefusal } from '@/Core/Network'
-import { completeSession } from './completeSession'
+import { completeAuthSession } from './completeAuthSession'
 import { type Identifier, profileParams } from './identifier'
 import { askAuth, postAuth, refusalOf } from './postAuth'
 import { resultOf } from './resultOf'
@@ -46,7 +46,7 @@ export function entryByCode(owner: CodeOwner): (code: string) => Promise<HeldSig
   let isUnanswered = false
 
   /** Undefined: refused, or nothing came of it. */
-  const signIn = async (): Promise<HeldSignIn | null | undefined> => {
+  const tryAutoLoginAfterOtp = async (): Promise<HeldSignIn | null | undefined> => {
     const request = passwordSignIn(identifier, password)
     // The server looks for a number under either name.
     if (profile.phone) request.payload.phone = profile.phone
@@ -55,12 +55,13 @@ export function entryByCode(owner: CodeOwner): (code: string) => Promise<HeldSig
       const { challenge } = answer
       return { pendingApproval: challenge, retryRequest: request, profileSetupParams: profile }
     }
-    const isIn = answer.kind === 'session' && (await completeSession(answer.reply, 'code', profile))
+    const isIn =
+      answer.kind === 'session' && (await completeAuthSession(answer.reply, 'code', profile))
     return isIn ? null : undefined
   }
 
   const signInOrFillProfile = async () => {
-    const held = await signIn()
+    const held = await tryAutoLoginAfterOtp()
     if (held !== undefined) return held
     openSignUpForm(profile, { email: '', phone: '', ...profile })
     resetToProfileSetup(profile)
@@ -73,13 +74,14 @@ export function entryByCode(owner: CodeOwner): (code: string) => Promise<HeldSig
       const reply = await sendCodeIn(owner, code)
       const message = resultOf(reply).message ?? reply.message
       if (reply.success === false) throw refusalOf({ message })
-      if (await completeSession(reply, 'code', profile)) return null
+      if (await completeAuthSession(reply, 'code', profile)) return null
       if (!joins && !reply.verified) throw refusalOf(reply)
       isSpent = true
     } catch (failure) {
       if (!isRefusal(failure)) isUnanswered = true
       // The code may have worked the first time, and only the answer got lost.
-      const held = isRefusal(failure) && isUnanswered && (await signIn().catch(() => undefined))
+      const held =
+        isRefusal(failure) && isUnanswered && (await tryAutoLoginAfterOtp().catch(() => undefined))
       if (held || held === null) return held
       throw failure
     }

@@ -20,12 +20,13 @@ export function openPresence(
     const token = currentToken()
     return token ? fetchPendingDeviceApprovals(token).catch(() => []) : []
   }
+  const syncPendingApprovals = async () => {
+    const [first] = await pendingApprovals()
+    if (first && !ended) onApproval(first)
+  }
   const ends = [
     joinRoom({ join: 'join_user', id: userId }),
-    onConnected(async () => {
-      const [first] = await pendingApprovals()
-      if (first && !ended) onApproval(first)
-    }),
+    onConnected(syncPendingApprovals),
     onEvent('device_approval_requested', (approval) => {
       if (isRecord(approval)) onApproval(readPendingApproval(approval))
     }),

@@ -2,7 +2,7 @@ import { type AnyRecord, isRecord } from '@/Core/records'
 import { normalizeBackendTimestamp } from '@/Services/Posts/postAge'
 
 /** One thing that the person is told. Servers may send kinds that this version does not know. */
-export interface AppNotification {
+export interface NotificationRecord {
   id: string
   /** In capitals, such as "POST_LIKE". */
   kind: string
@@ -33,7 +33,7 @@ const textIn = (value: unknown): string | undefined =>
 const recordIn = (value: unknown): AnyRecord => (isRecord(value) ? value : {})
 
 /** A record of the server's; nothing without an id, since it could be neither read nor deleted. */
-export function notificationIn(sent: unknown): AppNotification | undefined {
+export function notificationIn(sent: unknown): NotificationRecord | undefined {
   const record = recordIn(sent)
   const [actor, post] = [recordIn(record.actor), recordIn(record.post)]
   const id = textIn(record.id)
@@ -60,6 +60,6 @@ export function notificationIn(sent: unknown): AppNotification | undefined {
 
 /** What a person sees who acts as a page: what is for that page, and who invites them to one. */
 export const isForPage = (
-  { recipientPageId, pageRoleId }: AppNotification,
+  { recipientPageId, pageRoleId }: NotificationRecord,
   pageId: string,
 ): boolean => recipientPageId === pageId || pageRoleId !== undefined

@@ -1,6 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { server } from '@/Services/server'
-import { type AppNotification, notificationIn } from './notification'
+import { type NotificationRecord, notificationIn } from './notification'
 
 type Token = string | null | undefined
 
@@ -10,7 +10,7 @@ const { notifications } = API_ENDPOINTS
 export async function fetchNotifications(
   { page, limit }: { page?: number; limit?: number },
   token: Token,
-): Promise<{ rows: AppNotification[]; received: number }> {
+): Promise<{ rows: NotificationRecord[]; received: number }> {
   const reply = await server.get(notifications.base, token, { page, limit })
   const sent = Array.isArray(reply.responseObject) ? reply.responseObject : []
   return { rows: sent.flatMap((record) => notificationIn(record) ?? []), received: sent.length }

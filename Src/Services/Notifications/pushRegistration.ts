@@ -1,7 +1,7 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
 import { onReconnect } from '@/Platform/network/network'
-import { onPushToken, pushToken } from '@/Platform/notices/push'
+import { getFcmToken, onPushToken } from '@/Platform/notices/push'
 import { askPermission } from '@/Platform/phone/permissions'
 import { addFcmToken, removeFcmToken } from '@/Services/Users/pushToken'
 
@@ -15,7 +15,7 @@ export function registerPushNotifications(): () => void {
     try {
       isAllowed ??= askPermission('notices').then((answer) => answer === 'granted')
       if (!(await isAllowed)) return
-      const address = given ?? (await pushToken())
+      const address = given ?? (await getFcmToken())
       const token = currentToken()
       if (isOver || !address || !token) return
       await addFcmToken(address, token)
@@ -39,6 +39,6 @@ export function registerPushNotifications(): () => void {
 }
 
 onSignOut('after', async ({ token }) => {
-  const address = token && (await pushToken())
+  const address = token && (await getFcmToken())
   if (address) await removeFcmToken(address, token)
 })

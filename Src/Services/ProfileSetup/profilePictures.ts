@@ -70,7 +70,7 @@ async function showPictures(waiting: ProfilePictures) {
   Store.dispatch(updateUserData({ image, cover_photos, cover_photo, ...previewOf(waiting) }))
 }
 
-async function keepPictures(reply?: CurrentUserProfile) {
+async function persistBackgroundMediaUser(reply?: CurrentUserProfile) {
   const { image, cover_photos, cover_photo } = reply ?? {}
   const arrived = Object.entries({ image, cover_photos, cover_photo }).filter(([, value]) => value)
   const user = (await getStoredAuthSession())?.user
@@ -102,7 +102,7 @@ export async function uploadProfilePictures(
     try {
       const reply = await upload(kind, picture, userId)
       if (isOver()) return {}
-      await keepPictures(reply.responseObject)
+      await persistBackgroundMediaUser(reply.responseObject)
       void deleteFile(picture.address)
     } catch (error) {
       if (isOver()) return {}

@@ -4,7 +4,7 @@ import { extractApiErrorMessage } from '@/Core/Network'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { completeSession } from '@/Services/Auth/completeSession'
+import { completeAuthSession } from '@/Services/Auth/completeAuthSession'
 import { fetchDeviceApprovalStatus } from '@/Services/Auth/devices'
 import { sendSignIn } from '@/Services/Auth/signIn'
 import { watchApproval } from '@/Services/Auth/watchApproval'
@@ -69,7 +69,7 @@ export function useHeldSignIn({
       } else {
         const done =
           answer.kind === 'session' &&
-          (await completeSession(answer.reply, 'approval', profileSetupParams))
+          (await completeAuthSession(answer.reply, 'approval', profileSetupParams))
         if (!done) throw new Error(t('deviceApprovalWaitScreen.finishError'))
       }
     } catch (failure) {

@@ -2,7 +2,7 @@ import type { AppNavigation } from '@/Core/Navigation/routes'
 import { RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
-import { completeSession } from '@/Services/Auth/completeSession'
+import { completeAuthSession } from '@/Services/Auth/completeAuthSession'
 import { profileParams, readIdentifier } from '@/Services/Auth/identifier'
 import { passwordSignIn, sendSignIn } from '@/Services/Auth/signIn'
 
@@ -28,7 +28,7 @@ export async function handleLogin(
         profileSetupParams: profile,
       })
     } else if (answer.kind === 'session') {
-      await completeSession(answer.reply, 'signIn', profile)
+      await completeAuthSession(answer.reply, 'signIn', profile)
     } else {
       const text = sanitizeApiErrorMessage(answer.message, t('signIn.invalidReply'))
       void showAlert(t('signIn.loginErrorTitle'), text)

@@ -51,11 +51,11 @@ export function ProfileSetupScreen() {
     })
     if (birthDate) change({ birthDate })
   }
-  const pickCover = async () => {
+  const handleCoverUpload = async () => {
     const cover = await pickPicture({ width: 1600, height: 900 })
     if (cover) await takePicture('cover', cover)
   }
-  const pickImage = async () => {
+  const handleProfileUpload = async () => {
     const image = await pickPicture({ width: 800, height: 800, round: true })
     if (image) await takePicture('image', image)
   }
@@ -107,8 +107,8 @@ export function ProfileSetupScreen() {
       <PicturesField
         cover={form.cover?.address}
         image={form.image?.address ?? user?.image}
-        onPickCover={pickCover}
-        onPickImage={pickImage}
+        onPickCover={handleCoverUpload}
+        onPickImage={handleProfileUpload}
       />
 
       <TextField

@@ -4,7 +4,7 @@ import { type AlertButton, showAlert } from '@/Platform/dialogs/alert'
 import { platformLook } from '@/Platform/frame/look'
 import type { signIn as texts } from '@/Presentation/Translations/en/signIn'
 import { translator } from '@/Presentation/Translations/translator'
-import { completeSession } from '@/Services/Auth/completeSession'
+import { completeAuthSession } from '@/Services/Auth/completeAuthSession'
 import { profileParams, readIdentifier } from '@/Services/Auth/identifier'
 import { checkSignUp } from '@/Services/Auth/signUp'
 
@@ -46,7 +46,7 @@ export async function handleRegister(
       void showAlert(text, undefined, [{ text: ok, style: 'cancel' }, logIn])
     } else if (needsCode) {
       navigation.navigate('VerifyOtpScreen', { ...profile, useSignupV2: true })
-    } else if (!(await completeSession(reply, 'registration', profile))) {
+    } else if (!(await completeAuthSession(reply, 'registration', profile))) {
       void showAlert(sanitizeApiErrorMessage(message, t('signIn.register.failed')))
     }
   } catch (failure) {

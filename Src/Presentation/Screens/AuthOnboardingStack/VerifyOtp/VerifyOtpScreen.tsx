@@ -14,17 +14,22 @@ export function VerifyOtpScreen() {
   const navigation = useAppNavigation()
   const params = useRouteParams<'VerifyOtpScreen'>() ?? {}
   const { email, phone = '' } = params
-  const { code, setCode, field, sentAt, busy, sendAgain, confirm } = useCodeEntry(params)
+  const { code, setCode, field, sentAt, busy, sendAgain, handleOtpConfirm } = useCodeEntry(params)
   return (
     <CodeFrame
       testID="VerifyOtpScreen"
       sentTo={maskDigits(email || (getCleanPhone(phone) ?? phone))}
     >
-      <CodeField ref={field} code={code} onChangeCode={setCode} onSubmitEditing={confirm} />
+      <CodeField
+        ref={field}
+        code={code}
+        onChangeCode={setCode}
+        onSubmitEditing={handleOtpConfirm}
+      />
       <FormButton
         label={t('screens.SubmitOtpScreen.content.actionButton')}
         busy={busy}
-        onPress={confirm}
+        onPress={handleOtpConfirm}
       />
       <SendAgain sentAt={sentAt} onPress={sendAgain} />
       <TextLink

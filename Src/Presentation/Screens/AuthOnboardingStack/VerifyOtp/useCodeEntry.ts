@@ -35,7 +35,7 @@ export function useCodeEntry(params: Params) {
   const focus = () => field.current?.focus()
 
   /** The server's reason for a refusal is the title; a failure on the way stands under "Error". */
-  const say = (failure: unknown, withoutReason: string) => {
+  const handleError = (failure: unknown, withoutReason: string) => {
     const { message, statusCode } = failure as RequestError
     if (statusCode && statusCode < 300) return showAlert(message || withoutReason)
     const isSilence = failure instanceof RequestError && !statusCode
@@ -61,7 +61,7 @@ export function useCodeEntry(params: Params) {
       } catch (failure) {
         const isTooOften = failure instanceof RequestError && failure.statusCode === 429
         if (!isTooOften) setSentAt(0)
-        void say(failure, t('screens.SubmitOtpScreen.alerts.tryLater')).then(focus)
+        void handleError(failure, t('screens.SubmitOtpScreen.alerts.tryLater')).then(focus)
       }
     })
   const sendAgain = () => {
@@ -70,7 +70,7 @@ export function useCodeEntry(params: Params) {
     return send({ again: true })
   }
 
-  const confirm = async () => {
+  const handleOtpConfirm = async () => {
     if (code.length < CODE_LENGTH) {
       return showAlert(t('screens.SubmitOtpScreen.alerts.enterOtp')).then(focus)
     }
@@ -84,7 +84,7 @@ export function useCodeEntry(params: Params) {
         // A code that only did not get through can be handed in again.
         if (isRefusal(failure)) setCode('')
         const withoutReason = owner?.joins ? 'verificationFailed' : 'somethingWentWrong'
-        void say(failure, t(`screens.SubmitOtpScreen.alerts.${withoutReason}`)).then(focus)
+        void handleError(failure, t(`screens.SubmitOtpScreen.alerts.${withoutReason}`)).then(focus)
       }
     })
   }
@@ -94,5 +94,5 @@ export function useCodeEntry(params: Params) {
   })
   useEffect(() => onOpen(), [])
 
-  return { code, setCode, field, sentAt, busy: verifying, sendAgain, confirm }
+  return { code, setCode, field, sentAt, busy: verifying, sendAgain, handleOtpConfirm }
 }

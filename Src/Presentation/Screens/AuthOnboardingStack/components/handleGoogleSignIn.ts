@@ -5,7 +5,7 @@ import { showAlert } from '@/Platform/dialogs/alert'
 import { PlatformError } from '@/Platform/phone/error'
 import { signInWithGoogle } from '@/Platform/phone/google'
 import { translator } from '@/Presentation/Translations/translator'
-import { completeSession } from '@/Services/Auth/completeSession'
+import { completeAuthSession } from '@/Services/Auth/completeAuthSession'
 import { resultOf } from '@/Services/Auth/resultOf'
 import { googleSignIn, sendSignIn } from '@/Services/Auth/signIn'
 
@@ -32,7 +32,7 @@ export async function handleGoogleSignIn(
     } else if (answer.kind === 'session') {
       const { user } = resultOf(answer.reply)
       const known = isRecord(user) ? user : {}
-      await completeSession(answer.reply, 'signIn', {
+      await completeAuthSession(answer.reply, 'signIn', {
         email: textOf(known.email, account.email),
         fullName: textOf(known.name, account.name),
         phone: textOf(known.phone_number),

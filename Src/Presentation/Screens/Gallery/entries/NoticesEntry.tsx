@@ -7,7 +7,7 @@ import {
   removeNotice,
   showNotice,
 } from '@/Platform/notices/notices'
-import { launchPush, onPush, onPushOpened, pushToken } from '@/Platform/notices/push'
+import { getFcmToken, launchPush, onPush, onPushOpened } from '@/Platform/notices/push'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { State } from './State'
@@ -57,7 +57,7 @@ export function NoticesEntry() {
       }),
     'End the upload': () => showNotice({ ...upload, body: 'Posted' }),
     'Remove the notice': () => removeNotice(upload.id),
-    'Address of this phone': pushToken,
+    'Address of this phone': getFcmToken,
   }
   return (
     <View testID="notices" style={styles.tools}>

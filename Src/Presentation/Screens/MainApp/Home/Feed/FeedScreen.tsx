@@ -8,7 +8,7 @@ import { ScreenErrorBoundary } from '@/Presentation/Components/ScreenErrorBounda
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CategoryChips } from './CategoryChips'
-import { FeedHeader } from './FeedHeader'
+import { CommonHeader } from './CommonHeader'
 import { PostListSection } from './PostListSection'
 import { useCategoryTabs } from './useCategoryTabs'
 
@@ -44,7 +44,7 @@ export function FeedScreen() {
       style={{ flex: 1, backgroundColor: palette.dark ? palette.base_100 : palette.base_300 }}
     >
       <StatusBar icons={palette.dark ? 'light' : 'dark'} />
-      <FeedHeader />
+      <CommonHeader />
       <CategoryChips tabs={tabs} selected={chosen} onSelect={setChosen} />
       <ScreenErrorBoundary fallbackLabel={t('feed.notLoaded')}>
         <PostListSection

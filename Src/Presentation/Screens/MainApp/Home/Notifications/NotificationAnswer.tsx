@@ -7,14 +7,17 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { act } from '@/Presentation/Relations/act'
 import { SmallButton } from '@/Presentation/Relations/SmallButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { AppNotification } from '@/Services/Notifications/notification'
+import type { NotificationRecord } from '@/Services/Notifications/notification'
 import { respondToPageAccess } from '@/Services/Pages/pageAccess'
 import { useRelation } from '@/Services/Relations/relations'
 
 interface AnswerProps {
-  notification: AppNotification
+  notification: NotificationRecord
   /** Lays fields over all rows that the answer concerns. */
-  onAnswered(isMeant: (row: AppNotification) => boolean, fields: Partial<AppNotification>): void
+  onAnswered(
+    isMeant: (row: NotificationRecord) => boolean,
+    fields: Partial<NotificationRecord>,
+  ): void
 }
 
 /** What a row says of an answer that was given, or the buttons to give one. */

@@ -11,11 +11,11 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { timeAgo } from '@/Presentation/Translations/ages'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { AppNotification } from '@/Services/Notifications/notification'
+import type { NotificationRecord } from '@/Services/Notifications/notification'
 import { lookOf } from './notificationLook'
 
 interface NotificationRowProps {
-  notification: AppNotification
+  notification: NotificationRecord
   onPress(): void
   onMenu(): void
   /** Below the text: an answer, or the buttons for one. */

@@ -10,7 +10,7 @@ import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { PagedList, Spinner } from '@/Presentation/Loading/PagedList'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { AppNotification } from '@/Services/Notifications/notification'
+import type { NotificationRecord } from '@/Services/Notifications/notification'
 import { NotificationAnswer } from './NotificationAnswer'
 import { NotificationRow } from './NotificationRow'
 import { notificationRoute } from './notificationRoute'
@@ -22,10 +22,10 @@ export function NotificationScreen() {
   const { bottom } = useSafeAreaInsets()
   const { RHeight } = useResponsiveSize()
   const { list, changeRows, markAgain, read, remove } = useNotifications()
-  const [chosen, setChosen] = useState<AppNotification>()
+  const [chosen, setChosen] = useState<NotificationRecord>()
   const closeMenu = () => setChosen(undefined)
 
-  const renderItem = (notification: AppNotification) => (
+  const renderItem = (notification: NotificationRecord) => (
     <NotificationRow
       notification={notification}
       onPress={() => {

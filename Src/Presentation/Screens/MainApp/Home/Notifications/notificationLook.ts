@@ -1,6 +1,6 @@
 import type { IconName } from '@/Presentation/Components/Icon'
 import type { Lookup } from '@/Presentation/Translations/keys'
-import type { AppNotification } from '@/Services/Notifications/notification'
+import type { NotificationRecord } from '@/Services/Notifications/notification'
 
 type Texts = Lookup<'homeScreen'>
 
@@ -9,7 +9,7 @@ interface Look {
   colour: string
   /** The app itself speaks, whoever set it off. */
   isFromApp?: boolean
-  text(t: Texts, notification: AppNotification): string
+  text(t: Texts, notification: NotificationRecord): string
 }
 
 const SNIPPET = 30
@@ -33,7 +33,7 @@ const says = (name: PlainText) => (t: Texts) =>
 
 const ofPage =
   (name: 'pageAccessInvite' | 'pageAccessAccepted' | 'pageAccessRejected', other: PlainText) =>
-  (t: Texts, { pageName }: AppNotification) =>
+  (t: Texts, { pageName }: NotificationRecord) =>
     t(`notificationScreen.messages.${name}`, { pageName: pageName ?? says(other)(t) })
 
 const RED = '#EF4444'
@@ -143,7 +143,7 @@ export interface NotificationLook {
   message: string
 }
 
-export function lookOf(notification: AppNotification, t: Texts): NotificationLook {
+export function lookOf(notification: NotificationRecord, t: Texts): NotificationLook {
   const { icon, colour, isFromApp = false, text } = LOOKS[notification.kind] ?? UNKNOWN
   const { actorName } = notification
   return {

@@ -1,5 +1,5 @@
 import type { DeepLinkRoute } from '@/Presentation/DeepLinks/DeepLinkRoute'
-import type { AppNotification } from '@/Services/Notifications/notification'
+import type { NotificationRecord } from '@/Services/Notifications/notification'
 
 const OWN_PROFILE: DeepLinkRoute = { type: 'myProfile' }
 const VERIFICATION: DeepLinkRoute = { type: 'verification' }
@@ -30,7 +30,7 @@ const FIXED: Record<string, DeepLinkRoute> = {
  * Where a press on a notification of the list leads. Push messages of the same kinds may lead
  * elsewhere, since they also have to do without the list.
  */
-export function notificationRoute(notification: AppNotification): DeepLinkRoute | undefined {
+export function notificationRoute(notification: NotificationRecord): DeepLinkRoute | undefined {
   const { kind, actorId, postId, storyId } = notification
   const person: DeepLinkRoute | undefined = actorId
     ? { type: 'profile', userId: actorId }

@@ -5,7 +5,7 @@ import { currentToken } from '@/Core/Session/token'
 import { showToast } from '@/Platform/dialogs/toast'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { type AppNotification, isForPage } from '@/Services/Notifications/notification'
+import { isForPage, type NotificationRecord } from '@/Services/Notifications/notification'
 import {
   deleteNotification,
   fetchNotifications,
@@ -18,7 +18,7 @@ import { onConnected, onEvent } from '@/Services/Realtime/realtime'
 const PAGE_SIZE = 50
 
 /** Who acts as a page sees a part of the list, and only that part counts as seen. */
-async function markSeen(unread: AppNotification[], isPart: boolean): Promise<void> {
+async function markSeen(unread: NotificationRecord[], isPart: boolean): Promise<void> {
   if (isPart) {
     await Promise.all(unread.map(({ id }) => markNotificationRead(id, currentToken())))
     await refreshUnreadCounts()
@@ -38,9 +38,9 @@ export function useNotifications() {
   const actingPage = isPageMode && pageId ? String(pageId) : undefined
   const news = useRef(new Set<string>())
   const deleted = useRef(new Set<string>())
-  const [notMarked, setNotMarked] = useState<AppNotification[]>([])
+  const [notMarked, setNotMarked] = useState<NotificationRecord[]>([])
 
-  const mark = async (unread: AppNotification[]) => {
+  const mark = async (unread: NotificationRecord[]) => {
     if (!unread.length) return
     try {
       await markSeen(unread, actingPage !== undefined)
@@ -50,7 +50,7 @@ export function useNotifications() {
     }
   }
 
-  const list = usePagedList<AppNotification>(`notifications ${actingPage ?? ''}`, {
+  const list = usePagedList<NotificationRecord>(`notifications ${actingPage ?? ''}`, {
     keyOf: ({ id }) => id,
     async load({ page, signal }) {
       const { rows, received } = await fetchNotifications(
@@ -85,8 +85,8 @@ export function useNotifications() {
   }, [])
 
   const changeRows = (
-    isMeant: (row: AppNotification) => boolean,
-    fields: Partial<AppNotification>,
+    isMeant: (row: NotificationRecord) => boolean,
+    fields: Partial<NotificationRecord>,
   ) => list.change((rows) => rows.map((row) => (isMeant(row) ? { ...row, ...fields } : row)))
 
   return {
@@ -100,14 +100,14 @@ export function useNotifications() {
     changeRows,
     /** Tries again what could not be marked as read; none when all was. */
     markAgain: notMarked.length ? () => void mark(notMarked) : undefined,
-    read({ id, isRead }: AppNotification) {
+    read({ id, isRead }: NotificationRecord) {
       if (isRead) return
       news.current.delete(id)
       changeRows((row) => row.id === id, { isRead: true })
       // The whole list was marked when it came; this is for the case that this has failed.
       if (notMarked.length) markNotificationRead(id, currentToken()).catch(() => {})
     },
-    async remove(notification: AppNotification) {
+    async remove(notification: NotificationRecord) {
       const { id } = notification
       deleted.current.add(id)
       list.change((rows) => rows.filter((row) => row.id !== id))
@@ -124,7 +124,10 @@ export function useNotifications() {
 }
 
 /** Where it was by its time, since the list may have changed meanwhile. */
-function backIn(rows: AppNotification[], notification: AppNotification): AppNotification[] {
+function backIn(
+  rows: NotificationRecord[],
+  notification: NotificationRecord,
+): NotificationRecord[] {
   if (rows.some(({ id }) => id === notification.id)) return rows
   const at = rows.findIndex(({ createdAt }) => createdAt < notification.createdAt)
   return at < 0 ? [...rows, notification] : rows.toSpliced(at, 0, notification)

@@ -5,7 +5,7 @@ import { storeData } from '@/Core/Storage/storage'
 import { resetAuth, updateAuth } from '@/Core/Store/authSlice'
 import { Store } from '@/Core/Store/store'
 import { logout } from '@/Core/Store/userSlice'
-import { completeSession } from './completeSession'
+import { completeAuthSession } from './completeAuthSession'
 
 jest.mock('@/Core/Navigation/resetToMainApp', () => ({ resetToMainApp: jest.fn() }))
 jest.mock('@/Core/Navigation/resetToProfileSetup', () => ({ resetToProfileSetup: jest.fn() }))
@@ -25,7 +25,7 @@ test.each(['signIn', 'registration', 'code', 'approval'] as const)(
   async (road) => {
     await storeData({ token: 'old', pendingOnboardingStep: 'follow-interests' }, 'user')
     const user = { id: 101, isProfileComplete: true }
-    expect(await completeSession({ responseObject: { ...session, user } }, road, profile)).toBe(
+    expect(await completeAuthSession({ responseObject: { ...session, user } }, road, profile)).toBe(
       true,
     )
     expect(mmkvGetData('user')).toEqual({
@@ -47,7 +47,9 @@ test.each([
   ['code', false, 'typed'],
   ['approval', false, ''],
 ] as const)('by %s, a person without a profile gets to the form', async (road, isLogin, typed) => {
-  expect(await completeSession({ data: { ...session, user: { id: 7 } } }, road, profile)).toBe(true)
+  expect(await completeAuthSession({ data: { ...session, user: { id: 7 } } }, road, profile)).toBe(
+    true,
+  )
   const { user, auth } = Store.getState()
   expect(user).toMatchObject({ token: 't', isLogin, isProfileComplete: false })
   expect(auth.password).toBe(typed)
@@ -60,7 +62,7 @@ test.each([
   ['somebody else', { email: 'm@t.test', phone: '+8801711000001' }, ''],
 ])('the profile form keeps what %s has typed', async (_name, typedBy, dateOfBirth) => {
   Store.dispatch(updateAuth({ ...typedBy, dateOfBirth: '2001-03-05' }))
-  await completeSession({ ...session, user: { id: 7 } }, 'signIn', profile)
+  await completeAuthSession({ ...session, user: { id: 7 } }, 'signIn', profile)
   expect(Store.getState().auth).toMatchObject({ phone: '', dateOfBirth })
 })
 
@@ -69,13 +71,13 @@ test.each([
   ['approval', { ...session }, false],
   ['code', { user: { id: 7 } }, false],
 ] as const)('by %s, %j is a session: %p', async (road, reply, isSession) => {
-  expect(await completeSession(reply, road)).toBe(isSession)
+  expect(await completeAuthSession(reply, road)).toBe(isSession)
   expect(Store.getState().user.token).toBe(isSession ? 't' : null)
 })
 
 test('videos stay still for whoever has said so on this phone, also after a sign-out', async () => {
   await storeData({ autoplayEnabled: false }, 'autoplay')
-  await completeSession({ ...session, user: { id: 7 } }, 'signIn')
+  await completeAuthSession({ ...session, user: { id: 7 } }, 'signIn')
   await new Promise((resolve) => setTimeout(resolve))
   expect(Store.getState().user.autoplayEnabled).toBe(false)
 })

@@ -9,7 +9,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** In place of the app where it is not open; there is no way past. */
-export function RegionNotice({ title, message }: { title?: string; message?: string }) {
+export function RegionGate({ title, message }: { title?: string; message?: string }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const heading = title ?? t('appVersion.busy')

@@ -41,7 +41,7 @@ export const TOKEN_FIELDS = [
  * Makes the session in a reply the app's own and opens the main app, or the profile form while the
  * profile is incomplete. False, and nothing has changed, when the reply holds no session.
  */
-export async function completeSession(
+export async function completeAuthSession(
   reply: unknown,
   by: keyof typeof ROADS,
   profile: ProfileSetupParams = {},

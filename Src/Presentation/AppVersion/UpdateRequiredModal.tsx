@@ -6,21 +6,26 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-interface UpdatePromptProps {
-  isForced: boolean
+interface UpdateRequiredModalProps {
+  forceUpdate: boolean
   storeAddress: string
   message?: string
-  onLater(): void
+  onDismiss(): void
 }
 
 /** Stays until the person has a newer version, or puts it off where they may. */
-export function UpdatePrompt({ isForced, storeAddress, message, onLater }: UpdatePromptProps) {
+export function UpdateRequiredModal({
+  forceUpdate,
+  storeAddress,
+  message,
+  onDismiss,
+}: UpdateRequiredModalProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const kind = isForced ? 'required' : 'available'
+  const kind = forceUpdate ? 'required' : 'available'
   const title = t(`appVersion.${kind}`)
   return (
-    <FullScreen visible transparent onBack={() => !isForced && onLater()}>
+    <FullScreen visible transparent onBack={() => !forceUpdate && onDismiss()}>
       <View style={styles.room}>
         <View
           role="dialog"
@@ -40,8 +45,8 @@ export function UpdatePrompt({ isForced, storeAddress, message, onLater }: Updat
             buttonStyle={styles.button}
             labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
           />
-          {!isForced && (
-            <Pressable role="button" onPress={onLater} style={styles.later}>
+          {!forceUpdate && (
+            <Pressable role="button" onPress={onDismiss} style={styles.later}>
               <CommonTypography variant="semiRegular" color="secondaryContent">
                 {t('appVersion.later')}
               </CommonTypography>

@@ -15,7 +15,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useUnreadBadges } from './useUnreadBadges'
 
-export function FeedHeader() {
+export function CommonHeader() {
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()
   const { t } = useTranslation()
