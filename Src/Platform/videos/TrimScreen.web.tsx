@@ -6,13 +6,13 @@ import { Video, type VideoHandle } from '../players/Video'
 import { recordPlayback } from './recordPlayback.web'
 import { TrimStrip } from './TrimStrip.web'
 import { firstRange, moveEnd } from './trimRange'
-import type { TrimmedVideo, TrimOptions } from './trimVideo.types'
+import type { TrimmedVideoFile, TrimOptions } from './trimVideo.types'
 
 interface TrimScreenProps {
   address: string
   durationSec: number
   options: TrimOptions
-  onAnswer(video: Promise<TrimmedVideo> | null): void
+  onAnswer(video: Promise<TrimmedVideoFile> | null): void
 }
 
 export function TrimScreen({ address, durationSec, options, onAnswer }: TrimScreenProps) {

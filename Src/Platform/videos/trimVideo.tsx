@@ -3,9 +3,9 @@ import { fileAddress } from '../files/fileName'
 import { keepFile } from '../files/keepFile'
 import { platformLook } from '../frame/look'
 import { PlatformError } from '../phone/error'
-import type { TrimmedVideo, TrimVideo } from './trimVideo.types'
+import type { TrimmedVideoFile, TrimVideo } from './trimVideo.types'
 
-export type { TrimmedVideo, TrimOptions } from './trimVideo.types'
+export type { TrimmedVideoFile as TrimmedVideo, TrimOptions } from './trimVideo.types'
 
 let open = false
 
@@ -29,11 +29,11 @@ export const trimVideo: TrimVideo = async (address, options) => {
 function choosePart(
   address: string,
   { title, minSec, maxSec, done }: Parameters<TrimVideo>[1],
-): Promise<TrimmedVideo | null> {
+): Promise<TrimmedVideoFile | null> {
   const events = VideoTrim as Spec
   const { dark, words } = platformLook()
   const subscriptions: { remove(): void }[] = []
-  return new Promise<TrimmedVideo | null>((resolve, reject) => {
+  return new Promise<TrimmedVideoFile | null>((resolve, reject) => {
     const cancelled = () => {
       closeEditor()
       resolve(null)

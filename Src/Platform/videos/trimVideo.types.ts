@@ -6,10 +6,10 @@ export interface TrimOptions {
   done?: string
 }
 
-export interface TrimmedVideo {
+export interface TrimmedVideoFile {
   address: string
   durationSec: number
 }
 
 /** The person chooses a part. `null`: closed without one. */
-export type TrimVideo = (address: string, options: TrimOptions) => Promise<TrimmedVideo | null>
+export type TrimVideo = (address: string, options: TrimOptions) => Promise<TrimmedVideoFile | null>

@@ -39,6 +39,8 @@ function SingleSuggestionCard({ suggestion: person }: { suggestion: ConnectionUs
   const { OrientationRS: rs } = useResponsiveSize()
   const { user_id: userId = '', image, is_verified: isVerified } = person
   const name = person.name || person.username || ''
+  const onPressProfile = () =>
+    navigation.navigate('PublicProfileScreen', { userId, known: { name, image, isVerified } })
   return (
     <View
       style={[styles.card, { width: rs(185), minHeight: rs(248), borderColor: palette.base_400 }]}
@@ -46,9 +48,7 @@ function SingleSuggestionCard({ suggestion: person }: { suggestion: ConnectionUs
       <Pressable
         role="link"
         accessibilityLabel={name}
-        onPress={() =>
-          navigation.navigate('PublicProfileScreen', { userId, known: { name, image, isVerified } })
-        }
+        onPress={onPressProfile}
         style={({ pressed }) => [styles.person, pressed && styles.pressed]}
       >
         <View style={[styles.ring, { borderColor: palette.primary }]}>

@@ -3,7 +3,7 @@ import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id, PageRecord } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
-import { pictureFile } from '@/Services/Profiles/pictureFile'
+import { resolveImageUploadSource } from '@/Services/Profiles/resolveImageUploadSource'
 import { server } from '@/Services/server'
 
 type Token = string | null | undefined
@@ -68,7 +68,11 @@ function formOf(fields: PageChanges): FormData {
   if (fields.social_links) form.append('social_links', JSON.stringify(fields.social_links))
   const { imagePath: address, imageMimeType: mimeType, imageFileName: name } = fields
   if (address) {
-    appendFile(form, 'image', pictureFile({ address, mimeType, name }, 'page_image.jpg'))
+    appendFile(
+      form,
+      'image',
+      resolveImageUploadSource({ address, mimeType, name }, 'page_image.jpg'),
+    )
   }
   return form
 }
@@ -79,7 +83,11 @@ export async function createPage(page: NewPage, token: Token) {
   const form = formOf(Object.fromEntries(said))
   const { coverPhotoPath: address, coverPhotoMimeType: mimeType, coverPhotoFileName: name } = page
   if (address) {
-    appendFile(form, 'cover_photo', pictureFile({ address, mimeType, name }, 'page_cover.jpg'))
+    appendFile(
+      form,
+      'cover_photo',
+      resolveImageUploadSource({ address, mimeType, name }, 'page_cover.jpg'),
+    )
   }
   const options = { timeLimitMs: TIME_LIMIT_MS }
   return server.form<PageRecord>(API_ENDPOINTS.pages.base, token, form, options)

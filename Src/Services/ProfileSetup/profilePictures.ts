@@ -6,7 +6,7 @@ import { updateUserData } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, Id } from '@/Core/types'
 import { appendFile, deleteFile, fileInfo } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { pictureFile } from '@/Services/Profiles/pictureFile'
+import { resolveImageUploadSource } from '@/Services/Profiles/resolveImageUploadSource'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { updateCoverPhotos, updateUserProfile } from '@/Services/Users/profile'
 import {
@@ -51,12 +51,12 @@ async function upload(kind: keyof ProfilePictures, picture: PickedMedia, userId:
   // Asked for each time: the token may have been renewed in the meantime.
   const token = await getAuthToken()
   if (kind === 'image') {
-    appendFile(form, 'image', pictureFile(picture, 'profile.jpg'))
+    appendFile(form, 'image', resolveImageUploadSource(picture, 'profile.jpg'))
     return updateUserProfile(userId, form, token)
   }
   const covers = (await getStoredAuthSession())?.user?.cover_photos ?? []
   form.append('current_photos', JSON.stringify(covers))
-  appendFile(form, 'cover_photos', pictureFile(picture, 'cover.jpg'))
+  appendFile(form, 'cover_photos', resolveImageUploadSource(picture, 'cover.jpg'))
   return updateCoverPhotos(userId, form, token)
 }
 

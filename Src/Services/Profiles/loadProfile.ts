@@ -1,11 +1,11 @@
-import { API_ENDPOINTS, RequestError } from '@/Core/Network'
+import { RequestError } from '@/Core/Network'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { fetchPage } from '@/Services/Pages/pages'
 import { wordOf } from '@/Services/Posts/reading'
 import { relationFields, resolveRelationshipState } from '@/Services/Relations/relation'
 import { learnRelation } from '@/Services/Relations/relations'
-import { server } from '@/Services/server'
+import { searchFor } from '@/Services/Search/search'
 import { fetchUserProfile } from '@/Services/Users/profile'
 
 type Token = string | null | undefined
@@ -60,13 +60,10 @@ const idOf = (page: AnyRecord) => [page.page_id, page.id, page.pageId].find(isId
 
 /** A search also gives pages that are only similar: those are not the one that was asked for. */
 async function findPage(name: string, token: Token): Promise<Id | undefined> {
-  const query = { searchTerm: name, page: 1, limit: 10 }
-  const reply = await server.get<unknown>(API_ENDPOINTS.search.pages, token, query)
-  const found = isRecord(reply.responseObject) ? reply.responseObject.results : []
-  const isMeant = (page: unknown): page is AnyRecord =>
-    isRecord(page) && [page.username, page.page_id].some((text) => wordOf(text) === wordOf(name))
-  const page = Array.isArray(found) ? found.find(isMeant) : undefined
-  return page && idOf(page)
+  const { found } = await searchFor('pages', name, 1, token)
+  return found.pages?.find(({ id, username }) =>
+    [username, id].some((text) => wordOf(text) === wordOf(name)),
+  )?.id
 }
 
 async function pageAt(identifier: Id, token: Token) {

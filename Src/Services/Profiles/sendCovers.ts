@@ -6,7 +6,7 @@ import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { updatePageCoverPhotos } from '@/Services/Pages/ownPages'
 import { updateCoverPhotos } from '@/Services/Users/profile'
 import { coverFields } from './covers'
-import { pictureFile } from './pictureFile'
+import { resolveImageUploadSource } from './resolveImageUploadSource'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
 
 /** A cover as the editor holds it: one that the server has, or a photo of this phone. */
@@ -26,7 +26,7 @@ export async function sendCovers(
   form.append('current_photos', JSON.stringify(kept))
   covers.forEach((cover, index) => {
     if (typeof cover !== 'string') {
-      appendFile(form, 'cover_photos', pictureFile(cover, `cover_${index}.jpg`))
+      appendFile(form, 'cover_photos', resolveImageUploadSource(cover, `cover_${index}.jpg`))
     }
   })
   const reply = await (isPage ? updatePageCoverPhotos : updateCoverPhotos)(

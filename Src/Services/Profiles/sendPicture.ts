@@ -6,7 +6,7 @@ import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { updatePage } from '@/Services/Pages/ownPages'
 import { updateUserProfile, updateUserProfileVideo } from '@/Services/Users/profile'
-import { pictureFile } from './pictureFile'
+import { resolveImageUploadSource } from './resolveImageUploadSource'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
 
 interface Owner {
@@ -27,7 +27,7 @@ function send({ isPage, key }: Owner, media: PickedMedia) {
     return updateUserProfileVideo(number, { uri: address, type: mimeType, name }, token)
   }
   const form = new FormData()
-  appendFile(form, 'image', pictureFile(media, 'profile.jpg'))
+  appendFile(form, 'image', resolveImageUploadSource(media, 'profile.jpg'))
   return updateUserProfile(key, form, token)
 }
 

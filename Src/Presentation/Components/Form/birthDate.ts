@@ -16,5 +16,8 @@ export function ageOn(today: Date, birthDate: Date): number {
   return years - (isBefore ? 1 : 0)
 }
 
-export const yearsBefore = (today: Date, years: number): Date =>
-  new Date(today.getFullYear() - years, today.getMonth(), today.getDate())
+/** The latest day of birth that can be chosen. */
+export function getAdultMaximumDate(): Date {
+  const today = new Date()
+  return new Date(today.getFullYear() - 18, today.getMonth(), today.getDate())
+}

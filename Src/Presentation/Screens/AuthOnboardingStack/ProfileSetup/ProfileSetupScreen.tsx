@@ -8,7 +8,7 @@ import { pickDate } from '@/Platform/dialogs/datePicker'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_LIGHT_BULB } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { yearsBefore } from '@/Presentation/Components/Form/birthDate'
+import { getAdultMaximumDate } from '@/Presentation/Components/Form/birthDate'
 import { ChoiceField } from '@/Presentation/Components/Form/ChoiceField'
 import { ChoiceSheet } from '@/Presentation/Components/Form/ChoiceSheet'
 import { TextField } from '@/Presentation/Components/Form/TextField'
@@ -26,8 +26,6 @@ import { handleProfileSetupNext } from './handleProfileSetupNext'
 import { BLOOD_GROUPS, GENDERS, problemWith, YOUNGEST } from './profileForm'
 import { useProfileForm } from './useProfileForm'
 
-const LATEST_BIRTH_YEARS = 18
-
 /** What an account tells of its person before it enters the app. */
 export function ProfileSetupScreen() {
   const { t, language } = useTranslation('authOnboardingStack')
@@ -41,7 +39,7 @@ export function ProfileSetupScreen() {
   const typed = { name: useRef<TextInput>(null), email: useRef<TextInput>(null) }
 
   const chooseBirthDate = async () => {
-    const latest = yearsBefore(new Date(), LATEST_BIRTH_YEARS)
+    const latest = getAdultMaximumDate()
     const birthDate = await pickDate({
       mode: 'date',
       value: form.birthDate ?? latest,

@@ -4,7 +4,7 @@ import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { updatePage } from '@/Services/Pages/ownPages'
-import { pictureFile } from '@/Services/Profiles/pictureFile'
+import { resolveImageUploadSource } from '@/Services/Profiles/resolveImageUploadSource'
 import { sendPicture } from '@/Services/Profiles/sendPicture'
 import { normalizeProfileUpdatePayload } from '@/Services/Profiles/updatedProfile'
 import { updateUsername, updateUserProfile } from '@/Services/Users/profile'
@@ -48,7 +48,8 @@ export async function saveProfile({ owner, before, form, picture, onArrived }: S
   }
   const body = new FormData()
   for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
-  if (picture?.kind === 'photo') appendFile(body, 'image', pictureFile(picture, 'profile.jpg'))
+  if (picture?.kind === 'photo')
+    appendFile(body, 'image', resolveImageUploadSource(picture, 'profile.jpg'))
   const { responseObject } = await updateUserProfile(owner.key, body, token)
   onArrived({ ...fields, ...normalizeProfileUpdatePayload(responseObject) })
   if (picture?.kind === 'video') onArrived(await sendPicture(owner, picture))

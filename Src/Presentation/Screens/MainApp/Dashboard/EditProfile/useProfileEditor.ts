@@ -5,7 +5,7 @@ import type { AnyRecord } from '@/Core/records'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { pickDate } from '@/Platform/dialogs/datePicker'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { normalizeDateOfBirth, yearsBefore } from '@/Presentation/Components/Form/birthDate'
+import { getAdultMaximumDate, normalizeDateOfBirth } from '@/Presentation/Components/Form/birthDate'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import type { RecordState } from '@/Presentation/Loading/useRecord'
 import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
@@ -16,7 +16,6 @@ import { birthDateOf, type EditForm, formOf, isChanged, LONGEST_BIO, problemWith
 import { saveProfile, saveUsername } from './saveProfile'
 
 const EARLIEST_BIRTH = new Date(1900, 0, 1)
-const YOUNGEST = 18
 
 export interface EditedProfile {
   own: ReturnType<typeof useOwnIdentity>
@@ -92,7 +91,7 @@ export function useProfileEditor({ own, record, value }: EditedProfile) {
   }
 
   async function chooseBirthDate() {
-    const latest = yearsBefore(new Date(), YOUNGEST)
+    const latest = getAdultMaximumDate()
     const day = await pickDate({
       mode: 'date',
       value: normalizeDateOfBirth(form.birthDate) ?? latest,

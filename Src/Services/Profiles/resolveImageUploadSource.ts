@@ -6,7 +6,10 @@ import { mediaTypeOf } from '@/Services/Uploads/mediaFile'
 type Picture = Pick<PickedMedia, 'address'> & { mimeType?: string | null; name?: string | null }
 
 /** A photo of the person's choice as the part of a form; `otherwise` names one without a name. */
-export function pictureFile({ address, mimeType, name }: Picture, otherwise: string): FilePart {
+export function resolveImageUploadSource(
+  { address, mimeType, name }: Picture,
+  otherwise: string,
+): FilePart {
   const ownName = name || nameInAddress(address)
   return {
     uri: address,
