@@ -55,6 +55,13 @@ function store({ userId }: Who, relation: RelationState): void {
   patchCachedProfile(userId, (profile) => withRelation(profile, relation))
 }
 
+/** How the server sees it, after a step that had no clear answer or that it found out of place. */
+const relationOnServer = async (userId: Id): Promise<RelationState | undefined> =>
+  fetchUserProfile(userId, currentToken()).then(
+    ({ responseObject }) => responseObject && resolveRelationshipState(responseObject),
+    () => undefined,
+  )
+
 async function changeFollowing(change: Change, wanted: boolean): Promise<void> {
   const { who, seen } = change
   const former: Former = { value: seen.isFollowing, until: Number.POSITIVE_INFINITY }
@@ -70,7 +77,11 @@ async function changeFollowing(change: Change, wanted: boolean): Promise<void> {
         if (who.pageId !== undefined) {
           return (await setPageFollow(who.pageId, wanted, token)).responseObject?.isFollowing
         }
-        await (wanted ? followUser : unfollowUser)(who.userId, token)
+        try {
+          await (wanted ? followUser : unfollowUser)(who.userId, token)
+        } catch (error) {
+          if ((await relationOnServer(who.userId))?.isFollowing !== wanted) throw error
+        }
       },
     })
     former.until = Date.now() + SERVER_MAY_LAG_MS
@@ -88,25 +99,20 @@ const AFTER = { ask: 'pending_sent', accept: 'friends', end: 'none' } as const
 async function sendStep(
   step: FriendshipStep,
   userId: Id,
-  friendshipId: number | undefined,
+  known: number | undefined,
 ): Promise<number | undefined> {
   const token = currentToken()
   if (step === 'ask') {
     const { responseObject } = await sendFriendRequest(userId, token)
     return Number(responseObject?.friendship_id) || undefined
   }
-  if (friendshipId === undefined) throw new Error('This friendship has no id')
+  const friendshipId = known ?? (await relationOnServer(userId))?.friendshipId
+  // Nothing is left to answer or to end.
+  if (friendshipId === undefined) throw new Error('')
   if (step === 'end') return void (await removeFriendship(friendshipId, token))
   await acceptFriendRequest({ friendshipId, userId }, token)
   return friendshipId
 }
-
-/** How the server sees it, after a step that had no clear answer or that it found out of place. */
-const friendshipOnServer = async (userId: Id): Promise<RelationState | undefined> =>
-  fetchUserProfile(userId, currentToken()).then(
-    ({ responseObject }) => responseObject && resolveRelationshipState(responseObject),
-    () => undefined,
-  )
 
 async function changeFriendship(change: Change, step: FriendshipStep): Promise<void> {
   const { who, seen } = change
@@ -122,7 +128,7 @@ async function changeFriendship(change: Change, step: FriendshipStep): Promise<v
     former.until = Date.now() + SERVER_MAY_LAG_MS
     showNow({ friendshipId: id, isAsking: false })
   } catch (error) {
-    const now = await friendshipOnServer(who.userId)
+    const now = await relationOnServer(who.userId)
     former.until = 0
     showNow({ ...(now ?? { friendshipStatus, friendshipId }), isAsking: false })
     if (now?.friendshipStatus !== AFTER[step]) throw error

@@ -96,15 +96,23 @@ describe('a step of the viewer', () => {
     expect(now()).toMatchObject(seen)
   })
 
-  it('counts as done when only its answer got lost', async () => {
+  it.each<[RelationStep, object, object]>([
+    ['ask', { friendship_status: 'pending_sent', friendship_id: 9 }, { friendshipId: 9 }],
+    ['unfollow', { is_following: false }, { isFollowing: false }],
+  ])('%s counts as done when only its answer got lost', async (name, told, seen) => {
     answer({}, 504)
-    answer({ responseObject: { id: 7, friendship_status: 'pending_sent', friendship_id: 9 } })
-    await step('ask', STRANGER)
-    expect(now()).toMatchObject({
-      friendshipStatus: 'pending_sent',
-      friendshipId: 9,
-      isAsking: false,
-    })
+    answer({ responseObject: { id: 7, ...told } })
+    await step(name, { ...STRANGER, isFollowing: name === 'unfollow' })
+    expect(now()).toMatchObject(seen)
+    expect(now().isAsking).toBeFalsy()
+  })
+
+  it('ends a friendship of which only the server knows the id', async () => {
+    answer({ responseObject: { id: 7, friendship_status: 'friends', friendship_id: 9 } })
+    answer({})
+    await step('end', { ...STRANGER, friendshipStatus: 'friends' })
+    expect(sendMock.mock.lastCall?.[0].address).toMatch(/friendships\/9$/)
+    expect(now()).toMatchObject({ friendshipStatus: 'none', friendshipId: undefined })
   })
 
   it('is sent once when it is pressed twice', async () => {
