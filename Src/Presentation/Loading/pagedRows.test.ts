@@ -37,6 +37,13 @@ it.each<[string, Letters[], string, string, number]>([
     'abcd',
     6,
   ],
+  [
+    'the page after a row was deleted',
+    [...first, { type: 'changed', change: (rows) => rows.slice(1) }],
+    'ready',
+    'bc',
+    2,
+  ],
   ['the end', [...first, starts(2, 'loadingMore'), arrives(2, '')], 'ended', 'abc', 3],
   ['entries that are left out', [starts(1, 'loading'), arrives(1, 'a', 15)], 'ready', 'a', 15],
   ['a refresh', [...first, starts(2, 'refreshing'), arrives(2, 'xa')], 'ready', 'xa', 2],

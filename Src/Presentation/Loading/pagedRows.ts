@@ -107,7 +107,10 @@ function withPage<Row>(
 export function pagedRows<Row>(state: PagedRows<Row>, step: Step<Row>): PagedRows<Row> {
   if (step.type === 'changed') {
     const rows = step.change(state.rows)
-    return rows === state.rows ? state : { ...state, rows }
+    if (rows === state.rows) return state
+    // What leaves the list leaves the server's too, where the others move up.
+    const left = Math.max(0, state.rows.length - rows.length)
+    return { ...state, rows, offset: Math.max(0, state.offset - left) }
   }
   if (step.type === 'started') {
     const { run, phase, isQuiet } = step
