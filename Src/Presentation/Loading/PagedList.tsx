@@ -60,7 +60,7 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
       }
       refreshing={phase === 'refreshing' && !isQuiet}
       onRefresh={refresh}
-      onEnd={more}
+      onEnd={instead ? undefined : more}
     />
   )
 }

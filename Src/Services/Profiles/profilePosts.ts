@@ -37,7 +37,7 @@ const isVideo = ({ postTemplateType, feelsData, media }: FeedItem) =>
 export const matchesPostFilter = (post: FeedItem, tab: PostTab): boolean =>
   tab === 'all' || (tab === 'feels' ? isVideo(post) : wordOf(post.postCategory) === tab)
 
-/** Newer posts have higher numbers; one that is still being published is the newest. */
+/** Newer posts have higher numbers. */
 function rankOf({ id, post_id }: FeedItem): number {
   const digits = String(post_id ?? id ?? '')
     .replace(/\D/g, '')

@@ -22,12 +22,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isOwnIdentifier } from '@/Services/Profiles/isOwnIdentifier'
 import { photosOf } from '@/Services/Profiles/profilePhotos'
-import {
-  matchesPostFilter,
-  type PostTab,
-  PROFILE_TABS,
-  pinnedFirst,
-} from '@/Services/Profiles/profilePosts'
+import { type PostTab, PROFILE_TABS, pinnedFirst } from '@/Services/Profiles/profilePosts'
 import { ProfileActions } from './ProfileActions'
 import { PrivateNotice, PublicProfileHead } from './PublicProfileHead'
 import { useProfileVisit } from './useProfileVisit'
@@ -57,10 +52,10 @@ function Shown() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { pageId: actingPage } = useActiveProfile()
-  const shown = usePublicProfile(params)
+  const [chip, setChip] = useState<PostTab>('all')
+  const shown = usePublicProfile(params, chip)
   const { isPage, given, record, profile, relation, isHidden, posts, author, refresh } = shown
   const [tab, setTab] = useState<'posts' | 'about'>('posts')
-  const [chip, setChip] = useState<PostTab>('all')
   const [picture, setPicture] = useState<string>()
   const [isGridOpen, setGridOpen] = useState(false)
   // A link can name the person in a way that only the server understands.
@@ -109,7 +104,7 @@ function Shown() {
     )
   }
 
-  const photos = profile ? photosOf(profile, posts.rows) : []
+  const photos = profile ? photosOf(profile, posts.newest) : []
   const name = profile?.name || t('profile.user')
   const head = (
     <>
@@ -157,7 +152,7 @@ function Shown() {
     <ScreenFrame name="PublicProfileScreen" ground="cards">
       <ProfilePostList
         list={posts}
-        posts={pinnedFirst(posts.rows.filter((post) => matchesPostFilter(post, chip)))}
+        posts={pinnedFirst(posts.rows)}
         header={head}
         instead={isHidden ? <PrivateNotice name={name} /> : about}
         none={t(`profile.noPosts.${chip}`)}

@@ -1,29 +1,19 @@
 import type { RouteParams } from '@/Core/Navigation/routes'
 import type { AnyRecord } from '@/Core/records'
 import { currentToken } from '@/Core/Session/token'
-import {
-  cacheProfile,
-  cacheProfilePosts,
-  getCachedProfile,
-  getCachedProfilePosts,
-} from '@/Core/Storage/caches/profiles'
-import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { cacheProfile, getCachedProfile } from '@/Core/Storage/caches/profiles'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
-import { usablePosts } from '@/Services/Posts/usablePost'
+import { useProfilePosts } from '@/Presentation/Profile/useProfilePosts'
 import { loadPage, loadPerson } from '@/Services/Profiles/loadProfile'
 import { profileOf } from '@/Services/Profiles/profile'
-import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
+import type { PostTab } from '@/Services/Profiles/profilePosts'
 import {
   type RelationState,
   resolveRelationshipState,
   withRelation,
 } from '@/Services/Relations/relation'
 import { trustServer, useRelation, type Who } from '@/Services/Relations/relations'
-
-const FIRST_POSTS = 20
 
 /** Friends and followers see what a private profile holds. */
 export const isHiddenFrom = (
@@ -32,7 +22,10 @@ export const isHiddenFrom = (
 ): boolean => isPrivate && !isFollowing && friendshipStatus !== 'friends'
 
 /** Everything that the screen shows of somebody else, or of a page. */
-export function usePublicProfile({ userId, pageId }: RouteParams['PublicProfileScreen']) {
+export function usePublicProfile(
+  { userId, pageId }: RouteParams['PublicProfileScreen'],
+  tab: PostTab,
+) {
   const isPage = pageId !== undefined && pageId !== ''
   const given = String((isPage ? pageId : userId) ?? '').trim()
   const cacheKey = (id: string) => (isPage ? `page:${id}` : id)
@@ -57,23 +50,15 @@ export function usePublicProfile({ userId, pageId }: RouteParams['PublicProfileS
   const isHidden = isHiddenFrom(plain?.isPrivate ?? false, told)
   const author = { isPage, key: plain?.key || given }
   const postsKey = cacheKey(author.key)
-  const posts = usePagedList<FeedItem>(given ? `${postsKey} ${isHidden}` : null, {
-    keyOf: getFeedItemStableKey,
-    async load() {
-      const page = await loadAuthorPosts(author, { limit: FIRST_POSTS }, currentToken())
-      return { rows: page.posts, hasMore: false }
-    },
-    stored() {
-      const posts = getCachedProfilePosts(postsKey)
-      return posts && usablePosts(posts)
-    },
-    store(rows) {
-      // A server that has a bad moment sends none, and the phone still knows some.
-      if (rows.length) cacheProfilePosts(postsKey, rows)
-    },
+  const posts = useProfilePosts({
+    name: given && `${postsKey} ${isHidden}`,
+    author,
+    tab,
+    storedAs: postsKey,
+    perPage: 20,
   })
 
-  useReturn(() => Promise.all([record.renew(), posts.renew()]))
+  useReturn(() => Promise.all([record.renew(), posts.renewAtTop()]))
 
   const refresh = async () => {
     trustServer(who)

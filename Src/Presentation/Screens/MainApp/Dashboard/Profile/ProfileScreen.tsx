@@ -21,7 +21,7 @@ import { coverFields } from '@/Services/Profiles/covers'
 import { ownScope, storedOwnProfile } from '@/Services/Profiles/ownProfile'
 import { profileOf } from '@/Services/Profiles/profile'
 import { photosOf } from '@/Services/Profiles/profilePhotos'
-import { matchesPostFilter, type PostTab, sortProfilePosts } from '@/Services/Profiles/profilePosts'
+import { type PostTab, sortProfilePosts } from '@/Services/Profiles/profilePosts'
 import { OwnProfileHead } from './OwnProfileHead'
 import { ProfileSettingsMenu } from './ProfileSettingsMenu'
 import { ProfileSwitcherSheet } from './ProfileSwitcherSheet'
@@ -97,12 +97,12 @@ function Shown({ onMenu }: { onMenu(): void }) {
     )
   }
 
-  const photos = photosOf(profile, posts.rows)
+  const photos = photosOf(profile, posts.newest)
   return (
     <>
       <ProfilePostList
         list={posts}
-        posts={sortProfilePosts(posts.rows.filter((post) => matchesPostFilter(post, postTab)))}
+        posts={sortProfilePosts(posts.rows)}
         header={
           <>
             <OwnProfileHead

@@ -1,20 +1,15 @@
+import { useEffect } from 'react'
 import type { AnyRecord } from '@/Core/records'
-import { currentToken } from '@/Core/Session/token'
-import { cacheProfilePosts, getCachedProfilePosts } from '@/Core/Storage/caches/profiles'
-import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { useOwnIdentity } from '@/Presentation/Profile/useOwnIdentity'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
+import { useProfilePosts } from '@/Presentation/Profile/useProfilePosts'
+import { isBy } from '@/Services/Posts/listChanges'
+import { authorKey } from '@/Services/Posts/postAuthor'
+import { onRecentPost, withPost } from '@/Services/Posts/recentPosts'
 import { loadOwnProfile } from '@/Services/Profiles/ownProfile'
 import { profileOf } from '@/Services/Profiles/profile'
-import { loadAuthorPosts, matchesPostFilter, type PostTab } from '@/Services/Profiles/profilePosts'
-
-const FIRST_POSTS = 50
-
-/** These the server picks out; the others are picked from all. */
-const BY_SERVER: PostTab[] = ['food', 'blood', 'essentials']
+import { matchesPostFilter, type PostTab } from '@/Services/Profiles/profilePosts'
 
 /** The profile of whom the person acts as, with the posts of one tab. For one identity at a time. */
 export function useOwnProfile(tab: PostTab) {
@@ -24,23 +19,27 @@ export function useOwnProfile(tab: PostTab) {
     stored,
     store: (value) => value && keep(value),
   })
-  const posts = usePagedList<FeedItem>(owner.key ? `${owner.key} ${tab}` : null, {
-    keyOf: getFeedItemStableKey,
-    async load() {
-      const category = BY_SERVER.includes(tab) ? tab : undefined
-      const query = { limit: FIRST_POSTS, category }
-      const loaded = await loadAuthorPosts(owner, query, currentToken())
-      return { rows: loaded.posts, hasMore: false }
-    },
-    stored: () =>
-      getCachedProfilePosts<FeedItem>(scope)?.filter((post) => matchesPostFilter(post, tab)) ??
-      null,
-    store(rows) {
-      if (tab === 'all') cacheProfilePosts(scope, rows)
-    },
+  const posts = useProfilePosts({
+    name: owner.key ? String(owner.key) : null,
+    author: owner,
+    tab,
+    storedAs: scope,
+    perPage: 50,
+    isOwn: true,
   })
 
-  useReturn(() => Promise.all([record.renew(), posts.renew()]))
+  useReturn(() => Promise.all([record.renew(), posts.renewAtTop()]))
+
+  // What the person has just published, also for a list that is further down and does not load anew.
+  const { change } = posts
+  const author = authorKey(identity.page ? { pageId: identity.page.id } : { userId: owner.key })
+  useEffect(
+    () =>
+      onRecentPost((post) => {
+        if (isBy(author)(post) && matchesPostFilter(post, tab)) change((all) => withPost(all, post))
+      }),
+    [author, tab, change],
+  )
 
   return {
     owner,

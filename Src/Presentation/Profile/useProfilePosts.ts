@@ -1,0 +1,59 @@
+import { currentToken } from '@/Core/Session/token'
+import { cacheProfilePosts, getCachedProfilePosts } from '@/Core/Storage/caches/profiles'
+import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { withoutHidden } from '@/Services/Posts/hiddenPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+import { usablePosts } from '@/Services/Posts/usablePost'
+import {
+  type Author,
+  loadAuthorPosts,
+  matchesPostFilter,
+  type PostTab,
+} from '@/Services/Profiles/profilePosts'
+
+/** These the server picks out; the others are picked from all. */
+const BY_SERVER: PostTab[] = ['food', 'blood', 'essentials']
+
+interface ProfilePosts {
+  /** Names the list; null: there is nothing to load yet. */
+  name: string | null
+  author: Author
+  tab: PostTab
+  /** Under which name the phone keeps the newest. */
+  storedAs: string
+  perPage: number
+  /** An empty answer counts too: one's own posts are gone when the server has none. */
+  isOwn?: boolean
+}
+
+/** The posts of a person or a page, of one tab at a time; older ones come as the viewer scrolls. */
+export function useProfilePosts(wanted: ProfilePosts) {
+  const { name, author, tab, storedAs, perPage, isOwn = false } = wanted
+  const known = () => withoutHidden(usablePosts(getCachedProfilePosts(storedAs)))
+  const posts = usePagedList<FeedItem>(name && `${name} ${tab}`, {
+    keyOf: getFeedItemStableKey,
+    async load({ offset }) {
+      const category = BY_SERVER.includes(tab) ? tab : undefined
+      const query = { limit: perPage, offset, category }
+      const page = await loadAuthorPosts(author, query, currentToken())
+      return {
+        rows: page.posts.filter((post) => matchesPostFilter(post, tab)),
+        received: page.received,
+        hasMore: page.received >= perPage,
+      }
+    },
+    stored: () => known().filter((post) => matchesPostFilter(post, tab)),
+    store(rows) {
+      if (tab === 'all' && (isOwn || rows.length)) cacheProfilePosts(storedAs, rows)
+    },
+    fewest: 3,
+  })
+  return {
+    ...posts,
+    /** The first ones of all tabs, whichever is shown. */
+    newest: (tab === 'all' ? posts.rows : known()).slice(0, perPage),
+    /** For whoever comes back: a reader who is further down keeps the place. */
+    renewAtTop: () => (posts.pages <= 1 ? posts.renew() : undefined),
+  }
+}
