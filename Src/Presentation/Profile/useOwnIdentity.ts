@@ -1,4 +1,5 @@
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { getActiveProfileSelection } from '@/Core/ActiveProfile/selection'
 import { personId } from '@/Core/person'
 import type { AnyRecord } from '@/Core/records'
 import { sessionNumber, useSessionNumber } from '@/Core/Session/sessionNumber'
@@ -27,9 +28,15 @@ export function useOwnIdentity() {
     if (session !== sessionNumber()) return
     if (!page) return void keepOwnPerson(record)
     cacheProfile(scope, record)
-    // Whoever shows the acting page follows its name and picture.
-    const now = activePageOf({ ...page, ...(record as unknown as PageRecord) })
-    if (JSON.stringify(now) !== JSON.stringify(page)) setProfile({ type: 'page', page: now })
+    void renewActingPage(record)
+  }
+  /** Whoever shows the acting page follows its name and picture. */
+  const renewActingPage = async (record: AnyRecord) => {
+    // An upload may end when the person acts as somebody else already.
+    const latest = await getActiveProfileSelection(me)
+    if (latest.type !== 'page' || latest.page.id !== page?.id) return
+    const now = activePageOf({ ...latest.page, ...(record as unknown as PageRecord) })
+    if (JSON.stringify(now) !== JSON.stringify(latest.page)) setProfile({ type: 'page', page: now })
   }
   return {
     identity,

@@ -12,6 +12,7 @@ import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { AboutRows } from '@/Presentation/Profile/AboutRows'
 import { AllPhotos } from '@/Presentation/Profile/AllPhotos'
 import { Chips } from '@/Presentation/Profile/Chips'
+import { CoverButtons } from '@/Presentation/Profile/Covers/CoverButtons'
 import { PhotoStrip } from '@/Presentation/Profile/PhotoStrip'
 import { ProfileHeaderSkeleton } from '@/Presentation/Profile/ProfileHeaderSkeleton'
 import { ProfilePostList } from '@/Presentation/Profile/ProfilePostList'
@@ -100,6 +101,7 @@ function Shown() {
     return (
       <ScreenFrame name="PublicProfileScreen">
         <ProfileHeaderSkeleton />
+        <CoverButtons onBack={goBack} />
       </ScreenFrame>
     )
   }

@@ -4,12 +4,15 @@ import { useAppNavigation } from '@/Core/Navigation/routes'
 import { resolveImageUrl } from '@/Core/Network'
 import { useTypedSelector } from '@/Core/Store/store'
 import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { ScreenHeader } from '@/Presentation/Components/ScreenHeader'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { AboutRows } from '@/Presentation/Profile/AboutRows'
 import { AllPhotos } from '@/Presentation/Profile/AllPhotos'
 import { Chips } from '@/Presentation/Profile/Chips'
+import { CoverButtons } from '@/Presentation/Profile/Covers/CoverButtons'
 import { CoverPhotoEditorModal } from '@/Presentation/Profile/Covers/CoverPhotoEditorModal'
 import { PhotoStrip } from '@/Presentation/Profile/PhotoStrip'
 import { ProfileHeaderSkeleton } from '@/Presentation/Profile/ProfileHeaderSkeleton'
@@ -76,6 +79,7 @@ export function ProfileScreen() {
 
 function Shown({ onMenu }: { onMenu(): void }) {
   const { t } = useTranslation()
+  const navigation = useAppNavigation()
   const [tab, setTab] = useState<Tab>('all')
   const postTab: PostTab = tab === 'info' ? 'all' : tab
   const own = useOwnProfile(postTab)
@@ -86,14 +90,33 @@ function Shown({ onMenu }: { onMenu(): void }) {
   const [picture, setPicture] = useState<string>()
 
   if (!profile) {
+    const back = () => navigation.navigate('FeedStack')
+    // The menu leads away from a page that is no longer there.
     return record.problem || record.isMissing ? (
-      <LoadNotice
-        title={t('profile.notLoaded')}
-        problem={record.problem}
-        onRetry={() => void record.refresh()}
-      />
+      <>
+        <ScreenHeader
+          title={t(owner.isPage ? 'profile.page' : 'profile.profile')}
+          onBack={back}
+          end={
+            <RoundButton
+              icon="ellipsis-horizontal"
+              label={t('profile.more')}
+              size={48}
+              onPress={onMenu}
+            />
+          }
+        />
+        <LoadNotice
+          title={t('profile.notLoaded')}
+          problem={record.problem}
+          onRetry={() => void record.refresh()}
+        />
+      </>
     ) : (
-      <ProfileHeaderSkeleton />
+      <>
+        <ProfileHeaderSkeleton />
+        <CoverButtons onBack={back} />
+      </>
     )
   }
 
