@@ -68,7 +68,7 @@ const filled = (value: unknown): string | undefined => textOf(value).trim() || u
 /** Ids that stand for a comment only until it is stored. */
 const isPassing = (id: string) => /^(optimistic|buf)_/.test(id)
 
-function parentOf(comment: unknown): string | undefined {
+function findCommentParentId(comment: unknown): string | undefined {
   const id = filled(first(comment, COMMENT.parentId))
   return id && id !== '0' && !isPassing(id) ? id : undefined
 }
@@ -88,7 +88,7 @@ export function toComment(value: unknown): PostComment | undefined {
   return {
     key,
     id: filled(value.id),
-    parentId: parentOf(value),
+    parentId: findCommentParentId(value),
     text,
     picture,
     isGif: Boolean(gif),

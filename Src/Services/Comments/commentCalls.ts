@@ -57,7 +57,7 @@ export const deleteComment = async (commentId: Id, token: Token) =>
   server.delete(API_ENDPOINTS.comments.byId(commentId), token)
 
 /** Gives a comment the wanted reaction, or none. `held`: the kind that it is thought to have. */
-export const reactToComment = async (
+export const toggleLikeComment = async (
   commentId: Id,
   reaction: { wanted: string | null; held: string | null },
   token: Token,

@@ -7,7 +7,8 @@ import type { CommentAuthor, PostComment } from './comment'
  */
 type Thread = PostComment[]
 
-const isIt = (comment: PostComment, id: string) => comment.key === id || comment.id === id
+const commentMatchesId = (comment: PostComment, id: string) =>
+  comment.key === id || comment.id === id
 
 const withReplies = (comment: PostComment, replies: Thread): PostComment => ({
   ...comment,
@@ -17,7 +18,7 @@ const withReplies = (comment: PostComment, replies: Thread): PostComment => ({
 
 export function findCommentInThread(thread: Thread, id: string): PostComment | undefined {
   for (const comment of thread) {
-    const found = isIt(comment, id) ? comment : findCommentInThread(comment.replies, id)
+    const found = commentMatchesId(comment, id) ? comment : findCommentInThread(comment.replies, id)
     if (found) return found
   }
   return undefined
@@ -29,7 +30,7 @@ export function updateCommentInThread(
   change: (comment: PostComment) => PostComment,
 ): Thread {
   const next = thread.map((comment) => {
-    if (isIt(comment, id)) return change(comment)
+    if (commentMatchesId(comment, id)) return change(comment)
     const replies = updateCommentInThread(comment.replies, id, change)
     return replies === comment.replies ? comment : { ...comment, replies }
   })
@@ -52,8 +53,8 @@ export function insertCommentIntoThread(thread: Thread, comment: PostComment): T
 }
 
 export function removeCommentFromThread(thread: Thread, id: string): Thread {
-  if (thread.some((comment) => isIt(comment, id))) {
-    return thread.filter((comment) => !isIt(comment, id))
+  if (thread.some((comment) => commentMatchesId(comment, id))) {
+    return thread.filter((comment) => !commentMatchesId(comment, id))
   }
   const next = thread.map((comment) => {
     const replies = removeCommentFromThread(comment.replies, id)
@@ -62,7 +63,7 @@ export function removeCommentFromThread(thread: Thread, id: string): Thread {
   return next.some((comment, at) => comment !== thread[at]) ? next : thread
 }
 
-const keyOf = ({ key }: PostComment) => key
+export const getCommentStableKey = ({ key }: PostComment) => key
 
 /** Undoes the removal. `before` is the thread as it was then; it may have changed since. */
 export function restoreCommentInThread(
@@ -71,7 +72,7 @@ export function restoreCommentInThread(
   { key, parentId }: PostComment,
 ): Thread {
   const restoreIn = (now: Thread, then: Thread) =>
-    takeBack(now, then, (comment) => comment.key === key, keyOf)
+    takeBack(now, then, (comment) => comment.key === key, getCommentStableKey)
   const parent = parentId && findCommentInThread(before, parentId)
   if (!parent) return restoreIn(thread, before)
   return updateCommentInThread(thread, parent.key, (now) => {
@@ -102,7 +103,7 @@ function renewed(fresh: PostComment, shown: PostComment | undefined): PostCommen
  * do the older ones that were read further down, unless the page is all there is.
  */
 export function mergeNewest(thread: Thread, page: Thread, isAll: boolean): Thread {
-  const listed = new Set(page.map(keyOf))
+  const listed = new Set(page.map(getCommentStableKey))
   const unlisted = thread.filter(({ key, standing }) => standing && !listed.has(key))
   const lastListed = thread.findLastIndex(({ key }) => listed.has(key))
   // With none in common there may be others in between: the rest is read again from here.

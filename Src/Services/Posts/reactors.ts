@@ -1,6 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { isRecord } from '@/Core/records'
+import { type AnyRecord, isRecord } from '@/Core/records'
 import { cachePostReactions, getCachedPostReactions } from '@/Core/Storage/caches/reactions'
 import type { Id } from '@/Core/types'
 import { type RelationState, resolveRelationshipState } from '@/Services/Relations/relation'
@@ -41,10 +41,18 @@ const REACTOR = {
   bloodGroup: names('user.blood_group blood_group'),
 } as const
 
+/** How the viewer stands to them. These lists write it in any case, and may call friends "accepted". */
+function getLikeRelationship(entry: AnyRecord): RelationState {
+  const status = wordOf(first(entry, REACTOR.friendship))
+  return resolveRelationshipState({
+    ...entry,
+    friendship_status: status === 'accepted' ? 'friends' : status,
+  })
+}
+
 function toPostReactor(entry: unknown): PostReactor | undefined {
   if (!isRecord(entry)) return undefined
   const userId = textOf(first(entry, REACTOR.userId)) || undefined
-  const status = wordOf(first(entry, REACTOR.friendship))
   return {
     key: textOf(entry.id) || userId || '',
     kind: normalizeReactionType(normalizeReactionTypeValue(first(entry, REACTOR.kind))) ?? 'LIKE',
@@ -53,11 +61,7 @@ function toPostReactor(entry: unknown): PostReactor | undefined {
     isVerified: Boolean(first(entry, REACTOR.isVerified)),
     userId,
     bloodGroup: textOf(first(entry, REACTOR.bloodGroup)) || undefined,
-    // These lists write it in any case, and may call friends "accepted".
-    relation: resolveRelationshipState({
-      ...entry,
-      friendship_status: status === 'accepted' ? 'friends' : status,
-    }),
+    relation: getLikeRelationship(entry),
     isClosed: first(entry, REACTOR.requests) === 'NO_ONE',
   }
 }

@@ -23,80 +23,80 @@ interface CommentComposerProps {
   /** What was written before and has not been sent. */
   draft?: Draft
   /** The comment to answer. */
-  target?: PostComment
-  onTarget(target: PostComment | undefined): void
+  replyTo?: PostComment
+  onReplyTo(replyTo: PostComment | undefined): void
   onWrite(draft: Draft): void
   /** Gives what to tell the person when the comment was not taken. */
-  onSend(draft: Draft): Promise<string | undefined>
+  onSubmit(draft: Draft): Promise<string | undefined>
 }
 
 /** Where comments and answers are written. */
 export function CommentComposer({
   author,
   draft,
-  target,
-  onTarget,
+  replyTo,
+  onReplyTo,
   onWrite,
-  onSend,
+  onSubmit,
 }: CommentComposerProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const input = useRef<TextInput>(null)
-  const [text, setText] = useState(draft?.text ?? '')
-  const [gif, setGif] = useState(draft?.gif)
-  const [isFocused, setFocused] = useState(false)
-  const [isSending, setSending] = useState(false)
+  const [inputText, setInputText] = useState(draft?.text ?? '')
+  const [selectedGifUrl, setSelectedGifUrl] = useState(draft?.gif)
+  const [isComposerFocused, setComposerFocused] = useState(false)
+  const [submitting, setSubmitting] = useState(false)
   const [isChoosing, setChoosing] = useState(false)
-  const maySend = !isSending && (text.trim() !== '' || gif !== undefined)
+  const canSubmit = !submitting && (inputText.trim() !== '' || selectedGifUrl !== undefined)
 
   useEffect(() => {
-    if (target) input.current?.focus()
-  }, [target])
+    if (replyTo) input.current?.focus()
+  }, [replyTo])
 
   const write = useEffectEvent(onWrite)
   useEffect(() => {
-    if (!isSending) write({ text, gif, target })
-  }, [text, gif, target, isSending])
+    if (!submitting) write({ text: inputText, gif: selectedGifUrl, replyTo })
+  }, [inputText, selectedGifUrl, replyTo, submitting])
 
   const send = async () => {
-    if (!maySend) return
-    const written = { text: text.trim(), gif, target }
-    setSending(true)
-    setText('')
-    setGif(undefined)
-    onTarget(undefined)
+    if (!canSubmit) return
+    const written = { text: inputText.trim(), gif: selectedGifUrl, replyTo }
+    setSubmitting(true)
+    setInputText('')
+    setSelectedGifUrl(undefined)
+    onReplyTo(undefined)
     hideKeyboard()
-    const problem = await onSend(written)
-    setSending(false)
+    const problem = await onSubmit(written)
+    setSubmitting(false)
     if (problem === undefined) return
-    setText(written.text)
-    setGif(written.gif)
-    onTarget(written.target)
+    setInputText(written.text)
+    setSelectedGifUrl(written.gif)
+    onReplyTo(written.replyTo)
     void showAlert(t('comments.notSentTitle'), problem)
   }
 
   return (
     <View style={[styles.bar, { borderColor: palette.base_300 }]}>
-      {target && (
-        <View style={styles.target}>
+      {replyTo && (
+        <View style={styles.banner}>
           <CommonTypography
             variant="small"
             color="secondaryContent"
             numberOfLines={1}
             textStyle={styles.grow}
           >
-            {t('comments.replyingTo', { name: target.author.name || t('postCard.unknownUser') })}
+            {t('comments.replyingTo', { name: replyTo.author.name || t('postCard.unknownUser') })}
           </CommonTypography>
           <RoundButton
             icon="close"
             label={t('comments.cancelReply')}
             size={28}
             color="secondaryContent"
-            onPress={() => onTarget(undefined)}
+            onPress={() => onReplyTo(undefined)}
           />
         </View>
       )}
-      {(isFocused || maySend || target) && (
+      {(isComposerFocused || canSubmit || replyTo) && (
         <ScrollView
           horizontal
           keyboardShouldPersistTaps="always"
@@ -110,7 +110,7 @@ export function CommentComposer({
               role="button"
               aria-label={t('comments.addEmoji', { emoji })}
               onPress={() => {
-                setText((latest) => latest + emoji)
+                setInputText((latest) => latest + emoji)
                 input.current?.focus()
               }}
               style={styles.emoji}
@@ -133,13 +133,13 @@ export function CommentComposer({
         <View style={[styles.field, { backgroundColor: palette.surface4 }]}>
           <GrowingInput
             ref={input}
-            value={text}
-            onChangeText={setText}
-            onFocus={() => setFocused(true)}
-            onBlur={() => setFocused(false)}
-            editable={!isSending}
+            value={inputText}
+            onChangeText={setInputText}
+            onFocus={() => setComposerFocused(true)}
+            onBlur={() => setComposerFocused(false)}
+            editable={!submitting}
             aria-label={t('comments.title')}
-            placeholder={t(target ? 'comments.addReply' : 'comments.add')}
+            placeholder={t(replyTo ? 'comments.addReply' : 'comments.add')}
             placeholderTextColor={palette.secondaryContent}
             selectionColor={palette.primary}
             autoCorrect={false}
@@ -147,15 +147,15 @@ export function CommentComposer({
             autoComplete="off"
             style={[getTypographyVariants('Regular', palette).regular, styles.input]}
           />
-          {gif ? (
+          {selectedGifUrl ? (
             <Pressable
               role="button"
               aria-label={t('comments.removeGif')}
-              disabled={isSending}
-              onPress={() => setGif(undefined)}
+              disabled={submitting}
+              onPress={() => setSelectedGifUrl(undefined)}
               style={styles.gif}
             >
-              <Picture source={gif} style={styles.gifPicture} />
+              <Picture source={selectedGifUrl} style={styles.gifPicture} />
               <View style={styles.gifCross}>
                 <Icon name="close" size={12} color="white" />
               </View>
@@ -164,7 +164,7 @@ export function CommentComposer({
             <Pressable
               role="button"
               aria-label={t('comments.gif')}
-              disabled={isSending}
+              disabled={submitting}
               onPress={() => {
                 hideKeyboard()
                 setChoosing(true)
@@ -181,10 +181,10 @@ export function CommentComposer({
           icon="send"
           label={t('comments.send')}
           size={40}
-          color={maySend || isSending ? 'on_primary' : 'secondaryContent'}
-          ground={maySend || isSending ? 'primary' : 'surface4'}
-          busy={isSending}
-          disabled={!maySend}
+          color={canSubmit || submitting ? 'on_primary' : 'secondaryContent'}
+          ground={canSubmit || submitting ? 'primary' : 'surface4'}
+          busy={submitting}
+          disabled={!canSubmit}
           onPress={send}
           style={styles.send}
         />
@@ -192,7 +192,7 @@ export function CommentComposer({
       <GifPickerModal
         visible={isChoosing}
         onClose={() => setChoosing(false)}
-        onSelectGif={setGif}
+        onSelectGif={setSelectedGifUrl}
       />
     </View>
   )
@@ -200,7 +200,7 @@ export function CommentComposer({
 
 const styles = StyleSheet.create({
   bar: { borderTopWidth: 1, paddingVertical: 8, gap: 6 },
-  target: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
+  banner: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
   grow: { flex: 1 },
   emojis: { flexGrow: 0 },
   emojiRow: { paddingHorizontal: 10 },

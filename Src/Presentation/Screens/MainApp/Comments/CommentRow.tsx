@@ -22,9 +22,9 @@ import { formatCommentTime } from './commentTime'
 export interface CommentHandlers {
   onReply(comment: PostComment): void
   onReact(comment: PostComment, kind: string | null): void
-  onReactors(comment: PostComment): void
-  onMenu(comment: PostComment): void
-  onAuthor(comment: PostComment): void
+  onPressReactionSummary(comment: PostComment): void
+  onLongPress(comment: PostComment): void
+  onPressAuthor(comment: PostComment): void
   onPicture(address: string): void
 }
 
@@ -47,8 +47,8 @@ export const CommentRow = memo(function CommentRow({
   const { author, text, picture, standing } = comment
   const isSending = standing === 'sending'
   const name = author.name || t('postCard.unknownUser')
-  const openAuthor = () => handlers.onAuthor(comment)
-  const openMenu = () => handlers.onMenu(comment)
+  const openAuthor = () => handlers.onPressAuthor(comment)
+  const openMenu = () => handlers.onLongPress(comment)
   return (
     <View
       testID={`comment-${comment.key}`}
@@ -152,7 +152,7 @@ function Actions({ comment, handlers }: CommentRowProps) {
         <Pressable
           role="button"
           aria-label={t('comments.reactors', { count: inDigits(likeCount, language) })}
-          onPress={() => handlers.onReactors(comment)}
+          onPress={() => handlers.onPressReactionSummary(comment)}
           style={[styles.action, styles.reactors]}
         >
           <ReactionIcons reactions={comment} size={16} order={commentReactions} />

@@ -16,6 +16,7 @@ import { PagedList } from '@/Presentation/Loading/PagedList'
 import { isSignedIn } from '@/Presentation/Relations/act'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import { type CommentAuthor, isOwnComment, type PostComment } from '@/Services/Comments/comment'
+import { getCommentStableKey } from '@/Services/Comments/thread'
 import { CommentComposer } from './CommentComposer'
 import { CommentMenu } from './CommentMenu'
 import { CommentReactors } from './CommentReactors'
@@ -25,16 +26,16 @@ import { createPostComments, type Draft } from './postComments'
 /** The comments of a post, in a sheet over the screen that they were opened from. */
 export function CommentsScreen() {
   const { postId } = useRouteParams<'CommentsScreen'>() ?? {}
-  return postId ? <CommentsSheet postKey={String(postId)} /> : <View />
+  return postId ? <CommentsSheetModal postKey={String(postId)} /> : <View />
 }
 
-function CommentsSheet({ postKey }: { postKey: string }) {
+function CommentsSheetModal({ postKey }: { postKey: string }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const sheet = useRef<SheetHandle>(null)
+  const sheetRef = useRef<SheetHandle>(null)
   return (
     <Sheet
-      ref={sheet}
+      ref={sheetRef}
       visible
       onClose={() => navigation.canGoBack() && navigation.goBack()}
       stops={['80%']}
@@ -49,7 +50,7 @@ function CommentsSheet({ postKey }: { postKey: string }) {
           <RoundButton
             icon="close"
             label={t('shared.close')}
-            onPress={() => sheet.current?.close()}
+            onPress={() => sheetRef.current?.close()}
           />
         </View>
       }
@@ -91,7 +92,7 @@ function Comments({ postKey }: { postKey: string }) {
   const { list } = comments
   const state = useSyncExternalStore(list.subscribe, list.read)
   const [draft] = useState(comments.draft)
-  const [target, setTarget] = useState(draft?.target)
+  const [replyTo, setReplyTo] = useState(draft?.replyTo)
   const [menu, setMenu] = useState<{ comment: PostComment; isOpen: boolean }>()
   const [reactors, setReactors] = useState<{ comment: PostComment; isOpen: boolean }>()
   const [picture, setPicture] = useState<string>()
@@ -107,31 +108,34 @@ function Comments({ postKey }: { postKey: string }) {
     }
   }, [])
 
+  async function startReply(comment: PostComment) {
+    if (await isSignedIn()) setReplyTo(comment)
+  }
+  function openCommentActions(comment: PostComment) {
+    hideKeyboard()
+    if (comment.standing === 'sending') {
+      const texts = translator.texts()
+      void showAlert(texts('comments.waitTitle'), texts('comments.wait'))
+      return
+    }
+    setMenu({ comment, isOpen: true })
+  }
+  function openCommentAuthor({ author: { userId, pageId: page, ...known } }: PostComment) {
+    if (page) navigation.replace('PublicProfileScreen', { pageId: page, known })
+    else if (userId) navigation.replace('PublicProfileScreen', { userId, known })
+  }
   const [handlers] = useState<CommentHandlers>(() => ({
-    async onReply(comment) {
-      if (await isSignedIn()) setTarget(comment)
-    },
+    onReply: startReply,
     async onReact(comment, kind) {
       if (await isSignedIn()) void comments.react(comment, kind)
     },
-    onReactors: (comment) => setReactors({ comment, isOpen: true }),
-    onMenu(comment) {
-      hideKeyboard()
-      if (comment.standing === 'sending') {
-        const texts = translator.texts()
-        void showAlert(texts('comments.waitTitle'), texts('comments.wait'))
-        return
-      }
-      setMenu({ comment, isOpen: true })
-    },
-    onAuthor({ author: { userId, pageId: page, ...known } }) {
-      if (page) navigation.replace('PublicProfileScreen', { pageId: page, known })
-      else if (userId) navigation.replace('PublicProfileScreen', { userId, known })
-    },
+    onPressReactionSummary: (comment) => setReactors({ comment, isOpen: true }),
+    onLongPress: openCommentActions,
+    onPressAuthor: openCommentAuthor,
     onPicture: setPicture,
   }))
 
-  const send = async (written: Draft) => {
+  const submitComment = async (written: Draft) => {
     try {
       await comments.send(written, { ...author, name: author.name || t('comments.you') })
       return undefined
@@ -151,7 +155,7 @@ function Comments({ postKey }: { postKey: string }) {
     <>
       <PagedList
         testID="comment-list"
-        list={{ ...state, ...list, keyOf: comments.keyOf }}
+        list={{ ...state, ...list, keyOf: getCommentStableKey }}
         texts={{ none: t('comments.none'), failed: t('comments.notLoaded') }}
         placeholder={<CommentSkeletons />}
         renderItem={(comment) => <CommentRow comment={comment} handlers={handlers} />}
@@ -161,10 +165,10 @@ function Comments({ postKey }: { postKey: string }) {
         <CommentComposer
           author={author}
           draft={draft}
-          target={target}
-          onTarget={setTarget}
+          replyTo={replyTo}
+          onReplyTo={setReplyTo}
           onWrite={comments.write}
-          onSend={send}
+          onSubmit={submitComment}
         />
       ) : (
         <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.guest}>
@@ -177,7 +181,7 @@ function Comments({ postKey }: { postKey: string }) {
           {...menu}
           isOwn={isOwnComment(menu.comment, author)}
           onClose={() => setMenu({ ...menu, isOpen: false })}
-          onRemove={comments.remove}
+          onRemove={comments.deleteOwnComment}
         />
       )}
       {reactors && (

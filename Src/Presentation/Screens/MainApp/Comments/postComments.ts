@@ -11,7 +11,7 @@ import {
   createComment,
   deleteComment,
   fetchPostComments,
-  reactToComment,
+  toggleLikeComment,
 } from '@/Services/Comments/commentCalls'
 import { countComments } from '@/Services/Comments/commentCounts'
 import { normalizeCommentReactionCounts } from '@/Services/Comments/reactionCounts'
@@ -19,6 +19,7 @@ import {
   createOptimisticComment,
   findCommentInThread,
   findSending,
+  getCommentStableKey,
   insertCommentIntoThread,
   mergeNewest,
   removeCommentFromThread,
@@ -36,7 +37,7 @@ export interface Draft {
   text: string
   gif?: string
   /** The comment that it answers. */
-  target?: PostComment
+  replyTo?: PostComment
 }
 
 const EVENT_ID = names('commentPublicId commentId comment_id id')
@@ -60,12 +61,12 @@ export function createPostComments(postKey: string) {
   const reactedTo = new Set<string>()
   let timers: ReturnType<typeof setTimeout>[] = []
 
-  const thread = () => list.read().rows
+  const latestComments = () => list.read().rows
 
   function change(next: (rows: PostComment[]) => PostComment[]) {
-    const before = thread().length
+    const before = latestComments().length
     list.change(next)
-    covered += thread().length - before
+    covered += latestComments().length - before
   }
 
   /** A list of the server's, with what was done here since it was asked for. */
@@ -73,7 +74,8 @@ export function createPostComments(postKey: string) {
     comments
       .filter(({ key }) => !deleted.has(key))
       .map((comment) => {
-        const shown = reactedTo.has(comment.key) && findCommentInThread(thread(), comment.key)
+        const shown =
+          reactedTo.has(comment.key) && findCommentInThread(latestComments(), comment.key)
         const replies = upToDate(comment.replies)
         const gone = comment.replies.length - replies.length
         return {
@@ -85,7 +87,7 @@ export function createPostComments(postKey: string) {
       })
 
   const source: RowSource<PostComment> = {
-    keyOf: ({ key }) => key,
+    keyOf: getCommentStableKey,
     async load({ page: nth }) {
       const page = nth === 1 ? 1 : Math.floor(covered / COMMENTS_PER_PAGE) + 1
       reactedTo.clear()
@@ -97,7 +99,7 @@ export function createPostComments(postKey: string) {
       covered = (page - 1) * COMMENTS_PER_PAGE + received
       const rows = upToDate(comments)
       return {
-        rows: nth === 1 ? mergeNewest(thread(), rows, true) : rows,
+        rows: nth === 1 ? mergeNewest(latestComments(), rows, true) : rows,
         received,
         hasMore: received === COMMENTS_PER_PAGE,
       }
@@ -110,7 +112,7 @@ export function createPostComments(postKey: string) {
     reactedTo.clear()
     const newest = await fetchPostComments(postKey, { page: 1, pageId }, currentToken())
     const isAll = newest.received < COMMENTS_PER_PAGE
-    const before = thread()
+    const before = latestComments()
     const listed = upToDate(newest.comments)
     change((rows) => mergeNewest(rows, listed, isAll))
     for (const comment of withReplies(listed)) {
@@ -120,7 +122,7 @@ export function createPostComments(postKey: string) {
 
   /** One that is on its way and stands in a list: its answer is late, lost, or did not show it. */
   function recogniseOwn(stored: PostComment) {
-    const entry = findSending(thread(), stored)
+    const entry = findSending(latestComments(), stored)
     if (!entry) return
     countComments(postKey, 1)
     change((rows) => settleComment(rows, entry.key, stored))
@@ -128,11 +130,11 @@ export function createPostComments(postKey: string) {
   const renewQuietly = () => renew().catch(() => {})
 
   /** Until the new comment has been seen in a list of the server's. */
-  function lookFor(key: string) {
+  function scheduleCommentReloads(key: string) {
     stopLooking()
     timers = LOOKS_MS.map((ms) =>
       setTimeout(() => {
-        if (findCommentInThread(thread(), key)?.standing) void renewQuietly()
+        if (findCommentInThread(latestComments(), key)?.standing) void renewQuietly()
       }, ms),
     )
   }
@@ -143,7 +145,7 @@ export function createPostComments(postKey: string) {
   /** A comment that the server has stored: from its answer, from a live event, or found in a list. */
   function take(stored: PostComment, sendingKey?: string) {
     if (deleted.has(stored.key)) return
-    if (!findCommentInThread(thread(), stored.key)) countComments(postKey, 1)
+    if (!findCommentInThread(latestComments(), stored.key)) countComments(postKey, 1)
     change((rows) =>
       sendingKey ? settleComment(rows, sendingKey, stored) : insertCommentIntoThread(rows, stored),
     )
@@ -154,7 +156,7 @@ export function createPostComments(postKey: string) {
    * would be there twice.
    */
   async function hasArrived(entry: PostComment, error: unknown): Promise<boolean> {
-    const isGone = () => !findCommentInThread(thread(), entry.key)
+    const isGone = () => !findCommentInThread(latestComments(), entry.key)
     if (isGone()) return true
     if (isRefusal(error)) return false
     await renewQuietly()
@@ -162,8 +164,8 @@ export function createPostComments(postKey: string) {
   }
 
   /** `author`: the person, or the page that they act as. Raises when the server does not take it; the draft is kept then. */
-  async function send({ text, gif, target }: Draft, author: CommentAuthor) {
-    const parentId = target && (target.parentId ?? target.key)
+  async function send({ text, gif, replyTo }: Draft, author: CommentAuthor) {
+    const parentId = replyTo && (replyTo.parentId ?? replyTo.key)
     const entry = createOptimisticComment({ text, gif, parentId, author })
     unsent.delete(postKey)
     change((rows) => insertCommentIntoThread(rows, entry))
@@ -171,22 +173,22 @@ export function createPostComments(postKey: string) {
       const stored = await createComment(postKey, { text, gif, parentId }, currentToken(), pageId)
       if (!stored) {
         void renewQuietly()
-        return lookFor(entry.key)
+        return scheduleCommentReloads(entry.key)
       }
-      const isHeard = Boolean(findCommentInThread(thread(), stored.key))
+      const isHeard = Boolean(findCommentInThread(latestComments(), stored.key))
       take({ ...stored, standing: isHeard ? undefined : 'unlisted' }, entry.key)
-      lookFor(stored.key)
+      scheduleCommentReloads(stored.key)
     } catch (error) {
       if (await hasArrived(entry, error)) return
       change((rows) => removeCommentFromThread(rows, entry.key))
-      unsent.set(postKey, { text, gif, target })
+      unsent.set(postKey, { text, gif, replyTo })
       throw error
     }
   }
 
   /** Takes an own comment out at once, and back when the server refuses. */
-  async function remove(comment: PostComment) {
-    const before = thread()
+  async function deleteOwnComment(comment: PostComment) {
+    const before = latestComments()
     const size = 1 + comment.replyCount
     deleted.add(comment.key)
     change((rows) => removeCommentFromThread(rows, comment.key))
@@ -203,7 +205,7 @@ export function createPostComments(postKey: string) {
 
   /** Gives a comment a reaction, or none. A refusal puts back what the server holds. */
   async function react({ key }: PostComment, kind: string | null) {
-    const comment = findCommentInThread(thread(), key)
+    const comment = findCommentInThread(latestComments(), key)
     if (!comment || !currentToken()) return
     const before = reactionOf(comment)
     if (kind === before.reactionType) return
@@ -218,7 +220,12 @@ export function createPostComments(postKey: string) {
       },
       async send() {
         const reaction = { wanted: kind, held: before.reactionType }
-        const { responseObject: held } = await reactToComment(key, reaction, currentToken(), pageId)
+        const { responseObject: held } = await toggleLikeComment(
+          key,
+          reaction,
+          currentToken(),
+          pageId,
+        )
         if (typeof held?.liked !== 'boolean') return undefined
         const told = normalizeCommentReactionCounts(held)
         const reactionCounts = told.length ? told : after.reactionCounts
@@ -248,7 +255,7 @@ export function createPostComments(postKey: string) {
       joinRoom({ join: 'join_post', leave: 'leave_post', id: postKey }),
       hear('new_comment', (event) => {
         const stored = toComment(event)
-        if (stored) take(stored, findSending(thread(), stored)?.key)
+        if (stored) take(stored, findSending(latestComments(), stored)?.key)
       }),
       hear('comment_updated', (event) => {
         const { content } = event
@@ -261,7 +268,7 @@ export function createPostComments(postKey: string) {
         )
       }),
       hear('comment_removed', (event) => {
-        const gone = findCommentInThread(thread(), textOf(first(event, EVENT_ID)))
+        const gone = findCommentInThread(latestComments(), textOf(first(event, EVENT_ID)))
         if (!gone) return
         change((rows) => removeCommentFromThread(rows, gone.key))
         countComments(postKey, -1 - gone.replyCount)
@@ -278,7 +285,6 @@ export function createPostComments(postKey: string) {
 
   return {
     list,
-    keyOf: source.keyOf,
     /** Loads the thread as this page sees it, or as the person does. */
     open(as: Id | undefined) {
       pageId = as
@@ -286,7 +292,7 @@ export function createPostComments(postKey: string) {
     },
     follow,
     send,
-    remove,
+    deleteOwnComment,
     react,
     draft: () => unsent.get(postKey),
     write(draft: Draft) {
