@@ -4,9 +4,9 @@ import { MyCartScreen } from './MyCartScreen'
 import { createStack, withoutHeader } from './stack'
 
 const Stack = createStack()
-const storyViewScreen = later(
-  () => import('@/Presentation/Screens/MainApp/Home/Story/StoryViewScreen'),
-  'StoryViewScreen',
+const storyScreen = later(
+  () => import('@/Presentation/Screens/MainApp/Home/Story/StoryScreen'),
+  'StoryScreen',
 )
 const notificationScreen = later(
   () => import('@/Presentation/Screens/MainApp/Home/Notifications/NotificationScreen'),
@@ -32,7 +32,7 @@ export function FeedStack() {
       />
       <Stack.Screen
         name="StoryViewScreen"
-        getComponent={storyViewScreen}
+        getComponent={storyScreen}
         options={{ presentation: 'modal', contentStyle: { backgroundColor: 'black' } }}
       />
     </Stack.Navigator>

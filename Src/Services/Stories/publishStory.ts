@@ -27,7 +27,7 @@ export interface StorySound {
  * A story beside the media of its task: none for a text, one photo or video, or a Flick's two photos,
  * the one of the back camera first.
  */
-export interface NewStory {
+export interface CreateStoryInput {
   type: 'TEXT' | 'PHOTO' | 'VIDEO' | 'FLICK_THE_MOMENT'
   text?: string
   colour?: string
@@ -39,7 +39,7 @@ export interface NewStory {
 const CREATE_LIMIT_MS = 120_000
 
 /** What is sent beside the files. */
-export function storyFields(story: NewStory): Record<string, string | undefined> {
+export function storyFields(story: CreateStoryInput): Record<string, string | undefined> {
   const { type, text, colour, visibility, sound, pageId } = story
   const soundId = textOf(sound?.id)
   // Videos and Flicks last as long as they do, whatever the sound.
@@ -59,7 +59,7 @@ export function storyFields(story: NewStory): Record<string, string | undefined>
 const KNOWN = 'knownStories'
 
 /** The stories of whom this one is for. */
-async function ownStories({ pageId }: NewStory): Promise<string[]> {
+async function ownStories({ pageId }: CreateStoryInput): Promise<string[]> {
   const { user } = Store.getState().user
   const viewer = pageId
     ? { isPage: true, ids: [pageId] }
@@ -68,7 +68,11 @@ async function ownStories({ pageId }: NewStory): Promise<string[]> {
   return own?.stories.map(({ id }) => id) ?? []
 }
 
-async function send(story: NewStory, photos: readonly UploadMediaItem[], sessionIds: string[]) {
+async function createStory(
+  story: CreateStoryInput,
+  photos: readonly UploadMediaItem[],
+  sessionIds: string[],
+) {
   const form = formOf({
     ...storyFields(story),
     uploadSessionIds: sessionIds.length ? JSON.stringify(sessionIds) : undefined,
@@ -87,7 +91,7 @@ async function send(story: NewStory, photos: readonly UploadMediaItem[], session
 
 /** A video counts as shared when the server has it: it goes on working on it by itself. */
 export const publishStory: UploadJob = async (run) => {
-  const story = run.input as NewStory
+  const story = run.input as CreateStoryInput
   const isVideo = story.type === 'VIDEO'
   const sessionIds = isVideo ? await uploadMediaItemsViaSessions(run) : []
   if (!isVideo && run.media.length) run.report({ status: 'processing', text: 'preparing' })
@@ -99,7 +103,7 @@ export const publishStory: UploadJob = async (run) => {
   if (!run.recall(KNOWN)) run.remember(KNOWN, await ownStories(story).catch(() => []))
   run.report(isVideo ? { status: 'processing', text: 'finishing' } : { text: 'starting' })
   const postId = await sendOnce(run, {
-    send: () => send(story, photos, sessionIds),
+    send: () => createStory(story, photos, sessionIds),
     async find() {
       const known = run.recall<string[]>(KNOWN) ?? []
       return (await ownStories(story)).findLast((id) => !known.includes(id))

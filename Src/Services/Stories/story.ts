@@ -6,7 +6,7 @@ import { first, type Names, names, numberOf, textOf } from '@/Services/Posts/rea
 /** What a story shows. "pending": its file is still at work on the server. */
 export type StoryKind = 'text' | 'photo' | 'video' | 'flick' | 'pending'
 
-export interface Story {
+export interface StoryItem {
   id: string
   kind: StoryKind
   text: string
@@ -39,7 +39,7 @@ export interface StoryAuthor {
 export interface StoryGroup {
   key: string
   author: StoryAuthor
-  stories: Story[]
+  stories: StoryItem[]
 }
 
 const STORY = {
@@ -87,7 +87,7 @@ function kindOf(type: string, has: { text: boolean; file: boolean; picture: bool
 const countOf = (value: unknown): number => Math.max(0, Math.floor(numberOf(value)) || 0)
 
 /** Nothing for what has no id: it could neither be reported as seen nor deleted. */
-function mapStory(value: unknown): Story | null {
+function mapStory(value: unknown): StoryItem | null {
   if (!isRecord(value)) return null
   const id = textOf(value.id)
   if (!id) return null
@@ -125,7 +125,7 @@ function mapGroup(value: unknown): StoryGroup | null {
   const name = textOf(user.name ?? user.username).trim()
   const ids = [user.user_id, user.id].map((id) => textOf(id)).filter(Boolean)
   const known = new Set<string>()
-  const stories = value.stories.map(mapStory).filter((story): story is Story => {
+  const stories = value.stories.map(mapStory).filter((story): story is StoryItem => {
     if (!story || known.has(story.id)) return false
     known.add(story.id)
     return true
@@ -156,7 +156,7 @@ export function mapStoryGroups(list: unknown): StoryGroup[] {
 }
 
 /** What can be watched of a group: when nothing is ready yet, one that says so. */
-export function watchable({ stories }: StoryGroup): Story[] {
+export function watchable({ stories }: StoryGroup): StoryItem[] {
   const ready = stories.filter(({ kind }) => kind !== 'pending')
   return ready.length ? ready : stories.slice(0, 1)
 }

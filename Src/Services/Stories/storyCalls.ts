@@ -32,7 +32,7 @@ export const reactToStory = (storyId: Id, type: ReactionType, token: Token) =>
 export const deleteStory = (storyId: Id, token: Token) =>
   server.delete(stories.delete(storyId), token)
 
-export interface StoryWatcher {
+export interface StoryViewerEntry {
   key: string
   userId: string
   name: string
@@ -41,7 +41,7 @@ export interface StoryWatcher {
   reaction: string
 }
 
-function mapWatchers(list: unknown): StoryWatcher[] {
+function mapViewerEntries(list: unknown): StoryViewerEntry[] {
   return (Array.isArray(list) ? list : []).filter(isRecord).map((entry, at) => {
     const user = isRecord(entry.user) ? entry.user : {}
     const userId = textOf(entry.user_id ?? user.user_id)
@@ -57,7 +57,7 @@ function mapWatchers(list: unknown): StoryWatcher[] {
 
 /** Who saw a story; for its owner alone, as are the reactions. */
 export const fetchStoryViewers = async (storyId: Id, token: Token) =>
-  mapWatchers((await server.get(stories.viewers(storyId), token)).responseObject)
+  mapViewerEntries((await server.get(stories.viewers(storyId), token)).responseObject)
 
 export const fetchStoryReactions = async (storyId: Id, token: Token) =>
-  mapWatchers((await server.get(stories.reactions(storyId), token)).responseObject)
+  mapViewerEntries((await server.get(stories.reactions(storyId), token)).responseObject)

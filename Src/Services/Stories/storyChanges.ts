@@ -2,14 +2,14 @@ import { isRecord } from '@/Core/records'
 import { currentToken } from '@/Core/Session/token'
 import { patchCachedStories } from '@/Core/Storage/caches/stories'
 import { textOf } from '@/Services/Posts/reading'
-import type { Story, StoryGroup } from './story'
+import type { StoryGroup, StoryItem } from './story'
 import { deleteStory } from './storyCalls'
 import { changeStories, refreshStories } from './storyRows'
 
 /** Changes single stories; one that becomes null goes, and its group with the last one. */
 export function changeEach(
   groups: StoryGroup[],
-  change: (story: Story) => Story | null,
+  change: (story: StoryItem) => StoryItem | null,
 ): StoryGroup[] {
   let isChanged = false
   const next = groups.map((group) => {

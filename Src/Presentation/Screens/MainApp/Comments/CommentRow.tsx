@@ -198,7 +198,7 @@ function Replies({ comment, handlers }: CommentRowProps) {
 }
 
 /** Stands for the comments while the first ones load. */
-export function CommentSkeletons() {
+export function CommentSkeleton() {
   const palette = useDravikTheme()
   // The sheet has the colour that placeholders have on a dark screen.
   const shade = palette.dark && { backgroundColor: palette.base_500 }

@@ -20,7 +20,7 @@ import { getCommentStableKey } from '@/Services/Comments/thread'
 import { CommentComposer } from './CommentComposer'
 import { CommentMenu } from './CommentMenu'
 import { CommentReactors } from './CommentReactors'
-import { type CommentHandlers, CommentRow, CommentSkeletons } from './CommentRow'
+import { type CommentHandlers, CommentRow, CommentSkeleton } from './CommentRow'
 import { createPostComments, type Draft } from './postComments'
 
 /** The comments of a post, in a sheet over the screen that they were opened from. */
@@ -157,7 +157,7 @@ function Comments({ postKey }: { postKey: string }) {
         testID="comment-list"
         list={{ ...state, ...list, keyOf: getCommentStableKey }}
         texts={{ none: t('comments.none'), failed: t('comments.notLoaded') }}
-        placeholder={<CommentSkeletons />}
+        placeholder={<CommentSkeleton />}
         renderItem={(comment) => <CommentRow comment={comment} handlers={handlers} />}
         bottomSpace={12}
       />

@@ -52,7 +52,7 @@ export function CreateStoryScreen() {
     if (next === 'gallery') await take(pickOne())
     if (next === 'camera') await take(shootPhoto().then(([photo]) => photo))
   }
-  const post = () => {
+  const handleShareStory = () => {
     hideKeyboard()
     const common = { visibility: audience.chosen, sound }
     if (isText) share({ ...common, type: 'TEXT', text: text.trim(), colour: colour.ground })
@@ -76,7 +76,7 @@ export function CreateStoryScreen() {
         isReady ? (
           <CommonButton
             label={t('stories.post')}
-            onPress={post}
+            onPress={handleShareStory}
             buttonStyle={styles.post}
             labelProps={{ variant: 'semiRegular', fontFamily: 'Bold' }}
           />

@@ -4,7 +4,7 @@ import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
-import type { NewStory } from '@/Services/Stories/publishStory'
+import type { CreateStoryInput } from '@/Services/Stories/publishStory'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 
@@ -13,14 +13,14 @@ export function useSharing() {
   const { t } = useTranslation()
   const { pageId } = useActiveProfile()
   const isShared = useRef(false)
-  return (story: Omit<NewStory, 'pageId'>, media: UploadMediaItem[] = []): void => {
+  return (story: Omit<CreateStoryInput, 'pageId'>, media: UploadMediaItem[] = []): void => {
     if (isShared.current) return
     if (!currentToken()) return void showAlert(t('stories.signInTitle'), t('stories.signIn'))
     isShared.current = true
     const caption = story.text?.trim() ?? ''
     // A Flick shows the person, also while they act as a page.
     const isOfPage = story.type !== 'FLICK_THE_MOMENT'
-    const input: NewStory = { ...story, pageId: isOfPage ? pageId : undefined }
+    const input: CreateStoryInput = { ...story, pageId: isOfPage ? pageId : undefined }
     startUploadTask({ kind: 'story', caption, input, media })
     openUploadPlace('feed')
   }

@@ -2,10 +2,10 @@ import { useEffect, useState } from 'react'
 import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { CurrentUserProfile } from '@/Core/types'
-import type { NewStory } from '@/Services/Stories/publishStory'
+import type { CreateStoryInput } from '@/Services/Stories/publishStory'
 import { fetchMe } from '@/Services/Users/currentUser'
 
-type Audience = NewStory['visibility']
+type Audience = CreateStoryInput['visibility']
 
 const isPrivate = (person?: CurrentUserProfile | null) =>
   person?.is_private_profile ?? person?.is_private ?? person?.isPrivate

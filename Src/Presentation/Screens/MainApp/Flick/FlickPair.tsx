@@ -14,13 +14,13 @@ interface FlickPairProps {
 /** The two photos of a Flick, of which either can be the large one. That changes nothing in the Flick. */
 export function FlickPair({ back, front, insetTop = 16, style, children }: FlickPairProps) {
   const [isSwapped, setSwapped] = useState(false)
-  const swap = () => setSwapped(!isSwapped)
+  const toggleMainPhoto = () => setSwapped(!isSwapped)
   return (
     <View style={[styles.pair, style]}>
-      <Pressable accessible={false} tabIndex={-1} onPress={swap} style={styles.photo}>
+      <Pressable accessible={false} tabIndex={-1} onPress={toggleMainPhoto} style={styles.photo}>
         <Picture source={isSwapped ? front : back} style={styles.photo} />
       </Pressable>
-      <FlickInset source={isSwapped ? back : front} top={insetTop} onPress={swap} />
+      <FlickInset source={isSwapped ? back : front} top={insetTop} onPress={toggleMainPhoto} />
       {children}
     </View>
   )

@@ -82,7 +82,7 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
     if (forStory) navigation.navigate('UploadFlickForStoryScreen', pair)
     else navigation.navigate('UploadFlickScreen', { ...contest, ...pair })
   }
-  const retake = () => navigation.setParams({ take: Date.now() })
+  const handleRetake = () => navigation.setParams({ take: Date.now() })
 
   return (
     <>
@@ -109,7 +109,7 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
             icon="camera-reverse"
             color="on_primary"
             label={t('flick.switchSide')}
-            onPress={flick.switchSide}
+            onPress={flick.toggleCameraPosition}
           />
         </View>
       )}
@@ -121,7 +121,7 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
       <View style={[styles.foot, { bottom: Math.max(bottom, 10) + 10 }]}>
         <View style={styles.footSide}>
           {isTaken && (
-            <Pressable role="button" onPress={retake} style={styles.retake}>
+            <Pressable role="button" onPress={handleRetake} style={styles.retake}>
               <Icon name="refresh" size={20} color="white" />
               <CommonTypography
                 variant="small"
@@ -139,7 +139,7 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
           accessibilityLabel={t(isTaken ? 'flick.useIt' : 'flick.take')}
           aria-busy={isBusy}
           disabled={isBusy}
-          onPress={isTaken ? goOn : flick.press}
+          onPress={isTaken ? goOn : flick.capturePhoto}
           style={({ pressed }) => [styles.shutter, pressed && styles.pressed]}
         >
           {isBusy ? (

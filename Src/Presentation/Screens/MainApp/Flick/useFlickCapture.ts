@@ -51,7 +51,7 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
     onReady: (of: Side) => {
       readySide.current = of
     },
-    press: () => tell({ type: 'pressed' }),
-    switchSide: () => tell({ type: 'switched' }),
+    capturePhoto: () => tell({ type: 'pressed' }),
+    toggleCameraPosition: () => tell({ type: 'switched' }),
   }
 }

@@ -5,7 +5,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { InsightsTab } from './StoryInsightsSheet'
+import type { InsightsTab } from './StoryInsightsModal'
 
 interface StoryCountsProps {
   views: number

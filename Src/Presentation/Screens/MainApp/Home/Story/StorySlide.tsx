@@ -5,12 +5,12 @@ import { Video } from '@/Platform/players/Video'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Story } from '@/Services/Stories/story'
+import type { StoryItem } from '@/Services/Stories/story'
 import type { ClockStep } from '@/Services/Stories/storyClock'
 import { storyTextSize, textColourOn } from '@/Services/Stories/storyColours'
 
 interface StorySlideProps {
-  story: Story
+  story: StoryItem
   /** Which showing it is; nothing for a story that loads behind the one in view. */
   run?: number
   isPlaying: boolean

@@ -5,21 +5,28 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 
 interface Swipes {
   /** To the left, as one turns a page. */
-  onNext(): void
-  onPrevious(): void
-  onClose(): void
+  handleSwipeToNext(): void
+  handleSwipeToPrev(): void
+  handleSwipeDown(): void
   /** The finger moves the stories, or has let go of them. */
   onDrag(on: boolean): void
 }
 
 const FIRST_MOVE = 25
-const DOWN = { distance: 80, speed: 400 }
-const ASIDE = { share: 0.2, speed: 300 }
+const SWIPE_DOWN_THRESHOLD = 80
+/** Of the window's width. */
+const SWIPE_THRESHOLD = 0.2
+const SPEED = { down: 400, aside: 300 }
 const AWAY_MS = 200
 const BACK_MS = 180
 
 /** The stories follow the finger: aside to another author, down to put them away. */
-export function useStorySwipes({ onNext, onPrevious, onClose, onDrag }: Swipes) {
+export function useStorySwipes({
+  handleSwipeToNext,
+  handleSwipeToPrev,
+  handleSwipeDown,
+  onDrag,
+}: Swipes) {
   const { RWidth: width, RHeight: height } = useResponsiveSize()
   const x = useSharedValue(0)
   const y = useSharedValue(0)
@@ -49,20 +56,20 @@ export function useStorySwipes({ onNext, onPrevious, onClose, onDrag }: Swipes) 
     })
     .onEnd(({ translationX, translationY, velocityX, velocityY }, isWanted) => {
       scheduleOnRN(onDrag, false)
-      const far = width * ASIDE.share
+      const far = width * SWIPE_THRESHOLD
       // A busy phone tells of a quick swipe only where it has ended.
       const isAside = translationY <= Math.abs(translationX)
       if (!isWanted) {
         x.value = withTiming(0, { duration: BACK_MS })
         y.value = withTiming(0, { duration: BACK_MS })
-      } else if (!isAside && (translationY > DOWN.distance || velocityY > DOWN.speed)) {
+      } else if (!isAside && (translationY > SWIPE_DOWN_THRESHOLD || velocityY > SPEED.down)) {
         y.value = withTiming(height, { duration: AWAY_MS }, (isDone) => {
-          if (isDone) scheduleOnRN(onClose)
+          if (isDone) scheduleOnRN(handleSwipeDown)
         })
-      } else if (isAside && (translationX < -far || velocityX < -ASIDE.speed)) {
-        turn(1, onNext)
-      } else if (isAside && (translationX > far || velocityX > ASIDE.speed)) {
-        turn(-1, onPrevious)
+      } else if (isAside && (translationX < -far || velocityX < -SPEED.aside)) {
+        turn(1, handleSwipeToNext)
+      } else if (isAside && (translationX > far || velocityX > SPEED.aside)) {
+        turn(-1, handleSwipeToPrev)
       } else {
         x.value = withTiming(0, { duration: BACK_MS })
         y.value = withTiming(0, { duration: BACK_MS })

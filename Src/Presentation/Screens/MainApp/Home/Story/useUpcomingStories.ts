@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { warmVideo } from '@/Platform/players/warmVideo'
-import type { Story } from '@/Services/Stories/story'
+import type { StoryItem } from '@/Services/Stories/story'
 import { getNetworkQuality } from '@/Services/Videos/networkQuality'
 
 /**
@@ -8,10 +8,10 @@ import { getNetworkQuality } from '@/Services/Videos/networkQuality'
  * the first one shows, so that a tap or a swipe finds them there.
  */
 export function storiesOnStage(
-  authors: readonly Story[][],
+  authors: readonly StoryItem[][],
   author: number,
   story: number,
-): Story[] {
+): StoryItem[] {
   const current = authors[author]?.[story]
   const next = authors[author]?.[story + 1]
   const others = [next, authors[author + 1]?.[0]].filter((upcoming) => upcoming !== undefined)

@@ -7,8 +7,8 @@ import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isAllSeen, type StoryGroup, watchable } from '@/Services/Stories/story'
-import { StorySkeletons } from './StorySkeletons'
-import { CircleTile, PortraitTile } from './StoryTile'
+import { StorySkeleton } from './StorySkeleton'
+import { PortraitStory, SingleStory } from './StoryTile'
 import { usePendingStory, useStoryRow } from './useStoryRow'
 
 /** The stories of friends and pages, behind the tile by which one adds an own one. */
@@ -18,9 +18,9 @@ export default function StoryRow() {
   const navigation = useAppNavigation()
   const isCircle = useTypedSelector(({ user }) => user.storyStyle) === 'circle'
   const { groups, isLoading } = useStoryRow()
-  if (isLoading) return <StorySkeletons isCircle={isCircle} />
+  if (isLoading) return <StorySkeleton isCircle={isCircle} />
 
-  const Tile = isCircle ? CircleTile : PortraitTile
+  const Tile = isCircle ? SingleStory : PortraitStory
   const open = (initialGroupIndex: number) =>
     navigation.navigate('StoryViewScreen', { storyGroups: groups, initialGroupIndex })
   return (
@@ -48,7 +48,7 @@ export default function StoryRow() {
               name={author.name}
               label={t(isSeen ? 'stories.open' : 'stories.openNew', { name: author.name })}
               image={author.image}
-              media={still || picture || undefined}
+              storyMedia={still || picture || undefined}
               text={text}
               colour={colour || undefined}
               isVerified={author.isVerified}
@@ -65,24 +65,24 @@ export default function StoryRow() {
 /** Groups without a story never get here. */
 const firstOf = (group: StoryGroup) => watchable(group)[0] as StoryGroup['stories'][number]
 
-function OwnTile({ Tile }: { Tile: typeof CircleTile }) {
+function OwnTile({ Tile }: { Tile: typeof SingleStory }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { activeProfile } = useActiveProfile()
   const { image } = useActingIdentity()
-  const { isPending, picture } = usePendingStory()
+  const { pendingUpload, previewUri } = usePendingStory()
   const label =
     activeProfile.type === 'page'
       ? activeProfile.page.name || t('stories.page')
       : t('stories.create')
-  const name = isPending ? t('stories.uploading') : label
+  const name = pendingUpload ? t('stories.uploading') : label
   return (
     <Tile
-      own={isPending ? 'busy' : 'free'}
+      own={pendingUpload ? 'busy' : 'free'}
       name={name}
-      label={isPending ? name : t('stories.create')}
+      label={pendingUpload ? name : t('stories.create')}
       image={image || undefined}
-      media={picture}
+      storyMedia={previewUri}
       onPress={() => navigation.navigate('CreateStoryStack')}
     />
   )

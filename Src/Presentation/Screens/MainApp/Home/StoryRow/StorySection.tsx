@@ -4,7 +4,7 @@ import { afterFirstContent } from '@/Core/Session/startUp'
 import { useTypedSelector } from '@/Core/Store/store'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { StorySkeletons } from './StorySkeletons'
+import { StorySkeleton } from './StorySkeleton'
 
 const StoryRow = lazy(() => import('./StoryRow'))
 
@@ -14,7 +14,7 @@ export function StorySection() {
   const isCircle = useTypedSelector(({ user }) => user.storyStyle) === 'circle'
   const [isDue, setDue] = useState(false)
   useEffect(() => afterFirstContent(() => setDue(true)), [])
-  const place = <StorySkeletons isCircle={isCircle} />
+  const place = <StorySkeleton isCircle={isCircle} />
   return (
     <View style={{ backgroundColor: surfaceColour(palette) }}>
       {isDue ? (

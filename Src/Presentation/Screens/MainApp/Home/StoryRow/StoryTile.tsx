@@ -17,7 +17,7 @@ export interface StoryTileProps {
   /** The author's picture. */
   image?: string
   /** What the story shows; the author's picture when absent. */
-  media?: string
+  storyMedia?: string
   /** A text story, with its ground. */
   text?: string
   colour?: string
@@ -76,8 +76,8 @@ function Ring({ image, size, isSeen = false, ring, children }: RingProps) {
   )
 }
 
-export function CircleTile(props: StoryTileProps) {
-  const { name, label, image, media, isVerified, isSeen, own, onPress } = props
+export function SingleStory(props: StoryTileProps) {
+  const { name, label, image, storyMedia, isVerified, isSeen, own, onPress } = props
   const palette = useDravikTheme()
   const { OrientationRS: rs } = useResponsiveSize()
   return (
@@ -88,7 +88,7 @@ export function CircleTile(props: StoryTileProps) {
       onPress={onPress}
       style={({ pressed }) => [{ width: rs(74), gap: rs(8) }, pressed && styles.pressed]}
     >
-      <Ring image={own ? (media ?? image) : image} size={rs(74)} ring={3} isSeen={isSeen}>
+      <Ring image={own ? (storyMedia ?? image) : image} size={rs(74)} ring={3} isSeen={isSeen}>
         {own && (
           <View style={[styles.band, { height: rs(30) }]}>
             {own === 'busy' ? (
@@ -113,11 +113,11 @@ export function CircleTile(props: StoryTileProps) {
   )
 }
 
-export function PortraitTile(props: StoryTileProps) {
-  const { name, label, image, media, text, colour, isVerified, isSeen, own, onPress } = props
+export function PortraitStory(props: StoryTileProps) {
+  const { name, label, image, storyMedia, text, colour, isVerified, isSeen, own, onPress } = props
   const palette = useDravikTheme()
   const { width, height, disc } = cardSize(useResponsiveSize())
-  const picture = media ?? (colour ? undefined : image)
+  const picture = storyMedia ?? (colour ? undefined : image)
   const ground = own ? '#1C1C2E' : (colour ?? `${palette.primary}25`)
   return (
     <Pressable

@@ -37,5 +37,5 @@ export function usePendingStory() {
     ({ kind, status }) => kind === 'story' && (status === 'uploading' || status === 'processing'),
   )
   const photo = task?.media.findLast(({ kind }) => kind === 'photo')
-  return { isPending: task !== undefined, picture: photo?.address }
+  return { pendingUpload: task !== undefined, previewUri: photo?.address }
 }

@@ -14,28 +14,28 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import {
   fetchStoryReactions,
   fetchStoryViewers,
-  type StoryWatcher,
+  type StoryViewerEntry,
 } from '@/Services/Stories/storyCalls'
 
 interface StoryInsights {
-  viewers: StoryWatcher[]
-  reactions: StoryWatcher[]
+  viewers: StoryViewerEntry[]
+  reactions: StoryViewerEntry[]
 }
 
 export type InsightsTab = keyof StoryInsights
 
-interface StoryInsightsSheetProps {
+interface StoryInsightsModalProps {
   storyId: string
   /** The part that it opens with; closed without one. */
   tab?: InsightsTab
   onClose(): void
-  onCounts(counts: { views: number; reactions: number }): void
+  onCountsChange(counts: { views: number; reactions: number }): void
 }
 
 const RENEW_MS = 5000
 
 /** Who saw an own story and who reacted to it, while they do. */
-export function StoryInsightsSheet({ tab, onClose, ...rest }: StoryInsightsSheetProps) {
+export function StoryInsightsModal({ tab, onClose, ...rest }: StoryInsightsModalProps) {
   const { t } = useTranslation()
   return (
     <Sheet
@@ -50,11 +50,11 @@ export function StoryInsightsSheet({ tab, onClose, ...rest }: StoryInsightsSheet
   )
 }
 
-interface InsightsProps extends Pick<StoryInsightsSheetProps, 'storyId' | 'onCounts'> {
+interface InsightsProps extends Pick<StoryInsightsModalProps, 'storyId' | 'onCountsChange'> {
   firstTab: InsightsTab
 }
 
-function Insights({ storyId, firstTab, onCounts }: InsightsProps) {
+function Insights({ storyId, firstTab, onCountsChange }: InsightsProps) {
   const { t } = useTranslation()
   const [tab, setTab] = useState(firstTab)
   const { value, isLoading, problem, renew, refresh } = useRecord<StoryInsights>(storyId, {
@@ -71,7 +71,7 @@ function Insights({ storyId, firstTab, onCounts }: InsightsProps) {
     const timer = setInterval(renew, RENEW_MS)
     return () => clearInterval(timer)
   }, [renew])
-  const tellCounts = useEffectEvent(onCounts)
+  const tellCounts = useEffectEvent(onCountsChange)
   useEffect(() => {
     if (value) tellCounts({ views: value.viewers.length, reactions: value.reactions.length })
   }, [value])
@@ -82,8 +82,8 @@ function Insights({ storyId, firstTab, onCounts }: InsightsProps) {
       <Tabs tab={tab} onSelect={setTab} />
       <SheetList
         data={value?.[tab] ?? []}
-        keyExtractor={({ key }: StoryWatcher) => key}
-        renderItem={({ item }: { item: StoryWatcher }) => <Watcher watcher={item} />}
+        keyExtractor={({ key }: StoryViewerEntry) => key}
+        renderItem={({ item }: { item: StoryViewerEntry }) => <Viewer viewer={item} />}
         ListEmptyComponent={
           value ? (
             <LoadNotice title={t(isViews ? 'stories.noViewers' : 'stories.noReactors')} />
@@ -126,7 +126,7 @@ function Tabs({ tab, onSelect }: { tab: InsightsTab; onSelect(tab: InsightsTab):
   )
 }
 
-function Watcher({ watcher: { name, image, reaction } }: { watcher: StoryWatcher }) {
+function Viewer({ viewer: { name, image, reaction } }: { viewer: StoryViewerEntry }) {
   const { t } = useTranslation()
   return (
     <PersonRow

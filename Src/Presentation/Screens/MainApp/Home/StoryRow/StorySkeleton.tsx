@@ -4,7 +4,7 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { cardSize } from './cardSize'
 
 /** As tall as the row that takes their place, so that the posts below stay where they are. */
-export function StorySkeletons({ isCircle }: { isCircle: boolean }) {
+export function StorySkeleton({ isCircle }: { isCircle: boolean }) {
   const sizes = useResponsiveSize()
   const { OrientationRS: rs } = sizes
   const { width, height, disc } = cardSize(sizes)

@@ -13,10 +13,10 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { findStoryGroup } from '@/Services/Stories/findStoryGroup'
 import { type ActingAs, type StoryGroup, watchable } from '@/Services/Stories/story'
-import { StoryViewer } from './StoryViewer'
+import { StoryComponent } from './StoryComponent'
 import { useActingAs } from './useActingAs'
 
-export function StoryViewScreen() {
+export function StoryScreen() {
   const params = useRouteParams<'StoryViewScreen'>() ?? {}
   const viewer = useActingAs()
   useHideTabBarOnFocus()
@@ -26,27 +26,27 @@ export function StoryViewScreen() {
     <View testID="StoryViewScreen" style={styles.screen}>
       {useIsFocused() && <StatusBar icons="light" />}
       {'storyId' in params ? (
-        <SingleStory storyId={params.storyId} viewer={viewer} onClose={close} />
+        <StoryById storyId={params.storyId} viewer={viewer} onClose={close} />
       ) : (
-        <StoryViewer
-          groups={(params.storyGroups ?? []) as StoryGroup[]}
-          startAt={params.initialGroupIndex ?? 0}
+        <StoryComponent
+          storyGroups={(params.storyGroups ?? []) as StoryGroup[]}
+          initialGroupIndex={params.initialGroupIndex ?? 0}
           viewer={viewer}
-          onClose={close}
+          onFinishStory={close}
         />
       )}
     </View>
   )
 }
 
-interface SingleStoryProps {
+interface StoryByIdProps {
   storyId: Id
   viewer: ActingAs
   onClose(): void
 }
 
 /** A story known by its id alone is found among those that the person may see. */
-function SingleStory({ storyId, viewer, onClose }: SingleStoryProps) {
+function StoryById({ storyId, viewer, onClose }: StoryByIdProps) {
   const palette = useDravikTheme()
   const { top } = useSafeAreaInsets()
   const { t } = useTranslation()
@@ -57,12 +57,12 @@ function SingleStory({ storyId, viewer, onClose }: SingleStoryProps) {
   if (value) {
     const firstStory = Math.max(0, watchable(value).findIndex(isMeant))
     return (
-      <StoryViewer
-        groups={[value]}
-        startAt={0}
+      <StoryComponent
+        storyGroups={[value]}
+        initialGroupIndex={0}
         firstStory={firstStory}
         viewer={viewer}
-        onClose={onClose}
+        onFinishStory={onClose}
       />
     )
   }

@@ -13,7 +13,7 @@ import { FlickInset } from '../../Flick/FlickInset'
 import { StoryBars } from './StoryBars'
 import { StoryCounts } from './StoryCounts'
 import { StoryHead } from './StoryHead'
-import { type InsightsTab, StoryInsightsSheet } from './StoryInsightsSheet'
+import { type InsightsTab, StoryInsightsModal } from './StoryInsightsModal'
 import { StoryReactions } from './StoryReactions'
 import { StorySlide } from './StorySlide'
 import { StoryTaps } from './StoryTaps'
@@ -23,22 +23,28 @@ import { useStorySound } from './useStorySound'
 import { useStorySwipes } from './useStorySwipes'
 import { storiesOnStage, useWarmVideo } from './useUpcomingStories'
 
-interface StoryViewerProps {
+interface StoryComponentProps {
   /** In the order in which they are watched. */
-  groups: readonly StoryGroup[]
+  storyGroups: readonly StoryGroup[]
   /** With whose stories it begins, and with which of them. */
-  startAt: number
+  initialGroupIndex: number
   firstStory?: number
   viewer: ActingAs
-  onClose(): void
+  onFinishStory(): void
 }
 
 /** Stories over the whole screen, one after the other, until the last one is over. */
-export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: StoryViewerProps) {
+export function StoryComponent({
+  storyGroups,
+  initialGroupIndex,
+  firstStory,
+  viewer,
+  onFinishStory,
+}: StoryComponentProps) {
   const { top, bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const [authors] = useState(() => groups.map(watchable))
+  const [authors] = useState(() => storyGroups.map(watchable))
   const [isMuted, setMuted] = useState(false)
   const [isAsking, setAsking] = useState(false)
   const [isReacting, setReacting] = useState(false)
@@ -50,19 +56,19 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
 
   const { clock, tell } = useStoryClock({
     counts: authors.map((stories) => stories.length),
-    startAt,
+    startAt: initialGroupIndex,
     firstStory,
     isCovered: isAsking || isReacting || insights !== undefined,
     endsItself: ({ author, story }) => authors[author]?.[story]?.kind === 'video',
   })
   const stage = storiesOnStage(authors, clock.author, clock.story)
   const [story, ...upcoming] = stage
-  const author = groups[clock.author]?.author
+  const author = storyGroups[clock.author]?.author
   const isOwn = author !== undefined && isActing(author, viewer)
   const isPlaying = clock.holds.length === 0 && !clock.isOver
   const hasStarted = clock.media !== 'loading'
 
-  const close = useEffectEvent(onClose)
+  const close = useEffectEvent(onFinishStory)
   useEffect(() => {
     if (clock.isOver) close()
   }, [clock.isOver])
@@ -76,9 +82,9 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
   useWarmVideo(upcoming.find(({ video }) => video)?.video, hasStarted)
 
   const { swipe, moved } = useStorySwipes({
-    onNext: () => tell({ type: 'nextAuthor' }),
-    onPrevious: () => tell({ type: 'previousAuthor' }),
-    onClose,
+    handleSwipeToNext: () => tell({ type: 'nextAuthor' }),
+    handleSwipeToPrev: () => tell({ type: 'previousAuthor' }),
+    handleSwipeDown: onFinishStory,
     onDrag(on) {
       if (on) isDragged.current = true
       tell({ type: 'hold', why: 'finger', on })
@@ -100,7 +106,7 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
     const isSure = await askToConfirm(title, message, t('stories.removeNow'), true)
     setAsking(false)
     if (!isSure) return
-    onClose()
+    onFinishStory()
     removeStory(story.id).catch((error) => {
       console.warn('A story was not deleted', error)
       void showAlert(t('stories.errorTitle'), t('stories.notRemoved'))
@@ -146,7 +152,7 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
                 onPause={() =>
                   tell({ type: 'hold', why: 'button', on: !clock.holds.includes('button') })
                 }
-                onClose={onClose}
+                onClose={onFinishStory}
                 onDelete={isOwn ? remove : undefined}
               />
             </View>
@@ -167,11 +173,11 @@ export function StoryViewer({ groups, startAt, firstStory, viewer, onClose }: St
         </View>
       </GestureDetector>
       {isOwn && (
-        <StoryInsightsSheet
+        <StoryInsightsModal
           storyId={story.id}
           tab={insights}
           onClose={() => setInsights(undefined)}
-          onCounts={(now) => setCounted((all) => ({ ...all, [story.id]: now }))}
+          onCountsChange={(now) => setCounted((all) => ({ ...all, [story.id]: now }))}
         />
       )}
     </View>
