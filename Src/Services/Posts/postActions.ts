@@ -25,7 +25,7 @@ export async function likePost(
 }
 
 /** Gives a photo the wanted reaction, or none. `held`: the kind that it is thought to have. */
-export const reactToMedia = async (
+export const likeMedia = async (
   mediaId: Id,
   reaction: { wanted: string | null; held: string | null },
   token: Token,

@@ -10,7 +10,7 @@ import {
   fetchPostById,
   fetchUserPosts,
 } from './fetchPosts'
-import { likePost, reactToMedia, updatePost } from './postActions'
+import { likeMedia, likePost, updatePost } from './postActions'
 import { reportPost } from './reports'
 import { sharePost } from './sharePost'
 
@@ -66,7 +66,7 @@ test.each([
     success: true,
     responseObject: { liked, reactionType: liked ? held : null },
   })
-  await reactToMedia(6, { wanted, held }, 't')
+  await likeMedia(6, { wanted, held }, 't')
   expect(post.mock.calls.map(([, body]) => (body as { type: string }).type)).toEqual(sent)
 })
 

@@ -38,34 +38,39 @@ export function PostSummary({
   const comments = isEntry ? now.voteCount : countOf(post.commentCount)
   if (now.likeCount <= 0 && comments <= 0) return null
 
-  const hasViews =
-    post.postTemplateType === 'feels' && (showViews || countOf(post.viewCount) > MANY_VIEWS)
+  const reactionSummary =
+    now.likeCount > 0 && t('postCard.reactions', { count: inDigits(now.likeCount, language) })
+  const commentSummary =
+    comments > 0 &&
+    t(isEntry ? 'postCard.votes' : 'postCard.comments', { count: inDigits(comments, language) })
+  const viewSummary =
+    post.postTemplateType === 'feels' &&
+    (showViews || countOf(post.viewCount) > MANY_VIEWS) &&
+    t('postCard.views', { count: compactCount(now.viewCount, language, t) })
   const faint = { color: palette.secondaryContent }
   return (
     <View style={[styles.row, side === 'right' && styles.mirrored]}>
-      {now.likeCount > 0 ? (
+      {reactionSummary ? (
         <Pressable role="button" onPress={onReactions} style={[styles.item, styles.shrinks]}>
           <ReactionIcons reactions={now} size={OrientationRS(20)} />
           <CommonTypography variant="small" numberOfLines={1} textStyle={[styles.shrinks, faint]}>
-            {t('postCard.reactions', { count: inDigits(now.likeCount, language) })}
+            {reactionSummary}
           </CommonTypography>
         </Pressable>
       ) : (
         <View />
       )}
       <View style={[styles.group, side === 'right' && styles.mirrored]}>
-        {comments > 0 && (
+        {commentSummary && (
           <Pressable role="button" onPress={onComments} style={styles.item}>
             <CommonTypography variant="small" textStyle={faint}>
-              {t(isEntry ? 'postCard.votes' : 'postCard.comments', {
-                count: inDigits(comments, language),
-              })}
+              {commentSummary}
             </CommonTypography>
           </Pressable>
         )}
-        {hasViews && (
+        {viewSummary && (
           <CommonTypography variant="small" textStyle={faint}>
-            {t('postCard.views', { count: compactCount(now.viewCount, language, t) })}
+            {viewSummary}
           </CommonTypography>
         )}
       </View>

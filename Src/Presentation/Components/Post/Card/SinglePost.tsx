@@ -33,7 +33,7 @@ import { PostSummary } from './PostSummary'
 import type { SinglePostProps } from './post.types'
 import { HiddenPost, RemovedPost } from './postNotices'
 import { bodyKindOf, isContestPost, isOwnPost, isRemoved, mayOfferFollow } from './postRules'
-import { ResharedPost, ReshareHeading } from './ResharedPost'
+import { ResharedBox, ReshareHeading } from './ResharedBox'
 import { useHiding } from './useHiding'
 import { selectViewer } from './viewer'
 
@@ -106,6 +106,14 @@ function Card({
     setSheets((latest) => ({ ...latest, isSaved }))
   }
   const openShare = () => setSheets((latest) => ({ ...latest, isShareSheetVisible: true }))
+  const openSharedFeels = () =>
+    original &&
+    openFullFeels(navigation, {
+      ...original,
+      likeCount: String(now.likeCount),
+      commentCount: post.commentCount,
+      viewCount: String(now.viewCount),
+    })
   const openComments = () => navigation.navigate('CommentsScreen', { postId: key })
 
   return (
@@ -142,17 +150,7 @@ function Card({
           <PostCaption text={post.postDetails} isOpenAtFirst={showFullText} onPress={openPost} />
         )}
         {!isColoured && !isGated && original && (
-          <ResharedPost
-            original={original}
-            onOpenVideo={() =>
-              openFullFeels(navigation, {
-                ...original,
-                likeCount: String(now.likeCount),
-                commentCount: post.commentCount,
-                viewCount: String(now.viewCount),
-              })
-            }
-          />
+          <ResharedBox original={original} onOpenVideo={openSharedFeels} />
         )}
         {isGated && (
           <AdultGate

@@ -44,6 +44,12 @@ interface OpenTray {
   takesFocus: boolean
 }
 
+/** `count` starts it afresh when the same kind is chosen again. */
+interface Burst {
+  reactionBurstType: string
+  count: number
+}
+
 /** Likes with a tap, and opens the tray of all reactions when it is held. */
 export function ReactionButton({
   liked,
@@ -57,7 +63,7 @@ export function ReactionButton({
   const button = useRef<View>(null)
   const tray = useRef<ReactionTrayHandle>(null)
   const [open, setOpen] = useRowState<OpenTray | undefined>(undefined)
-  const [burst, setBurst] = useRowState<{ kind: string; count: number } | undefined>(undefined)
+  const [burst, setBurst] = useRowState<Burst | undefined>(undefined)
   const shown = reactionKind(reactionType)
   const isSmall = place === 'comment'
 
@@ -108,11 +114,11 @@ export function ReactionButton({
         <ReactionTray
           ref={tray}
           {...open}
-          kinds={KINDS[place]}
+          reactionTypes={KINDS[place]}
           onChoose={(kind) => {
             closeTray()
             onChoose(kind)
-            setBurst((last) => ({ kind, count: (last?.count ?? 0) + 1 }))
+            setBurst((last) => ({ reactionBurstType: kind, count: (last?.count ?? 0) + 1 }))
             vibrate(30)
             playReactionSound(SOUND_ICON_CHOOSE)
           }}
@@ -123,7 +129,11 @@ export function ReactionButton({
         />
       )}
       {burst && (
-        <ReactionBurst key={burst.count} kind={burst.kind} onEnd={() => setBurst(undefined)} />
+        <ReactionBurst
+          key={burst.count}
+          kind={burst.reactionBurstType}
+          onEnd={() => setBurst(undefined)}
+        />
       )}
     </View>
   )

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import type { ReactionType } from '@/Services/Posts/records'
 import type { ReactionState } from './engagement'
-import { reactionKind, topReactions } from './reactionKinds'
+import { reactionKind, topReactionIcons } from './reactionKinds'
 
 interface ReactionIconsProps {
   reactions: ReactionState
@@ -15,7 +15,7 @@ interface ReactionIconsProps {
 export function ReactionIcons({ reactions, size, order }: ReactionIconsProps) {
   return (
     <View style={styles.row}>
-      {topReactions(reactions, order).map((kind, index) => (
+      {topReactionIcons(reactions, order).map((kind, index) => (
         <Picture
           key={kind}
           source={reactionKind(kind).still}

@@ -2,7 +2,7 @@ import { mapBackendPostToFeedItem } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
 import { serverPost } from '@/Services/Posts/testing/serverPosts'
 import { engagementOf, followList, type ReactionState, withReaction } from './engagement'
-import { topReactions } from './reactionKinds'
+import { topReactionIcons } from './reactionKinds'
 
 const state = (
   reactionType: string | null,
@@ -37,7 +37,7 @@ test.each<[string[], ReactionState]>([
   [['WOW', 'SAD'], state('SAD', 4, { WOW: 3 })],
   [[], state(null, 0, {})],
 ])('the summary shows %j', (kinds, reactions) => {
-  expect(topReactions(reactions)).toEqual(kinds)
+  expect(topReactionIcons(reactions)).toEqual(kinds)
 })
 
 test('what the list does not change stays as the viewer left it', () => {

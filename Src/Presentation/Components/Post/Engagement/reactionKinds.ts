@@ -48,7 +48,7 @@ export const reactionName = (type: string | null): ReactionType =>
 const MOST_SHOWN = 3
 
 /** The kinds that most people chose, the viewer's own among them while it counts. */
-export function topReactions(
+export function topReactionIcons(
   { liked, likeCount, reactionType, reactionCounts }: ReactionState,
   order = trayOrder,
 ): string[] {

@@ -3,7 +3,7 @@ import type { Id } from '@/Core/types'
 import { useRowState } from '@/Platform/lists/rowState'
 import { setContestPostVote } from '@/Services/Contests/vote'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import { likePost, reactToMedia, updatePost } from '@/Services/Posts/postActions'
+import { likeMedia, likePost, updatePost } from '@/Services/Posts/postActions'
 import type { FeedItem } from '@/Services/Posts/records'
 import { tryChange } from '@/Services/Posts/tryChange'
 import { changeRelation } from '@/Services/Relations/changeRelation'
@@ -74,7 +74,7 @@ export function usePostEngagement(
     if (mediaId && liked && kind === reactionType) return
     const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }
     const sent = mediaId
-      ? () => reactToMedia(mediaId, { wanted: kind, held: reactionType }, token(), pageId)
+      ? () => likeMedia(mediaId, { wanted: kind, held: reactionType }, token(), pageId)
       : () => likePost(post.id, kind, token(), pageId, post.postDetails)
     await tryChange({
       key: `reaction ${mediaId ?? key}`,

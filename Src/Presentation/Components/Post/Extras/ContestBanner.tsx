@@ -16,6 +16,12 @@ export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'cont
   const { contest, contestId } = post
   const id = contest?.id || contestId
   const end = contestEnd(contest?.endDate)
+  const contestEndsLabel =
+    end === 'ended'
+      ? t('postCard.contestEnded')
+      : end === 0
+        ? t('postCard.contestEndsToday')
+        : end && t('postCard.contestEnds', { count: inDigits(end, language) })
 
   const openContestDetails = () => {
     if (!id) return
@@ -50,13 +56,9 @@ export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'cont
         <CommonTypography variant="semiRegular" fontFamily="Bold" numberOfLines={1}>
           {contest?.title || t('postCard.openContest')}
         </CommonTypography>
-        {end !== undefined && (
+        {contestEndsLabel && (
           <CommonTypography variant="small" color="secondaryContent">
-            {end === 'ended'
-              ? t('postCard.contestEnded')
-              : end === 0
-                ? t('postCard.contestEndsToday')
-                : t('postCard.contestEnds', { count: inDigits(end, language) })}
+            {contestEndsLabel}
           </CommonTypography>
         )}
       </View>

@@ -27,7 +27,7 @@ export interface ReactionTrayHandle {
 interface ReactionTrayProps {
   /** On the page, as touches are told. `measureInWindow` leaves out the status bar, they do not. */
   button: Rect
-  kinds: readonly ReactionType[]
+  reactionTypes: readonly ReactionType[]
   /** Nobody touches it yet: a key or a screen reader has opened it. */
   takesFocus: boolean
   onChoose(kind: ReactionType): void
@@ -54,7 +54,7 @@ const fingerOf = ({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderEvent
  */
 export function ReactionTray({
   button,
-  kinds,
+  reactionTypes,
   takesFocus,
   onChoose,
   onClose,
@@ -70,7 +70,7 @@ export function ReactionTray({
   // Touches come faster than drawings.
   const now = useRef<{ pointed: ReactionType | null; slide?: Slide }>({ pointed: null })
 
-  const tray =
+  const trayMetrics =
     room &&
     placeTray(
       { ...button, x: button.x - room.x, y: button.y - room.y },
@@ -80,7 +80,7 @@ export function ReactionTray({
 
   const opacity = useSharedValue(0)
   const appearing = useAnimatedStyle(() => ({ opacity: opacity.value }))
-  const hasPlace = tray !== undefined
+  const hasPlace = trayMetrics !== undefined
   useEffect(() => {
     if (hasPlace) opacity.value = withTiming(1, { duration: 150 })
   }, [opacity, hasPlace])
@@ -97,14 +97,14 @@ export function ReactionTray({
   const within = ({ x, y }: Finger): Finger => ({ x: x - (room?.x ?? 0), y: y - (room?.y ?? 0) })
 
   const slide = (finger: Finger) => {
-    if (!tray) return
+    if (!trayMetrics) return
     const at = within(finger)
     now.current.slide ??= { start: at, hasBegun: false, isFirst: true }
     const current = now.current.slide
     current.hasBegun ||= Math.hypot(at.x - current.start.x, at.y - current.start.y) > SLIDE
     if (!current.hasBegun) return
-    const slot = slotAt(tray, kinds.length, current.start, at)
-    point(slot === null ? null : (kinds[slot] ?? null))
+    const slot = slotAt(trayMetrics, reactionTypes.length, current.start, at)
+    point(slot === null ? null : (reactionTypes[slot] ?? null))
   }
 
   const lift = (isWanted: boolean) => {
@@ -117,7 +117,7 @@ export function ReactionTray({
   }
 
   const touch = (finger: Finger) => {
-    const hasBegun = !!tray && isOn(tray, within(finger))
+    const hasBegun = !!trayMetrics && isOn(trayMetrics, within(finger))
     now.current.slide = { start: within(finger), hasBegun, isFirst: false }
     if (hasBegun) slide(finger)
   }
@@ -153,7 +153,7 @@ export function ReactionTray({
         }}
         onResponderTerminate={() => lift(false)}
       >
-        {tray && (
+        {trayMetrics && (
           <Animated.View
             role="group"
             aria-label={t('reactions.choose')}
@@ -161,23 +161,23 @@ export function ReactionTray({
               styles.tray,
               appearing,
               {
-                left: tray.x,
-                top: tray.y,
-                width: tray.width,
-                height: tray.height,
-                borderRadius: tray.height / 2,
+                left: trayMetrics.x,
+                top: trayMetrics.y,
+                width: trayMetrics.width,
+                height: trayMetrics.height,
+                borderRadius: trayMetrics.height / 2,
                 backgroundColor: palette.dark ? '#171C24' : '#FFFFFF',
                 // On dark no shadow sets it off from the card.
                 borderColor: palette.dark ? `${palette.primaryContent}33` : palette.base_400,
               },
             ]}
           >
-            {kinds.map((kind, index) => (
+            {reactionTypes.map((kind, index) => (
               <ReactionTrayIcon
                 key={kind}
                 ref={takesFocus && index === 0 ? moveFocus : undefined}
-                kind={kind}
-                place={index}
+                reactionType={kind}
+                iconIndex={index}
                 size={OrientationRS(34)}
                 isPointed={kind === pointed}
                 isOther={pointed !== null && kind !== pointed}

@@ -14,9 +14,9 @@ import { CommonTypography } from '../../CommonTypography'
 import { reactionKind } from '../Engagement/reactionKinds'
 
 interface ReactionTrayIconProps {
-  kind: ReactionType
+  reactionType: ReactionType
   /** They come in one after the other. */
-  place: number
+  iconIndex: number
   size: number
   isPointed: boolean
   /** The finger points at another. */
@@ -30,8 +30,8 @@ const calm = { damping: 14, stiffness: 260 }
 
 /** Grows under the finger and shows its name, while the others make room. */
 export function ReactionTrayIcon({
-  kind,
-  place,
+  reactionType,
+  iconIndex,
   size,
   isPointed,
   isOther,
@@ -41,8 +41,8 @@ export function ReactionTrayIcon({
   const { t } = useTranslation()
   const arrival = useSharedValue(0)
   useEffect(() => {
-    arrival.value = withDelay(place * 30, withTiming(1, { duration: 250 }))
-  }, [arrival, place])
+    arrival.value = withDelay(iconIndex * 30, withTiming(1, { duration: 250 }))
+  }, [arrival, iconIndex])
 
   const grown = isPointed ? 1.5 : isOther ? 0.8 : 1
   const arrived = useAnimatedStyle(() => ({
@@ -70,14 +70,14 @@ export function ReactionTrayIcon({
     <Pressable
       ref={ref}
       role="button"
-      aria-label={t(`reactions.${kind}`)}
+      aria-label={t(`reactions.${reactionType}`)}
       onPress={onPress}
       style={styles.slot}
     >
       <Animated.View style={arrived}>
         <Animated.View style={moved}>
           <Picture
-            source={reactionKind(kind).moving}
+            source={reactionKind(reactionType).moving}
             fit="contain"
             style={{ width: size, height: size }}
           />
@@ -90,7 +90,7 @@ export function ReactionTrayIcon({
           numberOfLines={1}
           textStyle={styles.nameText}
         >
-          {t(`reactions.${kind}`)}
+          {t(`reactions.${reactionType}`)}
         </CommonTypography>
       </Animated.View>
     </Pressable>

@@ -27,12 +27,12 @@ export function placeTray(
   room: Room,
   size: { width: number; height: number; gap: number },
 ): Rect {
-  const width = Math.min(size.width, room.width - 2 * MARGIN)
-  const x = button.x + (button.width - width) / 2
+  const trayWidth = Math.min(size.width, room.width - 2 * MARGIN)
+  const x = button.x + (button.width - trayWidth) / 2
   return {
-    width,
+    width: trayWidth,
     height: size.height,
-    x: Math.min(room.width - width - MARGIN, Math.max(MARGIN, x)),
+    x: Math.min(room.width - trayWidth - MARGIN, Math.max(MARGIN, x)),
     y: Math.max(room.top + RISE, button.y - size.gap - size.height),
   }
 }

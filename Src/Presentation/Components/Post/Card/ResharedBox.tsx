@@ -42,13 +42,13 @@ export function ReshareHeading({ original }: { original: SharedPostSummary }) {
   )
 }
 
-interface ResharedPostProps {
+interface ResharedBoxProps {
   original: SharedPostSummary
   onOpenVideo(): void
 }
 
 /** The post that another one passes on, in a box that leads to it. */
-export function ResharedPost({ original, onOpenVideo }: ResharedPostProps) {
+export function ResharedBox({ original, onOpenVideo }: ResharedBoxProps) {
   const palette = useDravikTheme()
   const { OrientationRS } = useResponsiveSize()
   const { t } = useTranslation()
@@ -94,7 +94,7 @@ export function ResharedPost({ original, onOpenVideo }: ResharedPostProps) {
   )
 }
 
-function Content({ original, onOpenVideo }: ResharedPostProps) {
+function Content({ original, onOpenVideo }: ResharedBoxProps) {
   const { postDetails: text, feelsData, flickData, images, primaryMediaMeta } = original
   const kind = bodyKindOf(original)
   if (kind === 'colour') {
