@@ -1,3 +1,4 @@
+import { endSession } from '@/Core/Session/sessionNumber'
 import { tryChange } from './tryChange'
 
 /** A switch that shows each state in turn; the answers say what the server makes of each press. */
@@ -46,4 +47,17 @@ test('presses are sent one after the other, and only the last one moves what is 
   await Promise.all([first, second, third])
   expect(sent).toEqual([true, false, true])
   expect(shown).toEqual([true, false, true, false])
+})
+
+test('what still waits at a sign-out is neither sent nor shown for the next person', async () => {
+  const { press, sent, shown } = aSwitch('left')
+  let answerFirst = () => {}
+  const first = press(true, () => new Promise((_, no) => (answerFirst = () => no(new Error('No')))))
+  const second = press(false, accepts)
+  await Promise.resolve()
+  endSession()
+  answerFirst()
+  await Promise.all([first, second])
+  expect(sent).toEqual([true])
+  expect(shown).toEqual([true, false])
 })

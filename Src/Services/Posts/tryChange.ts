@@ -1,3 +1,6 @@
+import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { onSignOut } from '@/Core/Session/sessionTasks'
+
 interface Line {
   /** What the server last agreed to. */
   agreed: unknown
@@ -6,6 +9,9 @@ interface Line {
 }
 
 const lines = new Map<string, Line>()
+
+// The next person on this phone does not wait behind the calls of the last one.
+onSignOut('clear', () => lines.clear())
 
 export interface Change<T> {
   /** Changes with one key are sent one after the other, so that the last press wins. */
@@ -26,10 +32,15 @@ export async function tryChange<T>({ key, before, after, show, send }: Change<T>
   lines.set(key, line)
   line.newest += 1
   const own = line.newest
-  const isNewest = () => own === line.newest
+  const session = sessionNumber()
+  const isCurrent = () => session === sessionNumber()
+  const isNewest = () => own === line.newest && isCurrent()
 
   show(after)
-  const sending = line.sent.then(send)
+  const sending = line.sent.then(() => {
+    if (!isCurrent()) throw new Error('Signed out before this was sent')
+    return send()
+  })
   line.sent = sending.catch(() => {})
   try {
     const answer = await sending
