@@ -59,8 +59,8 @@ export const server = {
   patch: async <T = unknown>(path: string, token: Token, body: object = {}) =>
     accepted(await FetchClient.patch<T>(addressOf(path), body, bearer(token))),
 
-  delete: async <T = unknown>(path: string, token: Token, body?: object) =>
-    accepted(await FetchClient.delete<T>(addressOf(path), bearer(token), body)),
+  delete: async <T = unknown>(path: string, token: Token, body?: object, options?: CallOptions) =>
+    accepted(await FetchClient.delete<T>(addressOf(path), bearer(token), body, options)),
 
   form: async <T = unknown>(
     path: string,

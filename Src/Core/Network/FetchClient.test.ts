@@ -111,6 +111,12 @@ describe('retries', () => {
     serve({ [PAGE]: [lost, reply(503), reply(200, { success: true })] })
     expect(await settle(read())).toEqual({ success: true })
   })
+
+  test('a removal whose answer got lost finds out that it was done', async () => {
+    serve({ [PAGE]: [lost, reply(404, { success: false })] })
+    const remove = FetchClient.delete(BASE_URL + PAGE, {}, undefined, repeatable)
+    expect(await settle(remove)).toEqual({ success: true })
+  })
 })
 
 describe('replies', () => {

@@ -211,8 +211,12 @@ export const FetchClient = {
   ) => sendJson<T>('POST', address, headers, scheduleFor(WRITE, options), body),
   put: setter('PUT'),
   patch: setter('PATCH'),
-  delete: <T = unknown>(address: string, headers: Headers = {}, body?: unknown) =>
-    sendJson<T>('DELETE', address, headers, ONCE, body),
+  delete: <T = unknown>(
+    address: string,
+    headers: Headers = {},
+    body?: unknown,
+    options?: CallOptions,
+  ) => sendJson<T>('DELETE', address, headers, scheduleFor(WRITE, options), body),
 }
 
 /**

@@ -38,7 +38,7 @@ export const recordPostView = async (postId: Id, token: Token) =>
   server.post<{ view_count?: number }>(API_ENDPOINTS.posts.view(postId), token, {}, REPEATABLE)
 
 export const deletePost = async (postId: Id, token: Token) =>
-  server.delete(API_ENDPOINTS.posts.byId(postId), token)
+  server.delete(API_ENDPOINTS.posts.byId(postId), token, undefined, REPEATABLE)
 
 export interface PostChanges {
   content?: string

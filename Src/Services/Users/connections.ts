@@ -20,7 +20,7 @@ export async function followUser(userId: Id, token: Token) {
 }
 
 export const unfollowUser = async (userId: Id, token: Token) =>
-  server.delete(API_ENDPOINTS.users.follow(userId), token)
+  server.delete(API_ENDPOINTS.users.follow(userId), token, undefined, { repeatable: true })
 
 export async function blockUser(userId: Id, token: Token) {
   return server.post(
