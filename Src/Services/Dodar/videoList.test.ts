@@ -6,12 +6,12 @@ import {
   unwatched,
   withPage,
 } from './videoList'
-import { type VideoPost, videoPostsIn } from './videoPosts'
+import { type FeelEntry, normalizeFeelsCacheEntries } from './videoPosts'
 
 const video = (key: string) =>
-  ({ id: key, feelsData: { videoUrl: `/${key}.mp4` }, userDetails: {} }) as unknown as VideoPost
+  ({ id: key, feelsData: { videoUrl: `/${key}.mp4` }, userDetails: {} }) as unknown as FeelEntry
 const videos = (keys: string) => [...keys].map(video)
-const keysOf = (list: VideoPost[]) => list.map(({ id }) => id).join('')
+const keysOf = (list: FeelEntry[]) => list.map(({ id }) => id).join('')
 const many = (from: number, to: number) =>
   Array.from({ length: to - from }, (_, at) => video(`${from + at}`))
 
@@ -69,7 +69,7 @@ it('begins with an opened video, and keeps what lies around the one in view', ()
 })
 
 it('takes server posts and own records, and nothing without a video', () => {
-  const [own, server, ...others] = videoPostsIn([
+  const [own, server, ...others] = normalizeFeelsCacheEntries([
     { ...video('a'), is_liked: true },
     { id: 2, post_id: 'b', media: [{ media_type: 'VIDEO', media_url: '/b.mp4' }], likes_count: 3 },
     { id: 3, media: [{ media_type: 'PHOTO', media_url: '/c.jpg' }] },
@@ -80,5 +80,5 @@ it('takes server posts and own records, and nothing without a video', () => {
   expect(own).toMatchObject({ likeCount: '0', is_liked: true, postTemplateType: 'feels' })
   expect(server).toMatchObject({ post_id: 'b', likeCount: '3' })
   expect(others).toEqual([])
-  expect(videoPostsIn({})).toEqual([])
+  expect(normalizeFeelsCacheEntries({})).toEqual([])
 })

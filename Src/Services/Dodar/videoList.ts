@@ -1,12 +1,12 @@
 import type { Id } from '@/Core/types'
 import { getFeedItemStableKey as keyOf } from '@/Services/Posts/mapPost'
-import type { VideoPost } from './videoPosts'
+import type { FeelEntry } from './videoPosts'
 
 /**
  * The rules of a list of short videos. Whatever comes or goes, the one that plays keeps its record
  * and its place: only rows after it are added, only rows well before it are dropped.
  */
-type Videos = VideoPost[]
+type Videos = FeelEntry[]
 
 const MOST = 60
 /** Those before and after the one in view that the next start begins with. */
@@ -43,7 +43,7 @@ export function withPage(videos: Videos, page: Videos, inView: string | undefine
 }
 
 /** Begins with this one, wherever it was before. */
-export const beginningWith = (video: VideoPost, videos: Videos): Videos => [
+export const beginningWith = (video: FeelEntry, videos: Videos): Videos => [
   video,
   ...videos.filter(
     (other) =>

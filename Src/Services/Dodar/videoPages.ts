@@ -2,7 +2,7 @@ import { cacheFeels, getCachedFeels, getWatchedFeelIds } from '@/Core/Storage/ca
 import { fetchFeelsFeed, fetchFollowingFeelsFeed } from '@/Services/Posts/fetchPosts'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
 import { idsToLeaveOut, unwatched } from './videoList'
-import { type VideoPost, videoPostsIn } from './videoPosts'
+import { type FeelEntry, normalizeFeelsCacheEntries } from './videoPosts'
 
 export type VideoTab = 'trending' | 'following'
 
@@ -11,7 +11,7 @@ const PAGE_SIZE = 15
 const fetches = { trending: fetchFeelsFeed, following: fetchFollowingFeelsFeed }
 
 export interface VideoPage {
-  rows: VideoPost[]
+  rows: FeelEntry[]
   received: number
 }
 
@@ -21,12 +21,12 @@ export interface VideoPage {
  */
 export async function fetchVideoPage(
   tab: VideoTab,
-  { listed, isFirst }: { listed: VideoPost[]; isFirst: boolean },
+  { listed, isFirst }: { listed: FeelEntry[]; isFirst: boolean },
   token: string | null,
 ): Promise<VideoPage> {
   const load = async (excludePostIds: string[]) => {
     const { responseObject } = await fetches[tab]({ limit: PAGE_SIZE, excludePostIds }, token)
-    const rows = withoutHidden(videoPostsIn(responseObject)) as VideoPost[]
+    const rows = withoutHidden(normalizeFeelsCacheEntries(responseObject)) as FeelEntry[]
     return { rows, received: Array.isArray(responseObject) ? responseObject.length : 0 }
   }
   const page = await load(idsToLeaveOut(listed, getWatchedFeelIds()))
@@ -35,8 +35,11 @@ export async function fetchVideoPage(
 }
 
 /** What the phone keeps, so that the first video can play before any request has answered. */
-export const keptVideos = (): VideoPost[] =>
-  unwatched(withoutHidden(videoPostsIn(getCachedFeels())) as VideoPost[], getWatchedFeelIds())
+export const keptVideos = (): FeelEntry[] =>
+  unwatched(
+    withoutHidden(normalizeFeelsCacheEntries(getCachedFeels())) as FeelEntry[],
+    getWatchedFeelIds(),
+  )
 
 /** Loads some videos for the first opening of the pager. */
 export async function prefetchVideos(token: string, isCancelled: () => boolean): Promise<void> {

@@ -3,9 +3,9 @@ import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts
 import type { FeedItem } from '@/Services/Posts/records'
 
 /** A post that is a short video. */
-export type VideoPost = FeedItem & Required<Pick<FeedItem, 'feelsData'>>
+export type FeelEntry = FeedItem & Required<Pick<FeedItem, 'feelsData'>>
 
-const isVideoPost = (post: FeedItem | null): post is VideoPost =>
+const isVideoPost = (post: FeedItem | null): post is FeelEntry =>
   Boolean(post?.feelsData?.videoUrl && getFeedItemStableKey(post) && isRecord(post.userDetails))
 
 /** What a card needs and a shared post or an old store may not have. */
@@ -28,5 +28,5 @@ const toPost = (entry: Record<string, unknown>): FeedItem | null =>
     : mapBackendPostToFeedItem(entry)
 
 /** The short videos in a list of posts: the server's, or records that the app kept or passed on. */
-export const videoPostsIn = (list: unknown): VideoPost[] =>
+export const normalizeFeelsCacheEntries = (list: unknown): FeelEntry[] =>
   (Array.isArray(list) ? list : []).filter(isRecord).map(toPost).filter(isVideoPost)

@@ -25,17 +25,17 @@ export function refreshSuggestions(): void {
   for (const listener of [...listeners]) listener()
 }
 
-const shown = (people: ConnectionUser[]): ConnectionUser[] =>
+const sanitizeSuggestions = (people: ConnectionUser[]): ConnectionUser[] =>
   people
     .filter(({ name, username, user_id }) => (name ?? username)?.trim() && user_id)
     .slice(0, SHOWN)
 
 /** The people that were suggested last. */
 export const knownSuggestions = (): ConnectionUser[] =>
-  shown(getCachedSuggestions<ConnectionUser>() ?? [])
+  sanitizeSuggestions(getCachedSuggestions<ConnectionUser>() ?? [])
 
 /** People whom the viewer may know, the nearest first; asked for again after five minutes. */
-export async function loadSuggestions(
+export async function fetchSuggestions(
   place: { latitude?: number; longitude?: number },
   token: string | null,
 ): Promise<ConnectionUser[]> {
@@ -44,5 +44,5 @@ export async function loadSuggestions(
   const { responseObject: people } = peopleIn(reply, 'suggestions')
   cacheSuggestions(people)
   loadedAt = Date.now()
-  return shown(people)
+  return sanitizeSuggestions(people)
 }

@@ -1,5 +1,5 @@
 import { FetchClient } from '@/Core/Network'
-import { normalizeSearchTerm, searchEverything, searchFor } from './search'
+import { normalizeSearchTerm, searchCombined, searchFor } from './search'
 
 const get = jest.spyOn(FetchClient, 'get')
 
@@ -36,8 +36,8 @@ test('one failed half does not empty the other; both raise', async () => {
     if (address.includes('/requests')) throw new Error('Offline')
     return { success: true, data: { users: [{ id: 1, name: 'Sara' }], posts: 'none' } }
   })
-  const found = await searchEverything('sara', null)
+  const found = await searchCombined('sara', null)
   expect([found.people.length, found.requests, found.posts]).toEqual([1, [], []])
   get.mockRejectedValue(new Error('Offline'))
-  await expect(searchEverything('sara', null)).rejects.toThrow('Offline')
+  await expect(searchCombined('sara', null)).rejects.toThrow('Offline')
 })

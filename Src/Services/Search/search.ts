@@ -26,7 +26,7 @@ export interface FoundAuthor {
   category?: string
 }
 
-export interface FoundRequest {
+export interface BloodRequestSearchResult {
   /** The post that asks for blood. */
   postId: string
   bloodGroup: string
@@ -39,7 +39,7 @@ export interface FoundRequest {
 export interface Found {
   people: FoundAuthor[]
   pages: FoundAuthor[]
-  requests: FoundRequest[]
+  requests: BloodRequestSearchResult[]
   posts: FeedItem[]
 }
 
@@ -92,7 +92,7 @@ const authorIn =
     category: isRecord(entry) ? filled(entry.category) : undefined,
   })
 
-const requestIn = (entry: unknown): FoundRequest => ({
+const requestIn = (entry: unknown): BloodRequestSearchResult => ({
   postId: textOf(first(entry, REQUEST.postId)),
   bloodGroup: filled(first(entry, REQUEST.bloodGroup)) ?? '—',
   location: filled(first(entry, REQUEST.location)),
@@ -141,7 +141,7 @@ export interface SearchPage {
   received: number
 }
 
-const queryOf = (term: string, page = 1) => ({
+const buildParams = (term: string, page = 1) => ({
   searchTerm: normalizeSearchTerm(term),
   page,
   limit: RESULTS_PER_PAGE,
@@ -154,14 +154,14 @@ export async function searchFor(
   page: number,
   token: Token,
 ): Promise<SearchPage> {
-  const list = sentIn(await server.get(PATHS[kind], token, queryOf(term, page)))
+  const list = sentIn(await server.get(PATHS[kind], token, buildParams(term, page)))
   return { found: { [kind]: READERS[kind](list) }, received: entriesOf(list).length }
 }
 
 /** The first results of every kind. Raises only when none of the two calls has an answer. */
-export async function searchEverything(term: string, token: Token): Promise<Found> {
+export async function searchCombined(term: string, token: Token): Promise<Found> {
   const [others, requests] = await Promise.allSettled([
-    server.get<unknown>(API_ENDPOINTS.search.base, token, queryOf(term)),
+    server.get<unknown>(API_ENDPOINTS.search.base, token, buildParams(term)),
     searchFor('requests', term, 1, token),
   ])
   if (others.status === 'rejected' && requests.status === 'rejected') throw others.reason

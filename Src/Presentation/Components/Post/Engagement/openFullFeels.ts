@@ -1,5 +1,5 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
-import { videoPostsIn } from '@/Services/Dodar/videoPosts'
+import { normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
 
@@ -8,7 +8,7 @@ export function openFullFeels(
   navigation: AppNavigation,
   post: FeedItem | (SharedPostSummary & Partial<FeedItem>),
 ): void {
-  const [initialPost] = videoPostsIn([post])
+  const [initialPost] = normalizeFeelsCacheEntries([post])
   if (!initialPost) return
   const initialPostId = getFeedItemStableKey(initialPost)
   // Another key each time, so that the pager also hears of the second opening of a video.

@@ -19,7 +19,7 @@ import { usePostEngagement } from '@/Presentation/Components/Post/Engagement/use
 import { usePostWatching } from '@/Presentation/Components/Post/Engagement/usePostWatching'
 import { SponsoredButton } from '@/Presentation/Components/Post/Extras/SponsoredButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { isPausedSound } from '@/Services/Music/mapMusic'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { ActionRail } from './Controls/ActionRail'
@@ -28,7 +28,7 @@ import { PauseControls, PausedBadge } from './Controls/PauseControls'
 import { useScene, useStage } from './stage'
 
 interface DodarCardProps {
-  post: VideoPost
+  post: FeelEntry
   reports: PostReports
 }
 
@@ -175,7 +175,7 @@ interface Watching {
 }
 
 /** Counts the view when the video begins, and the time for which it really moves. */
-function useWatching(post: VideoPost, { engagement, reports, isWanted }: Watching) {
+function useWatching(post: FeelEntry, { engagement, reports, isWanted }: Watching) {
   const { recordCardView, addCardWatchTime } = usePostWatching(post, engagement, reports)
   const [clock] = useState(() => new WatchClock(WATCH_WORTH_SEC))
   const isPlaying = useRef(false)

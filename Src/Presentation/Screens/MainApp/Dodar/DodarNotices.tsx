@@ -6,7 +6,7 @@ import type { PagedListState } from '@/Presentation/Loading/usePagedList'
 import { PeopleToKnow } from '@/Presentation/Relations/PeopleToKnow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { VideoTab } from '@/Services/Dodar/videoPages'
-import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 
 /** Stands for the first video until there is one. */
 export function DodarSkeleton() {
@@ -32,7 +32,7 @@ export function DodarSkeleton() {
 
 interface NoVideosProps {
   tab: VideoTab
-  list: PagedListState<VideoPost>
+  list: PagedListState<FeelEntry>
   onTab(tab: VideoTab): void
 }
 
@@ -71,7 +71,7 @@ export function NoVideos({ tab, list, onTab }: NoVideosProps) {
 
 interface VideosEndProps {
   tab: VideoTab
-  list: PagedListState<VideoPost>
+  list: PagedListState<FeelEntry>
 }
 
 /** Below the last video: more is on its way or does not come, or that was all. */

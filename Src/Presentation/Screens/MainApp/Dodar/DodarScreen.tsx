@@ -11,7 +11,7 @@ import { DTheme } from '@/Presentation/Theme/palettes'
 import { PaletteContext } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { VideoTab } from '@/Services/Dodar/videoPages'
-import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { DodarHeader } from './DodarHeader'
 import { DodarSkeleton, NoVideos, VideosEnd } from './DodarNotices'
 import { DodarSheets } from './DodarSheets'
@@ -33,7 +33,7 @@ export function DodarScreen() {
   const list = tab === 'trending' ? trending : following
   const reports = usePostReports(trending.change)
   usePostReports(following.change)
-  const [sheet, setSheet] = useState<{ post: VideoPost; open?: VideoSheet }>()
+  const [sheet, setSheet] = useState<{ post: FeelEntry; open?: VideoSheet }>()
 
   const opened = useOpenedVideo(trending)
   // It stays the latest one when a press on the tab takes the parameters away.

@@ -9,13 +9,13 @@ import { selectViewer } from '@/Presentation/Components/Post/Card/viewer'
 import { usePostEngagement } from '@/Presentation/Components/Post/Engagement/usePostEngagement'
 import { handleMenuAction, mayBlock } from '@/Presentation/Components/Post/Owner/postMenu'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { isPostSaved } from '@/Services/SavedPosts/savedPosts'
 import type { VideoSheet } from './stage'
 
 interface DodarSheetsProps {
-  post: VideoPost
+  post: FeelEntry
   /** None while both are closed. They stay, so that they can slide away. */
   open?: VideoSheet
   onOpen(sheet?: VideoSheet): void

@@ -3,7 +3,7 @@ import { cacheFeels, trackWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { Pages } from '@/Platform/lists/Pages'
 import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
 import { aroundPlace, type Place, playersFor } from '@/Services/Dodar/videoList'
-import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { getNetworkQuality } from '@/Services/Videos/networkQuality'
 import { DodarCard } from './DodarCard'
@@ -58,7 +58,7 @@ export function VideoPager(props: VideoPagerProps) {
           list.change((videos) => videos.filter((video) => getFeedItemStableKey(video) !== key)),
       }}
     >
-      <Pages<VideoPost>
+      <Pages<FeelEntry>
         testID="dodar-pages"
         data={rows}
         keyOf={getFeedItemStableKey}

@@ -1,5 +1,5 @@
 import { createContext, use, useSyncExternalStore } from 'react'
-import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 
 export type VideoSheet = 'share' | 'menu'
 
@@ -35,7 +35,7 @@ export function createScene() {
 /** What the cards of the pager have in common. */
 export interface Stage {
   scene: ReturnType<typeof createScene>
-  openSheet(sheet: VideoSheet, post: VideoPost): void
+  openSheet(sheet: VideoSheet, post: FeelEntry): void
   /** Whether its player has a picture by now. */
   onShowing(key: string, isShowing: boolean): void
   /** It cannot be played. */

@@ -4,16 +4,16 @@ import { isRecord } from '@/Core/records'
 import { currentToken } from '@/Core/Session/token'
 import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
 import { beginningWith } from '@/Services/Dodar/videoList'
-import { type VideoPost, videoPostsIn } from '@/Services/Dodar/videoPosts'
+import { type FeelEntry, normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
 import { fetchPostById } from '@/Services/Posts/fetchPosts'
 import type { VideoList } from './useVideoList'
 
 const isMissing = (error: unknown) => (error as { statusCode?: number }).statusCode === 404
 
-async function load(id: string, known: VideoPost | undefined): Promise<VideoPost | null> {
+async function load(id: string, known: FeelEntry | undefined): Promise<FeelEntry | null> {
   try {
     const { responseObject } = await fetchPostById(id, currentToken())
-    const [video] = videoPostsIn([responseObject])
+    const [video] = normalizeFeelsCacheEntries([responseObject])
     // Another address of the same video would interrupt it.
     return video && known ? { ...video, feelsData: known.feelsData } : (video ?? null)
   } catch (error) {
@@ -22,7 +22,7 @@ async function load(id: string, known: VideoPost | undefined): Promise<VideoPost
   }
 }
 
-export interface OpenedVideo extends RecordState<VideoPost> {
+export interface OpenedVideo extends RecordState<FeelEntry> {
   /** Each opening has a name of its own; none when the tab itself was opened. */
   name: string | null
   /** It stands in the list, so that the pager can begin with it. */
@@ -34,9 +34,9 @@ export function useOpenedVideo(list: VideoList): OpenedVideo {
   const { initialPost, initialPostId, initialFeelKey } = useRouteParams<'FeelsStack'>() ?? {}
   const id = initialPostId?.trim()
   const name = id ? (initialFeelKey ?? id) : null
-  const [known] = videoPostsIn([initialPost])
+  const [known] = normalizeFeelsCacheEntries([initialPost])
   const isWhole = isRecord(initialPost) && initialPost.shareCount !== undefined
-  const opened = useRecord<VideoPost>(name, {
+  const opened = useRecord<FeelEntry>(name, {
     load: async () => (known && isWhole ? known : load(id ?? '', known)),
     stored: () => known,
   })

@@ -4,10 +4,10 @@ import { onReconnect } from '@/Platform/network/network'
 import { type PagedListState, usePagedList } from '@/Presentation/Loading/usePagedList'
 import { withPage } from '@/Services/Dodar/videoList'
 import { fetchVideoPage, keptVideos, type VideoTab } from '@/Services/Dodar/videoPages'
-import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 
-export interface VideoList extends PagedListState<VideoPost> {
+export interface VideoList extends PagedListState<FeelEntry> {
   /** Tells which video is in view, so that the list keeps it. */
   setInView(key: string): void
 }
@@ -15,7 +15,7 @@ export interface VideoList extends PagedListState<VideoPost> {
 /** The videos of a tab. They load at its first visit and stay. */
 export function useVideoList(tab: VideoTab, isOpen: boolean): VideoList {
   const inView = useRef<string>(undefined)
-  const list = usePagedList<VideoPost>(isOpen ? tab : null, {
+  const list = usePagedList<FeelEntry>(isOpen ? tab : null, {
     keyOf: getFeedItemStableKey,
     load: ({ rows, page }) =>
       fetchVideoPage(tab, { listed: rows, isFirst: page === 1 }, currentToken()),
@@ -35,7 +35,7 @@ const FIRST_WAIT_MS = 2000
 const LONGEST_WAIT_MS = 60_000
 
 /** Asks again for what did not come, each time after a longer wait, and when there is a network. */
-function useNextTry({ phase, rows, more }: PagedListState<VideoPost>) {
+function useNextTry({ phase, rows, more }: PagedListState<FeelEntry>) {
   const failures = useRef(0)
   const isMissing = rows.length > 0 && (phase === 'failed' || phase === 'moreFailed')
   useEffect(() => {

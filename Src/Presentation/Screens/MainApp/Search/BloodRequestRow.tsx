@@ -5,10 +5,10 @@ import { PersonRow } from '@/Presentation/Components/PersonRow'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FoundRequest } from '@/Services/Search/search'
+import type { BloodRequestSearchResult } from '@/Services/Search/search'
 
 interface BloodRequestRowProps {
-  request: FoundRequest
+  request: BloodRequestSearchResult
   /** The request itself, where it can be answered. */
   onOpen(): void
   onAuthor(): void

@@ -1,6 +1,6 @@
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
-import type { Found, FoundAuthor, FoundRequest } from '@/Services/Search/search'
+import type { BloodRequestSearchResult, Found, FoundAuthor } from '@/Services/Search/search'
 
 export type SearchTab = 'all' | keyof Found
 
@@ -11,7 +11,7 @@ export type SearchRow =
   | { kind: 'title'; of: keyof Found | 'suggested' }
   | { kind: 'person'; person: FoundAuthor }
   | { kind: 'page'; page: FoundAuthor }
-  | { kind: 'request'; request: FoundRequest }
+  | { kind: 'request'; request: BloodRequestSearchResult }
   | { kind: 'post'; post: FeedItem }
 
 export function keyOfSearchRow(row: SearchRow): string {

@@ -5,7 +5,7 @@ import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import {
   normalizeSearchTerm,
   RESULTS_PER_PAGE,
-  searchEverything,
+  searchCombined,
   searchFor,
   suggestPeople,
 } from '@/Services/Search/search'
@@ -43,7 +43,7 @@ async function loadPage(tab: SearchTab, term: string, page: number): Promise<Pag
     }
   }
   if (tab === 'all') {
-    const found = await searchEverything(term, currentToken())
+    const found = await searchCombined(term, currentToken())
     return { rows: searchRowsOf(found, true), hasMore: false }
   }
   const { found, received } = await searchFor(tab, term, page, currentToken())

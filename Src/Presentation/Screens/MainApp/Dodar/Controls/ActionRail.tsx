@@ -20,14 +20,14 @@ import { compactCount } from '@/Presentation/Components/Post/Card/postCounts'
 import { countOf, type Engagement } from '@/Presentation/Components/Post/Engagement/engagement'
 import { openAuthor } from '@/Presentation/Components/Post/Engagement/openAuthor'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { VideoPost } from '@/Services/Dodar/videoPosts'
+import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { isPausedSound } from '@/Services/Music/mapMusic'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { useStage } from '../stage'
 import { openSound, soundCover } from './openSound'
 
 interface ActionRailProps {
-  post: VideoPost
+  post: FeelEntry
   now: Engagement
   onFollow?(): void
   onLove(): void
