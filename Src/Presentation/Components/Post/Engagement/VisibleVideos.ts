@@ -47,15 +47,15 @@ export function useVisibleVideos(
   keyOf: (post: FeedItem) => string = getFeedItemStableKey,
 ) {
   const isFocused = useIsFocused()
-  const [picked, setPicked] = useState<string>()
+  const [activeFeelsId, setActiveFeelsId] = useState<string>()
   useEffect(() => {
     if (isFocused) return () => expectVideo(undefined)
   }, [isFocused])
   return {
-    playing: isFocused ? picked : undefined,
+    playing: isFocused ? activeFeelsId : undefined,
     onVisible(keys: string[], mostVisibleFirst: string[]) {
       const shown = new Map(posts.map((post) => [keyOf(post), post]))
-      setPicked(pickVideo(mostVisibleFirst.flatMap((key) => shown.get(key) ?? [])))
+      setActiveFeelsId(pickVideo(mostVisibleFirst.flatMap((key) => shown.get(key) ?? [])))
       if (!Store.getState().user.autoplayEnabled) return
       const last = posts.findLastIndex((post) => keys.includes(keyOf(post)))
       expectVideo(firstVideo(posts.slice(last + 1)))

@@ -12,15 +12,15 @@ export interface DetailCard {
 const isVideo = ({ media_type }: PostMedia) => media_type?.toUpperCase() === 'VIDEO'
 
 /** The post as if it held this photo or video only. People react to and comment on each by itself. */
-function postOf(post: FeedItem, medium: PostMedia): FeedItem {
-  const { media_url: address, thumbnail_url, caption, meta, _count } = medium
+function postOf(post: FeedItem, mediaItem: PostMedia): FeedItem {
+  const { media_url: address, thumbnail_url, caption, meta, _count } = mediaItem
   const own = {
     ...post,
-    ...photoReactions(medium),
+    ...photoReactions(mediaItem),
     commentCount: String(_count?.comments ?? 0),
     postDetails: caption || post.postDetails,
   }
-  if (isVideo(medium) && post.feelsData) {
+  if (isVideo(mediaItem) && post.feelsData) {
     const feelsData = { ...post.feelsData, videoUrl: address, videoThumbnail: thumbnail_url }
     return { ...own, images: undefined, feelsData }
   }
@@ -39,9 +39,9 @@ export function detailCardsOf(post: FeedItem): DetailCard[] {
   if (media.length < 2 || flickData || postTemplateType === 'flick') {
     return [{ key: String(post.id), post }]
   }
-  return media.map((medium, at) => ({
-    key: `${post.id}-${medium.id}-${at}`,
-    post: postOf(post, medium),
-    mediaId: medium.id,
+  return media.map((mediaItem, at) => ({
+    key: `${post.id}-${mediaItem.id}-${at}`,
+    post: postOf(post, mediaItem),
+    mediaId: mediaItem.id,
   }))
 }
