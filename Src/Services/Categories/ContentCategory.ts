@@ -1,3 +1,4 @@
+import { flag, id, listOf, type Reader, recordOf, text } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 
 export interface ContentCategory {
@@ -11,3 +12,26 @@ export interface ContentCategory {
   icon?: string
   children?: ContentCategory[]
 }
+
+const fields = recordOf<ContentCategory>(
+  {
+    id,
+    parentId: id,
+    name: text,
+    slug: text,
+    is_sensitive: flag,
+    image: text,
+    icon: text,
+    children: listOf((child) => category(child)),
+  },
+  ['id'],
+)
+
+const category: Reader<ContentCategory> = (value) => {
+  const found = fields(value)
+  const name = found?.name?.trim() || found?.slug?.trim()
+  return found && name ? { ...found, name } : undefined
+}
+
+/** The categories that the server has sent, without those that nobody could be shown. */
+export const categoriesIn = (sent: unknown): ContentCategory[] => listOf(category)(sent) ?? []

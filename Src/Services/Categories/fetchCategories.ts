@@ -1,9 +1,10 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { sentIn } from '@/Services/sentIn'
 import { server } from '@/Services/server'
-import type { ContentCategory } from './ContentCategory'
+import { categoriesIn } from './ContentCategory'
 
 const fetchTree = (path: string) => async (token?: string | null) =>
-  server.get<ContentCategory[]>(path, token)
+  categoriesIn(sentIn(await server.get(path, token)))
 
 export const fetchCategories = fetchTree(API_ENDPOINTS.categories)
 export const fetchFoodCategories = fetchTree(API_ENDPOINTS.foodCategories)

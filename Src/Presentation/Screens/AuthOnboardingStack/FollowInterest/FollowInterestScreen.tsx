@@ -23,13 +23,10 @@ export function FollowInterestScreen() {
   const finish = () => run(() => handleFinish(picked))
 
   useEffect(() => {
-    fetchCategories().then(
-      ({ responseObject }) => setCategories(responseObject ?? []),
-      (error) => {
-        console.error('Error fetching categories:', error)
-        setCategories([])
-      },
-    )
+    fetchCategories().then(setCategories, (error) => {
+      console.error('Error fetching categories:', error)
+      setCategories([])
+    })
   }, [])
 
   const toggle = (name: string) =>

@@ -115,10 +115,7 @@ function Categories({ kind, details, onChange }: OfferFormProps) {
   const { t } = useTranslation()
   const fetch = kind === 'food' ? fetchFoodCategories : fetchProductCategories
   const { value, isLoading, problem, refresh } = useRecord<ContentCategory[]>(kind, {
-    load: async () => {
-      const { responseObject } = await fetch(currentToken())
-      return Array.isArray(responseObject) ? flat(responseObject) : []
-    },
+    load: async () => flat(await fetch(currentToken())),
   })
   const options = [
     ...(value ?? []).map(({ id, name }) => ({ value: String(id), text: name })),

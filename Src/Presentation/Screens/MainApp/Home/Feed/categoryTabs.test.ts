@@ -1,4 +1,5 @@
 import { changeLanguage, translator } from '@/Presentation/Translations/translator'
+import { categoriesIn } from '@/Services/Categories/ContentCategory'
 import { categoryTabsOf, tabLabel } from './categoryTabs'
 
 const category = (id: unknown, name: string, more: object = {}) => ({ id, name, ...more })
@@ -9,15 +10,16 @@ it('makes a chip of each category at the top, with all below it', () => {
     category('13', 'Chess', { is_sensitive: true }),
     category('x', 'Odd'),
   ]
-  const tabs = categoryTabsOf([
+  const sent = [
+    null,
     category(5, ' Sports ', { slug: 'sports', children }),
     category(7, 'Adult', { is_sensitive: true }),
     category(12, 'Football', { parentId: 5 }),
     category(8, 'Everything', { slug: 'All' }),
     category(9, 'SPORTS'),
     category(10, ' '),
-  ])
-  expect(tabs).toEqual([
+  ]
+  expect(categoryTabsOf(categoriesIn(sent))).toEqual([
     { key: 'all' },
     { key: 'nearby' },
     { key: 'sports', label: 'Sports', matchIds: [5, 12, 14, 13] },
@@ -26,7 +28,7 @@ it('makes a chip of each category at the top, with all below it', () => {
 
 it.each([[undefined], [{}], [[]], [[category(7, 'Adult', { is_sensitive: true })]]])(
   'finds no chip in %j',
-  (categories) => expect(categoryTabsOf(categories)).toBeNull(),
+  (sent) => expect(categoryTabsOf(categoriesIn(sent))).toBeNull(),
 )
 
 it.each([
@@ -34,10 +36,8 @@ it.each([
   ['bn', ['ফিড', 'আশেপাশে', 'খাবার', 'Cricket']],
 ] as const)('names the chips in the language "%s" as far as it can', (language, labels) => {
   changeLanguage(language)
-  const tabs = categoryTabsOf([
-    category(31, 'Food & tea', { slug: 'food' }),
-    category(41, 'Cricket'),
-  ])
+  const sent = [category(31, 'Food & tea', { slug: 'food' }), category(41, 'Cricket')]
+  const tabs = categoryTabsOf(categoriesIn(sent))
   const t = translator.texts()
   expect(tabs?.map((tab) => tabLabel(tab, language, t))).toEqual(labels)
 })

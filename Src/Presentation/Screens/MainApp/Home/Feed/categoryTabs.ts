@@ -39,18 +39,17 @@ function tabOf(category: ContentCategory): CategoryTab {
   const { slug, name } = category
   const ids = withChildren(category).map(({ id }) => Number(id))
   return {
-    key: (slug || name || '').trim().toLowerCase(),
-    label: (name || slug || '').trim(),
+    key: (slug?.trim() || name).toLowerCase(),
+    label: name,
     matchIds: [...new Set(ids)].filter((id) => Number.isFinite(id) && id > 0),
   }
 }
 
 /** The chips for the server's categories, or null when there is none among them to show. */
-export function categoryTabsOf(categories: unknown): CategoryTab[] | null {
-  const tabs = (Array.isArray(categories) ? (categories as ContentCategory[]) : [])
+export function categoryTabsOf(categories: ContentCategory[]): CategoryTab[] | null {
+  const tabs = categories
     .filter(({ parentId, is_sensitive }) => !parentId && !is_sensitive)
     .map(tabOf)
-    .filter(({ key, label }) => key && label)
   if (!tabs.length) return null
   const byKey = new Map<string, CategoryTab>()
   for (const tab of [...FEEDS, ...tabs]) if (!byKey.has(tab.key)) byKey.set(tab.key, tab)

@@ -13,7 +13,7 @@ export function useCategoryTabs() {
     let isCurrent = true
     const stopWaiting = afterFirstContent(async () => {
       try {
-        const found = categoryTabsOf((await fetchCategories(currentToken())).responseObject)
+        const found = categoryTabsOf(await fetchCategories(currentToken()))
         if (isCurrent && found) setTabs(found)
       } catch (error) {
         console.warn('Loading the categories failed:', error)
