@@ -8,14 +8,13 @@ export function openFullFeels(
   navigation: AppNavigation,
   post: FeedItem | (SharedPostSummary & Partial<FeedItem>),
 ): void {
-  const [initialPost] = normalizeFeelsCacheEntries([post])
-  if (!initialPost) return
-  const initialPostId = getFeedItemStableKey(initialPost)
+  if (!normalizeFeelsCacheEntries([post]).length) return
+  const initialPostId = getFeedItemStableKey(post)
   // Another key each time, so that the pager also hears of the second opening of a video.
   const initialFeelKey = [initialPostId, Date.now()].join(':')
   navigation.navigate(
     'MainApp',
-    { screen: 'FeelsStack', params: { initialPost, initialPostId, initialFeelKey } },
+    { screen: 'FeelsStack', params: { initialPost: post, initialPostId, initialFeelKey } },
     { pop: true },
   )
 }
