@@ -40,6 +40,17 @@ test('overlapping changes are all kept, up to 200 posts', async () => {
   )
 })
 
+test('taking out a post hides no other one from the next page', async () => {
+  const { savedPostPages, toggleSavedPost } = await start()
+  for (let id = 1; id <= 12; id++) await toggleSavedPost(post(id))
+  const nextPage = savedPostPages()
+  const first = await nextPage(true)
+  expect([first.rows.length, first.rows.at(-1)?.id, first.hasMore]).toEqual([10, 3, true])
+  await toggleSavedPost(post(7))
+  const { rows, hasMore } = await nextPage(false)
+  expect([rows.map(({ id }) => id), hasMore]).toEqual([[2, 1], false])
+})
+
 test('stored entries that are no posts are left out', async () => {
   const old = { savedAt: '2025-01-01T00:00:00.000Z', key: ' ', post: post(1) }
   const broken = [null, { post: { id: 2 } }, { post: { postTemplateType: 'default' } }]

@@ -61,6 +61,23 @@ export async function readSavedPosts(): Promise<SavedPostRecord[]> {
   return held
 }
 
+const PER_PAGE = 10
+
+/**
+ * Gives the saved posts page by page. It goes by what it has given, not by numbers: with a post taken
+ * out meanwhile, the next page would begin one too late.
+ */
+export function savedPostPages() {
+  let given = new Set<string>()
+  return async (isFirst: boolean) => {
+    if (isFirst) given = new Set()
+    const rest = (await readSavedPosts()).filter(({ key }) => !given.has(key))
+    const page = rest.slice(0, PER_PAGE)
+    for (const { key } of page) given.add(key)
+    return { rows: page.map(({ post }) => post), hasMore: rest.length > PER_PAGE }
+  }
+}
+
 export async function isPostSaved(id?: Id | null, postId?: Id | null): Promise<boolean> {
   const key = String(postId ?? id ?? '')
   return key !== '' && (await readSavedPosts()).some((record) => record.key === key)

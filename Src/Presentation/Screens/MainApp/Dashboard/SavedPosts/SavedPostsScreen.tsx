@@ -15,20 +15,15 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { isPost, without } from '@/Services/Posts/listChanges'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
-import { readSavedPosts } from '@/Services/SavedPosts/savedPosts'
-
-const PER_PAGE = 10
+import { readSavedPosts, savedPostPages } from '@/Services/SavedPosts/savedPosts'
 
 /** The posts that were saved on this phone, as they were then. */
 export function SavedPostsScreen() {
   const { t } = useTranslation()
+  const [nextPage] = useState(savedPostPages)
   const list = usePagedList<FeedItem>('saved', {
     keyOf: getFeedItemStableKey,
-    async load({ offset }) {
-      const saved = await readSavedPosts()
-      const rows = saved.slice(offset, offset + PER_PAGE).map(({ post }) => post)
-      return { rows, hasMore: offset + PER_PAGE < saved.length }
-    },
+    load: ({ offset }) => nextPage(offset === 0),
   })
   const { change } = list
   const general = usePostReports(change)
