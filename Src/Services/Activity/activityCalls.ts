@@ -1,4 +1,4 @@
-import { API_ENDPOINTS, type ApiResponse, type RequestError } from '@/Core/Network'
+import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
 import { type ActivityEvent, hasTarget } from './activityQueue'
@@ -72,9 +72,3 @@ export const isUnavailable = (error: unknown): boolean =>
   /503|service unavailable|network request failed|failed to fetch|econnrefused|etimedout/i.test(
     (error as Error)?.message,
   )
-
-/** The server will never take this: sending it again would only block what comes after it. */
-export function isRefused(error: unknown): boolean {
-  const status = (error as RequestError)?.statusCode ?? 0
-  return status >= 400 && status < 500 && ![401, 408, 429].includes(status)
-}

@@ -1,10 +1,10 @@
+import { isRefusal } from '@/Core/Network'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { writeCache } from '@/Core/Storage/caches/cacheStorage'
 import {
   ensureActivityPersonaV2,
   fetchActivityPersonaV2,
-  isRefused,
   isUnavailable,
   syncActivityV2,
 } from './activityCalls'
@@ -27,7 +27,7 @@ async function sendQueue(token: string): Promise<void> {
   try {
     await syncActivityV2(events, token)
   } catch (error) {
-    if (!isRefused(error)) return
+    if (!isRefusal(error)) return
     console.warn('Activity signals were refused and are dropped:', error)
   }
   removeActivityEvents(events)

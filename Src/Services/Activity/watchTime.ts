@@ -1,9 +1,9 @@
+import { isRefusal } from '@/Core/Network'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { readCache, removeCacheKey, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import type { Id } from '@/Core/types'
 import {
-  isRefused,
   isUnavailable,
   signalTextOf,
   syncActivityV2,
@@ -105,7 +105,7 @@ async function sendOneByOne(entries: WatchTime[], token: string, now: number) {
       await syncPostWatchTime(entry.postId, entry.watchTimeSeconds, token)
       done.push(entry)
     } catch (error) {
-      if (isRefused(error)) done.push(entry)
+      if (isRefusal(error)) done.push(entry)
       else if (isUnavailable(error)) {
         backOff(now)
         break

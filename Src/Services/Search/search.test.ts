@@ -31,13 +31,15 @@ test('people are read in the shapes that the server has for them, and nobody wit
   expect(received).toBe(3)
 })
 
-test('one failed half does not empty the other; both raise', async () => {
-  get.mockImplementation(async (address) => {
-    if (address.includes('/requests')) throw new Error('Offline')
-    return { success: true, data: { users: [{ id: 1, name: 'Sara' }], posts: 'none' } }
-  })
+test('a failed half does not empty the other, nor pass for one that found nothing', async () => {
+  const answerWith = (users: unknown[]) =>
+    get.mockImplementation(async (address) => {
+      if (address.includes('/requests')) throw new Error('Offline')
+      return { success: true, data: { users, posts: 'none' } }
+    })
+  answerWith([{ id: 1, name: 'Sara' }])
   const found = await searchCombined('sara', null)
   expect([found.people.length, found.requests, found.posts]).toEqual([1, [], []])
-  get.mockRejectedValue(new Error('Offline'))
+  answerWith([])
   await expect(searchCombined('sara', null)).rejects.toThrow('Offline')
 })

@@ -158,21 +158,26 @@ export async function searchFor(
   return { found: { [kind]: READERS[kind](list) }, received: entriesOf(list).length }
 }
 
-/** The first results of every kind. Raises only when none of the two calls has an answer. */
+/** The first results of every kind. What one call has found shows although the other has failed. */
 export async function searchCombined(term: string, token: Token): Promise<Found> {
   const [others, requests] = await Promise.allSettled([
     server.get<unknown>(API_ENDPOINTS.search.base, token, buildParams(term)),
     searchFor('requests', term, 1, token),
   ])
-  if (others.status === 'rejected' && requests.status === 'rejected') throw others.reason
   const reply = others.status === 'fulfilled' ? (others.value.data ?? others.value) : {}
   const lists = isRecord(reply) ? reply : {}
-  return {
+  const found: Found = {
     people: READERS.people(lists.users),
     pages: READERS.pages(lists.pages),
     requests: (requests.status === 'fulfilled' && requests.value.found.requests) || [],
     posts: READERS.posts(lists.posts),
   }
+  const failures = [others, requests].flatMap((call) =>
+    call.status === 'rejected' ? [call.reason] : [],
+  )
+  // Half an answer does not tell that there is nothing.
+  if (failures.length && Object.values(found).every(({ length }) => !length)) throw failures[0]
+  return found
 }
 
 /** People whom the viewer may know, for as long as nothing is sought. */
