@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { type ReactElement, useEffect, useEffectEvent } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { onReconnect } from '@/Platform/network/network'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -12,11 +12,13 @@ interface LoadNoticeProps {
   /** Says what is wrong, in place of a message of one's own. */
   problem?: LoadProblem
   message?: string
+  /** In place of the usual sign. */
+  mark?: ReactElement
   onRetry?(): void
 }
 
 /** In place of what could not be loaded, or is not there. */
-export function LoadNotice({ title, problem, message, onRetry }: LoadNoticeProps) {
+export function LoadNotice({ title, problem, message, mark, onRetry }: LoadNoticeProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const reason = problem
@@ -24,13 +26,15 @@ export function LoadNotice({ title, problem, message, onRetry }: LoadNoticeProps
     : message
   return (
     <View role="status" aria-live="polite" style={styles.page}>
-      <View style={[styles.mark, { backgroundColor: `${palette.primary}1A` }]}>
-        <Icon
-          name={problem === 'connection' ? 'cloud-offline-outline' : 'file-tray-outline'}
-          size={30}
-          color={palette.primary}
-        />
-      </View>
+      {mark ?? (
+        <View style={[styles.mark, { backgroundColor: `${palette.primary}1A` }]}>
+          <Icon
+            name={problem === 'connection' ? 'cloud-offline-outline' : 'file-tray-outline'}
+            size={30}
+            color={palette.primary}
+          />
+        </View>
+      )}
       <CommonTypography variant="regular" fontFamily="Medium" textStyle={styles.centred}>
         {title}
       </CommonTypography>

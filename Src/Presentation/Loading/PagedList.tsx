@@ -15,6 +15,8 @@ interface PagedListProps<Row> extends Pick<ListProps<Row>, Kept> {
   testID?: string
   /** What the list says when it is empty, and when it could not be loaded. */
   texts: { none: string; whyNone?: string; failed?: string }
+  /** Stands over what an empty list says, in place of the usual sign. */
+  noneMark?: ReactElement
   /** Stands for the rows during the first load; a spinner when absent. */
   placeholder?: ReactElement
   /** Takes the place of the rows and of all that is said about them. */
@@ -23,7 +25,7 @@ interface PagedListProps<Row> extends Pick<ListProps<Row>, Kept> {
 
 /** A paged list with all that belongs to it: its first load, its end, its failures and its refresh. */
 export function PagedList<Row>(props: PagedListProps<Row>) {
-  const { list, texts, placeholder, instead, header, ...rest } = props
+  const { list, texts, noneMark, placeholder, instead, header, ...rest } = props
   const { t } = useTranslation()
   const { phase, problem, isQuiet, keyOf, refresh, more, retry } = list
   const rows = instead ? [] : list.rows
@@ -46,7 +48,7 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
         ) : problem ? (
           <LoadNotice title={failed} problem={problem} onRetry={retry} />
         ) : phase === 'ended' || phase === 'ready' || isQuiet ? (
-          <LoadNotice title={texts.none} message={texts.whyNone} />
+          <LoadNotice title={texts.none} message={texts.whyNone} mark={noneMark} />
         ) : (
           (placeholder ?? <Spinner />)
         )

@@ -28,7 +28,7 @@ export const comments = {
   hours: '{{number}}h',
   days: '{{number}}d',
   waitTitle: 'Please wait',
-  wait: 'The comment is still syncing. Try again in a moment.',
+  wait: 'The comment is still syncing.',
   report: 'Report',
   reportHint: 'Report this comment for review.',
   copy: 'Copy text',

@@ -1,4 +1,5 @@
-import { FetchClient } from '@/Core/Network'
+import { FetchClient, RequestError } from '@/Core/Network'
+import { endSession } from '@/Core/Session/sessionNumber'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import type { PostComment } from '@/Services/Comments/comment'
@@ -31,6 +32,16 @@ test('a comment that the answer does not show is found in the list, once', async
   get.mockResolvedValue({ success: true, responseObject: [onServer] })
   await jest.advanceTimersByTimeAsync(1000)
   expect(rows().map(({ key, standing }) => [key, standing])).toEqual([['c1', undefined]])
+})
+
+test('what is under way when a session ends is not kept for the next person', async () => {
+  const { send, draft } = await opened([])
+  post.mockImplementationOnce(async () => {
+    endSession()
+    throw new RequestError('Something went wrong.', 401)
+  })
+  await send({ text: 'For my friends alone' }, author)
+  expect(draft()).toBeUndefined()
 })
 
 test.each<[object, Partial<PostComment>]>([

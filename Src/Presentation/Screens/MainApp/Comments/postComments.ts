@@ -1,5 +1,6 @@
 import { isRefusal } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
@@ -101,7 +102,7 @@ export function createPostComments(postKey: string) {
       return {
         rows: nth === 1 ? mergeNewest(latestComments(), rows, true) : rows,
         received,
-        hasMore: received === COMMENTS_PER_PAGE,
+        hasMore: received >= COMMENTS_PER_PAGE,
       }
     },
     fewest: 5,
@@ -167,6 +168,7 @@ export function createPostComments(postKey: string) {
   async function send({ text, gif, replyTo }: Draft, author: CommentAuthor) {
     const parentId = replyTo && (replyTo.parentId ?? replyTo.key)
     const entry = createOptimisticComment({ text, gif, parentId, author })
+    const session = sessionNumber()
     unsent.delete(postKey)
     change((rows) => insertCommentIntoThread(rows, entry))
     try {
@@ -179,7 +181,9 @@ export function createPostComments(postKey: string) {
       take({ ...stored, standing: isHeard ? undefined : 'unlisted' }, entry.key)
       scheduleCommentReloads(stored.key)
     } catch (error) {
-      if (await hasArrived(entry, error)) return
+      const hasLeft = () => session !== sessionNumber()
+      // What somebody wrote is not for the next person on this phone.
+      if (hasLeft() || (await hasArrived(entry, error)) || hasLeft()) return
       change((rows) => removeCommentFromThread(rows, entry.key))
       unsent.set(postKey, { text, gif, replyTo })
       throw error

@@ -73,6 +73,11 @@ export function ReactionListScreen() {
               : t('reactions.noneOf', { kind: t(`reactions.${tab}`).toLowerCase() }),
           failed: t('reactions.notLoaded'),
         }}
+        noneMark={
+          tab === 'ALL' ? undefined : (
+            <Picture source={reactionKind(tab).still} fit="contain" style={styles.none} />
+          )
+        }
         renderItem={(reactor) => <ReactorRow reactor={reactor} />}
       />
     </ScreenFrame>
@@ -112,5 +117,6 @@ function ReactorRow({ reactor }: { reactor: PostReactor }) {
 }
 
 const styles = StyleSheet.create({
+  none: { width: 72, height: 72, opacity: 0.5 },
   mark: { position: 'absolute', right: -4, bottom: -2, width: 20, height: 20 },
 })
