@@ -3,7 +3,7 @@ import { askToConfirm } from '@/Platform/dialogs/alert'
 import { localCopy } from '@/Platform/files/files'
 import type { PublishedDraft } from '@/Presentation/Screens/MainApp/CreatePost/useComposer'
 import { translator } from '@/Presentation/Translations/translator'
-import { type DraftPhoto, isEmptyDraft } from '@/Services/Posts/draft'
+import { type DraftMediaItem, isEmptyDraft } from '@/Services/Posts/draft'
 import { changeDraft, draftNameOf, readDraft } from '@/Services/Posts/drafts'
 import { dismissTask } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
@@ -28,7 +28,7 @@ export async function writeOn(task: UploadTask): Promise<void> {
   if (!isEmptyDraft(readDraft(name)) && !(await mayReplace())) return
   // The files of a task go with it.
   const photos = await Promise.all(
-    task.media.map(async (photo): Promise<DraftPhoto[]> => {
+    task.media.map(async (photo): Promise<DraftMediaItem[]> => {
       const address = await localCopy(photo.address).catch(() => undefined)
       return address ? [{ ...photo, address, small: photo.isReduced ? address : undefined }] : []
     }),

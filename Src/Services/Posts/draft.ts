@@ -1,31 +1,31 @@
 import type { Id } from '@/Core/types'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
-import type { NewPost, Visibility } from './newPost'
+import type { CreatePostPayload, Visibility } from './newPost'
 import type { BackgroundPostData } from './records'
-import type { RequestDetails, RequestKind } from './requestDetails'
+import type { PostCategoryMetadata, RequestKind } from './requestDetails'
 
 export type DraftKind = 'post' | RequestKind
 export type DraftLayout = 'default' | 'classic' | 'modern'
 
-export interface DraftPhoto extends UploadMediaItem {
+export interface DraftMediaItem extends UploadMediaItem {
   /** A reduced copy: what the composer shows and sends. None until it is made. */
   small?: string
 }
 
 /** A post that is being written. */
-export interface Draft {
+export interface PostDraft {
   kind: DraftKind
   text: string
-  photos: DraftPhoto[]
+  photos: DraftMediaItem[]
   layout: DraftLayout
   /** Missing until the person has chosen. */
   visibility?: Visibility
   colours?: BackgroundPostData
   /** Each kind of request has its own: what was filled in for one never goes out with another. */
-  details: Partial<Record<RequestKind, RequestDetails>>
+  details: Partial<Record<RequestKind, PostCategoryMetadata>>
 }
 
-export const EMPTY_DRAFT: Draft = {
+export const EMPTY_DRAFT: PostDraft = {
   kind: 'post',
   text: '',
   photos: [],
@@ -36,18 +36,18 @@ export const EMPTY_DRAFT: Draft = {
 /** What the composer fills in by itself says nothing yet. */
 const FILLED_IN = ['units', 'quantity', 'condition', 'availableDate', 'availableTime', 'isFree']
 
-const isFilled = (details: RequestDetails = {}) =>
+const isFilled = (details: PostCategoryMetadata = {}) =>
   Object.entries(details).some(([name, value]) => !FILLED_IN.includes(name) && value)
 
-export const isEmptyDraft = ({ text, photos, details }: Draft): boolean =>
+export const isEmptyDraft = ({ text, photos, details }: PostDraft): boolean =>
   !text.trim() && !photos.length && !Object.values(details).some(isFilled)
 
 /** The colours count for a short text alone. */
-export const isColoured = ({ kind, photos, colours }: Draft): boolean =>
+export const isColoured = ({ kind, photos, colours }: PostDraft): boolean =>
   kind === 'post' && !photos.length && Boolean(colours)
 
 /** What is shown with its progress. */
-export const captionOf = ({ kind, text, details }: Draft): string => {
+export const captionOf = ({ kind, text, details }: PostDraft): string => {
   if (kind === 'post') return text
   const { title, patientName, message } = details[kind] ?? {}
   return title || message || patientName || ''
@@ -59,7 +59,10 @@ export interface DraftTarget {
   pageId?: Id
 }
 
-export function newPostOf(draft: Draft, { visibility, contestId, pageId }: DraftTarget): NewPost {
+export function newPostOf(
+  draft: PostDraft,
+  { visibility, contestId, pageId }: DraftTarget,
+): CreatePostPayload {
   const { kind, text, photos, layout, colours } = draft
   const details = kind === 'post' ? undefined : (draft.details[kind] ?? {})
   return {
@@ -75,8 +78,8 @@ export function newPostOf(draft: Draft, { visibility, contestId, pageId }: Draft
 }
 
 /** A request for blood has one photo, in its banner. */
-export const photosOf = ({ kind, photos }: Draft): DraftPhoto[] =>
+export const photosOf = ({ kind, photos }: PostDraft): DraftMediaItem[] =>
   kind === 'blood' ? photos.slice(0, 1) : photos
 
-export const uploadOf = ({ small, ...photo }: DraftPhoto): UploadMediaItem =>
+export const uploadOf = ({ small, ...photo }: DraftMediaItem): UploadMediaItem =>
   small ? { ...photo, address: small, isReduced: true } : photo

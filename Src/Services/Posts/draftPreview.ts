@@ -1,8 +1,8 @@
-import { type Draft, isColoured } from './draft'
+import { isColoured, type PostDraft } from './draft'
 import type { FeedItem, FeedUserDetails } from './records'
 
 /** The post as its card will show it. */
-export function previewOf(draft: Draft, author: FeedUserDetails, now = Date.now()): FeedItem {
+export function previewOf(draft: PostDraft, author: FeedUserDetails, now = Date.now()): FeedItem {
   const { kind, photos, layout } = draft
   const images = photos.map(({ address, small }) => small ?? address)
   const hasColour = isColoured(draft)

@@ -5,7 +5,7 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { fileInfo } from '@/Platform/files/files'
 import { phoneStorage } from '@/Platform/stores/stores'
-import { type Draft, EMPTY_DRAFT, isEmptyDraft } from './draft'
+import { EMPTY_DRAFT, isEmptyDraft, type PostDraft } from './draft'
 
 /**
  * What the person is writing, apart for an ordinary post, each contest and each edited post. The
@@ -18,14 +18,14 @@ const PAUSE_MS = 500
 export const draftNameOf = (contestId?: string): string =>
   contestId ? `contest-${contestId}` : ORDINARY
 
-let drafts: Readonly<Record<string, Draft>> = {}
+let drafts: Readonly<Record<string, PostDraft>> = {}
 let owner: string | null = null
 let saving: ReturnType<typeof setTimeout> | undefined
 const listeners = new Set<() => void>()
 
 const me = () => personId(Store.getState().user.user)
 
-function stored(): Draft | undefined {
+function stored(): PostDraft | undefined {
   try {
     const record: unknown = JSON.parse(phoneStorage.get(STORED_AS) ?? 'null')
     if (!isRecord(record) || record.person !== me() || !isRecord(record.draft)) return undefined
@@ -57,7 +57,7 @@ function setDrafts(next: typeof drafts): void {
 }
 
 /** Photos lie in the caches: those that the system has cleared are gone. */
-async function dropLostPhotos(draft: Draft): Promise<void> {
+async function dropLostPhotos(draft: PostDraft): Promise<void> {
   for (const photo of draft.photos) {
     const address = photo.small ?? photo.address
     if (await fileInfo(address)) continue
@@ -67,7 +67,7 @@ async function dropLostPhotos(draft: Draft): Promise<void> {
   }
 }
 
-export function readDraft(name: string): Draft {
+export function readDraft(name: string): PostDraft {
   if (owner !== me()) {
     owner = me()
     const draft = stored()
@@ -84,10 +84,10 @@ function subscribe(listener: () => void): () => void {
   }
 }
 
-export const useDraft = (name: string): Draft =>
+export const useDraft = (name: string): PostDraft =>
   useSyncExternalStore(subscribe, () => readDraft(name))
 
-type Change = Partial<Draft> | ((draft: Draft) => Partial<Draft>)
+type Change = Partial<PostDraft> | ((draft: PostDraft) => Partial<PostDraft>)
 
 export function changeDraft(name: string, change: Change): void {
   const draft = readDraft(name)

@@ -2,7 +2,7 @@ import { currentToken } from '@/Core/Session/token'
 import type { FilePart } from '@/Platform/files/files'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
-import { type Draft, type DraftPhoto, EMPTY_DRAFT, isColoured, uploadOf } from './draft'
+import { type DraftMediaItem, EMPTY_DRAFT, isColoured, type PostDraft, uploadOf } from './draft'
 import { changedRequest, requestMetadata, requestOfPost } from './editedRequest'
 import { mapBackendPostToFeedItem } from './mapPost'
 import { contentOf, type Visibility } from './newPost'
@@ -19,7 +19,7 @@ const VISIBILITIES: Record<string, Visibility> = {
 const isOnServer = (address: string) => /^https?:/i.test(address)
 
 /** A post as the composer changes it: what it says, who sees it, and its photos. */
-export function draftOfPost(post: FeedItem): Draft {
+export function draftOfPost(post: FeedItem): PostDraft {
   const { postTemplateType: template, images = [], backgroundPostData } = post
   const request = requestOfPost(post)
   return {
@@ -44,12 +44,12 @@ function keptMedia(before: string[], now: string[]): string[] | undefined {
   return isSame ? undefined : kept
 }
 
-async function filePart(photo: DraftPhoto): Promise<FilePart> {
+async function filePart(photo: DraftMediaItem): Promise<FilePart> {
   const { address, mimeType, name } = await mediaFile(await compressMediaForUpload(uploadOf(photo)))
   return { uri: address, type: mimeType, name }
 }
 
-export async function savePost(post: FeedItem, draft: Draft): Promise<FeedItem | null> {
+export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedItem | null> {
   const { visibility, photos } = draft
   const request = changedRequest(post, draft)
   const text = request ? (request.details.message ?? '') : draft.text

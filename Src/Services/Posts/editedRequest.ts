@@ -1,9 +1,9 @@
-import type { Draft } from './draft'
+import type { PostDraft } from './draft'
 import type { BloodRequest, FeedItem, ProductRequest } from './records'
 import {
   endOfOffer,
   OTHERS,
-  type RequestDetails,
+  type PostCategoryMetadata,
   type RequestKind,
   URGENCIES,
   type Urgency,
@@ -11,7 +11,7 @@ import {
 
 type Place = Pick<BloodRequest, 'location' | 'latitude' | 'longitude'>
 
-const placeOf = ({ location, latitude, longitude }: Partial<Place>): RequestDetails => ({
+const placeOf = ({ location, latitude, longitude }: Partial<Place>): PostCategoryMetadata => ({
   location,
   latitude,
   longitude,
@@ -25,7 +25,7 @@ const urgencyOf = (level = ''): Urgency | undefined =>
 const dayIn = (time = '') => time.split('T')[0] || undefined
 const hourIn = (time = '') => time.split('T')[1]?.slice(0, 5)
 
-const bloodDetails = (request: BloodRequest, text: string): RequestDetails => ({
+const bloodDetails = (request: BloodRequest, text: string): PostCategoryMetadata => ({
   ...placeOf(request),
   bloodGroup: request.blood_group,
   units: String(request.bag_count),
@@ -42,7 +42,7 @@ const bloodDetails = (request: BloodRequest, text: string): RequestDetails => ({
 const textBelow = (title: string, text: string) =>
   text.startsWith(title) ? text.slice(title.length).trim() : text
 
-const offerDetails = (offer: ProductRequest, text: string): RequestDetails => ({
+const offerDetails = (offer: ProductRequest, text: string): PostCategoryMetadata => ({
   ...placeOf(offer),
   categoryId: offer.customCategory ? OTHERS : offer.categoryId,
   customCategory: offer.customCategory,
@@ -59,7 +59,7 @@ const offerDetails = (offer: ProductRequest, text: string): RequestDetails => ({
 
 export interface PostRequest {
   kind: RequestKind
-  details: RequestDetails
+  details: PostCategoryMetadata
 }
 
 /** What a post asks for or offers, as its form holds it. */
@@ -72,7 +72,10 @@ export function requestOfPost(post: FeedItem): PostRequest | undefined {
 }
 
 /** What became of it in the form; nothing when it says what it said before. */
-export function changedRequest(post: FeedItem, { kind, details }: Draft): PostRequest | undefined {
+export function changedRequest(
+  post: FeedItem,
+  { kind, details }: PostDraft,
+): PostRequest | undefined {
   const before = requestOfPost(post)
   const now = kind === 'post' ? undefined : details[kind]
   if (kind === 'post' || !before || !now) return undefined

@@ -1,14 +1,18 @@
-import { type NewPost, newPostFields } from './newPost'
-import type { RequestDetails } from './requestDetails'
+import { type CreatePostPayload, newPostFields } from './newPost'
+import type { PostCategoryMetadata } from './requestDetails'
 
-const post: NewPost = { text: 'বৃষ্টি', visibility: 'FRIENDS' }
-const blood: RequestDetails = { bloodGroup: 'O-', location: 'Mirpur', neededDate: '2026-12-31' }
-const food: RequestDetails = { title: 'Khichuri', location: 'Mirpur', categoryId: 12 }
-const request = (kind: 'blood' | 'food' | 'essentials', details: RequestDetails) => ({
+const post: CreatePostPayload = { text: 'বৃষ্টি', visibility: 'FRIENDS' }
+const blood: PostCategoryMetadata = {
+  bloodGroup: 'O-',
+  location: 'Mirpur',
+  neededDate: '2026-12-31',
+}
+const food: PostCategoryMetadata = { title: 'Khichuri', location: 'Mirpur', categoryId: 12 }
+const request = (kind: 'blood' | 'food' | 'essentials', details: PostCategoryMetadata) => ({
   request: { kind, details },
 })
 
-it.each<[string, Partial<NewPost>, Record<string, string | undefined>]>([
+it.each<[string, Partial<CreatePostPayload>, Record<string, string | undefined>]>([
   [
     'a plain text',
     {},

@@ -1,17 +1,17 @@
 import type { Id } from '@/Core/types'
 import type { BackgroundPostData } from './records'
-import { endOfOffer, OTHERS, type RequestDetails, type RequestKind } from './requestDetails'
+import { endOfOffer, OTHERS, type PostCategoryMetadata, type RequestKind } from './requestDetails'
 
 export type Visibility = 'PUBLIC' | 'FRIENDS' | 'PRIVATE'
 
-export interface NewPost {
+export interface CreatePostPayload {
   text: string
   visibility: Visibility
   /** Of its photos; none for the usual one. */
   layout?: 'classic' | 'modern'
   /** Of a short text without photos. */
   colours?: BackgroundPostData
-  request?: { kind: RequestKind; details: RequestDetails }
+  request?: { kind: RequestKind; details: PostCategoryMetadata }
   contestId?: Id
   /** The page that the person acts as. */
   pageId?: Id
@@ -30,13 +30,13 @@ const contactNumbers = (contact: string) => {
   return JSON.stringify(numbers.length ? numbers : [contact.trim()])
 }
 
-const placeFields = ({ location, latitude, longitude }: RequestDetails): FormFields => ({
+const placeFields = ({ location, latitude, longitude }: PostCategoryMetadata): FormFields => ({
   location: filled(location),
   latitude: latitude?.toString(),
   longitude: longitude?.toString(),
 })
 
-const bloodFields = (details: RequestDetails): FormFields => ({
+const bloodFields = (details: PostCategoryMetadata): FormFields => ({
   type: 'BLOOD_REQUEST',
   blood_group: details.bloodGroup,
   bag_count: wholeAtLeastOne(details.units),
@@ -50,10 +50,14 @@ const bloodFields = (details: RequestDetails): FormFields => ({
   urgency_level: details.urgency?.toUpperCase(),
 })
 
-const titleOf = (text: string, { title }: RequestDetails) =>
+const titleOf = (text: string, { title }: PostCategoryMetadata) =>
   filled(title) ?? filled(text.split('\n')[0]) ?? 'Share'
 
-const offerFields = (text: string, kind: RequestKind, details: RequestDetails): FormFields => {
+const offerFields = (
+  text: string,
+  kind: RequestKind,
+  details: PostCategoryMetadata,
+): FormFields => {
   const { categoryId } = details
   const isListed = categoryId !== undefined && Number(categoryId) !== OTHERS
   const isFree = details.isFree !== false
@@ -73,7 +77,7 @@ const offerFields = (text: string, kind: RequestKind, details: RequestDetails): 
 }
 
 /** A coloured text travels with its colours; an offer begins with its title. */
-export function contentOf({ text, colours, request }: NewPost): string {
+export function contentOf({ text, colours, request }: CreatePostPayload): string {
   if (colours) return JSON.stringify({ text, ...colours })
   if (!request || request.kind === 'blood') return text
   const title = titleOf(text, request.details)
@@ -81,7 +85,7 @@ export function contentOf({ text, colours, request }: NewPost): string {
 }
 
 /** A new post as the server takes it, without its photos and videos. */
-export function newPostFields(post: NewPost): FormFields {
+export function newPostFields(post: CreatePostPayload): FormFields {
   const { text, request, contestId, pageId } = post
   const layout = post.colours ? 'background' : post.layout
   const fields = !request

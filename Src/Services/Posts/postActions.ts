@@ -40,7 +40,7 @@ export const recordPostView = async (postId: Id, token: Token) =>
 export const deletePost = async (postId: Id, token: Token) =>
   server.delete(API_ENDPOINTS.posts.byId(postId), token, undefined, REPEATABLE)
 
-export interface PostChanges {
+export interface UpdatePostPayload {
   content?: string
   visibility?: string
   is_pinned?: boolean
@@ -58,7 +58,7 @@ const UPDATE_LIMIT_MS = 90_000
 const UPLOAD_LIMIT_MS = 180_000
 
 /** Edits or pins a post. What the changes leave out stays as it is. */
-export async function updatePost(postId: Id, changes: PostChanges, token: Token) {
+export async function updatePost(postId: Id, changes: UpdatePostPayload, token: Token) {
   const { content, visibility, is_pinned, layout, keptMedia, media = [] } = changes
   const { category, categoryMetadata } = changes
   const form = formOf({

@@ -2,7 +2,7 @@ import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItems
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
 import { createPost } from './createPost'
 import { getFeedItemStableKey } from './mapPost'
-import { type NewPost, newPostFields } from './newPost'
+import { type CreatePostPayload, newPostFields } from './newPost'
 import { addRecentPost } from './recentPosts'
 import { waitForPostMediaReady } from './waitForPostMediaReady'
 
@@ -12,7 +12,10 @@ export const publishPost: UploadJob = async (run) => {
   const sent = media.length
     ? { media, sessionIds: await uploadMediaItemsViaSessions(run) }
     : undefined
-  const created = await createPost(run, { fields: newPostFields(run.input as NewPost), sent })
+  const created = await createPost(run, {
+    fields: newPostFields(run.input as CreatePostPayload),
+    sent,
+  })
   const post = sent ? await waitForPostMediaReady(run, created) : created
   if (!run.signal.aborted) addRecentPost(post)
   return { postId: getFeedItemStableKey(post) }

@@ -3,7 +3,7 @@ import type { Id } from '@/Core/types'
 export type RequestKind = 'blood' | 'food' | 'essentials'
 
 /** What a request for blood or an offer says, as its form holds it: counts and prices are texts. */
-export interface RequestDetails {
+export interface PostCategoryMetadata {
   location?: string
   /** Of a place that was picked, never of one that was typed. */
   latitude?: number
@@ -42,7 +42,7 @@ export type Urgency = (typeof URGENCIES)[number]
 export const OTHERS = -1
 
 /** When an offer ends, in the phone's own time. */
-export const endOfOffer = ({ availableDate, availableTime = '23:59' }: RequestDetails) =>
+export const endOfOffer = ({ availableDate, availableTime = '23:59' }: PostCategoryMetadata) =>
   availableDate && `${availableDate}T${availableTime}:00`
 
 export const isRequestKind = (value: unknown): value is RequestKind =>

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet } from 'react-native'
 import type { IconName } from '@/Presentation/Components/Icon'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { DraftKind } from '@/Services/Posts/draft'
-import type { RequestDetails, RequestKind } from '@/Services/Posts/requestDetails'
+import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/requestDetails'
 import { Chip } from './Requests/fields'
 import { defaultUntil } from './Requests/requestDates'
 import type { Composer } from './useComposer'
@@ -15,7 +15,7 @@ const TABS: { kind: DraftKind; icon: IconName }[] = [
 ]
 
 /** What a new request begins with. */
-const firstDetails = (kind: RequestKind): RequestDetails =>
+const firstDetails = (kind: RequestKind): PostCategoryMetadata =>
   kind === 'blood'
     ? { units: '1' }
     : {

@@ -3,13 +3,13 @@ import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { type Draft, isColoured } from '@/Services/Posts/draft'
+import { isColoured, type PostDraft } from '@/Services/Posts/draft'
 
 const SHORT = 80
 const LONG_ON_COLOUR = 140
 
 interface ComposerTextProps {
-  draft: Draft
+  draft: PostDraft
   onChange(text: string): void
 }
 

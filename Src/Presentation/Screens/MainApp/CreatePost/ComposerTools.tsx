@@ -6,7 +6,7 @@ import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { ColourRow } from './ColourRow'
+import { PostBackground } from './PostBackground'
 import type { Composer } from './useComposer'
 import type { Photos } from './usePhotos'
 
@@ -38,7 +38,10 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
       ]}
     >
       {isNewPost && !hasPhotos && (
-        <ColourRow chosen={colours} onChoose={(chosen) => change({ colours: chosen })} />
+        <PostBackground
+          currentBackgroundColor={colours}
+          setCurrentBackgroundColor={(chosen) => change({ colours: chosen })}
+        />
       )}
       <View style={styles.tools}>
         <Tool
@@ -46,14 +49,14 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
           colour="#27AE60"
           text={t('createPost.options.photos')}
           label={t('createPost.options.photoFromGallery')}
-          onPress={() => (editing ? photos.add() : photos.choose())}
+          onPress={() => (editing ? photos.add() : photos.handleGalleryImagePicker())}
         />
         <Tool
           icon="camera"
           colour="#2F80ED"
           text={t('createPost.options.camera')}
           label={t('createPost.options.camera')}
-          onPress={photos.shoot}
+          onPress={photos.handleTakePhoto}
         />
         {!editing && !hasPhotos && (
           <Tool

@@ -14,7 +14,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Draft, DraftPhoto } from '@/Services/Posts/draft'
+import type { DraftMediaItem, PostDraft } from '@/Services/Posts/draft'
 import { previewOf } from '@/Services/Posts/draftPreview'
 import type { FeedUserDetails } from '@/Services/Posts/records'
 import { RequestPreview } from './Requests/RequestPreview'
@@ -92,7 +92,7 @@ export function CreatePostDetailsScreen() {
   )
 }
 
-function Preview({ draft, author }: { draft: Draft; author: FeedUserDetails }) {
+function Preview({ draft, author }: { draft: PostDraft; author: FeedUserDetails }) {
   const { t } = useTranslation()
   const { kind, photos, layout } = draft
   const post = previewOf(draft, author)
@@ -120,7 +120,7 @@ function Preview({ draft, author }: { draft: Draft; author: FeedUserDetails }) {
 }
 
 interface PhotoBlockProps {
-  photo: DraftPhoto
+  photo: DraftMediaItem
   number: number
   onCaption(caption: string): void
   onEdit(): void

@@ -6,11 +6,11 @@ import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { mayHavePhotos } from '@/Services/Posts/editedPost'
 import { AuthorRow } from './AuthorRow'
-import { ComposerPhotos } from './ComposerPhotos'
 import { ComposerTabs } from './ComposerTabs'
 import { ComposerText } from './ComposerText'
 import { ComposerTools } from './ComposerTools'
 import { ContestLine } from './ContestLine'
+import { PostLayout } from './PostLayout'
 import { BloodCardForm } from './Requests/BloodCardForm'
 import { OfferForm } from './Requests/OfferForm'
 import { type Composer, useComposer } from './useComposer'
@@ -25,7 +25,7 @@ export function CreatePostScreen() {
   const composer = useComposer()
   const { draft, change, editing, params } = composer
   const photos = usePhotos(composer)
-  const { press, isBusy, isWaiting } = usePublishing(composer)
+  const { handlePost, isBusy, isWaiting } = usePublishing(composer)
   const leave = useLeavingDraft(composer, isBusy)
   useCameraOnOpening(composer, photos)
   useHideTabBarOnFocus()
@@ -42,7 +42,7 @@ export function CreatePostScreen() {
           label={t(editing ? 'createPost.header.update' : 'createPost.header.post')}
           loading={isBusy || photos.isPicking}
           disabled={isBusy || photos.isPicking || isWaiting}
-          onPress={press}
+          onPress={handlePost}
           buttonStyle={[styles.post, isWaiting && styles.faint]}
           labelProps={{ variant: 'semiRegular', fontFamily: 'Bold' }}
         />
@@ -58,7 +58,7 @@ export function CreatePostScreen() {
             onChoose={(visibility) => change({ visibility })}
           />
           <Body composer={composer} photos={photos} />
-          {!isBlood && <ComposerPhotos composer={composer} photos={photos} />}
+          {!isBlood && <PostLayout composer={composer} photos={photos} />}
         </FormScroll>
         {hasTools && <ComposerTools composer={composer} photos={photos} />}
       </KeyboardLift>
@@ -89,7 +89,7 @@ function Body({ composer: { draft, change }, photos }: BodyProps) {
     <BloodCardForm
       {...form}
       photoPreviewUri={photo && (photo.small ?? '')}
-      onAddPhotoPress={() => photos.choose(1)}
+      onAddPhotoPress={() => photos.handleGalleryImagePicker(1)}
       onRemovePhotoPress={() => photo && photos.remove(photo)}
     />
   )

@@ -6,7 +6,7 @@ import { cropPhoto } from '@/Platform/photos/cropper'
 import { type PickedMedia, pickMedia, takePhoto } from '@/Platform/photos/mediaPicker'
 import { editPhoto } from '@/Platform/photos/photoEditor'
 import { translator } from '@/Presentation/Translations/translator'
-import type { DraftPhoto } from '@/Services/Posts/draft'
+import type { DraftMediaItem } from '@/Services/Posts/draft'
 
 const MOST_AT_ONCE = 10
 
@@ -15,7 +15,7 @@ const STICKERS = Array.from(
   (_, index) => `${settings.mediaUrl || BASE_URL}/landing/icons/image%20${index + 10}.png`,
 )
 
-const toDraft = ({ address, kind, mimeType, name }: PickedMedia): DraftPhoto => ({
+const toDraft = ({ address, kind, mimeType, name }: PickedMedia): DraftMediaItem => ({
   address,
   kind,
   mimeType,
@@ -39,13 +39,13 @@ export async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null
   }
 }
 
-export async function choosePhotos(max = MOST_AT_ONCE): Promise<DraftPhoto[]> {
+export async function choosePhotos(max = MOST_AT_ONCE): Promise<DraftMediaItem[]> {
   const picked = await unlessFailed(pickMedia({ kinds: 'photos', max }))
   return (picked ?? []).map(toDraft)
 }
 
 /** The photo of the camera, cut as the person likes. */
-export async function shootPhoto(): Promise<DraftPhoto[]> {
+export async function shootPhoto(): Promise<DraftMediaItem[]> {
   const photo = await unlessFailed(takePhoto())
   if (!photo) return []
   const title = translator.texts()('createPost.editPhoto')
@@ -54,7 +54,7 @@ export async function shootPhoto(): Promise<DraftPhoto[]> {
 }
 
 /** `null`: nothing was changed. */
-export async function decoratePhoto(photo: DraftPhoto): Promise<DraftPhoto | null> {
+export async function decoratePhoto(photo: DraftMediaItem): Promise<DraftMediaItem | null> {
   const address = await unlessFailed(editPhoto(photo.address, STICKERS))
   if (!address) return null
   return { address, kind: 'photo', caption: photo.caption }

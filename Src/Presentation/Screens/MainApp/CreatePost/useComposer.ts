@@ -3,29 +3,29 @@ import { type ContestEntryParams, useRouteParams } from '@/Core/Navigation/route
 import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
 import {
   captionOf,
-  type Draft,
   isEmptyDraft,
   newPostOf,
+  type PostDraft,
   photosOf,
   uploadOf,
 } from '@/Services/Posts/draft'
 import { changeDraft, draftNameOf, dropDraft, readDraft, useDraft } from '@/Services/Posts/drafts'
 import { draftOfPost } from '@/Services/Posts/editedPost'
-import type { NewPost, Visibility } from '@/Services/Posts/newPost'
+import type { CreatePostPayload, Visibility } from '@/Services/Posts/newPost'
 import type { FeedItem, FeedUserDetails } from '@/Services/Posts/records'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 
-type Change = Partial<Draft> | ((draft: Draft) => Partial<Draft>)
+type Change = Partial<PostDraft> | ((draft: PostDraft) => Partial<PostDraft>)
 
 /** Pages speak to everybody; private people to their friends unless they say otherwise. */
-export const visibilityOf = (draft: Draft, author: FeedUserDetails): Visibility =>
+export const visibilityOf = (draft: PostDraft, author: FeedUserDetails): Visibility =>
   author.is_page
     ? 'PUBLIC'
     : (draft.visibility ?? (author.is_private_profile ? 'FRIENDS' : 'PUBLIC'))
 
 /** What the task of a new post keeps, so that the person can write on when it was refused. */
-export interface PublishedDraft extends NewPost {
-  draft: Draft
+export interface PublishedDraft extends CreatePostPayload {
+  draft: PostDraft
   contest: ContestEntryParams
 }
 

@@ -5,13 +5,13 @@ import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { hideKeyboard } from '@/Platform/touch/keyboard'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { type Draft, isEmptyDraft } from '@/Services/Posts/draft'
+import { isEmptyDraft, type PostDraft } from '@/Services/Posts/draft'
 import { savePost } from '@/Services/Posts/editedPost'
 import { changedRequest } from '@/Services/Posts/editedRequest'
 import { renew } from '@/Services/Posts/listChanges'
 import { changeInLists } from '@/Services/Posts/postLists'
 import { TOO_MANY } from '@/Services/Uploads/uploadProblem'
-import { checkRequest } from './Requests/checkRequest'
+import { validateCategoryData } from './Requests/validateCategoryData'
 import type { Composer } from './useComposer'
 
 const PAUSE_MS = 60_000
@@ -19,7 +19,7 @@ const PAUSE_MS = 60_000
 /** What stands in the way of a new post, in the words of the dialog that says so. */
 export function useDraftCheck() {
   const { t } = useTranslation()
-  return (draft: Draft): [title: string, message: string] | undefined => {
+  return (draft: PostDraft): [title: string, message: string] | undefined => {
     const { kind, details } = draft
     if (!currentToken()) {
       return [
@@ -27,7 +27,7 @@ export function useDraftCheck() {
         t('createPost.errors.signInRequiredMessage'),
       ]
     }
-    const missing = kind === 'post' ? undefined : checkRequest(kind, details[kind] ?? {})
+    const missing = kind === 'post' ? undefined : validateCategoryData(kind, details[kind] ?? {})
     if (missing) return [t('createPost.errors.missingInfoTitle'), t(missing)]
     const isEmpty = kind === 'post' && isEmptyDraft({ ...draft, details: {} })
     return isEmpty
@@ -77,7 +77,7 @@ export function usePublishing({ draft, editing, publish }: Composer) {
     }
   }
 
-  const press = () => {
+  const handlePost = () => {
     if (hasBegun.current) return
     hideKeyboard()
     // A request that stays as it was may be over by now.
@@ -89,5 +89,5 @@ export function usePublishing({ draft, editing, publish }: Composer) {
     publish()
     leaveForFeed()
   }
-  return { press, isBusy, isWaiting }
+  return { handlePost, isBusy, isWaiting }
 }

@@ -1,14 +1,14 @@
 import { useEffect } from 'react'
-import type { Draft, DraftPhoto } from '@/Services/Posts/draft'
+import type { DraftMediaItem, PostDraft } from '@/Services/Posts/draft'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 
-type Change = (change: (draft: Draft) => Partial<Draft>) => void
+type Change = (change: (draft: PostDraft) => Partial<PostDraft>) => void
 
 /**
  * Makes the copies that the composer shows and sends, one after the other: ten photos of a good
  * camera at once are more than a cheap phone can hold.
  */
-export function useSmallCopies(photos: DraftPhoto[], change: Change): void {
+export function useSmallCopies(photos: DraftMediaItem[], change: Change): void {
   const next = photos.find(({ small }) => !small)
   useEffect(() => {
     if (!next) return

@@ -4,10 +4,10 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { RequestDetails } from '@/Services/Posts/requestDetails'
+import type { PostCategoryMetadata } from '@/Services/Posts/requestDetails'
 
 interface BloodBannerProps {
-  details: RequestDetails
+  details: PostCategoryMetadata
   photoPreviewUri?: string
   onAddPhotoPress(): void
   onRemovePhotoPress(): void

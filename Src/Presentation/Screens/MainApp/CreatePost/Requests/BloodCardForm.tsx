@@ -4,15 +4,15 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { SmallButton } from '@/Presentation/Relations/SmallButton'
 import { dayText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { BLOOD_GROUPS, type RequestDetails, URGENCIES } from '@/Services/Posts/requestDetails'
+import { BLOOD_GROUPS, type PostCategoryMetadata, URGENCIES } from '@/Services/Posts/requestDetails'
 import { BloodBanner } from './BloodBanner'
 import { Choices, Field, FormHeading, NumberField, PickButton, TextField } from './fields'
 import { PlaceField } from './PlaceField'
-import { dayOf, momentOf } from './requestDates'
+import { combineLocalDateAndTime, dayOf } from './requestDates'
 
 export interface RequestFormProps {
-  details: RequestDetails
-  onChange(fields: RequestDetails): void
+  details: PostCategoryMetadata
+  onChange(fields: PostCategoryMetadata): void
 }
 
 interface BloodCardFormProps extends RequestFormProps {
@@ -24,7 +24,7 @@ interface BloodCardFormProps extends RequestFormProps {
 /** Who needs blood, how much, where and when. */
 export function BloodCardForm({ details, onChange, ...photo }: BloodCardFormProps) {
   const { t, language } = useTranslation()
-  const day = momentOf(details.neededDate)
+  const day = combineLocalDateAndTime(details.neededDate)
   const chooseDay = async () => {
     const today = new Date(new Date().setHours(0, 0, 0, 0))
     const title = t('createPost.forms.blood.neededDateLabel')

@@ -12,10 +12,10 @@ import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 import { fetchFoodCategories, fetchProductCategories } from '@/Services/Categories/fetchCategories'
 import { OTHERS } from '@/Services/Posts/requestDetails'
 import type { RequestFormProps } from './BloodCardForm'
-import { SOONEST_MS } from './checkRequest'
 import { Choices, Field, FormHeading, NumberField, PickButton, TextField } from './fields'
 import { PlaceField } from './PlaceField'
-import { dayOf, momentOf, timeOf } from './requestDates'
+import { combineLocalDateAndTime, dayOf, timeOf } from './requestDates'
+import { SOONEST_MS } from './validateCategoryData'
 
 type OfferFormProps = RequestFormProps & { kind: 'food' | 'essentials' }
 
@@ -160,7 +160,7 @@ function Categories({ kind, details, onChange }: OfferFormProps) {
 function Until({ kind, details, onChange }: OfferFormProps) {
   const { t, language } = useTranslation()
   const { availableDate, availableTime } = details
-  const end = momentOf(availableDate, availableTime)
+  const end = combineLocalDateAndTime(availableDate, availableTime)
   const label = t(`createPost.forms.${kind}.availableUntilLabel`)
   const pick = async (mode: 'date' | 'time') => {
     const min = new Date(Date.now() + SOONEST_MS)

@@ -6,15 +6,15 @@ import { MapLocationPicker } from '@/Presentation/Location/MapLocationPicker'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { type FoundPlace, searchPlaces } from '@/Services/Places/places'
-import type { RequestDetails } from '@/Services/Posts/requestDetails'
+import type { PostCategoryMetadata } from '@/Services/Posts/requestDetails'
 import { Field, FieldInput, useFieldLook } from './fields'
 import { typedPlace } from './typedPlace'
 
 interface PlaceFieldProps {
   label: string
   placeholder: string
-  details: RequestDetails
-  onChange(fields: RequestDetails): void
+  details: PostCategoryMetadata
+  onChange(fields: PostCategoryMetadata): void
 }
 
 const TYPING_PAUSE_MS = 600

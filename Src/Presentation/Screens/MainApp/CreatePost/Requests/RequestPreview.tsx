@@ -6,12 +6,12 @@ import { shortDayText } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
-import type { RequestDetails, RequestKind } from '@/Services/Posts/requestDetails'
-import { momentOf } from './requestDates'
+import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/requestDetails'
+import { combineLocalDateAndTime } from './requestDates'
 
 interface RequestPreviewProps {
   kind: RequestKind
-  details: RequestDetails
+  details: PostCategoryMetadata
 }
 
 const LOOKS = {
@@ -65,10 +65,10 @@ export function RequestPreview({ kind, details }: RequestPreviewProps) {
 }
 
 type Row = [label: string, value?: string]
-type Rows = (details: RequestDetails, t: Lookup<'homeScreen'>, language: Language) => Row[]
+type Rows = (details: PostCategoryMetadata, t: Lookup<'homeScreen'>, language: Language) => Row[]
 
 const bloodRows: Rows = (details, t, language) => {
-  const day = momentOf(details.neededDate)
+  const day = combineLocalDateAndTime(details.neededDate)
   return [
     [t('createPost.preview.bloodGroup'), details.bloodGroup],
     [t('createPost.preview.unitsNeeded'), inDigits(details.units ?? '', language)],
@@ -83,7 +83,7 @@ const bloodRows: Rows = (details, t, language) => {
 
 const offerRows: Rows = (details, t, language) => {
   const { isFree = true, price, condition } = details
-  const end = momentOf(details.availableDate, details.availableTime)
+  const end = combineLocalDateAndTime(details.availableDate, details.availableTime)
   const cost = price?.trim() ? `৳${inDigits(price, language)}` : t('createPost.preview.paid')
   return [
     [t('createPost.preview.category'), details.title ?? details.customCategory],

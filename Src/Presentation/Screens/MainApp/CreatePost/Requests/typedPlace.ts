@@ -1,6 +1,6 @@
-import type { RequestDetails } from '@/Services/Posts/requestDetails'
+import type { PostCategoryMetadata } from '@/Services/Posts/requestDetails'
 
-type Place = Pick<RequestDetails, 'location' | 'latitude' | 'longitude' | 'pickedPlace'>
+type Place = Pick<PostCategoryMetadata, 'location' | 'latitude' | 'longitude' | 'pickedPlace'>
 
 /**
  * The coordinates of a picked place hold while the text still begins with it, as when somebody adds

@@ -10,19 +10,24 @@ import type { DraftLayout } from '@/Services/Posts/draft'
 const LAYOUTS: DraftLayout[] = ['default', 'classic', 'modern']
 const SHOWN = 5
 
-interface LayoutSheetProps {
-  visible: boolean
+interface LayoutChooseBottomSheetProps {
+  showLayoutBottomSheet: boolean
   layout: DraftLayout
-  onChoose(layout: DraftLayout): void
+  setLayout(layout: DraftLayout): void
   onClose(): void
 }
 
 /** How several photos lie in the post. The post behind the sheet follows each choice. */
-export function LayoutSheet({ visible, layout, onChoose, onClose }: LayoutSheetProps) {
+export function LayoutChooseBottomSheet({
+  showLayoutBottomSheet,
+  layout,
+  setLayout,
+  onClose,
+}: LayoutChooseBottomSheetProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   return (
-    <Sheet visible={visible} onClose={onClose} stops={['34%']} backdrop={0.2}>
+    <Sheet visible={showLayoutBottomSheet} onClose={onClose} stops={['34%']} backdrop={0.2}>
       <SheetTitle title={t('createPost.layout.choose')} />
       <View role="radiogroup" style={styles.row}>
         {LAYOUTS.map((name) => {
@@ -33,7 +38,7 @@ export function LayoutSheet({ visible, layout, onChoose, onClose }: LayoutSheetP
               key={name}
               role="radio"
               aria-checked={isChosen}
-              onPress={() => onChoose(name)}
+              onPress={() => setLayout(name)}
               style={[styles.tile, { borderColor: isChosen ? palette.primary : palette.base_400 }]}
             >
               <Sketch layout={name} colour={colour} />

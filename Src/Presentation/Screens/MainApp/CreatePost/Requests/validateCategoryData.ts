@@ -1,6 +1,10 @@
 import type { TextKey } from '@/Presentation/Translations/keys'
-import { OTHERS, type RequestDetails, type RequestKind } from '@/Services/Posts/requestDetails'
-import { dayOf, momentOf } from './requestDates'
+import {
+  OTHERS,
+  type PostCategoryMetadata,
+  type RequestKind,
+} from '@/Services/Posts/requestDetails'
+import { combineLocalDateAndTime, dayOf } from './requestDates'
 
 type Missing = Extract<TextKey<'homeScreen'>, `createPost.validation.${string}`>
 type Rule = [isBroken: boolean, Missing]
@@ -9,17 +13,18 @@ export const SOONEST_MS = 10 * 60_000
 
 const isBlank = (text?: string) => !text?.trim()
 const isBelowOne = (text = '1') => !(Number(text) >= 1)
-const isNoPrice = ({ isFree, price }: RequestDetails) => isFree === false && !(Number(price) > 0)
+const isNoPrice = ({ isFree, price }: PostCategoryMetadata) =>
+  isFree === false && !(Number(price) > 0)
 
-const hasNoCategory = ({ categoryId, customCategory }: RequestDetails) =>
+const hasNoCategory = ({ categoryId, customCategory }: PostCategoryMetadata) =>
   (categoryId === undefined || Number(categoryId) === OTHERS) && isBlank(customCategory)
 
-function endsTooSoon({ availableDate, availableTime }: RequestDetails, now: number): boolean {
-  const end = momentOf(availableDate, availableTime)
+function endsTooSoon({ availableDate, availableTime }: PostCategoryMetadata, now: number): boolean {
+  const end = combineLocalDateAndTime(availableDate, availableTime)
   return !!end && end.getTime() < now + SOONEST_MS
 }
 
-const bloodRules = (request: RequestDetails, now: number): Rule[] => [
+const bloodRules = (request: PostCategoryMetadata, now: number): Rule[] => [
   [isBlank(request.bloodGroup), 'createPost.validation.selectBloodGroup'],
   [isBlank(request.patientName), 'createPost.validation.enterPatientName'],
   [isBlank(request.hospitalName), 'createPost.validation.enterHospitalName'],
@@ -30,7 +35,7 @@ const bloodRules = (request: RequestDetails, now: number): Rule[] => [
   [(request.neededDate ?? '') < dayOf(new Date(now)), 'createPost.validation.futureNeededDate'],
 ]
 
-const foodRules = (offer: RequestDetails, now: number): Rule[] => [
+const foodRules = (offer: PostCategoryMetadata, now: number): Rule[] => [
   [hasNoCategory(offer), 'createPost.validation.selectFoodCategory'],
   [isBlank(offer.title), 'createPost.validation.enterFoodType'],
   [isBelowOne(offer.quantity), 'createPost.validation.enterFoodQuantity'],
@@ -41,7 +46,7 @@ const foodRules = (offer: RequestDetails, now: number): Rule[] => [
   [isNoPrice(offer), 'createPost.validation.enterFoodPrice'],
 ]
 
-const essentialsRules = (offer: RequestDetails, now: number): Rule[] => [
+const essentialsRules = (offer: PostCategoryMetadata, now: number): Rule[] => [
   [hasNoCategory(offer), 'createPost.validation.selectCategory'],
   [isBlank(offer.title), 'createPost.validation.enterItemTitle'],
   [isBelowOne(offer.quantity), 'createPost.validation.enterItemQuantity'],
@@ -55,8 +60,8 @@ const essentialsRules = (offer: RequestDetails, now: number): Rule[] => [
 const rules = { blood: bloodRules, food: foodRules, essentials: essentialsRules }
 
 /** The first thing that a request still lacks. */
-export const checkRequest = (
+export const validateCategoryData = (
   kind: RequestKind,
-  request: RequestDetails,
+  request: PostCategoryMetadata,
   now = Date.now(),
 ): Missing | undefined => rules[kind](request, now).find(([isBroken]) => isBroken)?.[1]

@@ -1,8 +1,8 @@
-import type { RequestDetails, RequestKind } from '@/Services/Posts/requestDetails'
-import { checkRequest } from './checkRequest'
+import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/requestDetails'
+import { validateCategoryData } from './validateCategoryData'
 
 const now = new Date(2026, 5, 10, 14, 20).getTime()
-const blood: RequestDetails = {
+const blood: PostCategoryMetadata = {
   bloodGroup: 'O-',
   patientName: 'Rahima',
   hospitalName: 'DMC',
@@ -10,7 +10,7 @@ const blood: RequestDetails = {
   contact: '017',
   neededDate: '2026-06-10',
 }
-const food: RequestDetails = {
+const food: PostCategoryMetadata = {
   categoryId: 12,
   title: 'Khichuri',
   location: 'Dhaka',
@@ -19,7 +19,7 @@ const food: RequestDetails = {
   availableTime: '14:30',
 }
 
-it.each<[RequestKind, RequestDetails, string | undefined]>([
+it.each<[RequestKind, PostCategoryMetadata, string | undefined]>([
   ['blood', blood, undefined],
   ['blood', { ...blood, patientName: ' ' }, 'enterPatientName'],
   ['blood', { ...blood, units: '' }, 'enterUnits'],
@@ -32,5 +32,5 @@ it.each<[RequestKind, RequestDetails, string | undefined]>([
   ['essentials', { ...food, isFree: false, price: '0' }, 'enterItemPrice'],
   ['essentials', { ...food, contact: undefined }, 'enterContact'],
 ])('a request for %s with %j lacks %s', (kind, details, lacks) => {
-  expect(checkRequest(kind, details, now)).toBe(lacks && `createPost.validation.${lacks}`)
+  expect(validateCategoryData(kind, details, now)).toBe(lacks && `createPost.validation.${lacks}`)
 })

@@ -17,13 +17,16 @@ const COLOURS: BackgroundPostData[] = [
   { backgroundColor: 'hotpink', textColor: 'black' },
 ]
 
-interface ColourRowProps {
-  chosen?: BackgroundPostData
-  onChoose(colours?: BackgroundPostData): void
+interface PostBackgroundProps {
+  currentBackgroundColor?: BackgroundPostData
+  setCurrentBackgroundColor(colours?: BackgroundPostData): void
 }
 
 /** Grounds for a short text. A press on the chosen one takes it away again. */
-export function ColourRow({ chosen, onChoose }: ColourRowProps) {
+export function PostBackground({
+  currentBackgroundColor,
+  setCurrentBackgroundColor,
+}: PostBackgroundProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(true)
@@ -40,12 +43,17 @@ export function ColourRow({ chosen, onChoose }: ColourRowProps) {
           {t('createPost.colours.letters')}
         </CommonTypography>
       </Pressable>
-      {isOpen && <Colours chosen={chosen} onChoose={onChoose} />}
+      {isOpen && (
+        <Colours
+          currentBackgroundColor={currentBackgroundColor}
+          setCurrentBackgroundColor={setCurrentBackgroundColor}
+        />
+      )}
     </View>
   )
 }
 
-function Colours({ chosen, onChoose }: ColourRowProps) {
+function Colours({ currentBackgroundColor, setCurrentBackgroundColor }: PostBackgroundProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   return (
@@ -59,14 +67,14 @@ function Colours({ chosen, onChoose }: ColourRowProps) {
     >
       {COLOURS.map((colours, index) => {
         const { backgroundColor } = colours
-        const isChosen = backgroundColor === chosen?.backgroundColor
+        const isChosen = backgroundColor === currentBackgroundColor?.backgroundColor
         return (
           <Pressable
             key={backgroundColor}
             role="radio"
             aria-checked={isChosen}
             aria-label={t('createPost.colours.colour', { number: inDigits(index + 1, language) })}
-            onPress={() => onChoose(isChosen ? undefined : colours)}
+            onPress={() => setCurrentBackgroundColor(isChosen ? undefined : colours)}
             style={[styles.colour, { backgroundColor }, isChosen && styles.chosen]}
           />
         )

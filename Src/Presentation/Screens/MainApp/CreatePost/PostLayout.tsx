@@ -11,24 +11,24 @@ import {
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { DraftPhoto } from '@/Services/Posts/draft'
-import { LayoutSheet } from './LayoutSheet'
+import type { DraftMediaItem } from '@/Services/Posts/draft'
+import { LayoutChooseBottomSheet } from './LayoutChooseBottomSheet'
 import type { Composer } from './useComposer'
 import type { Photos } from './usePhotos'
 
 const LAYOUTS = { default: DefaultPost, classic: ClassicPost, modern: ModernPost }
 const FEWEST_FOR_LAYOUTS = 3
 
-interface ComposerPhotosProps {
+interface PostLayoutProps {
   composer: Composer
   photos: Photos
 }
 
 /** The photos as the feed will show them. Those of an edited post can only be taken out. */
-export function ComposerPhotos({ composer, photos: { decorate, remove } }: ComposerPhotosProps) {
+export function PostLayout({ composer, photos: { decorate, remove } }: PostLayoutProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const [isChoosing, setChoosing] = useState(false)
+  const [showLayoutBottomSheet, setShowLayoutBottomSheet] = useState(false)
   const { draft, change, editing, params } = composer
   const { photos, layout } = draft
   const [first] = photos
@@ -51,24 +51,24 @@ export function ComposerPhotos({ composer, photos: { decorate, remove } }: Compo
       {photos.length >= FEWEST_FOR_LAYOUTS && (
         <CommonButton
           label={t('createPost.layout.choose')}
-          onPress={() => setChoosing(true)}
+          onPress={() => setShowLayoutBottomSheet(true)}
           buttonStyle={styles.layouts}
           labelProps={{ variant: 'semiRegular', fontFamily: 'Medium' }}
         />
       )}
-      <LayoutSheet
-        visible={isChoosing}
+      <LayoutChooseBottomSheet
+        showLayoutBottomSheet={showLayoutBottomSheet}
         layout={layout}
-        onChoose={(chosen) => change({ layout: chosen })}
-        onClose={() => setChoosing(false)}
+        setLayout={(chosen) => change({ layout: chosen })}
+        onClose={() => setShowLayoutBottomSheet(false)}
       />
     </View>
   )
 }
 
 interface RemovableProps {
-  photos: DraftPhoto[]
-  onRemove(photo: DraftPhoto): void
+  photos: DraftMediaItem[]
+  onRemove(photo: DraftMediaItem): void
 }
 
 function Removable({ photos, onRemove }: RemovableProps) {
