@@ -2,13 +2,16 @@ import { extractApiErrorMessage } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { translator } from '@/Presentation/Translations/translator'
-import { acceptMessageRequest, setConversationBlocked } from '@/Services/Messages/conversations'
+import {
+  acceptMessageRequestAsync,
+  setConversationBlockedAsync,
+} from '@/Services/Messages/conversations'
 
 /** Accepts a request and says how it went. */
 export async function accept(conversationId: string): Promise<void> {
   const t = translator.texts()
   try {
-    await acceptMessageRequest(conversationId)
+    await acceptMessageRequestAsync(conversationId)
     showToast({
       title: t('messages.accepted'),
       message: t('messages.acceptedHint'),
@@ -36,7 +39,7 @@ export async function setBlocked(
 ): Promise<boolean> {
   const t = translator.texts()
   try {
-    await setConversationBlocked(conversationId, blocked)
+    await setConversationBlockedAsync(conversationId, blocked)
     const [title, message] = DONE[outcome]
     showToast({ title: t(title), message: t(message), preset: 'done' })
     return true

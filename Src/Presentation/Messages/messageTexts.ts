@@ -4,7 +4,7 @@ import type { Lookup } from '@/Presentation/Translations/keys'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { Presence } from '@/Services/Messages/presence'
-import type { Conversation, LatestMessage, MessageContent } from '@/Services/Messages/records'
+import type { Conversation, MessageContent, MessagePreview } from '@/Services/Messages/records'
 
 type Texts = Lookup<'homeScreen'>
 
@@ -21,21 +21,23 @@ const KINDS = {
 } as const
 
 /** A message in one line. */
-export const contentLine = (content: MessageContent, t: Texts): string =>
+export const toRelativePreview = (content: MessageContent, t: Texts): string =>
   content.kind === 'text' ? content.text.trim() : t(`messages.${KINDS[content.kind]}`)
 
 /** The newest message of a conversation, sent or not. */
-export const latestOf = ({ unsent, latest }: Conversation): LatestMessage | undefined =>
-  unsent ?? latest
+export const latestOf = ({
+  unsent,
+  lastMessagePreview,
+}: Conversation): MessagePreview | undefined => unsent ?? lastMessagePreview
 
 /** When a conversation was last written in. A phone whose clock is late does not push it down. */
-export const activityOf = ({ unsent, latest }: Conversation): string =>
-  [latest?.at ?? '', unsent?.at ?? ''].sort().at(-1) ?? ''
+export const lastMessageAt = ({ unsent, lastMessagePreview }: Conversation): string =>
+  [lastMessagePreview?.at ?? '', unsent?.at ?? ''].sort().at(-1) ?? ''
 
 /** What was said last. */
 export function latestText(conversation: Conversation, t: Texts): string {
   const latest = latestOf(conversation)
-  return latest ? contentLine(latest.content, t) : t('messages.startChatting')
+  return latest ? toRelativePreview(latest.content, t) : t('messages.startChatting')
 }
 
 /** What was said last, and that one has said it oneself. */

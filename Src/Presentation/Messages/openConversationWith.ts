@@ -10,13 +10,13 @@ import {
   MessagesDisabled,
 } from '@/Services/Messages/conversations'
 import { CannotWrite, sendMessageInConversation } from '@/Services/Messages/outbox'
-import type { SharedPost } from '@/Services/Messages/records'
+import type { PersistedPostPayload } from '@/Services/Messages/records'
 
 interface Opening {
   /** The page that the person acts as. */
   senderPageId?: number
   /** Sent as the first thing, as by the button of an advertisement. */
-  post?: SharedPost
+  post?: PersistedPostPayload
 }
 
 /**

@@ -19,8 +19,11 @@ interface Walk {
 const walks = new WeakMap<MessageStore, Map<ConversationStatus, Walk>>()
 
 /** The person has read this chat while the server could not be told. */
-const isReadHereAlone = ({ unreadCount, latest, readUpTo }: Conversation, chat: unknown) =>
-  unreadCount === 0 && latest?.at === readUpTo && Number(recordIn(chat).unreadCount) > 0
+const isReadHereAlone = (
+  { unreadCount, lastMessagePreview, readUpTo }: Conversation,
+  chat: unknown,
+) =>
+  unreadCount === 0 && lastMessagePreview?.at === readUpTo && Number(recordIn(chat).unreadCount) > 0
 
 const take = (store: MessageStore, chats: unknown[], askedAt: number): Conversation[] =>
   chats.flatMap((chat) => {
@@ -40,7 +43,11 @@ function walkAt(store: MessageStore, status: ConversationStatus, offset: number)
   return walk?.next === offset ? walk : undefined
 }
 
-function forgetUnlisted(store: MessageStore, status: ConversationStatus, { before, seen }: Walk) {
+function reconcileServerDirectory(
+  store: MessageStore,
+  status: ConversationStatus,
+  { before, seen }: Walk,
+) {
   for (const conversation of store.conversations()) {
     const { id, chatId } = conversation
     const isGone = before.has(conversation) && chatId !== undefined && !seen.has(id)
@@ -50,7 +57,7 @@ function forgetUnlisted(store: MessageStore, status: ConversationStatus, { befor
   }
 }
 
-export interface ConversationPage {
+export interface MessageDirectoryPage {
   rows: Conversation[]
   /** How many entries the server has sent. */
   received: number
@@ -63,12 +70,12 @@ export interface ConversationPage {
  * The next conversations of a status that `isWanted` keeps. The server mixes those of the person
  * with those of pages, so it is asked on until one is found or there are no more.
  */
-export async function loadConversations(
+export async function loadMessageDirectory(
   status: ConversationStatus,
   offset: number,
   limit: number,
   isWanted: (conversation: Conversation) => boolean,
-): Promise<ConversationPage> {
+): Promise<MessageDirectoryPage> {
   const store = messageStore()
   const rows: Conversation[] = []
   let next = offset
@@ -84,7 +91,7 @@ export async function loadConversations(
     if (walk) {
       walk.next = next
       for (const { id } of taken) walk.seen.add(id)
-      if (!hasMore) forgetUnlisted(store, status, walk)
+      if (!hasMore) reconcileServerDirectory(store, status, walk)
     }
     blocked = page.counts.blocked
     rows.push(...taken.filter(isWanted))
@@ -101,7 +108,7 @@ interface Sync {
 const syncs = new WeakMap<MessageStore, Sync>()
 
 /** Brings the latest chats up to date. It never fails: what is stored serves until the next time. */
-export async function syncChats({ force = false } = {}): Promise<void> {
+export async function maybeSyncServerChats({ force = false } = {}): Promise<void> {
   const store = messageStore()
   const sync = syncs.get(store) ?? { at: 0 }
   syncs.set(store, sync)

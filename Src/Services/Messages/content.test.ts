@@ -1,4 +1,4 @@
-import { readContent, writeContent } from './content'
+import { getMessageContentForSync, readContent } from './content'
 import type { MessageContent } from './records'
 
 const media = (fields: object) => `__tarntalk_media__:${JSON.stringify(fields)}`
@@ -10,20 +10,20 @@ it.each<[string, string, MessageContent]>([
   [
     'a picture that moves',
     'https://x.test/a.GIF?s=1',
-    { kind: 'gif', url: 'https://x.test/a.GIF?s=1' },
+    { kind: 'gif', gifUrl: 'https://x.test/a.GIF?s=1' },
   ],
   [
     'one of a known service',
     'https://media.giphy.com/9',
-    { kind: 'gif', url: 'https://media.giphy.com/9' },
+    { kind: 'gif', gifUrl: 'https://media.giphy.com/9' },
   ],
   ['an address that only looks like one', 'https://x.test/a.gifts', raw('https://x.test/a.gifts')],
   ['words around an address', 'see https://x.test/a.gif', raw('see https://x.test/a.gif')],
-  ['a photo', media({ kind: 'image', url: '/p.jpg' }), { kind: 'image', url: '/p.jpg' }],
+  ['a photo', media({ kind: 'image', url: '/p.jpg' }), { kind: 'image', imageUrl: '/p.jpg' }],
   [
     'a voice note',
     media({ kind: 'voice', url: '/v.mp3', durationMs: 900 }),
-    { kind: 'voice', url: '/v.mp3', durationMs: 900 },
+    { kind: 'voice', voiceUrl: '/v.mp3', voiceDurationMs: 900 },
   ],
   [
     'a kind that is not known',
@@ -53,5 +53,5 @@ it('writes what it reads', () => {
     media({ kind: 'voice', url: '/v.mp3', durationMs: 900 }),
     post({ postId: 'po-1', postDetails: 'Rain' }),
   ])
-    expect(writeContent(readContent(text))).toBe(text)
+    expect(getMessageContentForSync(readContent(text))).toBe(text)
 })

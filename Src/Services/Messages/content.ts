@@ -1,5 +1,5 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
-import type { MessageContent, SharedPost } from './records'
+import type { MessageContent, PersistedPostPayload } from './records'
 
 const MEDIA = '__tarntalk_media__:'
 const POST = '__tarntalk_post__:'
@@ -33,7 +33,7 @@ const POST_FIELDS = [
 ] as const
 
 /** The fields that say something, trimmed and in a fixed order. */
-const filledFields = (post: object): Partial<SharedPost> =>
+const filledFields = (post: object): Partial<PersistedPostPayload> =>
   Object.fromEntries(
     POST_FIELDS.flatMap((name) => {
       const text = textIn((post as AnyRecord)[name])
@@ -41,40 +41,48 @@ const filledFields = (post: object): Partial<SharedPost> =>
     }),
   )
 
+function parsePersistedPostPayload(text: string): PersistedPostPayload | undefined {
+  const post = filledFields(recordAfter(POST, text) ?? {})
+  return post.postId ? (post as PersistedPostPayload) : undefined
+}
+
+function parsePersistedMediaPayload(text: string): MessageContent | undefined {
+  const { kind, url, durationMs } = recordAfter(MEDIA, text) ?? {}
+  const address = textIn(url)
+  if (address && kind === 'image') return { kind, imageUrl: address }
+  if (!address || kind !== 'voice') return undefined
+  const length = Number.isFinite(durationMs) && { voiceDurationMs: durationMs as number }
+  return { kind, voiceUrl: address, ...length }
+}
+
 /** What the text of a message stands for. One that cannot be understood is shown as it is. */
 export function readContent(text: string): MessageContent {
   const bare = text.trim()
-  const post = filledFields(recordAfter(POST, bare) ?? {})
-  if (post.postId) return { kind: 'post', post: post as SharedPost }
-
-  const media = recordAfter(MEDIA, bare)
-  const url = textIn(media?.url)
-  if (url && media?.kind === 'image') return { kind: 'image', url }
-  if (url && media?.kind === 'voice') {
-    const { durationMs } = media
-    return Number.isFinite(durationMs)
-      ? { kind: 'voice', url, durationMs: durationMs as number }
-      : { kind: 'voice', url }
-  }
-  if (WEB_ADDRESS.test(bare) && MOVING_PICTURE.test(bare)) return { kind: 'gif', url: bare }
-  return { kind: 'text', text }
+  const post = parsePersistedPostPayload(bare)
+  if (post) return { kind: 'post', post }
+  if (WEB_ADDRESS.test(bare) && MOVING_PICTURE.test(bare)) return { kind: 'gif', gifUrl: bare }
+  return parsePersistedMediaPayload(bare) ?? { kind: 'text', text }
 }
 
 /** The text as which the server keeps and hands on a message. */
-export function writeContent(content: MessageContent): string {
+export function getMessageContentForSync(content: MessageContent): string {
   switch (content.kind) {
     case 'text':
       return content.text
     case 'gif':
-      return content.url
+      return content.gifUrl
+    case 'image':
+      return MEDIA + JSON.stringify({ kind: content.kind, url: content.imageUrl })
+    case 'voice': {
+      const { kind, voiceUrl: url, voiceDurationMs: durationMs } = content
+      return MEDIA + JSON.stringify({ kind, url, durationMs })
+    }
     case 'post':
       return POST + JSON.stringify(filledFields(content.post))
     case 'deleted':
       return ''
-    default:
-      return MEDIA + JSON.stringify(content)
   }
 }
 
 export const isSameContent = (one: MessageContent, other: MessageContent): boolean =>
-  writeContent(one).trim() === writeContent(other).trim()
+  getMessageContentForSync(one).trim() === getMessageContentForSync(other).trim()

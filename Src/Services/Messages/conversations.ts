@@ -10,7 +10,7 @@ import {
   unblockChat,
 } from './chatCalls'
 import { type MessageStore, messageStore } from './messageStore'
-import { sendWaiting } from './outbox'
+import { flushPendingMessagesForConversation } from './outbox'
 import type { Conversation } from './records'
 import { audienceOf, conversationId, conversationOf } from './serverChat'
 import { noteStatusChange, now, statusOf, takeNewChat } from './takeChats'
@@ -132,17 +132,17 @@ async function changeStanding(
     },
   })
   // What was written before may go out now.
-  void sendWaiting(store, id)
+  void flushPendingMessagesForConversation(store, id)
 }
 
-export const acceptMessageRequest = (id: string): Promise<void> =>
+export const acceptMessageRequestAsync = (id: string): Promise<void> =>
   changeStanding(
     id,
     () => ({ status: 'inbox', previousStatus: undefined, requestDirection: undefined }),
     acceptChatRequest,
   )
 
-export const setConversationBlocked = (id: string, blocked: boolean): Promise<void> =>
+export const setConversationBlockedAsync = (id: string, blocked: boolean): Promise<void> =>
   blocked
     ? changeStanding(
         id,
@@ -173,11 +173,15 @@ export async function markConversationRead(id: string): Promise<void> {
   const store = messageStore()
   const conversation = store.conversation(id)
   if (!conversation) return
-  const { chatId, latest, unreadCount, readUpTo } = conversation
+  const { chatId, lastMessagePreview, unreadCount, readUpTo } = conversation
   const isUnread = store.thread(id).sent.some(({ isOwn, isRead }) => !isOwn && !isRead)
   if (!unreadCount && !isUnread) return
-  if (unreadCount || readUpTo !== latest?.at) {
-    store.change(id, (current) => ({ ...current, unreadCount: 0, readUpTo: latest?.at }))
+  if (unreadCount || readUpTo !== lastMessagePreview?.at) {
+    store.change(id, (current) => ({
+      ...current,
+      unreadCount: 0,
+      readUpTo: lastMessagePreview?.at,
+    }))
   }
   if (!chatId) return
 

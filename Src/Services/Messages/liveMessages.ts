@@ -1,7 +1,7 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { appState } from '@/Platform/frame/appState'
 import { isRealtimeAway, onConnected, onEvent, onRealtimeAway } from '@/Services/Realtime/realtime'
-import { syncChats } from './chatList'
+import { maybeSyncServerChats } from './chatList'
 import { type MessageStore, messageStore } from './messageStore'
 import { sendAllWaiting } from './outbox'
 import { forgetPresence, hearPresence, loseSight } from './presence'
@@ -42,14 +42,15 @@ function apply(most?: number) {
     store.tell(id, { type: 'live', messages, afterBreak: !store.loaded.has(id) })
     if (!unread) continue
     // Whoever answers has accepted the request.
-    if (store.conversation(id)?.requestDirection === 'outgoing') void syncChats({ force: true })
+    if (store.conversation(id)?.requestDirection === 'outgoing')
+      void maybeSyncServerChats({ force: true })
     store.change(id, (current) => ({ ...current, unreadCount: current.unreadCount + unread }))
   }
 }
 
 /** Those that nobody has counted yet: received, not deleted, and later than the latest one known. */
 function countNew(conversation: Conversation | undefined, messages: ThreadMessage[]): number {
-  const { at = '', id = '' } = conversation?.latest ?? {}
+  const { at = '', id = '' } = conversation?.lastMessagePreview ?? {}
   return messages.filter(
     ({ isOwn, content, createdAt, id: own }) =>
       !isOwn && content.kind !== 'deleted' && createdAt >= at && own !== id,
@@ -64,7 +65,7 @@ function onMessage(event: unknown) {
   const store = messageStore()
   const conversation = conversationOfEvent(store, event)
   // A chat that this phone has not heard of: the list tells what it is.
-  if (!conversation) return void syncChats({ force: true })
+  if (!conversation) return void maybeSyncServerChats({ force: true })
   const message = messageOf(event, conversation, store.me)
   if (!message) return
   const { id } = conversation
@@ -100,7 +101,7 @@ export function startLiveMessages(): () => void {
     onRealtimeAway(() => isRealtimeAway() && loseSight()),
     onConnected(() => {
       messageStore().loaded.clear()
-      void syncChats()
+      void maybeSyncServerChats()
       void sendAllWaiting()
     }),
   ]

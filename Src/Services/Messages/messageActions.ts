@@ -2,7 +2,7 @@ import { currentToken } from '@/Core/Session/token'
 import { deleteChatMessage, editChatMessage } from './chatCalls'
 import { readContent } from './content'
 import { type MessageStore, messageStore } from './messageStore'
-import { sendingIn, sendWaiting } from './outbox'
+import { flushPendingMessagesForConversation, sendingIn } from './outbox'
 import type { ThreadMessage, WaitingMessage } from './records'
 import { messageOf } from './serverMessage'
 import { loadNewestMessages } from './threadPages'
@@ -51,7 +51,7 @@ async function whereabouts(
 }
 
 /** Changes what an own message says. Raises the server's reason when it may not be. */
-export async function editMessage(
+export async function editMessageInConversation(
   conversationId: string,
   { key }: ThreadMessage,
   text: string,
@@ -70,7 +70,10 @@ export async function editMessage(
 }
 
 /** Takes an own message back, for both sides. */
-export async function deleteMessage(conversationId: string, { key }: ThreadMessage): Promise<void> {
+export async function deleteMessageInConversation(
+  conversationId: string,
+  { key }: ThreadMessage,
+): Promise<void> {
   const store = messageStore()
   const place = await whereabouts(store, conversationId, key)
   if (!place) return
@@ -97,5 +100,5 @@ function take(store: MessageStore, conversationId: string, answer: unknown, aske
 export function resendMessage(conversationId: string, { id }: ThreadMessage): void {
   const store = messageStore()
   store.tell(conversationId, { type: 'resent', id })
-  void sendWaiting(store, conversationId)
+  void flushPendingMessagesForConversation(store, conversationId)
 }

@@ -1,6 +1,6 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { onReconnect } from '@/Platform/network/network'
-import { syncChats } from './chatList'
+import { maybeSyncServerChats } from './chatList'
 import { startLiveMessages } from './liveMessages'
 import { sendAllWaiting } from './outbox'
 
@@ -14,7 +14,7 @@ onSignOut('send', sendAllWaiting)
 export function startMessaging(): () => void {
   const stopListening = startLiveMessages()
   const stopWaiting = onReconnect(() => void sendAllWaiting())
-  void syncChats()
+  void maybeSyncServerChats()
   void sendAllWaiting()
   return () => {
     stopListening()

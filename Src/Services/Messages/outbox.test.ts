@@ -3,7 +3,7 @@ import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
-import { loadConversations, syncChats } from './chatList'
+import { loadMessageDirectory, maybeSyncServerChats } from './chatList'
 import { markConversationRead } from './conversations'
 import { messageStore } from './messageStore'
 import { sendAllWaiting, sendingIn, sendMessageInConversation } from './outbox'
@@ -124,17 +124,17 @@ test('a chat is forgotten only when the whole list lacks it', async () => {
   takeChat(store, chat(72), now())
   const ids = () => store.conversations().map(({ chatId }) => chatId)
   listed.pages = [[chat(71)], [chat(73)]]
-  await loadConversations('inbox', 0, 1, () => true)
+  await loadMessageDirectory('inbox', 0, 1, () => true)
   expect(ids()).toEqual(['71', '72'])
   // A new one comes between two pages.
   takeChat(store, chat(74), now())
-  await loadConversations('inbox', 1, 1, () => true)
+  await loadMessageDirectory('inbox', 1, 1, () => true)
   expect(ids()).toEqual(['71', '74', '73'])
 })
 
 test('the list is asked for once for many who want it', async () => {
-  await Promise.all([1, 2, 3].map(() => syncChats({ force: true })))
-  await syncChats()
+  await Promise.all([1, 2, 3].map(() => maybeSyncServerChats({ force: true })))
+  await maybeSyncServerChats()
   expect(get).toHaveBeenCalledTimes(2)
 })
 
@@ -151,10 +151,10 @@ test('what was read while the server could not hear of it is told with the next 
   }
   sent.push(lastMessage)
   listed.pages = [[{ ...chat(71), unreadCount: 1, lastMessage }]]
-  await syncChats({ force: true })
+  await maybeSyncServerChats({ force: true })
   await loadNewestMessages(messageStore(), id)
   await markConversationRead(id)
   expect(patch).toHaveBeenCalledTimes(1)
-  await syncChats({ force: true })
+  await maybeSyncServerChats({ force: true })
   expect(patch).toHaveBeenCalledTimes(2)
 })

@@ -3,7 +3,7 @@ import { currentToken } from '@/Core/Session/token'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { sendChatMessage, uploadChatMedia } from './chatCalls'
-import { writeContent } from './content'
+import { getMessageContentForSync } from './content'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, MessageContent, WaitingMessage } from './records'
 import { messageOf } from './serverMessage'
@@ -20,7 +20,7 @@ export const isFull = (conversation: Conversation, hasMessages: boolean): boolea
   conversation.requestDirection === 'outgoing' && hasMessages
 
 /** Whether the server takes messages of this side. The others wait. */
-export const mayWrite = ({ status, requestDirection }: Conversation): boolean =>
+export const canSendConversationViaApi = ({ status, requestDirection }: Conversation): boolean =>
   status === 'inbox' || (status === 'requested' && requestDirection === 'outgoing')
 
 interface Outbox {
@@ -40,7 +40,10 @@ export const sendingIn = (store: MessageStore, id: string): Promise<void> | unde
   outboxOf(store).runs.get(id)
 
 /** Sends what waits in a conversation, in the order of writing and one message at a time. */
-export function sendWaiting(store: MessageStore, id: string): Promise<void> {
+export function flushPendingMessagesForConversation(
+  store: MessageStore,
+  id: string,
+): Promise<void> {
   const { runs, retries } = outboxOf(store)
   const running = runs.get(id)
   if (running) return running
@@ -62,7 +65,8 @@ export function sendWaiting(store: MessageStore, id: string): Promise<void> {
 
 function nextToSend(store: MessageStore, id: string): WaitingMessage | undefined {
   const conversation = store.conversation(id)
-  if (store.hasEnded() || !conversation || !mayWrite(conversation)) return undefined
+  if (store.hasEnded() || !conversation || !canSendConversationViaApi(conversation))
+    return undefined
   return store
     .thread(id)
     .waiting.find((message) => message.delivery !== 'sent' && !isSetAside(message))
@@ -85,7 +89,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     message = own() ?? current
     const answer = await sendChatMessage(
       chatId,
-      writeContent(message.content),
+      getMessageContentForSync(message.content),
       currentToken(),
       message,
     )
@@ -107,7 +111,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     // Without a connection there was nobody to have trouble with it.
     const isOffline = !(error instanceof RequestError && error.statusCode !== undefined)
     store.tell(id, { type: 'unanswered', id: first.id, isOffline })
-    const retry = () => void sendWaiting(store, id)
+    const retry = () => void flushPendingMessagesForConversation(store, id)
     outboxOf(store).retries.set(id, setTimeout(retry, RETRY_MS))
     const failed = own()
     return failed !== undefined && isSetAside(failed)
@@ -134,7 +138,7 @@ export async function sendAllWaiting(): Promise<void> {
   await Promise.all(
     store.waitingIn().map((id) => {
       store.tell(id, { type: 'freshStart' })
-      return sendWaiting(store, id)
+      return flushPendingMessagesForConversation(store, id)
     }),
   )
 }
@@ -179,5 +183,5 @@ export function sendMessageInConversation({ conversationId, content, file }: New
       delivery: 'pending',
     },
   })
-  void sendWaiting(store, conversationId)
+  void flushPendingMessagesForConversation(store, conversationId)
 }

@@ -2,7 +2,7 @@ import type { MessageAudience } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files.types'
 
 /** A post that somebody shared into a chat. */
-export interface SharedPost {
+export interface PersistedPostPayload {
   postId: string
   postDetails?: string
   imageUrl?: string
@@ -15,9 +15,10 @@ export interface SharedPost {
 /** What a message says. The server knows only one text: see `content.ts`. */
 export type MessageContent =
   | { kind: 'text'; text: string }
-  | { kind: 'gif' | 'image'; url: string }
-  | { kind: 'voice'; url: string; durationMs?: number }
-  | { kind: 'post'; post: SharedPost }
+  | { kind: 'gif'; gifUrl: string }
+  | { kind: 'image'; imageUrl: string }
+  | { kind: 'voice'; voiceUrl: string; voiceDurationMs?: number }
+  | { kind: 'post'; post: PersistedPostPayload }
   | { kind: 'deleted' }
 
 export interface ThreadMessage {
@@ -55,7 +56,7 @@ export interface WaitingMessage extends ThreadMessage {
 }
 
 /** The newest message as a row of the inbox tells it. */
-export interface LatestMessage {
+export interface MessagePreview {
   id: string
   content: MessageContent
   isOwn: boolean
@@ -86,9 +87,9 @@ export interface Conversation {
   isFriend: boolean
   allowMessagesFrom: MessageAudience
   unreadCount: number
-  latest?: LatestMessage
+  lastMessagePreview?: MessagePreview
   /** The newest message that the server does not have yet. */
-  unsent?: LatestMessage
+  unsent?: MessagePreview
   /** When the other side was last active, as the list of chats told it. */
   lastSeenAt?: string
   /** The messages up to this time have been read here, whatever an older answer counts. */

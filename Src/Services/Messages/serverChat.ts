@@ -1,6 +1,6 @@
 import type { AnyRecord } from '@/Core/records'
 import type { MessageAudience } from '@/Core/types'
-import type { Conversation, ConversationStatus, LatestMessage } from './records'
+import type { Conversation, ConversationStatus, MessagePreview } from './records'
 import { chatTime, idIn, messageOf, pageNumber, recordIn } from './serverMessage'
 
 interface ChatSide {
@@ -42,7 +42,7 @@ export function audienceOf(value: unknown): MessageAudience {
 
 const STATUSES: Record<string, ConversationStatus> = { REQUESTED: 'requested', BLOCKED: 'blocked' }
 
-function latestIn(chat: AnyRecord, side: Conversation, me: string): LatestMessage | undefined {
+function latestIn(chat: AnyRecord, side: Conversation, me: string): MessagePreview | undefined {
   const [first] = Array.isArray(chat.messages) ? chat.messages : []
   const last = recordIn(chat.lastMessage ?? first)
   // The latest message may come as no more than its text and time.
@@ -101,11 +101,11 @@ export function conversationOf(
 /** An answer from before the newest message, or before the person read it, counts no longer. */
 function withCounts(
   conversation: Conversation,
-  latest: LatestMessage | undefined,
+  latest: MessagePreview | undefined,
   unread: unknown,
 ): Conversation {
-  const { latest: known, readUpTo = '' } = conversation
+  const { lastMessagePreview: known, readUpTo = '' } = conversation
   if (!latest || (known && known.at > latest.at)) return conversation
   const count = latest.at <= readUpTo ? 0 : Number(unread ?? conversation.unreadCount)
-  return { ...conversation, latest, unreadCount: Math.max(0, count) || 0 }
+  return { ...conversation, lastMessagePreview: latest, unreadCount: Math.max(0, count) || 0 }
 }

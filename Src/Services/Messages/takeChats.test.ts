@@ -73,8 +73,11 @@ it('lets no older answer undo what happened since', () => {
   expect(takeChat(store, chat, asked)).toMatchObject({ status: 'blocked', unreadCount: 0 })
   expect(takeChat(store, chat, now())).toMatchObject({ status: 'inbox', unreadCount: 0 })
   const next = { ...chat, lastMessage: said('Hello?', 6) }
-  expect(takeChat(store, next, now())).toMatchObject({ unreadCount: 1, latest: { id: '6' } })
-  expect(takeChat(store, chat, now())).toMatchObject({ latest: { id: '6' } })
+  expect(takeChat(store, next, now())).toMatchObject({
+    unreadCount: 1,
+    lastMessagePreview: { id: '6' },
+  })
+  expect(takeChat(store, chat, now())).toMatchObject({ lastMessagePreview: { id: '6' } })
 })
 
 it('knows a chat by its id, though it was begun here under another name', () => {

@@ -66,7 +66,7 @@ export function takeNewChat(
   begun: Conversation,
 ): Conversation | undefined {
   const taken = takeChat(store, chat, askedAt, begun.id)
-  if (!taken || taken.latest) return taken
+  if (!taken || taken.lastMessagePreview) return taken
   const { isFriend, connectedAt, status, requestDirection } = begun
   const staysRequest = taken.status === 'inbox' && requestDirection === 'outgoing'
   return store.put({

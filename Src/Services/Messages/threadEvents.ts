@@ -57,7 +57,7 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
     case 'uploaded':
       return changed(event.id, ({ file, ...message }) => ({
         ...message,
-        content: { kind: 'image', url: event.url },
+        content: { kind: 'image', imageUrl: event.url },
       }))
     case 'trying':
       return changed(event.id, (message) => ({

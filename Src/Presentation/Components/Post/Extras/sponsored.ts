@@ -6,7 +6,7 @@ import { openOutside } from '@/Platform/phone/links'
 import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
 import { translator } from '@/Presentation/Translations/translator'
 import type { ConversationPeer } from '@/Services/Messages/conversations'
-import type { SharedPost } from '@/Services/Messages/records'
+import type { PersistedPostPayload } from '@/Services/Messages/records'
 import { fetchPage } from '@/Services/Pages/pages'
 import { pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
@@ -56,7 +56,7 @@ async function resolveMessagePeer(
     : undefined
 }
 
-const buildPostMessageContent = (post: FeedItem): SharedPost => {
+const buildPostMessageContent = (post: FeedItem): PersistedPostPayload => {
   const { name, image, userId } = post.userDetails
   const page = pageOf(post.userDetails)
   return {

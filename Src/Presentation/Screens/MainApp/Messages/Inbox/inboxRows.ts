@@ -1,4 +1,4 @@
-import { activityOf, latestText } from '@/Presentation/Messages/messageTexts'
+import { lastMessageAt, latestText } from '@/Presentation/Messages/messageTexts'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { type Presence, presenceOf } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
@@ -12,7 +12,7 @@ export const isOf =
     senderPageId === pageId
 
 const byActivity = (one: Conversation, other: Conversation) =>
-  activityOf(other).localeCompare(activityOf(one))
+  lastMessageAt(other).localeCompare(lastMessageAt(one))
 
 /** The inbox: ordinary chats, and requests of one's own that wait for an answer. */
 export const inboxRows = (

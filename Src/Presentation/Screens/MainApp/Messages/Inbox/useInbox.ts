@@ -3,7 +3,7 @@ import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { useConversations } from '@/Presentation/Messages/useMessages'
-import { loadConversations } from '@/Services/Messages/chatList'
+import { loadMessageDirectory } from '@/Services/Messages/chatList'
 import type { Conversation } from '@/Services/Messages/records'
 import { countIncoming, inboxRows, isOf } from './inboxRows'
 
@@ -22,8 +22,8 @@ export function useInbox() {
       // Requests have a list of their own. Without it the chats are still worth showing.
       const asked = offset === 0 && pageId === undefined
       const requests =
-        asked && loadConversations('requested', 0, MOST_REQUESTS, () => true).catch(() => {})
-      const page = await loadConversations('inbox', offset, PAGE, isOf(pageId))
+        asked && loadMessageDirectory('requested', 0, MOST_REQUESTS, () => true).catch(() => {})
+      const page = await loadMessageDirectory('inbox', offset, PAGE, isOf(pageId))
       setBlocked(page.blocked)
       await requests
       return page

@@ -7,11 +7,11 @@ import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useReturn } from '@/Presentation/Loading/useReturn'
-import { activityOf } from '@/Presentation/Messages/messageTexts'
+import { lastMessageAt } from '@/Presentation/Messages/messageTexts'
 import { useConversations } from '@/Presentation/Messages/useMessages'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { loadConversations } from '@/Services/Messages/chatList'
+import { loadMessageDirectory } from '@/Services/Messages/chatList'
 import type { Conversation } from '@/Services/Messages/records'
 import { RequestRow } from './RequestRow'
 
@@ -35,12 +35,12 @@ export function MessageRequestsScreen() {
     (tab === 'blocked' || requestDirection === 'incoming')
   const list = usePagedList<Conversation>(`${tab} ${pageId ?? ''}`, {
     keyOf: ({ id }) => id,
-    load: ({ offset }) => loadConversations(tab, offset, PAGE, isShown),
+    load: ({ offset }) => loadMessageDirectory(tab, offset, PAGE, isShown),
   })
   useReturn(list.renew)
   const rows = useConversations()
     .filter(isShown)
-    .sort((one, other) => activityOf(other).localeCompare(activityOf(one)))
+    .sort((one, other) => lastMessageAt(other).localeCompare(lastMessageAt(one)))
 
   return (
     <ScreenFrame

@@ -7,18 +7,18 @@ import { copyText } from '@/Platform/phone/sharing'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/SheetRow'
-import { contentLine } from '@/Presentation/Messages/messageTexts'
+import { toRelativePreview } from '@/Presentation/Messages/messageTexts'
 import { SmallButton } from '@/Presentation/Relations/SmallButton'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { writeContent } from '@/Services/Messages/content'
+import { getMessageContentForSync } from '@/Services/Messages/content'
 import {
   canDeleteMessage,
   canEditMessage,
-  deleteMessage,
-  editMessage,
+  deleteMessageInConversation,
+  editMessageInConversation,
   resendMessage,
 } from '@/Services/Messages/messageActions'
 import { messageStore } from '@/Services/Messages/messageStore'
@@ -85,7 +85,7 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
   const remove = async () => {
     onClose()
     try {
-      await deleteMessage(conversationId, message)
+      await deleteMessageInConversation(conversationId, message)
       showToast({
         title: t('messages.deletedTitle'),
         message: delivery === 'failed' ? undefined : t('messages.deletedHint'),
@@ -108,7 +108,7 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
         numberOfLines={1}
         textStyle={styles.line}
       >
-        {isPhotoGone ? t('messages.photoGone') : refusal || contentLine(content, t)}
+        {isPhotoGone ? t('messages.photoGone') : refusal || toRelativePreview(content, t)}
       </CommonTypography>
       {delivery === 'failed' && (
         <SheetRow
@@ -147,13 +147,13 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
 function EditForm({ conversationId, message, onClose }: StepProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const [text, setText] = useState(() => writeContent(message.content))
+  const [text, setText] = useState(() => getMessageContentForSync(message.content))
   const [isSaving, setSaving] = useState(false)
 
   const saveMessageEdit = async () => {
     setSaving(true)
     try {
-      await editMessage(conversationId, message, text.trim())
+      await editMessageInConversation(conversationId, message, text.trim())
       onClose()
       showToast({
         title: t('messages.updated'),

@@ -4,10 +4,10 @@ import { Picture } from '@/Platform/photos/Picture'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { SharedPost } from '@/Services/Messages/records'
+import type { PersistedPostPayload } from '@/Services/Messages/records'
 
 interface MessagePostBubbleProps {
-  post: SharedPost
+  post: PersistedPostPayload
   isOutgoing: boolean
   onOpen(postId: string): void
   onHold(): void

@@ -84,11 +84,11 @@ function Content({ message, colour, on }: ContentProps) {
         </CommonTypography>
       )
     case 'gif':
-      return <GifContent url={content.url} onOpen={on.onOpenImagePreview} onHold={hold} />
+      return <GifContent url={content.gifUrl} onOpen={on.onOpenImagePreview} onHold={hold} />
     case 'image':
       return (
         <MessageImageBubble
-          url={localUrl ?? content.url}
+          url={localUrl ?? content.imageUrl}
           onOpen={on.onOpenImagePreview}
           onHold={hold}
         />
@@ -96,8 +96,8 @@ function Content({ message, colour, on }: ContentProps) {
     case 'voice':
       return (
         <VoiceMessageBubble
-          audioUrl={content.url}
-          initialDurationMs={content.durationMs}
+          audioUrl={content.voiceUrl}
+          initialDurationMs={content.voiceDurationMs}
           isOutgoing={isOwn}
         />
       )

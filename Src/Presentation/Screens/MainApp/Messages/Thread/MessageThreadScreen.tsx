@@ -166,7 +166,7 @@ function OpenConversation({ id }: { id: string }) {
       <GifPickerModal
         visible={isChoosingGif}
         onClose={() => setChoosingGif(false)}
-        onSelectGif={(url) => sendThreadMessage({ kind: 'gif', url })}
+        onSelectGif={(gifUrl) => sendThreadMessage({ kind: 'gif', gifUrl })}
       />
       {conversation && (
         <ConversationMenu

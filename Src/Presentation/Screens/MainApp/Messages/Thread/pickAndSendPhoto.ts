@@ -20,7 +20,7 @@ export async function pickAndSendPhoto(conversationId: string): Promise<void> {
     const uri = await lastingCopy(small, name).catch(() => small)
     sendMessageInConversation({
       conversationId,
-      content: { kind: 'image', url: uri },
+      content: { kind: 'image', imageUrl: uri },
       file: { uri, type, name },
     })
   } catch (error) {

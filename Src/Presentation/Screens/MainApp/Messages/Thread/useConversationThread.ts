@@ -2,10 +2,10 @@ import { useIsFocused } from '@react-navigation/native'
 import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useConversation, useIsAppActive, useThread } from '@/Presentation/Messages/useMessages'
-import { syncChats } from '@/Services/Messages/chatList'
+import { maybeSyncServerChats } from '@/Services/Messages/chatList'
 import { markConversationRead } from '@/Services/Messages/conversations'
 import { messageStore } from '@/Services/Messages/messageStore'
-import { sendWaiting } from '@/Services/Messages/outbox'
+import { flushPendingMessagesForConversation } from '@/Services/Messages/outbox'
 import type { ThreadMessage } from '@/Services/Messages/records'
 import { shownMessages } from '@/Services/Messages/threadMerge'
 import { loadEarlierMessages, loadNewestMessages } from '@/Services/Messages/threadPages'
@@ -43,9 +43,9 @@ export function useConversationThread(id: string) {
   const { renew } = list
   const loadThreadMessages = useEffectEvent(() => {
     void renew()
-    void sendWaiting(messageStore(), id)
+    void flushPendingMessagesForConversation(messageStore(), id)
     // No event tells that a request was accepted.
-    if (isRequest) void syncChats()
+    if (isRequest) void maybeSyncServerChats()
   })
   const isFirst = useRef(true)
   useEffect(() => {
