@@ -15,7 +15,7 @@ import {
 } from '@/Services/Activity/activitySession'
 import { closeAppLock } from '@/Services/AppLock/appLock'
 import { prefetchVideos } from '@/Services/Dodar/videoPages'
-import { startMessaging } from '@/Services/Messages/messagingSession'
+import { bootstrapMessagingSession } from '@/Services/Messages/messagingSession'
 import { registerPushNotifications } from '@/Services/Notifications/pushRegistration'
 import { loadAreas } from './Navigators/later'
 import { syncAppLockFromMe } from './syncAppLockFromMe'
@@ -74,7 +74,7 @@ export function useSessionSteps(): void {
     if (!isSignedIn || userId === undefined) return
     let stopMessaging: (() => void) | undefined
     const stopWaiting = afterFirstContent(() => {
-      stopMessaging = startMessaging()
+      stopMessaging = bootstrapMessagingSession()
       bootstrapActivitySession(currentToken()).catch(warn)
     })
     return () => {

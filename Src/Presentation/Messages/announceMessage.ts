@@ -15,7 +15,7 @@ export function isReadingFrom(senderId: string): boolean {
   if (route?.name === 'MessageScreen') return true
   if (route?.name !== 'MessageThreadScreen') return false
   const { conversationId } = route.params as RouteParams['MessageThreadScreen']
-  return messageStore().conversation(conversationId)?.peerUserId === senderId
+  return messageStore().getConversationById(conversationId)?.peerUserId === senderId
 }
 
 const senderOf = (event: AnyRecord) => String(event.senderId ?? '')

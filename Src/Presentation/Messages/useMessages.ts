@@ -18,13 +18,13 @@ const useWhileSeen = <Value>(toChanges: Subscribe, read: () => Value): Value =>
 
 /** Every conversation on this phone, of the person and of their pages. */
 export const useConversations = (): readonly Conversation[] =>
-  useWhileSeen(subscribe, () => messageStore().conversations())
+  useWhileSeen(subscribe, () => messageStore().getCachedConversations())
 
 export const useConversation = (id: string): Conversation | undefined =>
-  useSyncExternalStore(subscribe, () => messageStore().conversation(id))
+  useSyncExternalStore(subscribe, () => messageStore().getConversationById(id))
 
 export const useThread = (id: string): Thread =>
-  useSyncExternalStore(subscribe, () => messageStore().thread(id))
+  useSyncExternalStore(subscribe, () => messageStore().getCachedMessages(id))
 
 /** What was heard live of people who are being watched. */
 export const useLivePresence = (): ReadonlyMap<string, Presence> =>

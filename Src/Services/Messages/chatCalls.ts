@@ -15,28 +15,35 @@ type Token = string | null | undefined
 const UPLOAD_LIMIT_MS = 60_000
 
 /** Whether the other interface may know better. What may have been done is not done there again. */
-function isWorthAskingElsewhere(error: unknown, isRepeatable: boolean): boolean {
+function shouldFallbackToV1(error: unknown, isRepeatable: boolean): boolean {
   const { statusCode = 0, message = '' } = error instanceof RequestError ? error : {}
   if (statusCode === 404 || /\b(not found|cannot|404)\b/i.test(message)) return true
   return isRepeatable && (statusCode >= 500 || /invalid encrypted/i.test(message))
 }
 
-async function onEither<T>(call: (paths: Paths) => Promise<T>, isRepeatable = true): Promise<T> {
+async function withChatFallback<T>(
+  call: (paths: Paths) => Promise<T>,
+  isRepeatable = true,
+): Promise<T> {
   for (const paths of [present, former]) {
     try {
       return await call(paths)
     } catch (error) {
-      if (!isWorthAskingElsewhere(error, isRepeatable)) throw error
+      if (!shouldFallbackToV1(error, isRepeatable)) throw error
     }
   }
   // Neither wanted it: what the present one says now counts.
   return call(present)
 }
 
-function whereKnown<T>(id: string, call: (paths: Paths) => Promise<T>, isRepeatable = true) {
+function withChatFallbackForId<T>(
+  id: string,
+  call: (paths: Paths) => Promise<T>,
+  isRepeatable = true,
+) {
   if (/^\d+$/.test(id)) return call(former)
   if (/^[0-9a-f]{24}$/i.test(id)) return call(present)
-  return onEither(call, isRepeatable)
+  return withChatFallback(call, isRepeatable)
 }
 
 const innerOf = (reply: ApiResponse): unknown => reply.responseObject ?? reply.data ?? reply
@@ -68,7 +75,9 @@ export async function fetchChats(
   token: Token,
   { offset, limit, status }: { offset?: number; limit?: number; status?: string } = {},
 ): Promise<ChatPage> {
-  const reply = await onEither(({ base }) => server.get(base, token, { offset, limit, status }))
+  const reply = await withChatFallback(({ base }) =>
+    server.get(base, token, { offset, limit, status }),
+  )
   const chats = listIn(reply, 'chats')
   const { pagination, counts } = recordIn(innerOf(reply))
   const { hasMore, nextOffset } = recordIn(pagination)
@@ -83,7 +92,7 @@ export async function fetchChats(
 
 /** How many messages of the person's own inbox are unread. */
 export async function fetchChatUnreadCount(token: Token): Promise<number> {
-  const reply = await onEither(({ unreadCount }) => server.get(unreadCount, token))
+  const reply = await withChatFallback(({ unreadCount }) => server.get(unreadCount, token))
   return Number(recordIn(innerOf(reply)).count) || 0
 }
 
@@ -100,7 +109,7 @@ export async function createOrGetChat(
 ): Promise<unknown> {
   const body = { targetUserId: peerUserId, targetPageId, senderPageId }
   return recordOf(
-    await onEither(({ base }) => server.post(base, token, body, { repeatable: true })),
+    await withChatFallback(({ base }) => server.post(base, token, body, { repeatable: true })),
   )
 }
 
@@ -114,7 +123,7 @@ export async function fetchChatMessages(
   token: Token,
   { limit, before }: { limit: number; before?: string },
 ): Promise<MessagePage> {
-  const reply = await whereKnown(chatId, ({ messages }) =>
+  const reply = await withChatFallbackForId(chatId, ({ messages }) =>
     server.get(messages(chatId), token, { limit, before }),
   )
   const messages = listIn(reply, 'messages')
@@ -134,7 +143,7 @@ export async function sendChatMessage(
 ): Promise<unknown> {
   const send = ({ messages }: Paths) =>
     server.post(messages(chatId), token, { content, senderPageId })
-  return recordOf(await whereKnown(chatId, send, false))
+  return recordOf(await withChatFallbackForId(chatId, send, false))
 }
 
 export async function uploadChatMedia(file: FilePart, token: Token): Promise<string> {
@@ -152,7 +161,9 @@ export async function uploadChatMedia(file: FilePart, token: Token): Promise<str
 const chatChange =
   (name: 'acceptRequest' | 'block' | 'unblock' | 'markRead') =>
   async (chatId: string, token: Token): Promise<unknown> =>
-    recordOf(await whereKnown(chatId, (paths) => server.patch(paths[name](chatId), token, {})))
+    recordOf(
+      await withChatFallbackForId(chatId, (paths) => server.patch(paths[name](chatId), token, {})),
+    )
 
 export const acceptChatRequest = chatChange('acceptRequest')
 export const blockChat = chatChange('block')
@@ -165,14 +176,14 @@ export const editChatMessage = async (
   token: Token,
 ): Promise<unknown> =>
   recordOf(
-    await whereKnown(String(messageId), ({ messageById }) =>
+    await withChatFallbackForId(String(messageId), ({ messageById }) =>
       server.patch(messageById(messageId), token, { content }),
     ),
   )
 
 export const deleteChatMessage = async (messageId: Id, token: Token): Promise<unknown> =>
   recordOf(
-    await whereKnown(String(messageId), ({ messageById }) =>
+    await withChatFallbackForId(String(messageId), ({ messageById }) =>
       server.delete(messageById(messageId), token),
     ),
   )

@@ -37,7 +37,11 @@ function walkAt(store: MessageStore, status: ConversationStatus, offset: number)
   const ofStore = walks.get(store) ?? new Map<ConversationStatus, Walk>()
   walks.set(store, ofStore)
   if (offset === 0) {
-    ofStore.set(status, { before: new Set(store.conversations()), next: 0, seen: new Set() })
+    ofStore.set(status, {
+      before: new Set(store.getCachedConversations()),
+      next: 0,
+      seen: new Set(),
+    })
   }
   const walk = ofStore.get(status)
   return walk?.next === offset ? walk : undefined
@@ -48,10 +52,10 @@ function reconcileServerDirectory(
   status: ConversationStatus,
   { before, seen }: Walk,
 ) {
-  for (const conversation of store.conversations()) {
+  for (const conversation of store.getCachedConversations()) {
     const { id, chatId } = conversation
     const isGone = before.has(conversation) && chatId !== undefined && !seen.has(id)
-    if (isGone && conversation.status === status && !store.thread(id).waiting.length) {
+    if (isGone && conversation.status === status && !store.getCachedMessages(id).waiting.length) {
       store.remove(id)
     }
   }
@@ -63,7 +67,7 @@ export interface MessageDirectoryPage {
   received: number
   hasMore: boolean
   /** How many chats are blocked, whatever the list. */
-  blocked?: number
+  blockedCount?: number
 }
 
 /**
@@ -80,7 +84,7 @@ export async function loadMessageDirectory(
   const rows: Conversation[] = []
   let next = offset
   let hasMore = true
-  let blocked: number | undefined
+  let blockedCount: number | undefined
   while (hasMore && !rows.length) {
     const askedAt = now()
     const walk = walkAt(store, status, next)
@@ -93,14 +97,14 @@ export async function loadMessageDirectory(
       for (const { id } of taken) walk.seen.add(id)
       if (!hasMore) reconcileServerDirectory(store, status, walk)
     }
-    blocked = page.counts.blocked
+    blockedCount = page.counts.blocked
     rows.push(...taken.filter(isWanted))
   }
-  return { rows, received: next - offset, hasMore, blocked }
+  return { rows, received: next - offset, hasMore, blockedCount }
 }
 
 interface Sync {
-  at: number
+  serverSyncedAt: number
   running?: Promise<void>
   /** Somebody has asked while it was running: what they want to know may be newer. */
   again?: boolean
@@ -110,9 +114,9 @@ const syncs = new WeakMap<MessageStore, Sync>()
 /** Brings the latest chats up to date. It never fails: what is stored serves until the next time. */
 export async function maybeSyncServerChats({ force = false } = {}): Promise<void> {
   const store = messageStore()
-  const sync = syncs.get(store) ?? { at: 0 }
+  const sync = syncs.get(store) ?? { serverSyncedAt: 0 }
   syncs.set(store, sync)
-  if (!store.me || (!force && Date.now() - sync.at < SYNC_PERIOD_MS)) return undefined
+  if (!store.me || (!force && Date.now() - sync.serverSyncedAt < SYNC_PERIOD_MS)) return undefined
   if (sync.running) {
     sync.again = true
     return sync.running
@@ -120,14 +124,14 @@ export async function maybeSyncServerChats({ force = false } = {}): Promise<void
   const run = async () => {
     do {
       sync.again = false
-      sync.at = Date.now()
+      sync.serverSyncedAt = Date.now()
       const askedAt = now()
       take(store, (await fetchChats(currentToken())).chats, askedAt)
     } while (sync.again)
   }
   sync.running = run()
     .catch((error) => {
-      sync.at = 0
+      sync.serverSyncedAt = 0
       console.warn('Loading the latest chats failed:', error)
     })
     .finally(() => {

@@ -12,7 +12,7 @@ import {
 import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation } from './outbox'
 import type { Conversation } from './records'
-import { audienceOf, conversationId, conversationOf } from './serverChat'
+import { buildConversationId, mapServerConversation, normalizePermission } from './serverChat'
 import { noteStatusChange, now, statusOf, takeNewChat } from './takeChats'
 
 /** Somebody to write to, as far as the caller knows them. */
@@ -47,7 +47,7 @@ function newConversation(
   const isFriend = friendshipStatus === 'friends'
   const isOpen = preferInbox || isFriend || target !== undefined || senderPageId !== undefined
   return {
-    id: conversationId(peerUserId, target, senderPageId),
+    id: buildConversationId(peerUserId, target, senderPageId),
     peerUserId,
     targetPageId: target,
     senderPageId,
@@ -59,7 +59,7 @@ function newConversation(
     status: isOpen ? 'inbox' : 'requested',
     requestDirection: isOpen ? undefined : 'outgoing',
     isFriend,
-    allowMessagesFrom: audienceOf(peer.allowMessagesFrom),
+    allowMessagesFrom: normalizePermission(peer.allowMessagesFrom),
     unreadCount: 0,
     connectedAt: new Date().toISOString(),
   }
@@ -86,8 +86,8 @@ export async function ensureMessageConversation({
 }): Promise<Conversation> {
   const store = messageStore()
   const begun = newConversation(peer, senderPageId)
-  const stored = store.conversation(begun.id)
-  if (stored) return store.put(withFaceOf(begun, stored))
+  const stored = store.getConversationById(begun.id)
+  if (stored) return store.upsertConversation(withFaceOf(begun, stored))
   if (begun.allowMessagesFrom === 'NO_ONE') throw new MessagesDisabled()
 
   const askedAt = now()
@@ -102,7 +102,7 @@ export async function ensureMessageConversation({
   } catch (error) {
     if (isRefusal(error)) throw error.statusCode === 403 ? new MessagesDisabled() : error
   }
-  return store.put(begun)
+  return store.upsertConversation(begun)
 }
 
 type Standing = ReturnType<typeof statusOf>
@@ -114,7 +114,7 @@ async function changeStanding(
   send: typeof acceptChatRequest,
 ): Promise<void> {
   const store = messageStore()
-  const conversation = store.conversation(id)
+  const conversation = store.getConversationById(id)
   if (!conversation) return
   await tryChange<Standing>({
     key: `conversation ${id}`,
@@ -125,9 +125,9 @@ async function changeStanding(
       store.change(id, (current) => ({ ...current, ...standing }))
     },
     async send() {
-      const chatId = store.conversation(id)?.chatId
+      const chatId = store.getConversationById(id)?.chatId
       const chat = chatId && (await send(chatId, currentToken()))
-      const answer = conversationOf(chat, store.me, store.conversation(id))
+      const answer = mapServerConversation(chat, store.me, store.getConversationById(id))
       return answer && statusOf(answer)
     },
   })
@@ -171,10 +171,10 @@ const marking = new WeakMap<MessageStore, Map<string, 'once' | 'again'>>()
 /** The person has seen the newest message: the count goes at once, and the server hears of it. */
 export async function markConversationRead(id: string): Promise<void> {
   const store = messageStore()
-  const conversation = store.conversation(id)
+  const conversation = store.getConversationById(id)
   if (!conversation) return
   const { chatId, lastMessagePreview, unreadCount, readUpTo } = conversation
-  const isUnread = store.thread(id).sent.some(({ isOwn, isRead }) => !isOwn && !isRead)
+  const isUnread = store.getCachedMessages(id).sent.some(({ isOwn, isRead }) => !isOwn && !isRead)
   if (!unreadCount && !isUnread) return
   if (unreadCount || readUpTo !== lastMessagePreview?.at) {
     store.change(id, (current) => ({

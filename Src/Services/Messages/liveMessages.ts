@@ -4,9 +4,9 @@ import { isRealtimeAway, onConnected, onEvent, onRealtimeAway } from '@/Services
 import { maybeSyncServerChats } from './chatList'
 import { type MessageStore, messageStore } from './messageStore'
 import { sendAllWaiting } from './outbox'
-import { forgetPresence, hearPresence, loseSight } from './presence'
+import { applyRealtimePresence, forgetPresence, loseSight } from './presence'
 import type { Conversation, ThreadMessage } from './records'
-import { idIn, messageOf } from './serverMessage'
+import { idIn, mapServerMessage } from './serverMessage'
 
 /**
  * A message shows at once. Of those that follow close behind it, each frame of the screen gets as many
@@ -38,11 +38,11 @@ function apply(most?: number) {
     const messages = waiting.slice(0, most)
     if (messages.length < waiting.length) gathered.set(id, waiting.slice(messages.length))
     else gathered.delete(id)
-    const unread = countNew(store.conversation(id), messages)
+    const unread = countNew(store.getConversationById(id), messages)
     store.tell(id, { type: 'live', messages, afterBreak: !store.loaded.has(id) })
     if (!unread) continue
     // Whoever answers has accepted the request.
-    if (store.conversation(id)?.requestDirection === 'outgoing')
+    if (store.getConversationById(id)?.requestDirection === 'outgoing')
       void maybeSyncServerChats({ force: true })
     store.change(id, (current) => ({ ...current, unreadCount: current.unreadCount + unread }))
   }
@@ -60,13 +60,13 @@ function countNew(conversation: Conversation | undefined, messages: ThreadMessag
 const conversationOfEvent = (store: MessageStore, event: AnyRecord) =>
   store.withChatId(idIn(event.chatId))
 
-function onMessage(event: unknown) {
+function applyRealtimeIncomingMessage(event: unknown) {
   if (!isRecord(event)) return
   const store = messageStore()
   const conversation = conversationOfEvent(store, event)
   // A chat that this phone has not heard of: the list tells what it is.
   if (!conversation) return void maybeSyncServerChats({ force: true })
-  const message = messageOf(event, conversation, store.me)
+  const message = mapServerMessage(event, conversation, store.me)
   if (!message) return
   const { id } = conversation
   // The same one comes through the chat's room and through the person's.
@@ -93,11 +93,11 @@ function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', by: string)
 /** Keeps the stored chats up with what happens, whatever screen is open. */
 export function startLiveMessages(): () => void {
   const ends = [
-    onEvent('new_message', onMessage),
-    onEvent('message_deleted', onMessage),
+    onEvent('new_message', applyRealtimeIncomingMessage),
+    onEvent('message_deleted', applyRealtimeIncomingMessage),
     onEvent('messages_read', (event) => onReceipt(event, 'readByPeer', 'readByUserId')),
     onEvent('message_delivered', (event) => onReceipt(event, 'delivered', 'deliveredToUserId')),
-    onEvent('presence_changed', hearPresence),
+    onEvent('presence_changed', applyRealtimePresence),
     onRealtimeAway(() => isRealtimeAway() && loseSight()),
     onConnected(() => {
       messageStore().loaded.clear()

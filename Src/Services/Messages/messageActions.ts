@@ -4,7 +4,7 @@ import { readContent } from './content'
 import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation, sendingIn } from './outbox'
 import type { ThreadMessage, WaitingMessage } from './records'
-import { messageOf } from './serverMessage'
+import { mapServerMessage } from './serverMessage'
 import { loadNewestMessages } from './threadPages'
 
 /** People may change their minds for so long; the server holds to it too. */
@@ -35,7 +35,7 @@ async function whereabouts(
   key: string,
 ): Promise<{ waiting: WaitingMessage } | { sent: ThreadMessage } | undefined> {
   const look = () => {
-    const { waiting, sent } = store.thread(conversationId)
+    const { waiting, sent } = store.getCachedMessages(conversationId)
     return {
       waiting: waiting.find((message) => message.key === key),
       sent: sent.find((message) => message.key === key),
@@ -92,8 +92,8 @@ export async function deleteMessageInConversation(
 
 /** The server's word on a changed message, or what we asked for when it says only yes. */
 function take(store: MessageStore, conversationId: string, answer: unknown, asked: ThreadMessage) {
-  const side = store.conversation(conversationId)
-  const message = (side && messageOf(answer, side, store.me)) ?? asked
+  const side = store.getConversationById(conversationId)
+  const message = (side && mapServerMessage(answer, side, store.me)) ?? asked
   store.tell(conversationId, { type: 'live', messages: [message], afterBreak: false })
 }
 

@@ -38,14 +38,14 @@ function readWaiting(me: string): Unsent[] {
  */
 export interface MessageStore {
   readonly me: string
-  conversations(): readonly Conversation[]
-  conversation(id: string): Conversation | undefined
+  getCachedConversations(): readonly Conversation[]
+  getConversationById(id: string): Conversation | undefined
   withChatId(chatId: string): Conversation | undefined
   /** Adds a conversation, or puts it in the place of the one with its id. */
-  put(conversation: Conversation): Conversation
+  upsertConversation(conversation: Conversation): Conversation
   change(id: string, change: (conversation: Conversation) => Conversation): void
   remove(id: string): void
-  thread(id: string): Thread
+  getCachedMessages(id: string): Thread
   /** The conversations with messages that the server does not have yet. */
   waitingIn(): string[]
   tell(id: string, event: ThreadEvent): void
@@ -67,7 +67,10 @@ const isSame = (one: MessagePreview | undefined, other: MessagePreview | undefin
   one?.id === other?.id && one?.content === other?.content
 
 /** The conversation with the line that its thread gives it in the inbox. */
-function withLatest(conversation: Conversation, { sent, waiting }: Thread): Conversation {
+function rebuildConversationPreview(
+  conversation: Conversation,
+  { sent, waiting }: Thread,
+): Conversation {
   const [newest] = sent
   const last = waiting.at(-1)
   const unsent = last && latestOf(last)
@@ -98,10 +101,10 @@ function createMessageStore(me: string): MessageStore {
     if (conversations.some(({ id }) => id === conversation.id)) continue
     conversations = [
       ...conversations,
-      withLatest(conversation, { ...EMPTY_THREAD, waiting: messages }),
+      rebuildConversationPreview(conversation, { ...EMPTY_THREAD, waiting: messages }),
     ]
   }
-  const threads = new Map<string, Thread>()
+  const messagesByConversation = new Map<string, Thread>()
   const listeners = new Set<() => void>()
   let ended = me === ''
 
@@ -124,14 +127,14 @@ function createMessageStore(me: string): MessageStore {
 
   function keepWaiting() {
     const unsent = [...waiting].flatMap(([id, messages]): [string, Unsent][] => {
-      const conversation = store.conversation(id)
+      const conversation = store.getConversationById(id)
       return conversation ? [[id, { conversation, waiting: messages }]] : []
     })
     keepUnsent('messages', me, Object.fromEntries(unsent))
   }
 
   function setThread(id: string, next: Thread, former: Thread) {
-    threads.set(id, next)
+    messagesByConversation.set(id, next)
     if (ended) return
     if (next.waiting !== former.waiting) {
       if (next.waiting.length) waiting.set(id, next.waiting)
@@ -153,11 +156,11 @@ function createMessageStore(me: string): MessageStore {
   const store: MessageStore = {
     me,
     loaded: new Set(),
-    conversations: () => conversations,
-    conversation: (id) => conversations.find((conversation) => conversation.id === id),
+    getCachedConversations: () => conversations,
+    getConversationById: (id) => conversations.find((conversation) => conversation.id === id),
     withChatId: (chatId) => conversations.find((conversation) => conversation.chatId === chatId),
-    put(conversation) {
-      const former = store.conversation(conversation.id)
+    upsertConversation(conversation) {
+      const former = store.getConversationById(conversation.id)
       if (former === conversation) return conversation
       setConversations(
         former
@@ -167,28 +170,28 @@ function createMessageStore(me: string): MessageStore {
       return conversation
     },
     change(id, change) {
-      const former = store.conversation(id)
-      if (former) store.put(change(former))
+      const former = store.getConversationById(id)
+      if (former) store.upsertConversation(change(former))
     },
     remove(id) {
       setConversations(conversations.filter((conversation) => conversation.id !== id))
     },
-    thread(id) {
-      const held = threads.get(id)
+    getCachedMessages(id) {
+      const held = messagesByConversation.get(id)
       if (held) return held
       const thread = { ...readThread(id), waiting: waiting.get(id) ?? [] }
-      threads.set(id, thread)
+      messagesByConversation.set(id, thread)
       return thread
     },
     waitingIn: () => [...waiting.keys()],
     tell(id, event) {
-      const former = store.thread(id)
+      const former = store.getCachedMessages(id)
       const next = threadAfter(former, event)
       if (next === former) return
       setThread(id, next, former)
-      const conversation = store.conversation(id)
-      const changed = conversation && withLatest(conversation, next)
-      if (changed && changed !== conversation) store.put(changed)
+      const conversation = store.getConversationById(id)
+      const changed = conversation && rebuildConversationPreview(conversation, next)
+      if (changed && changed !== conversation) store.upsertConversation(changed)
       else for (const listener of [...listeners]) listener()
     },
     subscribe(listener) {
@@ -215,7 +218,8 @@ export function messageStore(): MessageStore {
   return open
 }
 
-onSignOut('clear', () => {
+function clearMessageStore(): void {
   open?.end()
   open = undefined
-})
+}
+onSignOut('clear', clearMessageStore)

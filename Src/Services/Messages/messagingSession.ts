@@ -11,7 +11,7 @@ onSignOut('send', sendAllWaiting)
  * Brings the chats of the signed-in person up to date, sends what waits from the last time, and
  * keeps both so until the returned function is called.
  */
-export function startMessaging(): () => void {
+export function bootstrapMessagingSession(): () => void {
   const stopListening = startLiveMessages()
   const stopWaiting = onReconnect(() => void sendAllWaiting())
   void maybeSyncServerChats()

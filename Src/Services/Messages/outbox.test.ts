@@ -68,7 +68,8 @@ beforeEach(async () => {
 const write = (text: string) =>
   sendMessageInConversation({ conversationId: id, content: { kind: 'text', text } })
 const quiet = () => sendingIn(messageStore(), id)
-const shown = () => shownMessages(messageStore().thread(id)).map(({ delivery }) => delivery)
+const shown = () =>
+  shownMessages(messageStore().getCachedMessages(id)).map(({ delivery }) => delivery)
 
 test('what is written at once goes out one after the other, past what is refused', async () => {
   for (const text of ['one', 'refused', 'two', 'three']) write(text)
@@ -122,7 +123,7 @@ test('what waits belongs to who wrote it, who finds it again when the session ha
 test('a chat is forgotten only when the whole list lacks it', async () => {
   const store = messageStore()
   takeChat(store, chat(72), now())
-  const ids = () => store.conversations().map(({ chatId }) => chatId)
+  const ids = () => store.getCachedConversations().map(({ chatId }) => chatId)
   listed.pages = [[chat(71)], [chat(73)]]
   await loadMessageDirectory('inbox', 0, 1, () => true)
   expect(ids()).toEqual(['71', '72'])

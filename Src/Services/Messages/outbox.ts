@@ -6,7 +6,7 @@ import { sendChatMessage, uploadChatMedia } from './chatCalls'
 import { getMessageContentForSync } from './content'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, MessageContent, WaitingMessage } from './records'
-import { messageOf } from './serverMessage'
+import { mapServerMessage } from './serverMessage'
 import { isSetAside } from './threadEvents'
 import { chatIdOf, loadNewestMessages } from './threadPages'
 
@@ -64,17 +64,17 @@ export function flushPendingMessagesForConversation(
 }
 
 function nextToSend(store: MessageStore, id: string): WaitingMessage | undefined {
-  const conversation = store.conversation(id)
+  const conversation = store.getConversationById(id)
   if (store.hasEnded() || !conversation || !canSendConversationViaApi(conversation))
     return undefined
   return store
-    .thread(id)
+    .getCachedMessages(id)
     .waiting.find((message) => message.delivery !== 'sent' && !isSetAside(message))
 }
 
 /** Whether the next one may go: after a refusal it may, without a connection it may not. */
 async function sendOne(store: MessageStore, id: string, first: WaitingMessage): Promise<boolean> {
-  const own = () => store.thread(id).waiting.find((message) => message.id === first.id)
+  const own = () => store.getCachedMessages(id).waiting.find((message) => message.id === first.id)
   let message = first
   try {
     const chatId = await chatIdOf(store, id)
@@ -93,8 +93,8 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
       currentToken(),
       message,
     )
-    const side = store.conversation(id)
-    const copy = side && messageOf(answer, side, store.me)
+    const side = store.getConversationById(id)
+    const copy = side && mapServerMessage(answer, side, store.me)
     store.tell(id, { type: 'answered', message, copy })
     return true
   } catch (error) {
@@ -128,7 +128,7 @@ async function upload(store: MessageStore, id: string, message: WaitingMessage |
 /** The photos that wait to be sent. */
 export function filesOfWaitingMessages(): string[] {
   const store = messageStore()
-  const waiting = store.waitingIn().flatMap((id) => store.thread(id).waiting)
+  const waiting = store.waitingIn().flatMap((id) => store.getCachedMessages(id).waiting)
   return waiting.flatMap(({ file }) => file?.uri ?? [])
 }
 
@@ -161,9 +161,9 @@ let count = 0
  */
 export function sendMessageInConversation({ conversationId, content, file }: NewMessage): void {
   const store = messageStore()
-  const conversation = store.conversation(conversationId)
+  const conversation = store.getConversationById(conversationId)
   if (!conversation) throw new CannotWrite('conversation')
-  const { sent, waiting } = store.thread(conversationId)
+  const { sent, waiting } = store.getCachedMessages(conversationId)
   if (isFull(conversation, sent.length + waiting.length > 0)) throw new CannotWrite('request')
   count += 1
   const id = `own_${Date.now().toString(36)}_${count}`

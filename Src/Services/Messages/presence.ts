@@ -1,5 +1,5 @@
 import { isRecord } from '@/Core/records'
-import { chatTime, idIn } from './serverMessage'
+import { idIn, normalizeMessageTimestamp } from './serverMessage'
 
 export interface Presence {
   isOnline: boolean
@@ -14,11 +14,11 @@ let heard: ReadonlyMap<string, Presence> = new Map()
 const listeners = new Set<() => void>()
 
 /** Takes a live event. Others of the same person keep what they know. */
-export function hearPresence(event: unknown): void {
+export function applyRealtimePresence(event: unknown): void {
   if (!isRecord(event)) return
   const userId = idIn(event.userId)
   if (!userId) return
-  const lastSeenAt = chatTime(event.lastSeenAt) ?? heard.get(userId)?.lastSeenAt
+  const lastSeenAt = normalizeMessageTimestamp(event.lastSeenAt) ?? heard.get(userId)?.lastSeenAt
   setHeard(new Map(heard).set(userId, { isOnline: Boolean(event.isOnline), lastSeenAt }))
 }
 

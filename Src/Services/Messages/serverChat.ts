@@ -1,7 +1,13 @@
 import type { AnyRecord } from '@/Core/records'
 import type { MessageAudience } from '@/Core/types'
 import type { Conversation, ConversationStatus, MessagePreview } from './records'
-import { chatTime, idIn, messageOf, pageNumber, recordIn } from './serverMessage'
+import {
+  idIn,
+  mapServerMessage,
+  normalizeMessageTimestamp,
+  pageNumber,
+  recordIn,
+} from './serverMessage'
 
 interface ChatSide {
   userId: string
@@ -31,10 +37,10 @@ function sidesOf(chat: AnyRecord, me: string): { own: ChatSide; peer: ChatSide }
 }
 
 /** The stored name of a conversation: by whom it is with and which pages take part. */
-export const conversationId = (peerUserId: string, targetPageId = '', senderPageId?: number) =>
+export const buildConversationId = (peerUserId: string, targetPageId = '', senderPageId?: number) =>
   `dm_${peerUserId}_${targetPageId.trim() || 'direct'}_${senderPageId ?? 'self'}`
 
-export function audienceOf(value: unknown): MessageAudience {
+export function normalizePermission(value: unknown): MessageAudience {
   const name = idIn(value).toUpperCase()
   if (['FRIENDS', 'FRIENDS_ONLY'].includes(name)) return 'FRIENDS_ONLY'
   return ['NO_ONE', 'DISABLED', 'NONE'].includes(name) ? 'NO_ONE' : 'EVERYONE'
@@ -46,7 +52,7 @@ function latestIn(chat: AnyRecord, side: Conversation, me: string): MessagePrevi
   const [first] = Array.isArray(chat.messages) ? chat.messages : []
   const last = recordIn(chat.lastMessage ?? first)
   // The latest message may come as no more than its text and time.
-  const message = messageOf({ ...last, id: last.id ?? 'latest' }, side, me)
+  const message = mapServerMessage({ ...last, id: last.id ?? 'latest' }, side, me)
   const isThere = last.content !== undefined || last.deletedAt
   if (!isThere || !message) return undefined
   const { id, content, isOwn, createdAt } = message
@@ -57,7 +63,7 @@ function latestIn(chat: AnyRecord, side: Conversation, me: string): MessagePrevi
  * A chat of the server's as the signed-in person sees it. What it leaves out stays as stored; one
  * without anybody on the other side is of no use.
  */
-export function conversationOf(
+export function mapServerConversation(
   value: unknown,
   me: string,
   stored?: Conversation,
@@ -79,7 +85,7 @@ export function conversationOf(
   const isMine = idIn(chat.requestedById) === me
   const conversation: Conversation = {
     ...stored,
-    id: stored?.id ?? conversationId(peerUserId, targetPageId, senderPageId),
+    id: stored?.id ?? buildConversationId(peerUserId, targetPageId, senderPageId),
     chatId,
     peerUserId,
     targetPageId,
@@ -91,9 +97,9 @@ export function conversationOf(
     status,
     requestDirection: status === 'requested' ? (isMine ? 'outgoing' : 'incoming') : undefined,
     isFriend: stored?.isFriend ?? status === 'inbox',
-    allowMessagesFrom: audienceOf(user.allow_messages_from ?? stored?.allowMessagesFrom),
+    allowMessagesFrom: normalizePermission(user.allow_messages_from ?? stored?.allowMessagesFrom),
     unreadCount: stored?.unreadCount ?? 0,
-    lastSeenAt: chatTime(user.last_active_at) ?? stored?.lastSeenAt,
+    lastSeenAt: normalizeMessageTimestamp(user.last_active_at) ?? stored?.lastSeenAt,
   }
   return withCounts(conversation, latestIn(chat, conversation, me), chat.unreadCount)
 }

@@ -7,7 +7,7 @@ import type { Conversation, ThreadMessage } from './records'
 const LARGEST_SECONDS = 1_000_000_000_000
 
 /** A time of the chat server as ISO text; nothing when it is none. */
-export const chatTime = (value: unknown): string | undefined =>
+export const normalizeMessageTimestamp = (value: unknown): string | undefined =>
   normalizeBackendTimestamp(
     typeof value === 'number' && value <= LARGEST_SECONDS ? value * 1000 : value,
   ) || undefined
@@ -33,7 +33,11 @@ function isFromThisSide(senderId: string, page: number | undefined, side: Side, 
 }
 
 /** A message of the server's as this side sees it. One without an id is of no use. */
-export function messageOf(value: unknown, side: Side, me: string): ThreadMessage | undefined {
+export function mapServerMessage(
+  value: unknown,
+  side: Side,
+  me: string,
+): ThreadMessage | undefined {
   const message = recordIn(value)
   const id = idIn(message.id)
   if (!id) return undefined
@@ -45,7 +49,9 @@ export function messageOf(value: unknown, side: Side, me: string): ThreadMessage
     ? message.recipientRead === true
     : (message.viewerRead ?? message.read ?? true) !== false
   const createdAt =
-    chatTime(message.createdAt) ?? chatTime(message.created_at) ?? new Date().toISOString()
+    normalizeMessageTimestamp(message.createdAt) ??
+    normalizeMessageTimestamp(message.created_at) ??
+    new Date().toISOString()
   return {
     id,
     key: id,
@@ -56,11 +62,13 @@ export function messageOf(value: unknown, side: Side, me: string): ThreadMessage
     senderPageId,
     isOwn,
     createdAt,
-    editedAt: message.editedAt ? (chatTime(message.editedAt) ?? createdAt) : undefined,
+    editedAt: message.editedAt
+      ? (normalizeMessageTimestamp(message.editedAt) ?? createdAt)
+      : undefined,
     isRead,
     delivery: isOwn && !isRead ? 'sent' : 'delivered',
   }
 }
 
 export const messagesOf = (values: unknown[], side: Side, me: string): ThreadMessage[] =>
-  values.flatMap((value) => messageOf(value, side, me) ?? [])
+  values.flatMap((value) => mapServerMessage(value, side, me) ?? [])

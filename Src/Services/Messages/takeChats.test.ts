@@ -93,11 +93,11 @@ it('knows a chat by its id, though it was begun here under another name', () => 
     allowMessagesFrom: 'EVERYONE',
     unreadCount: 0,
   }
-  store.put(begun)
+  store.upsertConversation(begun)
   const listed = takeChat(store, { ...chat, userAPageId: 9 }, now())
-  expect(store.conversations()).toHaveLength(2)
+  expect(store.getCachedConversations()).toHaveLength(2)
   takeNewChat(store, { ...chat, userAPageId: 9 }, now(), begun)
-  expect(store.conversations().map(({ id }) => id)).toEqual([begun.id])
+  expect(store.getCachedConversations().map(({ id }) => id)).toEqual([begun.id])
   expect(listed?.id).not.toBe(begun.id)
 })
 
@@ -105,14 +105,14 @@ it('keeps two chats with one person apart', () => {
   const store = messageStore()
   takeChat(store, chat, now())
   takeChat(store, { ...chat, id: 'a'.repeat(24) }, now())
-  expect(store.conversations().map(({ chatId }) => chatId)).toEqual(['71', 'a'.repeat(24)])
+  expect(store.getCachedConversations().map(({ chatId }) => chatId)).toEqual(['71', 'a'.repeat(24)])
 })
 
 it('gives nothing of one person to the next', () => {
   const former = messageStore()
   takeChat(former, chat, now())
   Store.dispatch(updateUser({ user: { user_id: 'u-next' } }))
-  expect(messageStore().conversations()).toEqual([])
+  expect(messageStore().getCachedConversations()).toEqual([])
   takeChat(former, { ...chat, id: 72 }, now())
-  expect(messageStore().conversations()).toEqual([])
+  expect(messageStore().getCachedConversations()).toEqual([])
 })

@@ -1,6 +1,6 @@
 import type { MessageStore } from './messageStore'
 import type { Conversation } from './records'
-import { conversationOf } from './serverChat'
+import { mapServerConversation } from './serverChat'
 import { idIn, recordIn } from './serverMessage'
 
 /** Counts what happens, to tell which answers were asked for before a change. */
@@ -40,19 +40,19 @@ export function takeChat(
 ): Conversation | undefined {
   const chatId = idIn(recordIn(chat).id)
   const known = store.withChatId(chatId)
-  const asked = madeHere === undefined ? undefined : store.conversation(madeHere)
-  const stored = asked ?? known ?? withoutChat(store, conversationOf(chat, store.me)?.id)
-  const mapped = conversationOf(chat, store.me, stored)
+  const asked = madeHere === undefined ? undefined : store.getConversationById(madeHere)
+  const stored = asked ?? known ?? withoutChat(store, mapServerConversation(chat, store.me)?.id)
+  const mapped = mapServerConversation(chat, store.me, stored)
   if (!mapped) return undefined
   // The person may be reading the one that was made here, so the other one gives way.
   if (known && stored && known !== stored) moveInto(store, known, stored)
-  const isTaken = !stored && store.conversation(mapped.id) !== undefined
+  const isTaken = !stored && store.getConversationById(mapped.id) !== undefined
   const conversation = {
     ...mapped,
     id: isTaken ? `${mapped.id}_${chatId}` : mapped.id,
     ...(stored && isStatusNewer(store, stored.id, askedAt) && statusOf(stored)),
   }
-  return store.put(stored && isAlike(stored, conversation) ? stored : conversation)
+  return store.upsertConversation(stored && isAlike(stored, conversation) ? stored : conversation)
 }
 
 /**
@@ -69,7 +69,7 @@ export function takeNewChat(
   if (!taken || taken.lastMessagePreview) return taken
   const { isFriend, connectedAt, status, requestDirection } = begun
   const staysRequest = taken.status === 'inbox' && requestDirection === 'outgoing'
-  return store.put({
+  return store.upsertConversation({
     ...taken,
     isFriend,
     connectedAt: taken.connectedAt ?? connectedAt,
@@ -78,7 +78,7 @@ export function takeNewChat(
 }
 
 function moveInto(store: MessageStore, former: Conversation, next: Conversation): void {
-  for (const message of store.thread(former.id).waiting) {
+  for (const message of store.getCachedMessages(former.id).waiting) {
     store.tell(next.id, { type: 'written', message })
     store.tell(former.id, { type: 'withdrawn', id: message.id })
   }
@@ -87,7 +87,7 @@ function moveInto(store: MessageStore, former: Conversation, next: Conversation)
 
 /** A conversation from this phone that the server may have meant all along. */
 function withoutChat(store: MessageStore, id: string | undefined): Conversation | undefined {
-  const conversation = id === undefined ? undefined : store.conversation(id)
+  const conversation = id === undefined ? undefined : store.getConversationById(id)
   return conversation?.chatId === undefined ? conversation : undefined
 }
 

@@ -2,10 +2,10 @@ import type { MessageContent, ThreadMessage, WaitingMessage } from './records'
 import {
   inPlaceOf,
   type NewestPage,
+  replaceMessagesFromServer,
   type Thread,
+  upsertMessages,
   withLive,
-  withNewestPage,
-  withSent,
 } from './threadMerge'
 
 export type ThreadEvent =
@@ -71,7 +71,7 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
       // When another message was taken for this one, that one keeps the bubble.
       const isBubbleFree = !thread.sent.some(({ key }) => key === message.key)
       const shown = isBubbleFree ? inPlaceOf(message, copy) : copy
-      const { sent } = withSent({ ...thread, waiting: [] }, [shown])
+      const { sent } = upsertMessages({ ...thread, waiting: [] }, [shown])
       return { ...thread, sent, waiting: without(message.id) }
     }
     case 'unanswered':
@@ -99,9 +99,9 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
       return { ...thread, sent, waiting: [failed, ...thread.waiting] }
     }
     case 'newestPage':
-      return withNewestPage(thread, event)
+      return replaceMessagesFromServer(thread, event)
     case 'olderPage':
-      return { ...withSent(thread, event.messages), hasEarlier: event.hasMore }
+      return { ...upsertMessages(thread, event.messages), hasEarlier: event.hasMore }
     case 'live':
       return withLive(thread, event.messages, event.afterBreak)
     case 'delivered':

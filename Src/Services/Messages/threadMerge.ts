@@ -16,7 +16,7 @@ export const EMPTY_THREAD: Thread = { sent: [], waiting: [], hasEarlier: false }
 
 const ids = new Intl.Collator('en', { numeric: true, sensitivity: 'base' })
 
-export const newestFirst = (one: ThreadMessage, other: ThreadMessage): number => {
+export const sortMessagesDesc = (one: ThreadMessage, other: ThreadMessage): number => {
   if (one.createdAt !== other.createdAt) return one.createdAt < other.createdAt ? 1 : -1
   return ids.compare(other.id, one.id)
 }
@@ -30,27 +30,29 @@ export const inPlaceOf = ({ key, localUrl }: WaitingMessage, copy: ThreadMessage
   localUrl ? { ...copy, key, localUrl } : { ...copy, key }
 
 /** Whether this is what became of an attempt that nobody has answered yet. */
-const isCopyOf = (waiting: WaitingMessage, copy: ThreadMessage): boolean =>
+const shouldCollapseOptimisticMessage = (waiting: WaitingMessage, copy: ThreadMessage): boolean =>
   waiting.sentAfter !== undefined &&
   copy.createdAt >= waiting.sentAfter &&
   isSameContent(waiting.content, copy.content)
 
 /** Adds what the server has, and takes what waited here out of the queue when it is among that. */
-export function withSent(thread: Thread, arrived: readonly ThreadMessage[]): Thread {
-  const inOrder = arrived.toSorted(newestFirst).toReversed()
+export function upsertMessages(thread: Thread, arrived: readonly ThreadMessage[]): Thread {
+  const inOrder = arrived.toSorted(sortMessagesDesc).toReversed()
   const [oldest] = inOrder
   if (!oldest) return thread
   // A long thread is older than what comes live, and stays as it is.
   const ids = new Set(arrived.map(({ id }) => id))
   const older =
-    1 + thread.sent.findLastIndex((held) => ids.has(held.id) || newestFirst(held, oldest) < 0)
+    1 + thread.sent.findLastIndex((held) => ids.has(held.id) || sortMessagesDesc(held, oldest) < 0)
   const sent = new Map(thread.sent.slice(0, older).map((message) => [message.id, message]))
   let { waiting } = thread
   let isChanged = false
   for (const message of inOrder) {
     const held = sent.get(message.id)
     const original =
-      held || !message.isOwn ? undefined : waiting.find((own) => isCopyOf(own, message))
+      held || !message.isOwn
+        ? undefined
+        : waiting.find((own) => shouldCollapseOptimisticMessage(own, message))
     if (original) waiting = waiting.filter((own) => own !== original)
     const next = held ? newerOf(held, message) : original ? inPlaceOf(original, message) : message
     if (next === held) continue
@@ -61,7 +63,7 @@ export function withSent(thread: Thread, arrived: readonly ThreadMessage[]): Thr
   return {
     ...thread,
     waiting,
-    sent: [...[...sent.values()].sort(newestFirst), ...thread.sent.slice(older)],
+    sent: [...[...sent.values()].sort(sortMessagesDesc), ...thread.sent.slice(older)],
   }
 }
 
@@ -101,22 +103,25 @@ export interface NewestPage {
  * The newest page says all there is from its oldest message on. What was known when it was asked for
  * and is not in it has gone; what came meanwhile stays. Older messages stay if the two meet.
  */
-export function withNewestPage(thread: Thread, { messages, hasMore, known }: NewestPage): Thread {
+export function replaceMessagesFromServer(
+  thread: Thread,
+  { messages, hasMore, known }: NewestPage,
+): Thread {
   const page = new Set(messages.map(({ id }) => id))
-  const oldest = messages.toSorted(newestFirst).at(-1)
+  const oldest = messages.toSorted(sortMessagesDesc).at(-1)
   const isBelow = (message: ThreadMessage) =>
-    hasMore && oldest !== undefined && newestFirst(message, oldest) > 0
+    hasMore && oldest !== undefined && sortMessagesDesc(message, oldest) > 0
   const gone = new Set<ThreadMessage['id']>()
   for (const message of known.sent) {
     if (!page.has(message.id) && !isBelow(message)) gone.add(message.id)
   }
-  const merged = withSent(thread, messages)
+  const merged = upsertMessages(thread, messages)
   const meets = oldest !== undefined && thread.sent.some(({ id }) => id === oldest.id)
   const gap = merged.sent.find(({ id }) => id === thread.gapBelow)
   const isGapLeft = gap !== undefined && (isBelow(gap) || (hasMore && gap.id === oldest?.id))
   const isKept = (message: ThreadMessage) => {
     if (!isBelow(message)) return !gone.has(message.id)
-    return meets && !(isGapLeft && newestFirst(message, gap) > 0)
+    return meets && !(isGapLeft && sortMessagesDesc(message, gap) > 0)
   }
   const sent = merged.sent.every(isKept) ? merged.sent : merged.sent.filter(isKept)
   const last = sent.at(-1)
@@ -140,11 +145,11 @@ export function withNewestPage(thread: Thread, { messages, hasMore, known }: New
 
 /** Adds what came live. After a break of the connection others may be missing below it. */
 export function withLive(thread: Thread, messages: ThreadMessage[], afterBreak: boolean): Thread {
-  if (!afterBreak) return withSent(thread, messages)
+  if (!afterBreak) return upsertMessages(thread, messages)
   const fresh = messages.filter(({ id }) => !thread.sent.some((held) => held.id === id))
-  const oldest = fresh.toSorted(newestFirst).at(-1)
-  if (!oldest) return withSent(thread, messages)
-  return { ...withSent(aboveGap(thread), messages), hasEarlier: true, gapBelow: oldest.id }
+  const oldest = fresh.toSorted(sortMessagesDesc).at(-1)
+  if (!oldest) return upsertMessages(thread, messages)
+  return { ...upsertMessages(aboveGap(thread), messages), hasEarlier: true, gapBelow: oldest.id }
 }
 
 /** Leaves out what lies below a gap: it comes again, with what is missing, when somebody reads back. */

@@ -24,57 +24,57 @@ function shared<T>(store: MessageStore, what: string, start: () => Promise<T>): 
 
 /** The server's chat of a conversation, made when it has none yet. */
 export async function chatIdOf(store: MessageStore, id: string): Promise<string> {
-  const conversation = store.conversation(id)
+  const conversation = store.getConversationById(id)
   if (!conversation) throw noConversation()
   if (conversation.chatId) return conversation.chatId
   await shared(store, `chat ${id}`, () => refreshChat(store, id))
-  const chatId = store.conversation(id)?.chatId
+  const chatId = store.getConversationById(id)?.chatId
   if (!chatId) throw new Error('The server has made no chat.')
   return chatId
 }
 
 /** Asks how the chat stands now, as while a request waits. */
 export async function refreshChat(store: MessageStore, id: string): Promise<void> {
-  const conversation = store.conversation(id)
+  const conversation = store.getConversationById(id)
   if (!conversation) throw noConversation()
   const askedAt = now()
   const chat = await createOrGetChat(conversation.peerUserId, currentToken(), conversation)
   takeNewChat(store, chat, askedAt, conversation)
 }
 
-export interface LoadedMessages {
+export interface MessageThreadPage {
   rows: ThreadMessage[]
   hasMore: boolean
 }
 
 /** The newest messages. Whatever waits here and is among them has arrived. */
-export function loadNewestMessages(store: MessageStore, id: string): Promise<LoadedMessages> {
+export function loadNewestMessages(store: MessageStore, id: string): Promise<MessageThreadPage> {
   return shared(store, `newest ${id}`, async () => {
     const chatId = await chatIdOf(store, id)
-    const known = store.thread(id)
+    const known = store.getCachedMessages(id)
     const page = await fetchChatMessages(chatId, currentToken(), { limit: PAGE })
-    const side = store.conversation(id)
+    const side = store.getConversationById(id)
     if (!side) throw noConversation()
     const messages = messagesOf(page.messages, side, store.me)
     store.tell(id, { type: 'newestPage', messages, hasMore: page.hasMore, known })
     store.loaded.add(id)
-    const { sent, hasEarlier } = store.thread(id)
+    const { sent, hasEarlier } = store.getCachedMessages(id)
     return { rows: [...sent], hasMore: hasEarlier }
   })
 }
 
 /** The messages before the oldest one that is here. */
-export function loadEarlierMessages(id: string): Promise<LoadedMessages> {
+export function loadEarlierMessages(id: string): Promise<MessageThreadPage> {
   const store = messageStore()
   return shared(store, `earlier ${id}`, async () => {
     const chatId = await chatIdOf(store, id)
-    const oldest = store.thread(id).sent.at(-1)
+    const oldest = store.getCachedMessages(id).sent.at(-1)
     if (!oldest) return loadNewestMessages(store, id)
     const page = await fetchChatMessages(chatId, currentToken(), {
       limit: 2 * PAGE,
       before: oldest.id,
     })
-    const side = store.conversation(id)
+    const side = store.getConversationById(id)
     if (!side) throw noConversation()
     const messages = messagesOf(page.messages, side, store.me)
     // A page without anything usable would be asked for again and again.

@@ -24,7 +24,7 @@ export function useInbox() {
       const requests =
         asked && loadMessageDirectory('requested', 0, MOST_REQUESTS, () => true).catch(() => {})
       const page = await loadMessageDirectory('inbox', offset, PAGE, isOf(pageId))
-      setBlocked(page.blocked)
+      setBlocked(page.blockedCount)
       await requests
       return page
     },
