@@ -15,6 +15,8 @@ export function addRecentPost(post: FeedItem): void {
   for (const listener of [...listeners]) listener(post)
 }
 
+export const recentPostKeys = (): string[] => recent.map(({ post }) => getFeedItemStableKey(post))
+
 export function onRecentPost(listener: (post: FeedItem) => void): () => void {
   listeners.add(listener)
   return () => {

@@ -1,13 +1,11 @@
 import { API_ENDPOINTS, isRefusal } from '@/Core/Network'
-import { personId } from '@/Core/person'
 import { currentToken } from '@/Core/Session/token'
-import { Store } from '@/Core/Store/store'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { server } from '@/Services/server'
-import { fetchUserPosts } from './fetchPosts'
 import { mapBackendPosts, mapBackendPostToFeedItem } from './mapPost'
 import { formOf } from './postForm'
-import { addRecentPost } from './recentPosts'
+import { publishedSince } from './publishedSince'
+import { addRecentPost, recentPostKeys } from './recentPosts'
 
 interface Share {
   postId: string
@@ -16,18 +14,11 @@ interface Share {
   signalText: string
 }
 
-/** The phone's clock and the server's may differ by so much. */
-const CLOCKS_MS = 10 * 60_000
-
 /** This share among the viewer's latest posts. */
-async function findShared({ postId, caption }: Share, sentAt: number) {
-  const person = personId(Store.getState().user.user) ?? ''
-  const { responseObject: latest } = await fetchUserPosts(person, { limit: 10 }, currentToken())
-  return mapBackendPosts(latest).find(
-    ({ originalPost, postDetails, createdAt = '' }) =>
-      String(originalPost?.id) === postId &&
-      postDetails === caption &&
-      Date.parse(createdAt) > sentAt - CLOCKS_MS,
+async function findShared({ postId, caption }: Share, since: { sentAt: number; others: string[] }) {
+  return mapBackendPosts(await publishedSince(since)).find(
+    ({ originalPost, postDetails }) =>
+      String(originalPost?.id) === postId && postDetails === caption,
   )
 }
 
@@ -43,13 +34,13 @@ export async function sharePost(share: Share): Promise<void> {
     visibility: 'PUBLIC',
     sharedPostId: postId,
   })
-  const sentAt = Date.now()
+  const since = { sentAt: Date.now(), others: recentPostKeys() }
   const send = async () => {
     const reply = await server.form(API_ENDPOINTS.posts.base, currentToken(), form)
     return reply.responseObject ? mapBackendPostToFeedItem(reply.responseObject) : null
   }
   const shared = await send().catch(async (error) => {
-    const found = isRefusal(error) ? undefined : await findShared(share, sentAt).catch(() => null)
+    const found = isRefusal(error) ? undefined : await findShared(share, since).catch(() => null)
     if (!found) throw error
     return found
   })

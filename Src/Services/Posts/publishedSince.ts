@@ -1,0 +1,37 @@
+import { personId } from '@/Core/person'
+import { currentToken } from '@/Core/Session/token'
+import { Store } from '@/Core/Store/store'
+import { sentIn } from '@/Services/sentIn'
+import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
+import { getFeedItemStableKey } from './mapPost'
+import { normalizeBackendTimestamp } from './postAge'
+import type { BackendPost } from './records'
+
+/** The phone's clock and the server's may differ by so much. */
+const CLOCKS_MS = 10 * 60_000
+const LATEST = { limit: 10 }
+
+interface Since {
+  sentAt: number
+  /** The page that the person acts as. */
+  pageId?: string
+  /** The keys of those that are known to be others. */
+  others: readonly string[]
+}
+
+/**
+ * The posts among which the new one stands, if the server has made it although its answer got lost.
+ * Photos mostly come without a word, so a text alone does not tell one post from the last.
+ */
+export async function publishedSince({ sentAt, pageId, others }: Since): Promise<BackendPost[]> {
+  const person = personId(Store.getState().user.user) ?? ''
+  const reply = pageId
+    ? await fetchPagePosts(pageId, LATEST, currentToken())
+    : await fetchUserPosts(person, LATEST, currentToken())
+  const sent = sentIn(reply)
+  return (Array.isArray(sent) ? (sent as BackendPost[]) : []).filter(
+    (post) =>
+      Date.parse(normalizeBackendTimestamp(post.created_at)) > sentAt - CLOCKS_MS &&
+      !others.includes(getFeedItemStableKey(post)),
+  )
+}
