@@ -1,3 +1,4 @@
+import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id } from '@/Core/types'
 import { markPostSeen } from '@/Services/Activity/activityQueue'
 import { recordPostView } from './postActions'
@@ -6,6 +7,8 @@ const HOUR_MS = 3_600_000
 
 /** When each post was last counted, whichever list showed it. */
 const recentPostViews = new Map<string, number>()
+// The next person on this phone sees them for the first time.
+onSignOut('clear', () => recentPostViews.clear())
 
 /** Whether a view may count now; from then on the post waits for an hour. */
 export function claimView(postKey: string, now = Date.now()): boolean {
