@@ -26,7 +26,7 @@ import {
 import { pickPicture } from '@/Presentation/Profile/pickPicture'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
-import { createOnce } from './createOnce'
+import { pageCreator } from './pageCreator'
 
 interface PageForm {
   name: string
@@ -58,6 +58,7 @@ export function CreatePageScreen() {
   const [form, setForm] = useState(EMPTY)
   const [isChoosing, setChoosing] = useState(false)
   const [isSending, setSending] = useState(false)
+  const [createPage] = useState(pageCreator)
   const edit = (fields: Partial<PageForm>) => setForm((latest) => ({ ...latest, ...fields }))
 
   const { name, category, bio, website, image, cover } = form
@@ -91,7 +92,7 @@ export function CreatePageScreen() {
         coverPhotoMimeType: cover?.mimeType,
         coverPhotoFileName: cover?.name,
       }
-      const page = await createOnce(fields)
+      const page = await createPage(fields)
       setProfile({ type: 'page', page: activePageOf(page) })
       showToast({
         title: t('editProfile.pageCreated'),
