@@ -1,6 +1,8 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
+import { isOwnIdentifier } from '@/Services/Profiles/isOwnIdentifier'
 import { server } from '@/Services/server'
 import { type Paging, peopleIn } from '@/Services/Users/connections'
 
@@ -10,7 +12,12 @@ const DONE = { success: true } as const
 
 export async function fetchUserFriends(userId: Id, token: Token, paging: Paging = {}) {
   const { friends } = API_ENDPOINTS.friendships
-  return peopleIn(await server.get(friends, token, { userId, ...paging }), 'friends')
+  const areOwn = isOwnIdentifier(userId, Store.getState().user.user)
+  return peopleIn(
+    await server.get(friends, token, { userId, ...paging }),
+    'friends',
+    areOwn ? { friendship_status: 'friends' } : undefined,
+  )
 }
 
 export async function fetchFriendshipSuggestions(token: Token, paging: Paging = {}) {
@@ -20,7 +27,8 @@ export async function fetchFriendshipSuggestions(token: Token, paging: Paging = 
 
 /** Those whom the viewer was asked by, all at once. */
 export async function fetchPendingFriendRequests(token: Token) {
-  return peopleIn(await server.get(API_ENDPOINTS.friendships.requests, token), 'requests')
+  const reply = await server.get(API_ENDPOINTS.friendships.requests, token)
+  return peopleIn(reply, 'requests', { friendship_status: 'pending_received' })
 }
 
 /** The answer holds the id of the new request, which taking it back needs. */

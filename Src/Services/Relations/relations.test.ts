@@ -1,8 +1,9 @@
 import { cacheProfile, getCachedProfile } from '@/Core/Storage/caches/profiles'
 import { Store } from '@/Core/Store/store'
-import { updateToken } from '@/Core/Store/userSlice'
+import { updateToken, updateUser } from '@/Core/Store/userSlice'
 import { send } from '@/Platform/network/http'
 import { changeRelation, type RelationStep } from './changeRelation'
+import { fetchPendingFriendRequests, fetchUserFriends } from './friendships'
 import { type RelationState, resolveRelationshipState, withRelation } from './relation'
 import { learnRelation, relationWith, trustServer } from './relations'
 
@@ -34,6 +35,19 @@ const ASKED_ME: RelationState = {
   friendshipStatus: 'pending_received',
   friendshipId: 5,
 }
+
+it('knows from the list how people stand to the viewer when their entries do not say', async () => {
+  answer({ responseObject: [{ user_id: 'u-asks', friendship_id: 4 }] })
+  answer({ responseObject: [{ user_id: 'u-friend' }] })
+  const [asking] = (await fetchPendingFriendRequests('t')).responseObject
+  expect(asking).toMatchObject({ friendship_status: 'pending_received', friendship_id: 4 })
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
+  const [friend] = (await fetchUserFriends('u-me', 't')).responseObject
+  expect(friend).toMatchObject({ friendship_status: 'friends' })
+  answer({ responseObject: [{ user_id: 'u-stranger' }] })
+  const [stranger] = (await fetchUserFriends('u-friend', 't')).responseObject
+  expect(stranger).toMatchObject({ friendship_status: 'none' })
+})
 
 it('counts the viewer in only where the server has not yet', () => {
   const followed = { ...STRANGER, isFollowing: true }

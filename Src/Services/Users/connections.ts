@@ -1,7 +1,9 @@
 import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
-import { isRecord } from '@/Core/records'
+import { type AnyRecord, isRecord } from '@/Core/records'
+import { Store } from '@/Core/Store/store'
 import type { ConnectionUser, Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
+import { isOwnIdentifier } from '@/Services/Profiles/isOwnIdentifier'
 import { learnRelations } from '@/Services/Relations/relations'
 import { server } from '@/Services/server'
 import { normalizeConnectionUser } from './connectionUser'
@@ -41,12 +43,17 @@ interface People {
   responseObject: ConnectionUser[]
 }
 
-/** The people of a list, however the server wraps it. */
-export function peopleIn(reply: ApiResponse, name: string): People {
+/**
+ * The people of a list, however the server wraps it. `implied`: what being on the list says about how
+ * the viewer stands to them, for entries that don't.
+ */
+export function peopleIn(reply: ApiResponse, name: string, implied?: AnyRecord): People {
   const payload = reply.responseObject ?? reply
   const list = isRecord(payload) ? payload[name] : payload
   const entries = Array.isArray(list) ? list.filter(isRecord) : []
-  const people = entries.map(normalizeConnectionUser)
+  const people = entries.map((entry) =>
+    normalizeConnectionUser({ ...(implied && { connected: implied }), ...entry }),
+  )
   learnRelations(people)
   return { success: true, responseObject: people }
 }
@@ -57,7 +64,12 @@ async function fetchConnections(
   token: Token,
   paging: Paging,
 ): Promise<People> {
-  return peopleIn(await server.get(API_ENDPOINTS.users[kind](userId), token, { ...paging }), kind)
+  const isFollowed = kind === 'following' && isOwnIdentifier(userId, Store.getState().user.user)
+  return peopleIn(
+    await server.get(API_ENDPOINTS.users[kind](userId), token, { ...paging }),
+    kind,
+    isFollowed ? { is_following: true } : undefined,
+  )
 }
 
 export const fetchUserFollowers = (userId: Id, token: Token, paging: Paging = {}) =>
