@@ -34,6 +34,11 @@ it.each([
   expect(problemWith(person, { ...person, ...fields })).toBe(problem)
 })
 
+it('lets a page that was created with a long text change its name', () => {
+  const long = { ...page, bio: 'a'.repeat(200) }
+  expect(problemWith(long, { ...long, name: 'Other' })).toBeUndefined()
+})
+
 it('does not take blanks for a change', () => {
   expect(isChanged(person, { ...person, name: 'Sara ', username: '@sara' })).toBe(false)
 })

@@ -84,10 +84,11 @@ export const isChanged = (before: EditForm, now: EditForm): boolean =>
 export type FormProblem = 'name' | 'bio' | 'username'
 
 export function problemWith(before: EditForm, now: EditForm): FormProblem | undefined {
-  const { name, bio, username } = clean(now)
+  const [old, { name, bio, username }] = [clean(before), clean(now)]
   if (!name) return 'name'
-  if (bio.length > LONGEST_BIO) return 'bio'
-  if (username !== clean(before).username && !/^[\w.]+$/.test(username)) return 'username'
+  // A new page may say more about itself; that stands in the way of no other change.
+  if (bio !== old.bio && bio.length > LONGEST_BIO) return 'bio'
+  if (username !== old.username && !/^[\w.]+$/.test(username)) return 'username'
   return undefined
 }
 
