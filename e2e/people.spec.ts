@@ -103,3 +103,20 @@ test('a private profile shows its posts to those who follow it', async ({ page }
   await shown.getByRole('button', { name: 'Follow', exact: true }).click()
   await expect(shown.getByRole('article').first()).toBeVisible()
 })
+
+test.describe('to somebody else', () => {
+  test.use({ signedInAs: 'u-tanvir' })
+
+  test('a profile brings its older posts as one scrolls', async ({ page, backend }) => {
+    const all = `${backend.address}/api/v1/posts/user/u-nabila?limit=100`
+    const { responseObject: posts } = await (await page.request.get(all)).json()
+    expect(posts.length).toBeGreaterThan(20)
+    await page.goto('/user/nabila.k')
+    const list = profile(page).getByTestId('profile-list')
+    await expect(list.getByRole('article').first()).toBeVisible()
+    await expect(async () => {
+      await list.evaluate((element) => element.scrollTo(0, element.scrollHeight))
+      await expect(list.getByTestId(`post-${posts.at(-1).post_id}`)).toBeVisible({ timeout: 500 })
+    }).toPass()
+  })
+})
