@@ -113,8 +113,8 @@ describe('a step of the viewer', () => {
   it.each<[RelationStep, object, object]>([
     ['ask', { friendship_status: 'pending_sent', friendship_id: 9 }, { friendshipId: 9 }],
     ['unfollow', { is_following: false }, { isFollowing: false }],
-  ])('%s counts as done when only its answer got lost', async (name, told, seen) => {
-    answer({}, 504)
+  ])('%s counts as done when the server had done it already', async (name, told, seen) => {
+    answer({ message: 'Again?' }, 409)
     answer({ responseObject: { id: 7, ...told } })
     await step(name, { ...STRANGER, isFollowing: name === 'unfollow' })
     expect(now()).toMatchObject(seen)

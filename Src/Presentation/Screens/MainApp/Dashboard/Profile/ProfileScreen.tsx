@@ -107,7 +107,7 @@ function Shown({ onMenu }: { onMenu(): void }) {
           }
         />
         <LoadNotice
-          title={t('profile.notLoaded')}
+          title={t(record.isMissing ? 'profile.pageNotFound' : 'profile.notLoaded')}
           problem={record.problem}
           onRetry={() => void record.refresh()}
         />
