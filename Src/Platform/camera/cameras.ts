@@ -2,7 +2,7 @@ import { type CameraDevice, getDefaultCameraDevice } from 'react-native-vision-c
 import { permission } from '../phone/permissions'
 import type { FindCameras } from './Camera.types'
 
-const MOST_ZOOM = 10
+const MAX_ZOOM_FACTOR = 10
 const devices = new Map<string, CameraDevice>()
 
 export const cameras: FindCameras = async () => {
@@ -12,7 +12,7 @@ export const cameras: FindCameras = async () => {
       const device = await getDefaultCameraDevice(side).catch(() => undefined)
       if (!device) return []
       devices.set(device.id, device)
-      const maxZoom = Math.min(MOST_ZOOM, device.maxZoom)
+      const maxZoom = Math.min(MAX_ZOOM_FACTOR, device.maxZoom)
       return {
         id: device.id,
         side,

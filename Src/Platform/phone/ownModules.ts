@@ -10,10 +10,10 @@ import type {
 
 export type {
   EffectComposer,
+  FeelsVideoExportSettings,
   ResumableUploader,
   SpeedProcessor,
   UploadProgress,
-  VideoLook,
 } from './ownModules.types'
 
 type NativeUploader = Omit<ResumableUploader, 'onProgress'> & {

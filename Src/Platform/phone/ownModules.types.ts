@@ -30,7 +30,7 @@ export interface SpeedProcessor {
 }
 
 /** A look as colours, opacities and shares from 0 to 1. */
-export interface VideoLook {
+export interface FeelsVideoExportSettings {
   filterTint: string
   filterOpacity: number
   accentTint: string
@@ -45,7 +45,7 @@ export interface VideoLook {
 }
 
 export interface EffectComposer {
-  composeVideo?(address: string, look: VideoLook): Promise<unknown>
+  composeVideo?(address: string, look: FeelsVideoExportSettings): Promise<unknown>
 }
 
 /** Looked up at each call; `null`: this build goes without it. */

@@ -1,13 +1,13 @@
 import { changeSpeed } from '../videos/changeSpeed'
 import { recordPlayback } from '../videos/recordPlayback.web'
-import type { OwnModules, VideoLook } from './ownModules.types'
+import type { FeelsVideoExportSettings, OwnModules } from './ownModules.types'
 
 export type {
   EffectComposer,
+  FeelsVideoExportSettings,
   ResumableUploader,
   SpeedProcessor,
   UploadProgress,
-  VideoLook,
 } from './ownModules.types'
 
 export const resumableUploader: OwnModules['resumableUploader'] = () => null
@@ -20,7 +20,7 @@ export const effectComposer: OwnModules['effectComposer'] = () => ({
 })
 
 /** The same layers that the preview lies over the clip. */
-function painter(look: VideoLook) {
+function painter(look: FeelsVideoExportSettings) {
   const layers: [string, number][] = [
     ['#FFFFFF', look.smoothAmount / 12 + look.brightenAmount / 15],
     ['#FFF8F0', look.toneAmount / 10],

@@ -1,5 +1,5 @@
 import type { FeelsBeautySettings, FeelsEffectConfig } from '@/Core/types'
-import type { VideoLook } from '@/Platform/phone/ownModules'
+import type { FeelsVideoExportSettings } from '@/Platform/phone/ownModules'
 
 export interface FeelsFilterPreset {
   key: string
@@ -86,7 +86,7 @@ export function buildFeelsPreviewOverlays(config: FeelsEffectConfig): FeelsPrevi
 }
 
 /** What burns the look into a video. */
-export function buildFeelsVideoExportSettings(config: FeelsEffectConfig): VideoLook {
+export function buildFeelsVideoExportSettings(config: FeelsEffectConfig): FeelsVideoExportSettings {
   const { filterTint, filterOpacity, accentTint, accentOpacity } = buildFeelsPreviewOverlays(config)
   const { smooth, tone, warmth, brighten, definition, contour } = amountsOf(config)
   return {

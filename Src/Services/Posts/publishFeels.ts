@@ -12,13 +12,11 @@ import { waitForPostMediaReady } from './waitForPostMediaReady'
 
 /** A short video as its caption screen hands it over, beside the one video of the task's media. */
 export interface NewFeels extends VideoFinish {
-  title?: string
   text: string
   visibility: Visibility
   musicId?: Id
   musicUrl?: string
   location?: string
-  link?: string
   pageId?: Id
   contestId?: Id
 }
@@ -29,7 +27,6 @@ const filled = (text?: string) => text?.trim() || undefined
 export const isOnWeb = (address = ''): boolean => /^https?:\/\//i.test(address.trim())
 
 const fieldsOf = (feels: NewFeels): FormFields => ({
-  title: filled(feels.title),
   content: feels.text.trim(),
   type: 'NORMAL',
   visibility: feels.visibility,
@@ -37,7 +34,6 @@ const fieldsOf = (feels: NewFeels): FormFields => ({
   musicUrl: isOnWeb(feels.musicUrl) ? feels.musicUrl?.trim() : undefined,
   effectConfig: feels.effectConfig && JSON.stringify(feels.effectConfig),
   location: filled(feels.location),
-  link: filled(feels.link),
   pageId: feels.pageId?.toString(),
   contestId: feels.contestId?.toString(),
 })

@@ -1,13 +1,14 @@
 import { fileInfo } from '@/Platform/files/files'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { compressVideo } from '@/Platform/videos/compressVideo'
+import { shouldSkipClientVideoCompression } from './largeVideos'
 import { guessUploadFileName, mediaTypeOf } from './mediaFile'
 import type { UploadMediaItem } from './uploadTask.types'
 
 const MIB = 1024 * 1024
 const LARGEST_PHOTO = 18 * MIB
-/** Phones take too long for more, and for less there is nothing to win. */
-const VIDEO_SIZES = { least: 8 * MIB, below: 40 * MIB }
+/** There is nothing to win for less. */
+const SMALLEST_VIDEO = 8 * MIB
 const PHOTO = { maxWidth: 1280, quality: 0.78 }
 const VIDEO_BIT_RATE = 3_000_000
 
@@ -15,7 +16,7 @@ const JPEG = 'image/jpeg'
 
 async function smaller(media: UploadMediaItem, size: number, signal?: AbortSignal) {
   if (media.kind === 'video') {
-    if (size < VIDEO_SIZES.least || size >= VIDEO_SIZES.below) return media
+    if (size < SMALLEST_VIDEO || shouldSkipClientVideoCompression(size)) return media
     const address = await compressVideo(media.address, { bitRate: VIDEO_BIT_RATE, signal })
     return {
       ...media,

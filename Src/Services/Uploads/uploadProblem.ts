@@ -1,6 +1,7 @@
 import { API_ENDPOINTS, extractApiErrorMessage, isRefusal, RequestError } from '@/Core/Network'
 import { normalizeTransportErrorMessage } from '@/Core/Network/errors'
 import { TransportError } from '@/Platform/network/http'
+import { LARGE_VIDEO } from './largeVideos'
 import type { UploadMessage, UploadProblem } from './uploadTask.types'
 
 export class UploadError extends Error {
@@ -11,7 +12,6 @@ export class UploadError extends Error {
   }
 }
 
-const LONG_VIDEO = 40 * 1024 * 1024
 export const TOO_MANY = /too many posts/i
 
 const statusOf = (failure: unknown) =>
@@ -34,7 +34,7 @@ export function buildMeaningfulResumableUploadError(
   file: { isVideo: boolean; size: number },
 ): unknown {
   const { isVideo, size } = file
-  const isLong = isVideo && size >= LONG_VIDEO
+  const isLong = isVideo && size >= LARGE_VIDEO
   if (statusOf(failure) === 413) return new UploadError(isVideo ? 'videoTooLarge' : 'fileTooLarge')
   if (isUnfit(failure)) return new UploadError(isVideo ? 'videoUnfit' : 'fileUnfit')
   if (isStuck(failure)) {

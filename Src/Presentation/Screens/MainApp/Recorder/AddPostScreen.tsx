@@ -14,7 +14,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useCameras } from '@/Presentation/Hooks/useCameras'
-import { useInFront } from '@/Presentation/Hooks/useInFront'
+import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
 import { DTheme } from '@/Presentation/Theme/palettes'
 import { PaletteContext } from '@/Presentation/Theme/theme'
@@ -45,7 +45,7 @@ export function AddPostScreen() {
   const navigation = useAppNavigation()
   const { top, bottom } = useSafeAreaInsets()
   const isFocused = useIsFocused()
-  const isInFront = useInFront() && isFocused
+  const isInFront = useIsForeground() && isFocused
   const { preselectedMusic, ...contest } = useRouteParams<'AddPostScreen'>() ?? {}
 
   const [hasBeenSeen, setSeen] = useState(false)
@@ -64,9 +64,9 @@ export function AddPostScreen() {
 
   const [flash, setFlash] = useState(false)
   const [fps, setFps] = useState<30 | 60>(60)
-  const [countdown, setCountdown] = useState<number>(0)
+  const [countdownSeconds, setCountdownSeconds] = useState<number>(0)
   const [speed, setSpeed] = useState<number>(1)
-  const [maxSec, setMaxSec] = useState<number>(LENGTHS[0])
+  const [maxDurationSeconds, setMaxDurationSeconds] = useState<number>(LENGTHS[0])
   const [filterKey, setFilterKey] = useState<FilterKey>('original')
   const [showsFilters, setShowsFilters] = useState(false)
   const [showsSounds, setShowsSounds] = useState(false)
@@ -104,10 +104,10 @@ export function AddPostScreen() {
     camera: handle,
     canRecord: isActive && isReady,
     flash: flash && camera?.flash === true,
-    countdown,
-    maxSec,
+    countdownSeconds,
+    maxDurationSeconds,
     audio: sound?.currentAudio,
-    onRecorded: ({ address, durationSec, width, height }) =>
+    onMediaCaptured: ({ address, durationSec, width, height }) =>
       goOn({ path: address, durationSec: durationSec || undefined, width, height }, 'camera'),
     onFailed: () => showToast({ title: t('recorder.recordFailed'), preset: 'error' }),
   })
@@ -186,18 +186,18 @@ export function AddPostScreen() {
               <SoundPill chosen={chosen} onPress={() => setShowsSounds(true)} />
             </View>
             <View style={[styles.pills, { top: top + 72 }]}>
-              <RecorderPills filterKey={filterKey} speed={speed} countdown={countdown} />
+              <RecorderPills filterKey={filterKey} speed={speed} countdown={countdownSeconds} />
             </View>
             <View style={[styles.controls, { top: top + 72 }]}>
               <RecorderControls
-                countdown={countdown}
+                countdown={countdownSeconds}
                 speed={speed}
                 flash={flash}
                 fps={fps}
                 hasFlash={camera?.flash === true}
                 offers60={camera?.fps60 === true}
                 showsFilters={showsFilters}
-                onCountdown={() => setCountdown((now) => nextOf<number>(COUNTDOWNS, now))}
+                onCountdown={() => setCountdownSeconds((now) => nextOf<number>(COUNTDOWNS, now))}
                 onSpeed={() => setSpeed((now) => nextOf<number>(SPEEDS, now))}
                 onFace={() => setShowsFilters(false)}
                 onFilters={() => setShowsFilters(!showsFilters)}
@@ -225,7 +225,7 @@ export function AddPostScreen() {
           )}
           {!isBusy && (
             <>
-              <LengthChips chosen={maxSec} onChoose={setMaxSec} />
+              <LengthChips chosen={maxDurationSeconds} onChoose={setMaxDurationSeconds} />
               {/* The camera's first picture comes before the rest. */}
               {(isReady || isAllowed === false) && <GalleryRail onChoose={fromGallery} />}
             </>

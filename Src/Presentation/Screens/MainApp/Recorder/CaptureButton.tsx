@@ -25,20 +25,20 @@ const RED = '#ff4040'
 /** Starts and stops a recording, and shows how much of its time is over. */
 export function CaptureButton({ state, enabled, longest, onPress }: CaptureButtonProps) {
   const { t } = useTranslation()
-  const progress = useSharedValue(0)
-  const scale = useSharedValue(1)
+  const recordingProgress = useSharedValue(0)
+  const buttonScale = useSharedValue(1)
   const isRecording = state === 'recording'
   // biome-ignore lint/correctness/useExhaustiveDependencies: the length counts when it begins
   useEffect(() => {
-    scale.value = withTiming(isRecording ? 1.2 : 1, { duration: 200 })
+    buttonScale.value = withTiming(isRecording ? 1.2 : 1, { duration: 200 })
     if (!isRecording) return
-    progress.value = withTiming(1, { duration: longest() * 1000, easing: Easing.linear })
+    recordingProgress.value = withTiming(1, { duration: longest() * 1000, easing: Easing.linear })
     return () => {
-      cancelAnimation(progress)
-      progress.value = 0
+      cancelAnimation(recordingProgress)
+      recordingProgress.value = 0
     }
-  }, [isRecording, progress, scale])
-  const disc = useAnimatedStyle(() => ({ transform: [{ scale: scale.value }] }))
+  }, [isRecording, recordingProgress, buttonScale])
+  const disc = useAnimatedStyle(() => ({ transform: [{ scale: buttonScale.value }] }))
   const label = isRecording ? 'stop' : state === 'countingDown' ? 'cancelCountdown' : 'record'
   return (
     <Pressable
@@ -49,8 +49,8 @@ export function CaptureButton({ state, enabled, longest, onPress }: CaptureButto
       style={({ pressed }) => [styles.button, (pressed || !enabled) && styles.faint]}
     >
       <View style={styles.track} />
-      <Half progress={progress} side="right" />
-      <Half progress={progress} side="left" />
+      <Half progress={recordingProgress} side="right" />
+      <Half progress={recordingProgress} side="left" />
       <Animated.View style={[styles.disc, isRecording && styles.square, disc]} />
     </Pressable>
   )

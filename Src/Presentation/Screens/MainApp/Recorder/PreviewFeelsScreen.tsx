@@ -17,6 +17,11 @@ import { PaletteContext } from '@/Presentation/Theme/theme'
 import { clockTime, inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { keepClip } from '@/Services/Dodar/keptClip'
+import {
+  LARGE_VIDEO,
+  shouldAvoidUnsafeLocalVideoPreview,
+  shouldSkipClientVideoCompression,
+} from '@/Services/Uploads/largeVideos'
 import { MOST_SEC } from './choices'
 import { LookLayers } from './LookLayers'
 import { PreviewLoading } from './PreviewLoading'
@@ -26,24 +31,21 @@ import { isSameSound, useChosenSound } from './useChosenSound'
 import { useLeavingClip } from './useLeavingClip'
 import { usePreview } from './usePreview'
 
-const MIB = 1024 ** 2
-/** Phones end the app when they play such a file. */
-const UNPLAYABLE_BYTES = 768 * MIB
-const LOW_MEMORY_BYTES = 512 * MIB
+const LOW_MEMORY_BYTES = 512 * 1024 ** 2
 /** Buffers for what is large already. */
 const BUFFERS = [
   { from: LOW_MEMORY_BYTES, aheadSec: 1.2 },
-  { from: 40 * MIB, aheadSec: 2.5 },
+  { from: LARGE_VIDEO, aheadSec: 2.5 },
   { from: 0, aheadSec: 5 },
 ]
 
 export function PreviewFeelsScreen() {
   const clip = useRouteParams<'PreviewFeelsScreen'>()
-  return clip ? <Preview given={clip} /> : null
+  return clip ? <PreviewFeels given={clip} /> : null
 }
 
 /** Shows the clip as people will see it, to cut it and to give it a sound. */
-function Preview({ given }: { given: FeelsClipParams }) {
+function PreviewFeels({ given }: { given: FeelsClipParams }) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { top, bottom } = useSafeAreaInsets()
@@ -60,8 +62,8 @@ function Preview({ given }: { given: FeelsClipParams }) {
   const leave = useLeavingClip(given)
 
   const { path, fileSize = 0, videoSpeed, effectConfig } = clip
-  const canPlay = fileSize < UNPLAYABLE_BYTES
-  const isLarge = fileSize >= 40 * MIB
+  const canPlay = !shouldAvoidUnsafeLocalVideoPreview(fileSize)
+  const isLarge = shouldSkipClientVideoCompression(fileSize)
   const preview = usePreview({
     path,
     audio: sound?.currentAudio,

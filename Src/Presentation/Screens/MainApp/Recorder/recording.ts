@@ -61,7 +61,7 @@ const isRunning = ({ name }: Recording) => name === 'recording' || name === 'sto
 export const longestSec = (chosenSec: number, soundSec?: number): number =>
   soundSec && soundSec > 0 ? Math.max(1, Math.min(chosenSec, Math.ceil(soundSec))) : chosenSec
 
-const SPREAD = 3
+const SCALE_FULL_ZOOM = 3
 const CLOSED = 2 / 3
 
 /**
@@ -71,7 +71,9 @@ const CLOSED = 2 / 3
 export function zoomAt(scale: number, from: number, { min, max }: { min: number; max: number }) {
   'worklet'
   const way =
-    scale >= 1 ? Math.min(1, (scale - 1) / (SPREAD - 1)) : Math.max(-1, (scale - 1) / (1 - CLOSED))
+    scale >= 1
+      ? Math.min(1, (scale - 1) / (SCALE_FULL_ZOOM - 1))
+      : Math.max(-1, (scale - 1) / (1 - CLOSED))
   const zoom = way >= 0 ? from + (max - from) * way : from + (from - min) * way
   return Math.min(max, Math.max(min, zoom))
 }

@@ -2,7 +2,7 @@ import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useRef, useState } from 'react'
 import { loadSound, type Sound } from '@/Platform/players/sound'
 import type { VideoHandle } from '@/Platform/players/Video.types'
-import { useInFront } from '@/Presentation/Hooks/useInFront'
+import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 
 interface PreviewWishes {
   path: string
@@ -22,7 +22,7 @@ export function usePreview({ path, audio, isHeld, loops }: PreviewWishes) {
   const [failed, setFailed] = useState<string>()
   const [readyAudio, setReadyAudio] = useState<string>()
   const isFocused = useIsFocused()
-  const isSeen = useInFront() && isFocused
+  const isSeen = useIsForeground() && isFocused
 
   useEffect(() => {
     if (!audio) return

@@ -8,17 +8,17 @@ interface Wishes {
   /** The camera is there, and the screen in front. */
   canRecord: boolean
   flash: boolean
-  countdown: number
-  maxSec: number
+  countdownSeconds: number
+  maxDurationSeconds: number
   /** The file of the chosen sound. */
   audio?: string
-  onRecorded(video: RecordedVideo): void
+  onMediaCaptured(video: RecordedVideo): void
   onFailed(): void
 }
 
 /** Runs a recording: the countdown, the camera and the sound that plays along. */
 export function useRecording(wishes: Wishes) {
-  const { camera, canRecord, countdown, audio } = wishes
+  const { camera, canRecord, countdownSeconds, audio } = wishes
   const [state, tell] = useReducer(recording, READY)
   const sound = useRef<{ player: Sound; sec?: number }>(undefined)
 
@@ -42,7 +42,7 @@ export function useRecording(wishes: Wishes) {
     return () => clearTimeout(timer)
   }, [left])
 
-  const longest = () => longestSec(wishes.maxSec, sound.current?.sec)
+  const longest = () => longestSec(wishes.maxDurationSeconds, sound.current?.sec)
   const record = useEffectEvent(async () => {
     try {
       if (!camera.current) throw new Error('The camera is not there')
@@ -51,7 +51,7 @@ export function useRecording(wishes: Wishes) {
       sound.current?.player.play((isOver) => isOver && tell({ type: 'timeUp' }))
       const recorded = await video
       tell({ type: 'recorded' })
-      wishes.onRecorded(recorded)
+      wishes.onMediaCaptured(recorded)
     } catch (error) {
       console.warn('Recording failed', error)
       tell({ type: 'failed' })
@@ -70,13 +70,13 @@ export function useRecording(wishes: Wishes) {
     if (!canRecord) tell({ type: 'left' })
   }, [canRecord])
   useEffect(() => {
-    if (!countdown) tell({ type: 'timerOff' })
-  }, [countdown])
+    if (!countdownSeconds) tell({ type: 'timerOff' })
+  }, [countdownSeconds])
 
   return {
     state,
     tell,
-    press: () => tell({ type: 'pressed', canRecord, countdown }),
+    press: () => tell({ type: 'pressed', canRecord, countdown: countdownSeconds }),
     /** How long this recording may last. */
     longest,
   }

@@ -2,5 +2,5 @@ import { useSyncExternalStore } from 'react'
 import { appState, onAppState } from '@/Platform/frame/appState'
 
 /** Whether the app is in front of the phone's screen. */
-export const useInFront = (): boolean =>
+export const useIsForeground = (): boolean =>
   useSyncExternalStore(onAppState, () => appState() === 'active')
