@@ -19,11 +19,18 @@ const isChangeable = (message: ThreadMessage, me: string, now: number, limit: nu
   message.content.kind !== 'deleted' &&
   (isWaiting(message) || now - Date.parse(message.createdAt) <= limit)
 
-export const canEditMessage = (message: ThreadMessage, me: string, now = Date.now()): boolean =>
+export const canEditThreadMessage = (
+  message: ThreadMessage,
+  me: string,
+  now = Date.now(),
+): boolean =>
   ['text', 'gif'].includes(message.content.kind) && isChangeable(message, me, now, EDITABLE_MS)
 
-export const canDeleteMessage = (message: ThreadMessage, me: string, now = Date.now()): boolean =>
-  isChangeable(message, me, now, DELETABLE_MS)
+export const canDeleteThreadMessage = (
+  message: ThreadMessage,
+  me: string,
+  now = Date.now(),
+): boolean => isChangeable(message, me, now, DELETABLE_MS)
 
 /**
  * Where a message is now: still only on this phone, or with the server. While an answer is missing

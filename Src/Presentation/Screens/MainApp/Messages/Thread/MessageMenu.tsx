@@ -15,8 +15,8 @@ import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getMessageContentForSync } from '@/Services/Messages/content'
 import {
-  canDeleteMessage,
-  canEditMessage,
+  canDeleteThreadMessage,
+  canEditThreadMessage,
   deleteMessageInConversation,
   editMessageInConversation,
   resendMessage,
@@ -127,7 +127,7 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
         <SheetRow
           icon="create-outline"
           label={t('messages.edit')}
-          disabled={!canEditMessage(message, me)}
+          disabled={!canEditThreadMessage(message, me)}
           onPress={onEdit}
         />
       )}
@@ -136,7 +136,7 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
           icon="trash-outline"
           label={t('messages.delete')}
           isDangerous
-          disabled={!canDeleteMessage(message, me)}
+          disabled={!canDeleteThreadMessage(message, me)}
           onPress={remove}
         />
       )}
