@@ -24,15 +24,16 @@ const firstDetails = (kind: RequestKind): PostCategoryMetadata =>
         ...defaultUntil(),
       }
 
-/** What kind of post it is going to be. Each kind keeps what was filled in. */
+/** What kind of post it is going to be. Each kind keeps what was filled in; a text written before goes along. */
 export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change'>) {
   const { t } = useTranslation()
   const choose = (kind: DraftKind) =>
-    change(({ details }) =>
-      kind === 'post' || details[kind]
-        ? { kind }
-        : { kind, details: { ...details, [kind]: firstDetails(kind) } },
-    )
+    change(({ details, text }) => {
+      if (kind === 'post') return { kind }
+      const own = details[kind] ?? firstDetails(kind)
+      const message = own.message ?? (text.trim() ? text : undefined)
+      return { kind, details: { ...details, [kind]: { ...own, message } } }
+    })
   return (
     <ScrollView
       horizontal

@@ -131,7 +131,7 @@ export function ActiveStrip({ active, onOpen }: ActiveStripProps) {
                 <OnlineDot />
               </View>
               <CommonTypography variant="small" numberOfLines={1}>
-                {name.split(' ')[0]}
+                {name}
               </CommonTypography>
             </Pressable>
           )

@@ -77,10 +77,8 @@ function OpenConversation({ id }: { id: string }) {
     )
   }
   const toggleBlock = () => void setBlocked(id, conversation?.status !== 'blocked')
-  const sendThreadMessage = (content: MessageContent) => {
-    if (!conversation) return
+  const sendThreadMessage = (content: MessageContent) =>
     sendMessageInConversation({ conversationId: id, content })
-  }
   const choosePhoto = async () => {
     if (!conversation) return
     if (conversation.status !== 'inbox') {
@@ -164,7 +162,8 @@ function OpenConversation({ id }: { id: string }) {
       {photo && <MessageImagePreviewModal imageUrl={photo} onClose={() => setPhoto(undefined)} />}
       {call && <TarntalkComingSoonModal kind={call} onDismiss={() => setCall(undefined)} />}
       <GifPickerModal
-        visible={isChoosingGif}
+        // The chat may be blocked, or the one message sent from another phone, while somebody chooses.
+        visible={isChoosingGif && !isLocked}
         onClose={() => setChoosingGif(false)}
         onSelectGif={(gifUrl) => sendThreadMessage({ kind: 'gif', gifUrl })}
       />
