@@ -8,6 +8,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'
+import { withContacts } from './contactSpans'
 import { firstSpans, hostOf, linkSpans } from './linkSpans'
 
 const FOLDED_LENGTH = 120
@@ -29,6 +30,8 @@ export interface LinkableTextProps {
   onLinkLongPress?(): void
   /** What lies around has taken a press on a link for a long one. */
   isHeld?(): boolean
+  /** Telephone numbers and mail addresses are links too. */
+  hasContacts?: boolean
   /** Shows the first 120 characters of a longer text until the person asks for the rest. */
   expandable?: boolean
   /** The person has come to read it: it begins with all of it. */
@@ -45,6 +48,7 @@ export function LinkableText({
   onLongPress,
   onLinkLongPress,
   isHeld,
+  hasContacts = false,
   expandable = false,
   isOpenAtFirst = false,
 }: LinkableTextProps) {
@@ -55,16 +59,19 @@ export function LinkableText({
   const text = withoutPiles(given)
 
   const open = async (address: string) => {
+    const host = hostOf(address)
+    // Before a call or a letter the phone shows whom it is for.
+    if (!host) return openOutside(address)
     const sure = await askToConfirm(
       t('shared.openLinkTitle'),
-      t('shared.openLinkMessage', { host: lastPart(hostOf(address)) }),
+      t('shared.openLinkMessage', { host: lastPart(host) }),
       t('shared.openLink'),
     )
     if (sure) await openOutside(address)
   }
 
   const isLong = expandable && text.length > FOLDED_LENGTH
-  const spans = linkSpans(text)
+  const spans = hasContacts ? withContacts(linkSpans(text)) : linkSpans(text)
   const link = linkColor ?? palette.primary
   return (
     <CommonTypography

@@ -72,6 +72,7 @@ function Content({ message, colour, on }: ContentProps) {
       return (
         <LinkableText
           text={content.text}
+          hasContacts
           onLongPress={hold}
           textStyle={[styles.text, { color: colour }]}
           linkColor={isOwn ? colour : undefined}
