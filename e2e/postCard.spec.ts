@@ -59,6 +59,15 @@ test('a post that the server keeps comes back to its place', async ({ page, back
   await expect(own).toHaveCount(0)
 })
 
+test('two quick presses send the post of an advertisement to its author once', async ({ page }) => {
+  await page.goto('/')
+  await scrollTo(page, 'po-ad-send-message')
+  await card(page, 'po-ad-send-message').getByRole('button', { name: 'Send message' }).dblclick()
+  await expect(page.getByText('Arif Mahmud shared a post')).toBeVisible()
+  await expect(page.getByPlaceholder('Waiting for acceptance')).toBeVisible()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+})
+
 test('a person leafs through the photos of a post', async ({ page }) => {
   await page.goto('/')
   await scrollTo(page, 'po-kacchi')

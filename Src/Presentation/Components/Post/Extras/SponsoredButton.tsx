@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/records'
@@ -25,12 +26,17 @@ export function SponsoredButton({
 }: SponsoredButtonProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
+  const navigation = useAppNavigation()
   const { activeProfile } = useActiveProfile()
   const call = callToActionOf(post, isOwn)
   if (!call) return null
 
   const isDone = call.key === 'FOLLOW' && engagement.now.following
   const actingPage = activeProfile.type === 'page' ? activeProfile.page : undefined
+  const press = () => {
+    // A second quick press still lands here while the screen that the first one opened comes in.
+    if (navigation.isFocused()) void runSponsoredAction(call, post, engagement, actingPage)
+  }
   return (
     <View
       style={[styles.row, !isOnVideo && { borderBottomWidth: 1, borderColor: palette.base_300 }]}
@@ -39,7 +45,7 @@ export function SponsoredButton({
         label={isDone ? t('postCard.following') : call.label}
         colour={isDone ? palette.base_300 : palette.primary}
         textColour={isDone ? palette.primaryContent : palette.on_primary}
-        onPress={() => runSponsoredAction(call, post, engagement, actingPage)}
+        onPress={press}
       />
     </View>
   )

@@ -3,6 +3,7 @@ import { idText } from '@/Core/ids'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { openOutside } from '@/Platform/phone/links'
+import { oneAtATime } from '@/Platform/phone/oneAtATime'
 import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
 import { translator } from '@/Presentation/Translations/translator'
 import type { ConversationPeer } from '@/Services/Messages/conversations'
@@ -73,19 +74,21 @@ const buildPostMessageContent = (post: FeedItem): PersistedPostPayload => {
   }
 }
 
-/** Sends the post to its author and opens the conversation. */
-async function messagePostAuthor(
-  post: FeedItem,
-  friendshipStatus: string | undefined,
-  actingPage?: ActivePage,
-): Promise<void> {
-  const t = translator.texts()
-  const { token } = Store.getState().user
-  if (!post.id) return showAlert(t('postCard.noMessageTitle'), t('postCard.notReady'))
-  const peer = await resolveMessagePeer(post, token)
-  if (!peer) return showAlert(t('postCard.noMessageTitle'), t('postCard.noMessageYet'))
-  await openConversationWith(
-    { ...peer, friendshipStatus },
-    { senderPageId: actingPage?.id, post: buildPostMessageContent(post) },
-  )
-}
+/** Sends the post to its author and opens the conversation; one at a time, so that it goes once. */
+const messagePostAuthor = oneAtATime(
+  async (
+    post: FeedItem,
+    friendshipStatus: string | undefined,
+    actingPage?: ActivePage,
+  ): Promise<void> => {
+    const t = translator.texts()
+    const { token } = Store.getState().user
+    if (!post.id) return showAlert(t('postCard.noMessageTitle'), t('postCard.notReady'))
+    const peer = await resolveMessagePeer(post, token)
+    if (!peer) return showAlert(t('postCard.noMessageTitle'), t('postCard.noMessageYet'))
+    await openConversationWith(
+      { ...peer, friendshipStatus },
+      { senderPageId: actingPage?.id, post: buildPostMessageContent(post) },
+    )
+  },
+)
