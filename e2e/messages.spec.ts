@@ -213,8 +213,10 @@ test('edits and deletes what was just said, for both', async ({ page, backend })
   await expect(bubble(page, 'See you at five')).toBeVisible()
   expect(await tanvir.latest(1)).toEqual(['See you at five'])
 
+  await backend.fault({ method: 'DELETE', path: '/api/*/chats/messages/*', do: 'lost' })
   await bubble(page, 'See you at five').click({ delay: 500 })
   await menu.getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByRole('status').getByText('Message deleted')).toBeVisible()
   await expect(bubble(page, 'This message has been deleted.').last()).toBeInViewport()
   expect(await tanvir.latest(1)).toEqual([''])
 })
@@ -241,6 +243,18 @@ test('accepts a stranger, and a refused block is taken back', async ({ page, bac
   await expect(failed).toContainText('Not today.')
   await failed.getByRole('button').click()
   await expect(thread.getByText('This conversation is blocked.')).toBeHidden()
+})
+
+test('a quick second press accepts nobody else', async ({ page, backend }) => {
+  const call = await caller(backend, 'u-arif')
+  const { id } = await call<{ id: string }>('POST', 'v2/chats', { targetUserId: 'u-nabila' })
+  await call('POST', `v2/chats/${id}/messages`, { content: 'Salam!' })
+  await openInbox(page)
+  await page.getByText('You have 2 requests').click()
+  const accept = page.getByTestId('MessageRequestsScreen').getByRole('button', { name: 'Accept' })
+  await accept.first().dblclick()
+  await expect(page.getByRole('status').getByText('Request accepted')).toBeVisible()
+  await expect(accept).toHaveCount(1)
 })
 
 test('who looks at something else hears of a message once', async ({ page, backend }) => {

@@ -34,6 +34,10 @@ export const latestOf = ({
 export const lastMessageAt = ({ unsent, lastMessagePreview }: Conversation): string =>
   [lastMessagePreview?.at ?? '', unsent?.at ?? ''].sort().at(-1) ?? ''
 
+/** The one that was last written in comes first. */
+export const sortConversations = (conversations: readonly Conversation[]): Conversation[] =>
+  conversations.toSorted((one, other) => lastMessageAt(other).localeCompare(lastMessageAt(one)))
+
 /** What was said last. */
 export function latestText(conversation: Conversation, t: Texts): string {
   const latest = latestOf(conversation)

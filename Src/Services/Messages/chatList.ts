@@ -1,9 +1,10 @@
+import type { AnyRecord } from '@/Core/records'
 import { currentToken } from '@/Core/Session/token'
 import { fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, ConversationStatus } from './records'
-import { recordIn } from './serverMessage'
+import { idIn, messagesOf, recordIn } from './serverMessage'
 import { now, takeChat } from './takeChats'
 
 /** The list is asked for no more often unless somebody wants it now. */
@@ -21,15 +22,22 @@ const walks = new WeakMap<MessageStore, Map<ConversationStatus, Walk>>()
 /** The person has read this chat while the server could not be told. */
 const isReadHereAlone = (
   { unreadCount, lastMessagePreview, readUpTo }: Conversation,
-  chat: unknown,
-) =>
-  unreadCount === 0 && lastMessagePreview?.at === readUpTo && Number(recordIn(chat).unreadCount) > 0
+  chat: AnyRecord,
+) => unreadCount === 0 && lastMessagePreview?.at === readUpTo && Number(chat.unreadCount) > 0
 
 const take = (store: MessageStore, chats: unknown[], askedAt: number): Conversation[] =>
-  chats.flatMap((chat) => {
+  chats.flatMap((value) => {
+    const chat = recordIn(value)
+    const known = store.withChatId(idIn(chat.id))
     const taken = takeChat(store, chat, askedAt)
-    if (taken && isReadHereAlone(taken, chat)) void markConversationRead(taken.id)
-    return taken ?? []
+    if (!taken) return []
+    if (isReadHereAlone(taken, chat)) void markConversationRead(taken.id)
+    // Its newest messages may come along: they are there for whoever opens it without a connection.
+    if (taken !== known && Array.isArray(chat.messages)) {
+      const messages = messagesOf(chat.messages, taken, store.me)
+      store.tell(taken.id, { type: 'live', messages, afterBreak: !store.loaded.has(taken.id) })
+    }
+    return taken
   })
 
 /** The walk that goes on at this offset; none when pages were left out. */
@@ -47,6 +55,7 @@ function walkAt(store: MessageStore, status: ConversationStatus, offset: number)
   return walk?.next === offset ? walk : undefined
 }
 
+/** What somebody has read or written here stays, whatever has become of it at the server. */
 function reconcileServerDirectory(
   store: MessageStore,
   status: ConversationStatus,
@@ -55,9 +64,9 @@ function reconcileServerDirectory(
   for (const conversation of store.getCachedConversations()) {
     const { id, chatId } = conversation
     const isGone = before.has(conversation) && chatId !== undefined && !seen.has(id)
-    if (isGone && conversation.status === status && !store.getCachedMessages(id).waiting.length) {
-      store.remove(id)
-    }
+    if (!isGone || conversation.status !== status) continue
+    const { sent, waiting } = store.getCachedMessages(id)
+    if (!sent.length && !waiting.length) store.remove(id)
   }
 }
 

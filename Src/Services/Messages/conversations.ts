@@ -14,6 +14,7 @@ import { flushPendingMessagesForConversation } from './outbox'
 import type { Conversation } from './records'
 import { buildConversationId, mapServerConversation, normalizePermission } from './serverChat'
 import { noteStatusChange, now, statusOf, takeNewChat } from './takeChats'
+import { chatIdOf } from './threadPages'
 
 /** Somebody to write to, as far as the caller knows them. */
 export interface ConversationPeer {
@@ -125,8 +126,7 @@ async function changeStanding(
       store.change(id, (current) => ({ ...current, ...standing }))
     },
     async send() {
-      const chatId = store.getConversationById(id)?.chatId
-      const chat = chatId && (await send(chatId, currentToken()))
+      const chat = await send(await chatIdOf(store, id), currentToken())
       const answer = mapServerConversation(chat, store.me, store.getConversationById(id))
       return answer && statusOf(answer)
     },

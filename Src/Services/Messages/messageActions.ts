@@ -89,7 +89,15 @@ export async function deleteMessageInConversation(
     return
   }
   const { sent } = place
-  const answer = await deleteChatMessage(sent.id, currentToken())
+  const answer = await deleteChatMessage(sent.id, currentToken()).catch(async (error) => {
+    // The answer may have got lost, but not what was asked for.
+    await loadNewestMessages(store, conversationId).catch(() => {})
+    const messages = store.getCachedMessages(conversationId).sent
+    const isDeleted = messages.some(
+      (message) => message.key === key && message.content.kind === 'deleted',
+    )
+    if (!isDeleted) throw error
+  })
   take(store, conversationId, answer, {
     ...sent,
     content: { kind: 'deleted' },

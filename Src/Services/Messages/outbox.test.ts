@@ -133,6 +133,18 @@ test('a chat is forgotten only when the whole list lacks it', async () => {
   expect(ids()).toEqual(['71', '74', '73'])
 })
 
+test('a chat whose messages are here outlasts a list without it', async () => {
+  const message = { id: '5', content: 'Hi', senderId: 'u-71', createdAt: '2026-01-05T10:00:00Z' }
+  listed.pages = [[{ ...chat(71), messages: [message] }, chat(72)]]
+  await maybeSyncServerChats({ force: true })
+  listed.pages = []
+  await loadMessageDirectory('inbox', 0, 20, () => true)
+  expect(messageStore().getCachedConversations()).toMatchObject([
+    { chatId: '71', lastMessagePreview: { id: '5' } },
+  ])
+  expect(shown()).toHaveLength(1)
+})
+
 test('the list is asked for once for many who want it', async () => {
   await Promise.all([1, 2, 3].map(() => maybeSyncServerChats({ force: true })))
   await maybeSyncServerChats()

@@ -66,6 +66,7 @@ export const messages = {
     'When someone messages without an accepted connection, the thread stays here first.',
   noBlocked: 'No blocked chats',
   noBlockedHint: 'Blocked threads stay out of your inbox until you restore them.',
+  noMessages: 'No messages yet.',
   blockedNote: 'Blocked conversations stay here until you restore them.',
   requestNote: 'This request needs your approval before it moves into Inbox.',
   accept: 'Accept',

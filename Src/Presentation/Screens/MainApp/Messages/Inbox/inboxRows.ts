@@ -1,4 +1,4 @@
-import { lastMessageAt, latestText } from '@/Presentation/Messages/messageTexts'
+import { latestText, sortConversations } from '@/Presentation/Messages/messageTexts'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { type Presence, presenceOf } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
@@ -11,21 +11,19 @@ export const isOf =
   ({ senderPageId }: Conversation): boolean =>
     senderPageId === pageId
 
-const byActivity = (one: Conversation, other: Conversation) =>
-  lastMessageAt(other).localeCompare(lastMessageAt(one))
-
 /** The inbox: ordinary chats, and requests of one's own that wait for an answer. */
 export const inboxRows = (
   conversations: readonly Conversation[],
   pageId?: number,
 ): Conversation[] =>
-  conversations
-    .filter(isOf(pageId))
-    .filter(
-      ({ status, requestDirection }) =>
-        status === 'inbox' || (status === 'requested' && requestDirection === 'outgoing'),
-    )
-    .sort(byActivity)
+  sortConversations(
+    conversations
+      .filter(isOf(pageId))
+      .filter(
+        ({ status, requestDirection }) =>
+          status === 'inbox' || (status === 'requested' && requestDirection === 'outgoing'),
+      ),
+  )
 
 export const countIncoming = (conversations: readonly Conversation[]): number =>
   conversations.filter(
@@ -53,5 +51,5 @@ export const activeRows = (
 ): Conversation[] =>
   rows
     .filter((row) => presenceOf(row, live, now).isOnline)
-    .sort((one, other) => other.unreadCount - one.unreadCount || byActivity(one, other))
+    .sort((one, other) => other.unreadCount - one.unreadCount)
     .slice(0, MOST_ACTIVE)

@@ -7,7 +7,7 @@ import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useReturn } from '@/Presentation/Loading/useReturn'
-import { lastMessageAt } from '@/Presentation/Messages/messageTexts'
+import { sortConversations } from '@/Presentation/Messages/messageTexts'
 import { useConversations } from '@/Presentation/Messages/useMessages'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -38,9 +38,7 @@ export function MessageRequestsScreen() {
     load: ({ offset }) => loadMessageDirectory(tab, offset, PAGE, isShown),
   })
   useReturn(list.renew)
-  const rows = useConversations()
-    .filter(isShown)
-    .sort((one, other) => lastMessageAt(other).localeCompare(lastMessageAt(one)))
+  const rows = sortConversations(useConversations().filter(isShown))
 
   return (
     <ScreenFrame

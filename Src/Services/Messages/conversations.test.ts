@@ -1,0 +1,33 @@
+import { FetchClient } from '@/Core/Network'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { ensureMessageConversation, setConversationBlockedAsync } from './conversations'
+import { messageStore } from './messageStore'
+
+const chat = {
+  id: 71,
+  status: 'REQUESTED',
+  requestedById: 'u-me',
+  userA: { user_id: 'u-me' },
+  userB: { user_id: 'u-arif', name: 'Arif' },
+}
+const offline = new Error('Network request failed')
+
+test('who was written to without a connection is blocked at the server, or not at all', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {})
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
+  const post = jest.spyOn(FetchClient, 'post').mockRejectedValue(offline)
+  const patch = jest.spyOn(FetchClient, 'patch').mockResolvedValue({
+    responseObject: { ...chat, status: 'BLOCKED' },
+  })
+  const { id } = await ensureMessageConversation({ peer: { userId: 'u-arif' } })
+  const status = () => messageStore().getConversationById(id)?.status
+
+  await expect(setConversationBlockedAsync(id, true)).rejects.toThrow()
+  expect(status()).toBe('requested')
+
+  post.mockResolvedValue({ responseObject: chat })
+  await setConversationBlockedAsync(id, true)
+  expect(patch).toHaveBeenCalledWith(expect.stringContaining('/71/block'), {}, expect.anything())
+  expect(status()).toBe('blocked')
+})
