@@ -18,7 +18,13 @@ import {
   resolveRelationshipState,
   withRelation,
 } from './relation'
-import { type Former, holdRelation, type KnownRelation, relationWith, type Who } from './relations'
+import {
+  holdRelation,
+  type KnownRelation,
+  type RelationOverride,
+  relationWith,
+  type Who,
+} from './relations'
 
 /** "end": takes a request back, declines one, or ends the friendship. */
 export type RelationStep = 'follow' | 'unfollow' | 'ask' | 'accept' | 'end'
@@ -38,10 +44,10 @@ interface Change {
 function show(
   { who, session }: Change,
   relation: KnownRelation,
-  former: Parameters<typeof holdRelation>[2],
+  overrides: Parameters<typeof holdRelation>[2],
 ): void {
   if (session !== sessionNumber()) return
-  holdRelation(who, relation, former)
+  holdRelation(who, relation, overrides)
   const { is_following, friendship_status } = relationFields(relation)
   changeInLists((posts) => changeAuthor(posts, authorKey(who), { is_following, friendship_status }))
 }
@@ -64,14 +70,17 @@ const relationOnServer = async (userId: Id): Promise<RelationState | undefined> 
 
 async function changeFollowing(change: Change, wanted: boolean): Promise<void> {
   const { who, seen } = change
-  const former: Former = { value: seen.isFollowing, until: Number.POSITIVE_INFINITY }
+  const override: RelationOverride = {
+    former: seen.isFollowing,
+    until: Number.POSITIVE_INFINITY,
+  }
   try {
     await tryChange({
       key: `follow ${authorKey(who)}`,
       before: seen.isFollowing,
       after: wanted,
       show: (isFollowing) =>
-        show(change, { ...relationWith(who, seen), isFollowing }, { isFollowing: former }),
+        show(change, { ...relationWith(who, seen), isFollowing }, { isFollowing: override }),
       async send() {
         const token = currentToken()
         if (who.pageId !== undefined) {
@@ -84,9 +93,9 @@ async function changeFollowing(change: Change, wanted: boolean): Promise<void> {
         }
       },
     })
-    former.until = Date.now() + SERVER_MAY_LAG_MS
+    override.until = Date.now() + SERVER_MAY_LAG_MS
   } catch (error) {
-    former.until = 0
+    override.until = 0
     throw error
   }
 }
@@ -118,18 +127,21 @@ async function changeFriendship(change: Change, step: FriendshipStep): Promise<v
   const { who, seen } = change
   if (who.userId === undefined || relationWith(who, seen).isAsking) return
   const { friendshipStatus, friendshipId } = seen
-  const former: Former = { value: friendshipStatus, until: Number.POSITIVE_INFINITY }
+  const override: RelationOverride = {
+    former: friendshipStatus,
+    until: Number.POSITIVE_INFINITY,
+  }
   const showNow = (fields: Partial<KnownRelation>) =>
-    show(change, { ...relationWith(who, seen), ...fields }, { friendshipStatus: former })
+    show(change, { ...relationWith(who, seen), ...fields }, { friendshipStatus: override })
 
   showNow({ friendshipStatus: AFTER[step], isAsking: true })
   try {
     const id = await sendStep(step, who.userId, friendshipId)
-    former.until = Date.now() + SERVER_MAY_LAG_MS
+    override.until = Date.now() + SERVER_MAY_LAG_MS
     showNow({ friendshipId: id, isAsking: false })
   } catch (error) {
     const now = await relationOnServer(who.userId)
-    former.until = 0
+    override.until = 0
     showNow({ ...(now ?? { friendshipStatus, friendshipId }), isAsking: false })
     if (now?.friendshipStatus !== AFTER[step]) throw error
   }

@@ -24,15 +24,15 @@ export interface KnownRelation extends RelationState {
   isAsking?: boolean
 }
 
-/** What a step changed. A server that is behind may go on saying the former value for a while. */
-export interface Former {
-  value: unknown
+/** What a step changed outweighs a server that is behind and goes on saying the former value. */
+export interface RelationOverride {
+  former: unknown
   until: number
 }
 
 interface Entry {
   relation: KnownRelation
-  former: { isFollowing?: Former; friendshipStatus?: Former }
+  overrides: { isFollowing?: RelationOverride; friendshipStatus?: RelationOverride }
 }
 
 const MOST_ENTRIES = 2000
@@ -53,8 +53,8 @@ export function learnRelation(who: Who, told: RelationState): void {
   const key = authorKey(who)
   const entry = entries.get(key)
   const isBehind = (part: 'isFollowing' | 'friendshipStatus') => {
-    const former = entry?.former[part]
-    return !!former && former.until > Date.now() && former.value === told[part]
+    const override = entry?.overrides[part]
+    return !!override && override.until > Date.now() && override.former === told[part]
   }
   const relation: KnownRelation = { ...entry?.relation, ...told }
   if (entry && isBehind('isFollowing')) relation.isFollowing = entry.relation.isFollowing
@@ -66,19 +66,23 @@ export function learnRelation(who: Who, told: RelationState): void {
     relation.isFollowing !== entry?.relation.isFollowing ||
     relation.friendshipStatus !== entry.relation.friendshipStatus ||
     relation.friendshipId !== entry.relation.friendshipId
-  if (isNews) hold(key, { relation, former: entry?.former ?? {} })
+  if (isNews) hold(key, { relation, overrides: entry?.overrides ?? {} })
 }
 
 /** From here on the server's next word counts, whatever it says. */
 export function trustServer(who: Who): void {
   const entry = entries.get(authorKey(who))
-  if (entry && !entry.relation.isAsking) entry.former = {}
+  if (entry && !entry.relation.isAsking) entry.overrides = {}
 }
 
 /** After a step of the viewer's own. */
-export function holdRelation(who: Who, relation: KnownRelation, former: Entry['former']): void {
+export function holdRelation(
+  who: Who,
+  relation: KnownRelation,
+  overrides: Entry['overrides'],
+): void {
   const key = authorKey(who)
-  hold(key, { relation, former: { ...entries.get(key)?.former, ...former } })
+  hold(key, { relation, overrides: { ...entries.get(key)?.overrides, ...overrides } })
 }
 
 /** `told`: what the caller's own record says, for those whom nobody has loaded since. */
