@@ -1,4 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { personId } from '@/Core/person'
 import { isRecord } from '@/Core/records'
 import type { Id, PageAccessGrant, PagePermissions } from '@/Core/types'
 import { server } from '@/Services/server'
@@ -17,7 +18,7 @@ export async function fetchPageAccess(
   const reply = await server.get<PageAccessGrant[]>(path, token, { ...filter })
   const { responseObject } = reply
   const grants = Array.isArray(responseObject)
-    ? responseObject.filter((grant) => isRecord(grant) && isRecord(grant.user))
+    ? responseObject.filter((grant) => isRecord(grant) && personId(grant.user))
     : []
   return { ...reply, responseObject: grants }
 }

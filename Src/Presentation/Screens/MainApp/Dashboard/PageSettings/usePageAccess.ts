@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { extractApiErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
 import { currentToken } from '@/Core/Session/token'
 import type { PageAccessGrant, PagePermissions } from '@/Core/types'
@@ -17,6 +17,12 @@ import { loadPage } from '@/Services/Profiles/loadProfile'
 import { rightsIn } from '@/Services/Profiles/profile'
 import { withRights } from './rights'
 import { typingEnds } from './typingEnds'
+
+const isInvited = async (pageId: string, userId: string): Promise<boolean> =>
+  fetchPageAccess(pageId, { status: 'PENDING' }, currentToken()).then(
+    ({ responseObject }) => responseObject.some(({ user }) => user.user_id === userId),
+    () => false,
+  )
 
 /** A page with those who may act for it, were invited to, or no longer may. */
 export function usePageAccess(pageId: string) {
@@ -74,9 +80,14 @@ export function usePageAccess(pageId: string) {
   }
 
   const invite = async (userId: string, rights: PagePermissions) => {
-    const isDone = await run(userId, t('pageAccess.notInvited'), () =>
-      invitePageAccess(pageId, userId, rights, currentToken()),
-    )
+    const isDone = await run(userId, t('pageAccess.notInvited'), async () => {
+      try {
+        await invitePageAccess(pageId, userId, rights, currentToken())
+      } catch (error) {
+        // Without a clear answer the invitation may be out all the same.
+        if (isRefusal(error) || !(await isInvited(pageId, userId))) throw error
+      }
+    })
     if (!isDone) return false
     showToast({ title: t('pageAccess.invited'), preset: 'done' })
     if (status === 'PENDING' && !term) void grants.refresh()
