@@ -77,6 +77,7 @@ test.describe('an account with a number only, closed before its profile was comp
 
     await page.keyboard.press('Escape')
     await expect(page.getByTestId('feed-list')).toBeVisible()
+    await expect(page.getByRole('button', { name: 'Your profile' }).locator('img')).toBeVisible()
     await backend.control('expire', { person: 'u-kamal', what: 'access' })
     await page.reload()
     await expect(page.getByTestId('feed-list')).toBeVisible()

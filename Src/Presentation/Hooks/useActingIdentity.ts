@@ -1,13 +1,9 @@
-import { useEffect, useState } from 'react'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import { personId } from '@/Core/person'
-import { afterFirstContent } from '@/Core/Session/startUp'
-import { currentToken, useHasSession } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { CurrentUserProfile } from '@/Core/types'
 import type { FeedUserDetails } from '@/Services/Posts/records'
-import { fetchMe } from '@/Services/Users/currentUser'
 
 const pictureOf = (person?: CurrentUserProfile | null): string =>
   resolveImageUrl(
@@ -25,32 +21,14 @@ const nameOf = (person?: CurrentUserProfile | null): string => {
   return names.find((name) => name?.trim() && name.toLowerCase() !== 'user') ?? ''
 }
 
-/** Whom the person acts as, as an author; of themselves what is stored until the server answers. */
+/** Whom the person acts as, as an author. */
 export function useActingIdentity(): FeedUserDetails {
   const { activeProfile, pageId } = useActiveProfile()
-  const hasSession = useHasSession()
-  const stored = useTypedSelector((state) => state.user.user)
-  const [fetched, setFetched] = useState<CurrentUserProfile>()
-  const isPerson = activeProfile.type === 'personal'
-
-  useEffect(() => {
-    if (!hasSession || !isPerson) return
-    let isCurrent = true
-    const stopWaiting = afterFirstContent(async () => {
-      const reply = await fetchMe(currentToken()).catch(() => undefined)
-      if (isCurrent && reply?.success) setFetched(reply.responseObject)
-    })
-    return () => {
-      isCurrent = false
-      stopWaiting()
-    }
-  }, [hasSession, isPerson])
-
+  const person = useTypedSelector((state) => state.user.user)
   if (activeProfile.type === 'page') {
     const { name, image, is_verified } = activeProfile.page
     return { name: name ?? '', image: resolveImageUrl(image), is_verified, pageId, is_page: true }
   }
-  const person = fetched ?? stored
   return {
     name: nameOf(person),
     image: pictureOf(person),

@@ -3,7 +3,10 @@ import { currentPosition } from '@/Platform/phone/location'
 import { usePlaceField } from './usePlaceField'
 
 jest.mock('@/Platform/phone/location')
-jest.mock('@/Services/Places/places', () => ({ findAddress: async () => 'Sylhet' }))
+jest.mock('@/Services/Places/places', () => ({
+  findAddress: async () => 'Sylhet',
+  searchPlaces: async () => [{ id: 'k', lat: 22.8, lng: 89.5, address: 'Khulna' }],
+}))
 
 const onLocationSelect = jest.fn()
 let arrive: () => Promise<void>
@@ -43,4 +46,15 @@ test.each([
   await arrive()
   expect(onLocationSelect).not.toHaveBeenCalled()
   expect(field.result.current.text).not.toBe('Sylhet')
+})
+
+test('the places found go when the form takes one for what was typed', async () => {
+  jest.useFakeTimers()
+  const { result, rerender } = open()
+  act(() => result.current.type('Khul'))
+  await act(() => jest.advanceTimersByTimeAsync(1000))
+  expect(result.current).toMatchObject({ found: [{ address: 'Khulna' }], notice: 'chooseOne' })
+  rerender('Khulna')
+  expect(result.current).toMatchObject({ text: 'Khulna', found: undefined, notice: undefined })
+  jest.useRealTimers()
 })

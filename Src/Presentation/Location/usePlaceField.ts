@@ -35,8 +35,13 @@ export function usePlaceField({
   if (value !== lastValue) {
     setLastValue(value)
     setText(value)
-    setTyped('')
     setLocating(false)
+    // The form has found a place for what was typed.
+    if (typed) {
+      setTyped('')
+      setPlaces([])
+      setNotice(undefined)
+    }
   }
 
   /** Grows with everything that happens to the field, so that a position found late overwrites nothing. */

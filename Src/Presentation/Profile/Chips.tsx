@@ -1,7 +1,11 @@
+import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+
+/** What stays in view of the chip before. */
+const NEIGHBOUR = 80
 
 interface ChipsProps<Key extends string> {
   chips: readonly { key: Key; label: string }[]
@@ -13,8 +17,11 @@ interface ChipsProps<Key extends string> {
 /** One of a few kinds, in a row that moves sideways. */
 export function Chips<Key extends string>({ chips, selected, onSelect, label }: ChipsProps<Key>) {
   const palette = useDravikTheme()
+  const band = useRef<ScrollView>(null)
+  const [first] = useState(selected)
   return (
     <ScrollView
+      ref={band}
       horizontal
       role="tablist"
       aria-label={label}
@@ -30,6 +37,11 @@ export function Chips<Key extends string>({ chips, selected, onSelect, label }: 
             role="tab"
             aria-selected={isSelected}
             onPress={() => onSelect(chip.key)}
+            // The one that it opens with may lie past the edge.
+            onLayout={({ nativeEvent: { layout } }) => {
+              if (chip.key !== first) return
+              band.current?.scrollTo({ x: Math.max(0, layout.x - NEIGHBOUR), animated: false })
+            }}
             hitSlop={6}
             style={({ pressed }) => [
               styles.chip,

@@ -85,7 +85,7 @@ export function startingForm(known: KnownPerson): ProfileForm {
   }
 }
 
-/** What the person still has to do, in the order of the form. */
+/** What the person still has to do. */
 export function problemWith(form: ProfileForm, { byPhone }: Account, today: Date) {
   if (!form.name.trim()) return 'name'
   if (!form.gender) return 'gender'

@@ -1,0 +1,18 @@
+import { currentToken } from '@/Core/Session/token'
+import { persistAuthSession } from '@/Core/Storage/storage'
+import { Store } from '@/Core/Store/store'
+import { updateUserData } from '@/Core/Store/userSlice'
+import { readKeptProfile } from '@/Services/ProfileSetup/keptProfile'
+import { fetchMe } from './currentUser'
+
+/** Lays what the server says of the signed-in person over what the app shows of them. */
+export async function renewOwnRecord(): Promise<void> {
+  const shown = Store.getState().user.user
+  const reply = await fetchMe(currentToken()).catch(() => undefined)
+  // What has changed here meanwhile, or still has to be sent, is newer than the answer.
+  const isOutdated = Store.getState().user.user !== shown || readKeptProfile() !== null
+  if (!reply?.responseObject || isOutdated) return
+  Store.dispatch(updateUserData(reply.responseObject))
+  const { user } = Store.getState().user
+  if (user) await persistAuthSession({ user })
+}
