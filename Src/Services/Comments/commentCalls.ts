@@ -54,7 +54,7 @@ export async function createComment(
 }
 
 export const deleteComment = async (commentId: Id, token: Token) =>
-  server.delete(API_ENDPOINTS.comments.byId(commentId), token)
+  server.delete(API_ENDPOINTS.comments.byId(commentId), token, undefined, { repeatable: true })
 
 /** Gives a comment the wanted reaction, or none. `held`: the kind that it is thought to have. */
 export const toggleLikeComment = async (

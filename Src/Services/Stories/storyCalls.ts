@@ -30,7 +30,7 @@ export const reactToStory = (storyId: Id, type: ReactionType, token: Token) =>
   server.post(stories.reaction(storyId), token, { reaction_type: type }, REPEATABLE)
 
 export const deleteStory = (storyId: Id, token: Token) =>
-  server.delete(stories.delete(storyId), token)
+  server.delete(stories.delete(storyId), token, undefined, REPEATABLE)
 
 export interface StoryViewerEntry {
   key: string

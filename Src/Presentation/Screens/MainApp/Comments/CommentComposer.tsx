@@ -10,6 +10,7 @@ import { Icon } from '@/Presentation/Components/Icon'
 import { FeedAvatar } from '@/Presentation/Components/Post/Card/FeedAvatar'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { GifPickerModal } from '@/Presentation/Gifs/GifPickerModal'
+import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -45,7 +46,7 @@ export function CommentComposer({
   const [inputText, setInputText] = useState(draft?.text ?? '')
   const [selectedGifUrl, setSelectedGifUrl] = useState(draft?.gif)
   const [isComposerFocused, setComposerFocused] = useState(false)
-  const [submitting, setSubmitting] = useState(false)
+  const [submitting, run] = useBusy()
   const [isChoosing, setChoosing] = useState(false)
   const canSubmit = !submitting && (inputText.trim() !== '' || selectedGifUrl !== undefined)
 
@@ -59,15 +60,12 @@ export function CommentComposer({
   }, [inputText, selectedGifUrl, replyTo, submitting])
 
   const send = async () => {
-    if (!canSubmit) return
     const written = { text: inputText.trim(), gif: selectedGifUrl, replyTo }
-    setSubmitting(true)
     setInputText('')
     setSelectedGifUrl(undefined)
     onReplyTo(undefined)
     hideKeyboard()
     const problem = await onSubmit(written)
-    setSubmitting(false)
     if (problem === undefined) return
     setInputText(written.text)
     setSelectedGifUrl(written.gif)
@@ -185,7 +183,7 @@ export function CommentComposer({
           ground={canSubmit || submitting ? 'primary' : 'surface4'}
           busy={submitting}
           disabled={!canSubmit}
-          onPress={send}
+          onPress={() => void run(send)}
           style={styles.send}
         />
       </View>

@@ -34,6 +34,16 @@ test('a comment that the answer does not show is found in the list, once', async
   expect(rows().map(({ key, standing }) => [key, standing])).toEqual([['c1', undefined]])
 })
 
+test('a comment that is gone, though the answer got lost, stays away without a complaint', async () => {
+  const { deleteOwnComment, rows } = await opened([onServer])
+  jest.spyOn(FetchClient, 'delete').mockImplementationOnce(async () => {
+    get.mockResolvedValue({ success: true, responseObject: [] })
+    throw new RequestError('The request timed out.')
+  })
+  await deleteOwnComment(rows()[0] as PostComment)
+  expect(rows()).toEqual([])
+})
+
 test('what is under way when a session ends is not kept for the next person', async () => {
   const { send, draft } = await opened([])
   post.mockImplementationOnce(async () => {

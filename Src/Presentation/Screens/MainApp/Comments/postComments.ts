@@ -203,7 +203,10 @@ export function createPostComments(postKey: string) {
       deleted.delete(comment.key)
       change((rows) => restoreCommentInThread(rows, before, comment))
       countComments(postKey, size)
-      throw error
+      // Without an answer it may be gone all the same.
+      if (!isRefusal(error)) await renewQuietly()
+      if (findCommentInThread(latestComments(), comment.key)) throw error
+      countComments(postKey, -size)
     }
   }
 

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage } from '@/Core/Network'
@@ -29,6 +29,7 @@ export function SharePostScreen() {
   const [text, setText] = useState('')
   const [isSending, setSending] = useState(false)
   const [problem, setProblem] = useState<string>()
+  const hasBegun = useRef(false)
 
   const leave = useLeaving(
     text.trim() !== '' &&
@@ -40,7 +41,8 @@ export function SharePostScreen() {
   )
 
   const share = async () => {
-    if (!postId || isSending) return
+    if (!postId || hasBegun.current) return
+    hasBegun.current = true
     setSending(true)
     setProblem(undefined)
     const caption = text.trim()
@@ -52,6 +54,7 @@ export function SharePostScreen() {
       const message = extractApiErrorMessage(error, t('sharing.failed'))
       if (navigation.isFocused()) setProblem(message)
       else showToast({ title: t('sharing.failed'), message, preset: 'error' })
+      hasBegun.current = false
       setSending(false)
     }
   }
