@@ -145,11 +145,11 @@ test('a dead video never comes into view, the next one takes its place', async (
 test('what does not come is waited for, be it the list or a video', async ({ page, backend }) => {
   await backend.fault({ path: '/api/v2/posts/feels', do: 'html', times: 0 })
   await openDodar(page)
-  const failed = page.getByTestId('DodarScreen').getByText("Couldn't load the videos")
+  const failed = page.getByTestId('FeelsScreen').getByText("Couldn't load the videos")
   await expect(failed).toBeVisible({ timeout: 15_000 })
   await backend.control('faults', {}, 'DELETE')
   await backend.fault({ path: '/media/clips/*', do: 'status', status: 503, times: 0 })
-  await page.getByTestId('DodarScreen').getByRole('button', { name: 'Retry' }).click()
+  await page.getByTestId('FeelsScreen').getByRole('button', { name: 'Retry' }).click()
   const [first = ''] = await trending(backend)
   await expect(card(page, first)).toContainText('No connection')
   await backend.control('faults', {}, 'DELETE')

@@ -105,5 +105,5 @@ test('without the camera a video of the phone can still be posted', async ({ pag
   await preview.getByRole('button', { name: 'Back' }).click()
   await expect(recorder.getByText('No camera yet')).toBeVisible()
   await recorder.getByRole('button', { name: 'Back' }).click()
-  await expect(page.getByTestId('DodarScreen')).toBeInViewport()
+  await expect(page.getByTestId('FeelsScreen')).toBeInViewport()
 })

@@ -22,8 +22,8 @@ import { createTabs } from './tabs'
 const Tab = createTabs<RouteParams>()
 
 const dodarScreen = later(
-  () => import('@/Presentation/Screens/MainApp/Dodar/DodarScreen'),
-  'DodarScreen',
+  () => import('@/Presentation/Screens/MainApp/Dodar/FeelsScreen'),
+  'FeelsScreen',
 )
 const recorder = later(() => import('./AddPostStack'), 'AddPostStack')
 const ownProfile = later(() => import('./DashboardStack'), 'DashboardStack')

@@ -11,7 +11,7 @@ interface VideoLayerProps {
   player: Player
   /** One of the few videos that have a player at all. */
   isHeld: boolean
-  isWanted: boolean
+  shouldPlay: boolean
   isInView: boolean
   isMuted: boolean
   isFast?: boolean
@@ -32,7 +32,7 @@ export function VideoLayer({
   video,
   player,
   isHeld,
-  isWanted,
+  shouldPlay,
   isInView,
   isMuted,
   isFast = false,
@@ -48,8 +48,8 @@ export function VideoLayer({
     if (isHeld) return onReconnect(() => player.tell({ type: 'reconnected' }))
   }, [isHeld, player])
   useEffect(() => {
-    player.tell({ type: 'wanted', on: isWanted })
-  }, [isWanted, player])
+    player.tell({ type: 'wanted', on: shouldPlay })
+  }, [shouldPlay, player])
   useEffect(() => {
     if (isHeld) return () => player.tell({ type: 'released' })
   }, [isHeld, player])
@@ -65,7 +65,7 @@ export function VideoLayer({
           key={number}
           ref={player.handle}
           source={video.videoUrl}
-          paused={!isWanted}
+          paused={!shouldPlay}
           muted={isMuted}
           rate={isFast ? 2 : 1}
           loop

@@ -9,12 +9,12 @@ import type { VideoTab } from '@/Services/Dodar/videoPages'
 const TABS: VideoTab[] = ['following', 'trending']
 
 interface DodarHeaderProps {
-  tab: VideoTab
+  activeTab: VideoTab
   onTab(tab: VideoTab): void
 }
 
 /** Lies over the videos. */
-export function DodarHeader({ tab, onTab }: DodarHeaderProps) {
+export function DodarHeader({ activeTab, onTab }: DodarHeaderProps) {
   const { t } = useTranslation()
   const { top } = useSafeAreaInsets()
   const navigation = useAppNavigation()
@@ -26,18 +26,18 @@ export function DodarHeader({ tab, onTab }: DodarHeaderProps) {
           <Pressable
             key={name}
             role="tab"
-            aria-selected={name === tab}
+            aria-selected={name === activeTab}
             onPress={() => onTab(name)}
             style={styles.tab}
           >
             <CommonTypography
               variant="regular"
               fontFamily="Bold"
-              textStyle={[styles.text, name !== tab && styles.quiet]}
+              textStyle={[styles.text, name !== activeTab && styles.quiet]}
             >
               {t(`dodar.${name}`)}
             </CommonTypography>
-            {name === tab && <View style={styles.line} />}
+            {name === activeTab && <View style={styles.line} />}
           </Pressable>
         ))}
       </View>

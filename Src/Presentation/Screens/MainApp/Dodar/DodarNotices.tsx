@@ -31,13 +31,13 @@ export function DodarSkeleton() {
 }
 
 interface NoVideosProps {
-  tab: VideoTab
+  activeTab: VideoTab
   list: PagedListState<FeelEntry>
   onTab(tab: VideoTab): void
 }
 
 /** In place of the videos. */
-export function NoVideos({ tab, list, onTab }: NoVideosProps) {
+export function NoVideos({ activeTab, list, onTab }: NoVideosProps) {
   const { t } = useTranslation()
   const { phase, problem, refresh } = list
   if (phase === 'failed' || phase === 'moreFailed') {
@@ -48,7 +48,7 @@ export function NoVideos({ tab, list, onTab }: NoVideosProps) {
     )
   }
   if (phase !== 'ended') return <DodarSkeleton />
-  const isTrending = tab === 'trending'
+  const isTrending = activeTab === 'trending'
   return (
     <View style={styles.notice}>
       <LoadNotice
@@ -70,16 +70,16 @@ export function NoVideos({ tab, list, onTab }: NoVideosProps) {
 }
 
 interface VideosEndProps {
-  tab: VideoTab
+  activeTab: VideoTab
   list: PagedListState<FeelEntry>
 }
 
 /** Below the last video: more is on its way or does not come, or that was all. */
-export function VideosEnd({ tab, list: { phase, retry } }: VideosEndProps) {
+export function VideosEnd({ activeTab, list: { phase, retry } }: VideosEndProps) {
   const { t } = useTranslation()
   if (phase === 'loadingMore') return <ActivityIndicator color="#FF4e8c" style={styles.more} />
   if (phase === 'moreFailed') return <RetryLine text={t('shared.noMoreLoaded')} onRetry={retry} />
-  return phase === 'ended' && tab === 'following' ? <PeopleToKnow /> : null
+  return phase === 'ended' && activeTab === 'following' ? <PeopleToKnow /> : null
 }
 
 const styles = StyleSheet.create({

@@ -6,7 +6,7 @@ import { aroundPlace, type Place, playersFor } from '@/Services/Dodar/videoList'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { getNetworkQuality } from '@/Services/Videos/networkQuality'
-import { DodarCard } from './DodarCard'
+import { FeelsVideoCard } from './FeelsVideoCard'
 import { createScene, type Stage, StageContext } from './stage'
 import type { VideoList } from './useVideoList'
 
@@ -54,7 +54,7 @@ export function VideoPager(props: VideoPagerProps) {
             if (keys.includes(key) === isShowing) return keys
             return isShowing ? [...keys, key] : keys.filter((other) => other !== key)
           }),
-        onGone: (key) =>
+        onVideoUnavailable: (key) =>
           list.change((videos) => videos.filter((video) => getFeedItemStableKey(video) !== key)),
       }}
     >
@@ -62,7 +62,7 @@ export function VideoPager(props: VideoPagerProps) {
         testID="dodar-pages"
         data={rows}
         keyOf={getFeedItemStableKey}
-        renderPage={(post) => <DodarCard post={post} reports={reports} />}
+        renderPage={(post) => <FeelsVideoCard post={post} reports={reports} />}
         onNear={(key) => scene.change({ inView: key })}
         onPage={(key, index) => {
           // The video moves by now; what comes after it is drawn between the frames.
@@ -70,8 +70,8 @@ export function VideoPager(props: VideoPagerProps) {
           list.setInView(key)
           trackWatchedFeelIds([key])
         }}
-        onDragStart={() => scene.change({ isMoving: true })}
-        onDragEnd={() => scene.change({ isMoving: false })}
+        onDragStart={() => scene.change({ isPagingGestureActive: true })}
+        onDragEnd={() => scene.change({ isPagingGestureActive: false })}
         onEnd={list.more}
         endAt={NEXT_PAGE_AT}
         refreshing={list.phase === 'refreshing'}

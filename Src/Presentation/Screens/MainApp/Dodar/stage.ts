@@ -10,14 +10,14 @@ interface Scene {
   /** The keys of the videos that have a player. Empty while the screen is away. */
   players: readonly string[]
   /** The one video that the person has paused. */
-  paused?: string
+  manuallyPausedPostId?: string
   /** The person moves the pages. */
-  isMoving: boolean
+  isPagingGestureActive: boolean
 }
 
 /** Outside React, so that a swipe draws only what it changes, and at once. */
 export function createScene() {
-  let scene: Scene = { players: [], isMoving: false }
+  let scene: Scene = { players: [], isPagingGestureActive: false }
   const listeners = new Set<() => void>()
   return {
     read: () => scene,
@@ -39,14 +39,14 @@ export interface Stage {
   /** Whether its player has a picture by now. */
   onShowing(key: string, isShowing: boolean): void
   /** It cannot be played. */
-  onGone(key: string): void
+  onVideoUnavailable(key: string): void
 }
 
 export const StageContext = createContext<Stage>({
   scene: createScene(),
   openSheet() {},
   onShowing() {},
-  onGone() {},
+  onVideoUnavailable() {},
 })
 
 export const useStage = (): Stage => use(StageContext)

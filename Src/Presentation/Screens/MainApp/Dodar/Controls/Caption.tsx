@@ -33,7 +33,7 @@ export function Caption({ post, isPaused, isFollowing, onFollow }: CaptionProps)
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [isOpen, setOpen] = useState(false)
-  const isResting = useScene(({ isMoving }) => isPaused && !isMoving)
+  const isResting = useScene(({ isPagingGestureActive }) => isPaused && !isPagingGestureActive)
   const isHidden = useDelayed(isResting, HIDE_AFTER_MS)
   const fading = useAnimatedStyle(() => {
     const duration = isHidden ? 120 : 180

@@ -54,7 +54,7 @@ interface PlaceProps extends Omit<PauseControlsProps, 'isPaused'> {
 
 function Place({ player, still, scrubbed, onScrub }: PlaceProps) {
   const { language } = useTranslation()
-  const isMoving = useScene((scene) => scene.isMoving)
+  const isMoving = useScene((scene) => scene.isPagingGestureActive)
   const duration = usePlayer(player, (life) => life.durationSec)
   const position = usePlayer(player, (life) => life.positionSec)
   const shown = scrubbed === undefined ? position : secondsAt(scrubbed, duration)

@@ -22,15 +22,15 @@ const PREVIEW_WIDTH = 52
 
 /** The finger moves the bar by itself; the rest of the app hears of it now and then. */
 export function ScrubBar({ progress, isOff, still, onScrub, onDone }: ScrubBarProps) {
-  const at = useSharedValue(progress)
-  const width = useSharedValue(0)
-  const rail = useSharedValue(0)
+  const seekProgress = useSharedValue(progress)
+  const seekBarWidth = useSharedValue(0)
+  const railExpansion = useSharedValue(0)
   const isHeld = useSharedValue(false)
   const toldAt = useSharedValue(0)
 
   useEffect(() => {
-    if (!isHeld.value) at.value = progress
-  }, [progress, at, isHeld])
+    if (!isHeld.value) seekProgress.value = progress
+  }, [progress, seekProgress, isHeld])
 
   const drag = Gesture.Pan()
     .enabled(!isOff)
@@ -38,34 +38,34 @@ export function ScrubBar({ progress, isOff, still, onScrub, onDone }: ScrubBarPr
     .failOffsetY([-8, 8])
     .onBegin(() => {
       isHeld.value = true
-      rail.value = withTiming(1, { duration: 120 })
-      scheduleOnRN(onScrub, at.value)
+      railExpansion.value = withTiming(1, { duration: 120 })
+      scheduleOnRN(onScrub, seekProgress.value)
     })
     .onUpdate(({ x }) => {
-      at.value = progressAt(x, width.value)
+      seekProgress.value = progressAt(x, seekBarWidth.value)
       const now = Date.now()
       if (now - toldAt.value < PREVIEW_MS) return
       toldAt.value = now
-      scheduleOnRN(onScrub, at.value)
+      scheduleOnRN(onScrub, seekProgress.value)
     })
     .onEnd((_, isDone) => {
-      if (isDone) scheduleOnRN(onDone, at.value)
+      if (isDone) scheduleOnRN(onDone, seekProgress.value)
     })
     // Also after a touch that became no drag.
     .onFinalize(() => {
       isHeld.value = false
-      rail.value = withTiming(0, { duration: 160 })
+      railExpansion.value = withTiming(0, { duration: 160 })
       scheduleOnRN(onScrub, undefined)
     })
 
-  const railStyle = useAnimatedStyle(() => ({ height: 6 + 6 * rail.value }))
-  const fillStyle = useAnimatedStyle(() => ({ width: at.value * width.value }))
+  const railStyle = useAnimatedStyle(() => ({ height: 6 + 6 * railExpansion.value }))
+  const fillStyle = useAnimatedStyle(() => ({ width: seekProgress.value * seekBarWidth.value }))
   const thumbStyle = useAnimatedStyle(() => ({
-    transform: [{ translateX: leftOf(THUMB, at.value, width.value) }],
+    transform: [{ translateX: leftOf(THUMB, seekProgress.value, seekBarWidth.value) }],
   }))
   const previewStyle = useAnimatedStyle(() => ({
-    opacity: rail.value,
-    transform: [{ translateX: leftOf(PREVIEW_WIDTH, at.value, width.value) }],
+    opacity: railExpansion.value,
+    transform: [{ translateX: leftOf(PREVIEW_WIDTH, seekProgress.value, seekBarWidth.value) }],
   }))
 
   return (
@@ -78,7 +78,7 @@ export function ScrubBar({ progress, isOff, still, onScrub, onDone }: ScrubBarPr
         )}
         <View
           onLayout={({ nativeEvent: { layout } }) => {
-            width.value = layout.width
+            seekBarWidth.value = layout.width
           }}
           style={styles.line}
         >

@@ -27,7 +27,7 @@ import { Caption } from './Controls/Caption'
 import { PauseControls, PausedBadge } from './Controls/PauseControls'
 import { useScene, useStage } from './stage'
 
-interface DodarCardProps {
+interface FeelsVideoCardProps {
   post: FeelEntry
   reports: PostReports
 }
@@ -41,10 +41,10 @@ const SHADE_ABOVE = ['rgba(0,0,0,0.4)', 'rgba(0,0,0,0)'] as const
 const SHADE_BELOW = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)'] as const
 
 /** One short video with everything that people do with it. */
-export function DodarCard({ post, reports }: DodarCardProps) {
+export function FeelsVideoCard({ post, reports }: FeelsVideoCardProps) {
   const { t } = useTranslation()
   const key = getFeedItemStableKey(post)
-  const { scene, onShowing, onGone } = useStage()
+  const { scene, onShowing, onVideoUnavailable } = useStage()
   const { userId } = useTypedSelector(selectViewer)
   const { pageId } = useActiveProfile()
   const [player] = useState(createPlayer)
@@ -56,11 +56,11 @@ export function DodarCard({ post, reports }: DodarCardProps) {
 
   const hasPlayer = useScene(({ players }) => players.includes(key))
   const isInView = useScene(({ inView }) => inView === key)
-  const isPaused = useScene(({ paused }) => paused === key)
+  const isPaused = useScene(({ manuallyPausedPostId }) => manuallyPausedPostId === key)
   const isHeld = isRevealed && hasPlayer
-  const isWanted = isHeld && isInView && !isPaused
+  const shouldPlay = isHeld && isInView && !isPaused
   const isOwn = isOwnPost(post.userDetails, { userId, pageId })
-  const watch = useWatching(post, { engagement, reports, isWanted })
+  const watch = useWatching(post, { engagement, reports, shouldPlay })
 
   // Drawing the card anew takes a cheap phone a moment; the video does not wait for it.
   const follow = useEffectEvent(() => {
@@ -74,7 +74,7 @@ export function DodarCard({ post, reports }: DodarCardProps) {
   const phase = usePlayer(player, (life) => life.phase)
   const tell = useEffectEvent((now: PlayerPhase) => {
     onShowing(key, now === 'showing')
-    if (now === 'gone') onGone(key)
+    if (now === 'gone') onVideoUnavailable(key)
   })
   useEffect(() => tell(phase), [phase])
 
@@ -82,7 +82,10 @@ export function DodarCard({ post, reports }: DodarCardProps) {
     setBursts((count) => count + 1)
     if (!now.liked) void toggleLike()
   }
-  const tap = useTaps(() => isInView && scene.change({ paused: isPaused ? undefined : key }), love)
+  const tap = useTaps(
+    () => isInView && scene.change({ manuallyPausedPostId: isPaused ? undefined : key }),
+    love,
+  )
 
   return (
     <View testID={`dodar-${key}`} aria-hidden={!isInView} style={styles.card}>
@@ -90,7 +93,7 @@ export function DodarCard({ post, reports }: DodarCardProps) {
         video={post.feelsData}
         player={player}
         isHeld={isHeld}
-        isWanted={isWanted}
+        shouldPlay={shouldPlay}
         isInView={isInView}
         isMuted={isPausedSound(post.music)}
         isFast={isFast}
@@ -104,7 +107,7 @@ export function DodarCard({ post, reports }: DodarCardProps) {
         aria-label={t(isPaused ? 'dodar.play' : 'dodar.pause')}
         onPress={tap}
         delayLongPress={SPEED_AFTER_MS}
-        onLongPress={() => setFast(isWanted)}
+        onLongPress={() => setFast(shouldPlay)}
         onPressOut={() => setFast(false)}
         style={StyleSheet.absoluteFill}
       />
@@ -171,11 +174,11 @@ function Delay({ player }: { player: Player }) {
 interface Watching {
   engagement: ReturnType<typeof usePostEngagement>
   reports: PostReports
-  isWanted: boolean
+  shouldPlay: boolean
 }
 
 /** Counts the view when the video begins, and the time for which it really moves. */
-function useWatching(post: FeelEntry, { engagement, reports, isWanted }: Watching) {
+function useWatching(post: FeelEntry, { engagement, reports, shouldPlay }: Watching) {
   const { recordCardView, addCardWatchTime } = usePostWatching(post, engagement, reports)
   const [clock] = useState(() => new WatchClock(WATCH_WORTH_SEC))
   const isPlaying = useRef(false)
@@ -183,16 +186,16 @@ function useWatching(post: FeelEntry, { engagement, reports, isWanted }: Watchin
   const count = useEffectEvent(recordCardView)
   useEffect(() => {
     // The player may have begun before the card knew.
-    add(clock.run(isWanted && isPlaying.current))
-    if (!isWanted) return
+    add(clock.run(shouldPlay && isPlaying.current))
+    if (!shouldPlay) return
     const timer = setTimeout(() => void count(), VIEW_AFTER_MS)
     return () => clearTimeout(timer)
-  }, [isWanted, clock])
+  }, [shouldPlay, clock])
   useEffect(() => () => add(clock.flush()), [clock])
   return {
     playing(on: boolean) {
       isPlaying.current = on
-      addCardWatchTime(clock.run(on && isWanted))
+      addCardWatchTime(clock.run(on && shouldPlay))
     },
     flush: () => addCardWatchTime(clock.flush()),
   }

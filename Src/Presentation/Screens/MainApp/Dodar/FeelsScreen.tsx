@@ -22,15 +22,15 @@ import { useVideoList } from './useVideoList'
 import { VideoPager } from './VideoPager'
 
 /** Short videos, one after the other. */
-export function DodarScreen() {
+export function FeelsScreen() {
   const { t } = useTranslation()
   const isFocused = useIsFocused()
   const mayPlay = useMayPlay()
-  const [tab, setTab] = useState<VideoTab>('trending')
+  const [activeTab, setActiveTab] = useState<VideoTab>('trending')
   const [wasFollowing, setWasFollowing] = useState(false)
   const trending = useVideoList('trending', true)
   const following = useVideoList('following', wasFollowing)
-  const list = tab === 'trending' ? trending : following
+  const list = activeTab === 'trending' ? trending : following
   const reports = usePostReports(trending.change)
   usePostReports(following.change)
   const [sheet, setSheet] = useState<{ post: FeelEntry; open?: VideoSheet }>()
@@ -40,14 +40,14 @@ export function DodarScreen() {
   const [opening, setOpening] = useState(opened.name)
   if (opened.name !== null && opened.name !== opening) {
     setOpening(opened.name)
-    setTab('trending')
+    setActiveTab('trending')
   }
-  const isOpening = tab === 'trending' && opened.name !== null && !opened.value
+  const isOpening = activeTab === 'trending' && opened.name !== null && !opened.value
   useGoneNotice(opened)
 
   const showTab = (next: VideoTab) => {
     if (next === 'following') setWasFollowing(true)
-    setTab(next)
+    setActiveTab(next)
   }
   const { refreshTrigger } = useRouteParams<'FeelsStack'>() ?? {}
   // The list has just been asked for when the screen is made.
@@ -58,7 +58,7 @@ export function DodarScreen() {
   }, [refreshTrigger])
 
   return (
-    <View testID="DodarScreen" style={styles.screen}>
+    <View testID="FeelsScreen" style={styles.screen}>
       {isFocused && <StatusBar icons="light" />}
       <PaletteContext value={DTheme.dark}>
         {(isOpening && opened.isLoading) || (opened.value && !opened.isPlaced) ? (
@@ -74,19 +74,21 @@ export function DodarScreen() {
         ) : (
           <ScreenErrorBoundary fallbackLabel={t('dodar.drawingFailed')} onBlack>
             <VideoPager
-              key={`${tab} ${opening} ${list.renewals}`}
+              key={`${activeTab} ${opening} ${list.renewals}`}
               list={list}
               reports={reports}
               mayPlay={mayPlay}
-              isKept={tab === 'trending'}
+              isKept={activeTab === 'trending'}
               onRefresh={list.refresh}
               openSheet={(open, post) => setSheet({ open, post })}
-              empty={<NoVideos tab={tab} list={list} onTab={showTab} />}
-              footer={list.rows.length ? <VideosEnd tab={tab} list={list} /> : undefined}
+              empty={<NoVideos activeTab={activeTab} list={list} onTab={showTab} />}
+              footer={
+                list.rows.length ? <VideosEnd activeTab={activeTab} list={list} /> : undefined
+              }
             />
           </ScreenErrorBoundary>
         )}
-        <DodarHeader tab={tab} onTab={showTab} />
+        <DodarHeader activeTab={activeTab} onTab={showTab} />
       </PaletteContext>
       {sheet && (
         <DodarSheets {...sheet} onOpen={(open) => setSheet({ ...sheet, open })} reports={reports} />
