@@ -66,12 +66,14 @@ function newConversation(
   }
 }
 
-/** The caller has just seen the person or page, under a name and picture that may be new. */
-const withFaceOf = (seen: Conversation, stored: Conversation): Conversation => ({
+/** The caller has just seen the person or page, about whom much may be new. */
+const asSeen = (stored: Conversation, peer: ConversationPeer): Conversation => ({
   ...stored,
-  peerName: seen.peerName || stored.peerName,
-  peerUsername: seen.peerUsername ?? stored.peerUsername,
-  peerAvatar: seen.peerAvatar ?? stored.peerAvatar,
+  peerName: peer.name || stored.peerName,
+  peerUsername: peer.username ?? stored.peerUsername,
+  peerAvatar: peer.image ?? stored.peerAvatar,
+  peerVerified: peer.isVerified ?? stored.peerVerified,
+  isFriend: peer.friendshipStatus ? peer.friendshipStatus === 'friends' : stored.isFriend,
 })
 
 /**
@@ -88,7 +90,7 @@ export async function ensureMessageConversation({
   const store = messageStore()
   const begun = newConversation(peer, senderPageId)
   const stored = store.getConversationById(begun.id)
-  if (stored) return store.upsertConversation(withFaceOf(begun, stored))
+  if (stored) return store.upsertConversation(asSeen(stored, peer))
   if (begun.allowMessagesFrom === 'NO_ONE') throw new MessagesDisabled()
 
   const askedAt = now()

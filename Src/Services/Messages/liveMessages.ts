@@ -92,16 +92,22 @@ function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', by: string)
 
 /** Keeps the stored chats up with what happens, whatever screen is open. */
 export function startLiveMessages(): () => void {
+  let hasMissed = false
   const ends = [
     onEvent('new_message', applyRealtimeIncomingMessage),
     onEvent('message_deleted', applyRealtimeIncomingMessage),
     onEvent('messages_read', (event) => onReceipt(event, 'readByPeer', 'readByUserId')),
     onEvent('message_delivered', (event) => onReceipt(event, 'delivered', 'deliveredToUserId')),
     onEvent('presence_changed', applyRealtimePresence),
-    onRealtimeAway(() => isRealtimeAway() && loseSight()),
+    onRealtimeAway(() => {
+      if (!isRealtimeAway()) return
+      hasMissed = true
+      loseSight()
+    }),
     onConnected(() => {
       messageStore().loaded.clear()
-      void maybeSyncServerChats()
+      void maybeSyncServerChats({ force: hasMissed })
+      hasMissed = false
       void sendAllWaiting()
     }),
   ]
