@@ -175,6 +175,23 @@ test('a video of the home feed opens on itself', async ({ page }) => {
   await expect.poll(async () => (await playing(page)).key).toMatch(/^do-/)
 })
 
+test('a shared video opens with its own figures', async ({ page, backend }) => {
+  const { token } = await backend.control<{ token: string }>('sign-in', { person: 'u-nabila' })
+  const call = async (pathname: string, init: RequestInit = {}) => {
+    const headers = { Authorization: `Bearer ${token}` }
+    const reply = await fetch(`${backend.address}/api/${pathname}`, { ...init, headers })
+    return (await reply.json()).responseObject
+  }
+  const body = new FormData()
+  body.append('content', 'Look at these kites')
+  body.append('sharedPostId', 'po-kites')
+  const { post_id } = await call('v2/posts', { method: 'POST', body })
+  const { likes_count } = await call('v1/posts/po-kites')
+  await page.goto('/')
+  await page.getByTestId(`post-${post_id}`).getByRole('button', { name: 'Play video' }).click()
+  await expect(card(page, 'po-kites')).toContainText(String(likes_count))
+})
+
 test('the sound of a video can be heard, and is claimed only after a yes', async ({
   page,
   backend,
