@@ -23,7 +23,7 @@ export const isHiddenFrom = (
 
 /** Everything that the screen shows of somebody else, or of a page. */
 export function usePublicProfile(
-  { userId, pageId }: RouteParams['PublicProfileScreen'],
+  { userId, pageId, known }: RouteParams['PublicProfileScreen'],
   tab: PostTab,
 ) {
   const isPage = pageId !== undefined && pageId !== ''
@@ -49,12 +49,13 @@ export function usePublicProfile(
   // By what the server says: it gives no posts until it has seen the follow.
   const isHidden = isHiddenFrom(plain?.isPrivate ?? false, told)
   const author = { isPage, key: plain?.key || given }
-  const postsKey = cacheKey(author.key)
+  // A link may name the person in a way that the server's posts do not know.
+  const isAuthorKnown = given !== '' && (known ?? plain) !== undefined
   const posts = useProfilePosts({
-    name: given && `${postsKey} ${isHidden}`,
+    name: isAuthorKnown ? `${cacheKey(given)} ${isHidden}` : null,
     author,
     tab,
-    storedAs: postsKey,
+    storedAs: cacheKey(given),
     perPage: 20,
   })
 
