@@ -9,13 +9,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
 import { categoryLabel } from './pageCategories'
-
-const PLATFORMS: Record<string, IconName> = {
-  twitter: 'logo-twitter',
-  youtube: 'logo-youtube',
-  tiktok: 'logo-tiktok',
-  linkedin: 'logo-linkedin',
-}
+import { socialLinkKind } from './socialLinks'
 
 /** People type addresses without their beginning. */
 const webAddress = (text: string) => (/^https?:\/\//i.test(text) ? text : `https://${text}`)
@@ -45,7 +39,7 @@ export function AboutRows({ about, bio, none }: AboutRowsProps) {
     { icon: 'water-outline', text: about.bloodGroup },
     { icon: 'calendar-outline', text: joinedText },
     ...links.map(({ platform, url }) => ({
-      icon: PLATFORMS[platform] ?? 'link-outline',
+      icon: socialLinkKind(platform).icon,
       text: url.trim(),
       isLink: true,
     })),

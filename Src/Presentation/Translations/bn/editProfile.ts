@@ -21,7 +21,7 @@ export const editProfile: Translation<typeof english> = {
   category: 'ক্যাটাগরি',
   chooseCategory: 'ক্যাটাগরি বেছে নিন',
   website: 'ওয়েবসাইট',
-  addressHint: 'https://',
+  addressHint: 'https://example.com',
   links: 'সোশ্যাল লিংক',
   addLink: '{{name}} যোগ করুন',
   removeLink: '{{name}} বাদ দিন',

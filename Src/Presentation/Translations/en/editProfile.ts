@@ -18,7 +18,7 @@ export const editProfile = {
   category: 'Category',
   chooseCategory: 'Select a category',
   website: 'Website',
-  addressHint: 'https://',
+  addressHint: 'https://example.com',
   links: 'SOCIAL LINKS',
   addLink: 'Add {{name}}',
   removeLink: 'Remove {{name}}',
