@@ -1,4 +1,4 @@
-/** What the app itself says of a failed call. */
+/** What the app itself says of failed calls and of sign-ins that wait. */
 export const failureTexts = {
   any: 'Something went wrong. Please try again.',
   unavailable: 'Server is temporarily unavailable. Please try again in a moment.',
@@ -11,7 +11,7 @@ export const failureTexts = {
   uploadTooLarge: 'The selected file is too large to upload.',
   uploadOffline: 'Upload failed. Check your internet connection and try again.',
 
-  // Refusals, word for word as the server sends them.
+  // Word for word as the server sends them.
   wrongAccount: 'The account or the password is wrong.',
   wrongCode: 'This code is wrong or too old.',
   tooManyCodes: 'You asked for too many codes. Please wait a minute.',
@@ -21,6 +21,10 @@ export const failureTexts = {
   signInGone: 'This sign-in is not available.',
   signInAnswered: 'This sign-in was answered already.',
   deviceNotTrusted: 'Only another device that you trust can decide this.',
+  approveElsewhere: 'Please approve this sign-in on a device that you have used before.',
+  newDevice: 'New device.',
+  unknownDevice: 'This device has not signed in before.',
+  farAway: 'Far from where you usually sign in.',
 } as const
 
 type TextOf = (name: keyof typeof failureTexts) => string

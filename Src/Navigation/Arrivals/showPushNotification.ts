@@ -7,6 +7,7 @@ import { isRealtimeHere } from '@/Services/Realtime/realtime'
 
 const CHANNEL = 'default'
 const APP = 'Tarnivel'
+const ANNOUNCED_LIVE = ['MESSAGE', 'DEVICE_APPROVAL_REQUEST']
 
 let channel: Promise<boolean> | undefined
 
@@ -35,7 +36,8 @@ export async function showForegroundPushNotification(message: PushMessage): Prom
   const { notification = {}, data } = message
   // What comes live is announced by the app itself, or seen already.
   const isLive = isRealtimeHere() && !isAppLocked()
-  if (data.type === 'MESSAGE' && (isLive || isReadingFrom(data.user_id ?? ''))) return
+  if (isLive && ANNOUNCED_LIVE.includes(data.type ?? '')) return
+  if (data.type === 'MESSAGE' && isReadingFrom(data.user_id ?? '')) return
   await show(notification.title ?? data.title ?? APP, notification.body ?? data.body ?? '', message)
 }
 

@@ -20,4 +20,8 @@ export const failures: Translation<typeof english> = {
   signInGone: 'এই লগইনের অনুরোধটি আর নেই।',
   signInAnswered: 'এই লগইনের উত্তর আগেই দেওয়া হয়েছে।',
   deviceNotTrusted: 'শুধু আপনার বিশ্বস্ত অন্য একটি ডিভাইস থেকে এর উত্তর দেওয়া যায়।',
+  approveElsewhere: 'আগে ব্যবহার করেছেন এমন একটি ডিভাইস থেকে এই লগইন অনুমোদন করুন।',
+  newDevice: 'নতুন ডিভাইস।',
+  unknownDevice: 'এই ডিভাইস থেকে আগে কখনো লগইন করা হয়নি।',
+  farAway: 'আপনি সাধারণত যেখান থেকে লগইন করেন, তা থেকে অনেক দূরে।',
 }

@@ -69,7 +69,7 @@ export const settingsScreen: Translation<typeof english> = {
   },
   security: {
     whereLoggedIn: 'যেসব ডিভাইসে লগইন আছে',
-    deviceSubtitle: 'অপেক্ষমাণ অনুমোদন দেখুন, পুরোনো ডিভাইস সরিয়ে দিন।',
+    deviceSubtitle: 'অনুমোদন দেখুন, পুরোনো ডিভাইস সরান।',
     changePassword: 'পাসওয়ার্ড বদলান',
     changePasswordSubtitle: 'আগে বর্তমান পাসওয়ার্ড দিন, তারপর নতুনটি ঠিক করুন।',
     appLock: 'অ্যাপ লক',

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
-import { extractApiErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage, sanitizeApiErrorMessage } from '@/Core/Network'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -27,7 +27,7 @@ export function useHeldSignIn({
   const [challenge, setChallenge] = useState(pendingApproval)
   const [status, setStatus] = useState<LoginApprovalStatus>(challenge.approvalStatus ?? 'PENDING')
   const [message, setMessage] = useState(
-    challenge.message || t('deviceApprovalWaitScreen.approveMessage'),
+    sanitizeApiErrorMessage(challenge.message, t('deviceApprovalWaitScreen.approveMessage')),
   )
   const [refreshing, setRefreshing] = useState(false)
   const [replaying, setReplaying] = useState(false)
@@ -36,7 +36,8 @@ export function useHeldSignIn({
   const show = (told?: LoginApprovalStatus, said?: string) => {
     const next = told || 'PENDING'
     setStatus(next)
-    setMessage(said || t(`deviceApprovalWaitScreen.${MEANING[next] ?? 'refreshPending'}`))
+    const meaning = t(`deviceApprovalWaitScreen.${MEANING[next] ?? 'refreshPending'}`)
+    setMessage(sanitizeApiErrorMessage(said, meaning))
   }
   const onStatus = useEffectEvent(show)
   const onConnected = useEffectEvent(async () => {
@@ -65,7 +66,8 @@ export function useHeldSignIn({
       if (answer.kind === 'challenge') {
         setChallenge(answer.challenge)
         setStatus(answer.challenge.approvalStatus ?? 'PENDING')
-        setMessage(answer.challenge.message || t('deviceApprovalWaitScreen.processingMessage'))
+        const processing = t('deviceApprovalWaitScreen.processingMessage')
+        setMessage(sanitizeApiErrorMessage(answer.challenge.message, processing))
       } else {
         const done =
           answer.kind === 'session' &&

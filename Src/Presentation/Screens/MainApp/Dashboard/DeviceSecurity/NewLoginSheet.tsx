@@ -20,7 +20,8 @@ interface NewLoginSheetProps {
 
 export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetProps) {
   const palette = useDravikTheme()
-  const { t, deviceLine } = useDeviceTexts()
+  const { t, deviceLine, whyRisky } = useDeviceTexts()
+  const reasons = approval && whyRisky(approval)
   const done = !approval || busy
   const quiet = { ...styles.centred, color: palette.secondaryContent }
   const plain = { color: palette.text1 }
@@ -47,9 +48,9 @@ export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetP
             {deviceLine(approval)}
           </CommonTypography>
         )}
-        {!!approval?.riskReasons.length && (
+        {!!reasons && (
           <CommonTypography variant="semiRegular" textStyle={quiet}>
-            {approval.riskReasons.join(' ')}
+            {reasons}
           </CommonTypography>
         )}
         <View style={styles.buttons}>

@@ -18,6 +18,7 @@ export function PendingLoginCard(props: PendingLoginCardProps) {
   const { t, ...texts } = useDeviceTexts()
   const risk = riskColours(approval)
   const lastTrusted = texts.lastTrustedText(approval)
+  const reasons = texts.whyRisky(approval)
   return (
     <Card
       icon="key-outline"
@@ -43,7 +44,7 @@ export function PendingLoginCard(props: PendingLoginCardProps) {
           {texts.riskText(approval)}
         </CommonTypography>
       </View>
-      {approval.riskReasons.length > 0 && <Line text={approval.riskReasons.join(' ')} />}
+      {reasons !== '' && <Line text={reasons} />}
       {lastTrusted && <Line text={lastTrusted} />}
       <Line text={t('devices.requested', { time: texts.timeText(approval.createdAt) })} />
       <Line text={t('devices.expires', { time: texts.timeText(approval.expiresAt) })} />

@@ -1,3 +1,4 @@
+import { sanitizeApiErrorMessage } from '@/Core/Network'
 import { quoted } from '@/Core/shortText'
 import { momentText } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
@@ -7,6 +8,9 @@ import type { AuthorizedDevice, PendingDeviceApproval } from '@/Services/Auth/de
 type Fact = string | null | undefined
 
 const dotted = (...facts: Fact[]) => facts.filter(Boolean).join(' • ')
+
+const reasonsOf = ({ riskReasons }: PendingDeviceApproval): string[] =>
+  riskReasons.map((reason) => sanitizeApiErrorMessage(reason, '')).filter(Boolean)
 
 const LOW_RISK = { text: '#117A37', ground: '#EAF6EC' }
 const RISK_COLOURS = {
@@ -48,7 +52,7 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
         const value = facts[name]
         return value ? t(`devices.facts.${name}`, { value }) : []
       })
-      return [...lines, ...approval.riskReasons].join('\n') || t('devices.needsApproval')
+      return [...lines, ...reasonsOf(approval)].join('\n') || t('devices.needsApproval')
     },
 
     addressText: (address: Fact, countryCode: Fact): string =>
@@ -70,6 +74,8 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
       const time = lastApprovedAt && timeText(lastApprovedAt)
       return t('devices.lastTrusted', { facts: dotted(name, lastApprovedCountryCode, time) })
     },
+
+    whyRisky: (approval: PendingDeviceApproval): string => reasonsOf(approval).join(' '),
 
     riskText({ riskLevel, isSuspiciousLocation }: PendingDeviceApproval): string {
       const level = riskLevel?.toUpperCase() || 'LOW'
