@@ -132,7 +132,7 @@ test('a closed app interrupts an upload, which can then be given up', async ({ p
 
 test('a request for blood is checked, finds its place, and shows up as one', async ({ page }) => {
   await page.goto('/')
-  await compose(page)
+  await compose(page, 'Operation at six')
   const form = composer(page)
   await form.getByRole('radio', { name: 'Blood' }).click()
   await form.getByRole('radio', { name: 'O-', exact: true }).click()
@@ -152,6 +152,7 @@ test('a request for blood is checked, finds its place, and shows up as one', asy
     .first()
     .click()
   await form.getByLabel('Contact').fill('01700000101')
+  await expect(form.getByLabel('Additional message')).toHaveValue('Operation at six')
   await post(page)
   const request = postsWith(page, 'Rahima Begum')
   await expect(request).toContainText('5 bags needed')

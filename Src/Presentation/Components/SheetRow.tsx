@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native'
+import { DANGER } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography } from './CommonTypography'
 import { Icon, type IconName } from './Icon'
@@ -20,7 +21,6 @@ const ROW = 52
 const HEAD = 44
 /** The bar to pull at, and some air at the end. */
 const REST = 40
-const DANGER = '#E53935'
 
 /** The share of the window that a sheet with so many rows needs. */
 export const stopFor = (rows: number, windowHeight: number, rest = REST): `${number}%` =>

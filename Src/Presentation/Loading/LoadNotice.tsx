@@ -2,7 +2,7 @@ import { type ReactElement, useEffect, useEffectEvent } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { onReconnect } from '@/Platform/network/network'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Icon } from '@/Presentation/Components/Icon'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { LoadProblem } from './loadProblem'
@@ -12,13 +12,16 @@ interface LoadNoticeProps {
   /** Says what is wrong, in place of a message of one's own. */
   problem?: LoadProblem
   message?: string
+  /** What is missing, where nothing went wrong. */
+  icon?: IconName
   /** In place of the usual sign. */
   mark?: ReactElement
   onRetry?(): void
 }
 
 /** In place of what could not be loaded, or is not there. */
-export function LoadNotice({ title, problem, message, mark, onRetry }: LoadNoticeProps) {
+export function LoadNotice(props: LoadNoticeProps) {
+  const { title, problem, message, icon = 'file-tray-outline', mark, onRetry } = props
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const reason = problem
@@ -29,7 +32,7 @@ export function LoadNotice({ title, problem, message, mark, onRetry }: LoadNotic
       {mark ?? (
         <View style={[styles.mark, { backgroundColor: `${palette.primary}1A` }]}>
           <Icon
-            name={problem === 'connection' ? 'cloud-offline-outline' : 'file-tray-outline'}
+            name={problem === 'connection' ? 'cloud-offline-outline' : icon}
             size={30}
             color={palette.primary}
           />

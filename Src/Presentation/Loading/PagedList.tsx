@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native'
 import { List } from '@/Platform/lists/List'
 import type { ListProps } from '@/Platform/lists/List.types'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import type { IconName } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { LoadNotice, RetryLine } from './LoadNotice'
@@ -14,7 +15,7 @@ interface PagedListProps<Row> extends Pick<ListProps<Row>, Kept> {
   list: Omit<PagedListState<Row>, 'change'>
   testID?: string
   /** What the list says when it is empty, and when it could not be loaded. */
-  texts: { none: string; whyNone?: string; failed?: string }
+  texts: { none: string; whyNone?: string; icon?: IconName; failed?: string }
   /** Stands over what an empty list says, in place of the usual sign. */
   noneMark?: ReactElement
   /** Stands for the rows during the first load; a spinner when absent. */
@@ -48,7 +49,12 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
         ) : problem ? (
           <LoadNotice title={failed} problem={problem} onRetry={retry} />
         ) : phase === 'ended' || phase === 'ready' || isQuiet ? (
-          <LoadNotice title={texts.none} message={texts.whyNone} mark={noneMark} />
+          <LoadNotice
+            title={texts.none}
+            message={texts.whyNone}
+            icon={texts.icon}
+            mark={noneMark}
+          />
         ) : (
           (placeholder ?? <Spinner />)
         )

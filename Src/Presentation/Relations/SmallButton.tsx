@@ -1,6 +1,7 @@
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { DANGER } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface SmallButtonProps {
@@ -8,6 +9,8 @@ interface SmallButtonProps {
   icon?: IconName
   /** The step that is offered, in the colour of the brand; otherwise the button is quiet. */
   isMain?: boolean
+  /** It takes something away from somebody. */
+  isDangerous?: boolean
   /** What it says has been shown already and is on its way to the server. */
   isBusy?: boolean
   disabled?: boolean
@@ -17,9 +20,18 @@ interface SmallButtonProps {
 
 /** A button beside or below a person. */
 export function SmallButton(props: SmallButtonProps) {
-  const { label, icon, isMain = false, isBusy = false, disabled = false, onPress, style } = props
+  const {
+    label,
+    icon,
+    isMain,
+    isDangerous,
+    isBusy = false,
+    disabled = false,
+    onPress,
+    style,
+  } = props
   const palette = useDravikTheme()
-  const colour = isMain ? palette.on_primary : palette.primaryContent
+  const colour = isMain ? palette.on_primary : isDangerous ? DANGER : palette.primaryContent
   return (
     <Pressable
       role="button"

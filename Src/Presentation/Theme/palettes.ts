@@ -1,3 +1,6 @@
+/** For what takes something away or cannot be taken back, in both themes. */
+export const DANGER = '#E53935'
+
 /**
  * Every colour is "#" and six digits, so that a translucent variant is the same text with two
  * more digits behind it: `${palette.primary}20`.

@@ -106,14 +106,20 @@ export function MessageScreen() {
         list={{ ...list, rows: found(list.rows, query, t) }}
         texts={
           isFiltered
-            ? { none: t('messages.noneFound'), whyNone: t('messages.noneFoundHint') }
+            ? {
+                icon: 'search',
+                none: t('messages.noneFound'),
+                whyNone: t('messages.noneFoundHint'),
+              }
             : page
               ? {
+                  icon: 'business-outline',
                   none: t('messages.noneOfPage'),
                   whyNone: t('messages.noneOfPageHint', { name: page.name }),
                   failed: t('messages.notLoaded'),
                 }
               : {
+                  icon: 'chatbubbles-outline',
                   none: t('messages.none'),
                   whyNone: t('messages.noneHint'),
                   failed: t('messages.notLoaded'),

@@ -48,8 +48,8 @@ export function MessageThreadComposer(props: MessageThreadComposerProps) {
   const send = () => {
     const message = text.trim()
     if (!message || disabled) return
-    write('')
     onSendText(message)
+    write('')
   }
   const handleToggleActions = () => {
     if (!hasText) return setOpen(!isOpen)

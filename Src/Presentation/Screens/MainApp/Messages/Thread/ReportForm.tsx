@@ -172,6 +172,7 @@ function Thanks({ conversation, reason, details, onClose }: ThanksProps) {
       <View style={styles.buttons}>
         <SmallButton
           label={t(isBlocked ? 'messages.alreadyBlocked' : 'messages.blockUser')}
+          isDangerous={!isBlocked}
           disabled={isBlocked}
           onPress={async () => {
             if (await setBlocked(conversation.id, true, 'reported')) onClose()
