@@ -105,7 +105,7 @@ export function startLiveMessages(): () => void {
       loseSight()
     }),
     onConnected(() => {
-      messageStore().loaded.clear()
+      messageStore().loaded = new Set()
       void maybeSyncServerChats({ force: hasMissed })
       hasMissed = false
       void sendAllWaiting()

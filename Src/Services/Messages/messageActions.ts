@@ -5,7 +5,7 @@ import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation, sendingIn } from './outbox'
 import type { ThreadMessage, WaitingMessage } from './records'
 import { mapServerMessage } from './serverMessage'
-import { loadNewestMessages } from './threadPages'
+import { loadNewestMessagesAgain } from './threadPages'
 
 /** People may change their minds for so long; the server holds to it too. */
 const EDITABLE_MS = 10 * 60_000
@@ -39,34 +39,37 @@ export const canDeleteThreadMessage = (
 async function whereabouts(
   store: MessageStore,
   conversationId: string,
-  key: string,
-): Promise<{ waiting: WaitingMessage } | { sent: ThreadMessage } | undefined> {
+  message: ThreadMessage,
+): Promise<{ waiting: WaitingMessage } | { sent: ThreadMessage }> {
   const look = () => {
     const { waiting, sent } = store.getCachedMessages(conversationId)
     return {
-      waiting: waiting.find((message) => message.key === key),
-      sent: sent.find((message) => message.key === key),
+      waiting: waiting.find(({ key }) => key === message.key),
+      sent: sent.find(({ key }) => key === message.key),
     }
   }
   await sendingIn(store, conversationId)
   if (look().waiting?.sentAfter !== undefined) {
-    await loadNewestMessages(store, conversationId)
+    await loadNewestMessagesAgain(store, conversationId)
     await sendingIn(store, conversationId)
   }
   const { waiting, sent } = look()
-  return waiting ? { waiting } : sent && { sent }
+  if (waiting) return { waiting }
+  if (sent) return { sent }
+  // An older message may have made room here. One that was sent meanwhile has another name by now.
+  if (isWaiting(message)) throw new Error('This message is not here any more.')
+  return { sent: message }
 }
 
 /** Changes what an own message says. Raises the server's reason when it may not be. */
 export async function editMessageInConversation(
   conversationId: string,
-  { key }: ThreadMessage,
+  message: ThreadMessage,
   text: string,
 ): Promise<void> {
   const store = messageStore()
   const content = readContent(text)
-  const place = await whereabouts(store, conversationId, key)
-  if (!place) return
+  const place = await whereabouts(store, conversationId, message)
   if ('waiting' in place) {
     store.tell(conversationId, { type: 'rewritten', id: place.waiting.id, content })
     return
@@ -79,11 +82,10 @@ export async function editMessageInConversation(
 /** Takes an own message back, for both sides. */
 export async function deleteMessageInConversation(
   conversationId: string,
-  { key }: ThreadMessage,
+  message: ThreadMessage,
 ): Promise<void> {
   const store = messageStore()
-  const place = await whereabouts(store, conversationId, key)
-  if (!place) return
+  const place = await whereabouts(store, conversationId, message)
   if ('waiting' in place) {
     store.tell(conversationId, { type: 'withdrawn', id: place.waiting.id })
     return
@@ -91,12 +93,9 @@ export async function deleteMessageInConversation(
   const { sent } = place
   const answer = await deleteChatMessage(sent.id, currentToken()).catch(async (error) => {
     // The answer may have got lost, but not what was asked for.
-    await loadNewestMessages(store, conversationId).catch(() => {})
-    const messages = store.getCachedMessages(conversationId).sent
-    const isDeleted = messages.some(
-      (message) => message.key === key && message.content.kind === 'deleted',
-    )
-    if (!isDeleted) throw error
+    await loadNewestMessagesAgain(store, conversationId).catch(() => {})
+    const known = store.getCachedMessages(conversationId).sent.find(({ id }) => id === sent.id)
+    if (known?.content.kind !== 'deleted') throw error
   })
   take(store, conversationId, answer, {
     ...sent,

@@ -50,8 +50,11 @@ export interface MessageStore {
   waitingIn(): string[]
   tell(id: string, event: ThreadEvent): void
   subscribe(listener: () => void): () => void
-  /** The threads that have been loaded since the connection was last away. */
-  readonly loaded: Set<string>
+  /**
+   * The threads that have been loaded since the connection was last away. Each connection begins
+   * another set, since what was asked for before it may lack what was missed.
+   */
+  loaded: Set<string>
   hasEnded(): boolean
   end(): void
 }

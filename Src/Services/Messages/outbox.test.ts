@@ -94,6 +94,30 @@ test('after an answer that got lost the message is looked for before it is sent 
   expect(shown()).toEqual(['sent', 'sent'])
 })
 
+test('a page from before a message does not tell that it got lost', async () => {
+  await loadNewestMessages(messageStore(), id)
+  let arrive = () => {}
+  get.mockImplementationOnce(async () => {
+    await new Promise<void>((resolve) => {
+      arrive = resolve
+    })
+    return { responseObject: { messages: [], pagination: { hasMore: false } } }
+  })
+  void loadNewestMessages(messageStore(), id)
+  trouble = [
+    () => {
+      throw new RequestError('Late.', 504)
+    },
+  ]
+  write('one')
+  await quiet()
+  const again = sendAllWaiting()
+  arrive()
+  await again
+  expect(sent.map(({ content }) => content)).toEqual(['one'])
+  expect(shown()).toEqual(['sent'])
+})
+
 test('what waits belongs to who wrote it, who finds it again when the session had ended', async () => {
   post.mockRejectedValueOnce(new Error('Network request failed'))
   write('mine')

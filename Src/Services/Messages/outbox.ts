@@ -8,7 +8,7 @@ import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, MessageContent, WaitingMessage } from './records'
 import { mapServerMessage } from './serverMessage'
 import { isSetAside } from './threadEvents'
-import { chatIdOf, loadNewestMessages } from './threadPages'
+import { chatIdOf, loadNewestMessagesAgain } from './threadPages'
 
 /** After trouble with the server. A network that comes back is heard of at once. */
 const RETRY_MS = 30_000
@@ -80,7 +80,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     const chatId = await chatIdOf(store, id)
     // The answer to an earlier attempt may have got lost, but not the message.
     if (message.sentAfter !== undefined || !store.loaded.has(id)) {
-      await loadNewestMessages(store, id)
+      await loadNewestMessagesAgain(store, id)
     }
     if (own()?.file) await upload(store, id, own())
     const current = own()

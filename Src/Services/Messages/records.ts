@@ -21,8 +21,14 @@ export type MessageContent =
   | { kind: 'post'; post: PersistedPostPayload }
   | { kind: 'deleted' }
 
-export interface ThreadMessage {
+/** What tells where in a conversation a message stands. */
+export interface MessagePlace {
   id: string
+  /** ISO time in UTC, as are all times here. */
+  createdAt: string
+}
+
+export interface ThreadMessage extends MessagePlace {
   /** Outlives the moment when the server gives the message its id: the bubble stays the same. */
   key: string
   content: MessageContent
@@ -30,8 +36,6 @@ export interface ThreadMessage {
   senderPageId?: number
   /** Written by the side that this conversation is seen from, which may be a page of several people. */
   isOwn: boolean
-  /** ISO time in UTC, as are all times here. */
-  createdAt: string
   editedAt?: string
   /** An own message by the other side, a received one by this side. */
   isRead: boolean
@@ -43,10 +47,10 @@ export interface ThreadMessage {
 /** A message that the server does not have yet, as far as we know. */
 export interface WaitingMessage extends ThreadMessage {
   /**
-   * There was an attempt whose answer has not come. Had it arrived, the server's copy would be no
-   * older than this: the server's own time of the newest message before the attempt.
+   * There was an attempt whose answer has not come. Had it arrived, the server's copy would be newer
+   * than this: the newest message before the attempt.
    */
-  sentAfter?: string
+  sentAfter?: MessagePlace
   /** A photo that has to be uploaded first. */
   file?: FilePart
   /** How often the server had trouble with it. */

@@ -40,6 +40,12 @@ const afterBreak = (message: ThreadMessage): ThreadEvent => ({
   messages: [message],
   afterBreak: true,
 })
+const older = (before: string, messages: ThreadMessage[]): ThreadEvent => ({
+  type: 'olderPage',
+  before,
+  messages,
+  hasMore: false,
+})
 /** A page that was asked for when so many of the events had happened; just before it if not said. */
 const page = (messages: ThreadMessage[], { hasMore = false, asked = -1 } = {}) => ({
   messages,
@@ -150,6 +156,19 @@ it.each<[string, Step[], string[]]>([
     ['h…', 'h… i…', 'h… i…', 'h i…', 'h i…', 'h i…', 'h i'],
   ],
   [
+    'the same words said just before are another message, also when they come again',
+    [
+      page([own('1', 5, 'Hello')]),
+      written(hello),
+      trying('h'),
+      lost('h'),
+      afterBreak(sent('a', 6)),
+      afterBreak(sent('b', 7)),
+      page([own('1', 5, 'Hello'), sent('a', 6), sent('b', 7)]),
+    ],
+    ['1', '1 h…', '1 h…', '1 h…', '1 a h…', 'a b h…', '1 a b h…'],
+  ],
+  [
     'a failed message stays through every load until it is sent again',
     [written(hello), trying('h'), refused, page([sent('a', 1)]), { type: 'resent', id: 'h' }],
     ['h…', 'h…', 'h!', 'a h!', 'a h…'],
@@ -210,11 +229,25 @@ it.each<[string, Step[], string[]]>([
   ],
   [
     'older pages join above',
+    [page([sent('c', 3)], { hasMore: true }), older('c', [sent('a', 1), sent('b', 2)])],
+    ['c', 'a b c'],
+  ],
+  [
+    'older pages for a thread that has begun anew meanwhile leave no hole',
     [
       page([sent('c', 3)], { hasMore: true }),
-      { type: 'olderPage', messages: [sent('a', 1), sent('b', 2)], hasMore: false },
+      page([sent('e', 5), sent('f', 6)], { hasMore: true }),
+      older('c', [sent('a', 1), sent('b', 2)]),
     ],
-    ['c', 'a b c'],
+    ['c', 'e f', 'e f'],
+  ],
+  [
+    'what happens to a message further back leaves no hole',
+    [
+      page([sent('d', 4), sent('e', 5)], { hasMore: true }),
+      live(sent('a', 1, { content: { kind: 'deleted' } })),
+    ],
+    ['d e', 'd e'],
   ],
   [
     'messages of the same moment stand in the order of their numbers',

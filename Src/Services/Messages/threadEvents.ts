@@ -22,7 +22,8 @@ export type ThreadEvent =
   | { type: 'freshStart' }
   | { type: 'refused'; message: WaitingMessage; reason: string }
   | ({ type: 'newestPage' } & NewestPage)
-  | { type: 'olderPage'; messages: ThreadMessage[]; hasMore: boolean }
+  /** The messages before this one, which was the oldest when they were asked for. */
+  | { type: 'olderPage'; before: string; messages: ThreadMessage[]; hasMore: boolean }
   /** `afterBreak`: the connection was away since the thread was last loaded. */
   | { type: 'live'; messages: ThreadMessage[]; afterBreak: boolean }
   | { type: 'delivered'; id?: string }
@@ -59,12 +60,14 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
         ...message,
         content: { kind: 'image', imageUrl: event.url },
       }))
-    case 'trying':
+    case 'trying': {
+      const { id = '', createdAt = '' } = thread.sent[0] ?? {}
       return changed(event.id, (message) => ({
         ...message,
         delivery: 'pending',
-        sentAfter: thread.sent[0]?.createdAt ?? '',
+        sentAfter: { id, createdAt },
       }))
+    }
     case 'answered': {
       const { message, copy } = event
       if (!copy) return changed(message.id, (sent) => ({ ...sent, delivery: 'sent' }))
@@ -101,6 +104,8 @@ export function threadAfter(thread: Thread, event: ThreadEvent): Thread {
     case 'newestPage':
       return replaceMessagesFromServer(thread, event)
     case 'olderPage':
+      // The thread has begun anew meanwhile: others would be missing above these.
+      if (thread.sent.at(-1)?.id !== event.before) return thread
       return { ...upsertMessages(thread, event.messages), hasEarlier: event.hasMore }
     case 'live':
       return withLive(thread, event.messages, event.afterBreak)

@@ -1,5 +1,5 @@
 import { isSameContent } from './content'
-import type { ThreadMessage, WaitingMessage } from './records'
+import type { MessagePlace, ThreadMessage, WaitingMessage } from './records'
 
 /** What this phone knows of one conversation's messages. */
 export interface Thread {
@@ -16,7 +16,7 @@ export const EMPTY_THREAD: Thread = { sent: [], waiting: [], hasEarlier: false }
 
 const ids = new Intl.Collator('en', { numeric: true, sensitivity: 'base' })
 
-export const sortMessagesDesc = (one: ThreadMessage, other: ThreadMessage): number => {
+export const sortMessagesDesc = (one: MessagePlace, other: MessagePlace): number => {
   if (one.createdAt !== other.createdAt) return one.createdAt < other.createdAt ? 1 : -1
   return ids.compare(other.id, one.id)
 }
@@ -32,7 +32,7 @@ export const inPlaceOf = ({ key, localUrl }: WaitingMessage, copy: ThreadMessage
 /** Whether this is what became of an attempt that nobody has answered yet. */
 const shouldCollapseOptimisticMessage = (waiting: WaitingMessage, copy: ThreadMessage): boolean =>
   waiting.sentAfter !== undefined &&
-  copy.createdAt >= waiting.sentAfter &&
+  sortMessagesDesc(copy, waiting.sentAfter) < 0 &&
   isSameContent(waiting.content, copy.content)
 
 /** Adds what the server has, and takes what waited here out of the queue when it is among that. */
@@ -143,8 +143,17 @@ export function replaceMessagesFromServer(
   return isSameThread(next, thread) ? thread : next
 }
 
-/** Adds what came live. After a break of the connection others may be missing below it. */
-export function withLive(thread: Thread, messages: ThreadMessage[], afterBreak: boolean): Thread {
+/**
+ * Adds what came live. After a break of the connection others may be missing below it. What has
+ * happened to a message that is older than those in one piece shows when somebody reads back.
+ */
+export function withLive(thread: Thread, live: ThreadMessage[], afterBreak: boolean): Thread {
+  const last = thread.sent.find(({ id }) => id === thread.gapBelow) ?? thread.sent.at(-1)
+  const end = thread.hasEarlier ? last : undefined
+  const messages = live.filter(
+    (message) =>
+      !end || sortMessagesDesc(message, end) < 0 || thread.sent.some(({ id }) => id === message.id),
+  )
   if (!afterBreak) return upsertMessages(thread, messages)
   const fresh = messages.filter(({ id }) => !thread.sent.some((held) => held.id === id))
   const oldest = fresh.toSorted(sortMessagesDesc).at(-1)

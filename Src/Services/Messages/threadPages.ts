@@ -52,15 +52,25 @@ export function loadNewestMessages(store: MessageStore, id: string): Promise<Mes
   return shared(store, `newest ${id}`, async () => {
     const chatId = await chatIdOf(store, id)
     const known = store.getCachedMessages(id)
+    const { loaded } = store
     const page = await fetchChatMessages(chatId, currentToken(), { limit: PAGE })
     const side = store.getConversationById(id)
     if (!side) throw noConversation()
     const messages = messagesOf(page.messages, side, store.me)
     store.tell(id, { type: 'newestPage', messages, hasMore: page.hasMore, known })
-    store.loaded.add(id)
+    loaded.add(id)
     const { sent, hasEarlier } = store.getCachedMessages(id)
     return { rows: [...sent], hasMore: hasEarlier }
   })
+}
+
+/** The newest messages as of now: a page that is under way already may know less. */
+export async function loadNewestMessagesAgain(store: MessageStore, id: string): Promise<void> {
+  await underWay
+    .get(store)
+    ?.get(`newest ${id}`)
+    ?.catch(() => {})
+  await loadNewestMessages(store, id)
 }
 
 /** The messages before the oldest one that is here. */
@@ -79,7 +89,7 @@ export function loadEarlierMessages(id: string): Promise<MessageThreadPage> {
     const messages = messagesOf(page.messages, side, store.me)
     // A page without anything usable would be asked for again and again.
     const hasMore = page.hasMore && messages.length > 0
-    store.tell(id, { type: 'olderPage', messages, hasMore })
-    return { rows: messages, hasMore }
+    store.tell(id, { type: 'olderPage', before: oldest.id, messages, hasMore })
+    return { rows: messages, hasMore: store.getCachedMessages(id).hasEarlier }
   })
 }
