@@ -5,8 +5,8 @@ import type { UploadJob, UploadKind } from './uploadTask.types'
  * and loaded with its first task.
  */
 export const uploadJobs: Record<UploadKind, () => Promise<UploadJob>> = {
-  post: async () => (await import('@/Services/Posts/publishPost')).publishPost,
-  feels: async () => (await import('@/Services/Posts/publishFeels')).publishFeels,
+  post: async () => (await import('@/Services/Posts/createPost')).createPost,
+  feels: async () => (await import('@/Services/Posts/createFeelsPost')).createFeelsPost,
   story: async () => (await import('@/Services/Stories/publishStory')).publishStory,
-  flick: async () => (await import('@/Services/Posts/publishFlick')).publishFlick,
+  flick: async () => (await import('@/Services/Posts/createFlickPost')).createFlickPost,
 }

@@ -1,10 +1,10 @@
 import type { Id } from '@/Core/types'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
-import { createPost } from './createPost'
 import { getFeedItemStableKey } from './mapPost'
 import type { Visibility } from './newPost'
 import { addRecentPost } from './recentPosts'
+import { sendPost } from './sendPost'
 
 /** A Flick beside its two photos in the task's media: the one of the back camera, then the front one. */
 export interface NewFlick {
@@ -13,13 +13,13 @@ export interface NewFlick {
   contestId?: Id
 }
 
-export const publishFlick: UploadJob = async (run) => {
+export const createFlickPost: UploadJob = async (run) => {
   const { text = '', visibility, contestId } = run.input as NewFlick
   run.report({ status: 'processing', text: 'preparing' })
   const photos = await Promise.all(
     run.media.map((photo) => compressMediaForUpload(photo, run.signal)),
   )
-  const post = await createPost(run, {
+  const post = await sendPost(run, {
     fields: {
       content: text,
       type: 'FLICK_THE_MOMENT',

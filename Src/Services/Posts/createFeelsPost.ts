@@ -4,10 +4,10 @@ import type { Id } from '@/Core/types'
 import { bakeVideo, type VideoFinish } from '@/Services/Dodar/bakeVideo'
 import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItemsViaSessions'
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
-import { createPost } from './createPost'
 import { getFeedItemStableKey } from './mapPost'
 import type { FormFields, Visibility } from './newPost'
 import { addRecentPost } from './recentPosts'
+import { sendPost } from './sendPost'
 import { waitForPostMediaReady } from './waitForPostMediaReady'
 
 /** A short video as its caption screen hands it over, beside the one video of the task's media. */
@@ -21,8 +21,6 @@ export interface NewFeels extends VideoFinish {
   contestId?: Id
 }
 
-const filled = (text?: string) => text?.trim() || undefined
-
 /** Only such a sound can be told to the server. */
 export const isOnWeb = (address = ''): boolean => /^https?:\/\//i.test(address.trim())
 
@@ -33,18 +31,18 @@ const fieldsOf = (feels: NewFeels): FormFields => ({
   musicId: feels.musicId?.toString(),
   musicUrl: isOnWeb(feels.musicUrl) ? feels.musicUrl?.trim() : undefined,
   effectConfig: feels.effectConfig && JSON.stringify(feels.effectConfig),
-  location: filled(feels.location),
+  location: feels.location?.trim() || undefined,
   pageId: feels.pageId?.toString(),
   contestId: feels.contestId?.toString(),
 })
 
-export const publishFeels: UploadJob = async (run) => {
+export const createFeelsPost: UploadJob = async (run) => {
   const feels = run.input as NewFeels
   const baked = await bakeVideo(run, feels)
   // It goes out as it was recorded: the server makes the smaller ones.
   const media = baked.map((video) => ({ ...video, caption: feels.text.trim(), isReduced: true }))
   const sent = { media, sessionIds: await uploadMediaItemsViaSessions(run, media) }
-  const created = await createPost(run, { fields: fieldsOf(feels), sent })
+  const created = await sendPost(run, { fields: fieldsOf(feels), sent })
   const post = await waitForPostMediaReady(run, created)
   if (!run.signal.aborted) {
     addRecentPost(post)
