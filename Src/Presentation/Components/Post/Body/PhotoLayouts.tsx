@@ -6,7 +6,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from '../../CommonTypography'
 import { Icon } from '../../Icon'
-import { isLength, normalizeFeedAspectRatio } from '../Card/postHeights'
+import { isLength, normalizeFeedAspectRatio } from './aspectRatio'
 import { PhotoTile } from './PhotoTile'
 import { type PhotoLayout, photoGrid, TILE_GAP } from './photoGrid'
 

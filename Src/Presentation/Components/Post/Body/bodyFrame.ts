@@ -1,8 +1,8 @@
 import type { ViewStyle } from 'react-native'
 import type { ResponsiveSize } from '@/Presentation/Theme/sizes'
 import type { FeedItem } from '@/Services/Posts/records'
-import { normalizeFeedAspectRatio } from '../Card/postHeights'
 import { bodyKindOf } from '../Card/postRules'
+import { normalizeFeedAspectRatio } from './aspectRatio'
 import { FLICK_HEIGHT } from './FlickTheMomentPost'
 import { photoGrid } from './photoGrid'
 

@@ -3,7 +3,6 @@ import { Skeleton, SkeletonGroup } from '@/Presentation/Components/Skeleton'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { placeholderHeight } from './postHeights'
 
 const row = { flexDirection: 'row', alignItems: 'center' } as const
 
@@ -16,7 +15,7 @@ export function FeedPostSkeleton() {
     <View
       aria-hidden
       style={{
-        height: placeholderHeight(rs, RWidth),
+        height: Math.round(0.75 * RWidth + rs(224)),
         marginBottom: rs(5),
         paddingTop: rs(10),
         overflow: 'hidden',
