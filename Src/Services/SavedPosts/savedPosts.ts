@@ -16,15 +16,13 @@ export interface SavedPostRecord {
 const STORE_KEY = 'savedPosts'
 const MOST_POSTS = 200
 
-export const getSavedPostKey = getFeedItemStableKey
-
 const filled = (text: unknown) => (typeof text === 'string' && text.trim() ? text : undefined)
 
 function toSavedPost(stored: unknown): SavedPostRecord | undefined {
   if (!isRecord(stored) || !isRecord(stored.post)) return undefined
   if (typeof stored.post.postTemplateType !== 'string') return undefined
   const post = usablePost(stored.post)
-  const ownKey = post && getSavedPostKey(post)
+  const ownKey = post && getFeedItemStableKey(post)
   if (!ownKey) return undefined
   return {
     key: filled(stored.key) ?? ownKey,
@@ -111,7 +109,7 @@ const without = (key: string) => (records: SavedPostRecord[]) =>
 export async function toggleSavedPost(
   post: FeedItem,
 ): Promise<{ saved: boolean; records: SavedPostRecord[] }> {
-  const key = getSavedPostKey(post)
+  const key = getFeedItemStableKey(post)
   if (!key) throw new Error('Post key is missing')
   let saved = false
   const records = await write((before) => {
