@@ -26,7 +26,7 @@ export async function fetchVideoPage(
 ): Promise<VideoPage> {
   const load = async (excludePostIds: string[]) => {
     const { responseObject } = await fetches[tab]({ limit: PAGE_SIZE, excludePostIds }, token)
-    const rows = withoutHidden(normalizeFeelsCacheEntries(responseObject)) as FeelEntry[]
+    const rows = withoutHidden(normalizeFeelsCacheEntries(responseObject))
     return { rows, received: Array.isArray(responseObject) ? responseObject.length : 0 }
   }
   const page = await load(idsToLeaveOut(listed, getWatchedFeelIds()))
@@ -36,10 +36,7 @@ export async function fetchVideoPage(
 
 /** What the phone keeps, so that the first video can play before any request has answered. */
 export const keptVideos = (): FeelEntry[] =>
-  unwatched(
-    withoutHidden(normalizeFeelsCacheEntries(getCachedFeels())) as FeelEntry[],
-    getWatchedFeelIds(),
-  )
+  unwatched(withoutHidden(normalizeFeelsCacheEntries(getCachedFeels())), getWatchedFeelIds())
 
 /** Loads some videos for the first opening of the pager. */
 export async function prefetchVideos(token: string, isCancelled: () => boolean): Promise<void> {

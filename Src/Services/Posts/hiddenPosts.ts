@@ -15,7 +15,7 @@ const hiddenKeys = () => {
 export const hidePost = (key: string): void =>
   writeCache(STORED_AS, [key, ...hiddenKeys().filter((other) => other !== key)].slice(0, MOST))
 
-export function withoutHidden(posts: FeedItem[]): FeedItem[] {
+export function withoutHidden<Post extends FeedItem>(posts: Post[]): Post[] {
   const hidden = new Set(hiddenKeys())
   return hidden.size ? posts.filter((post) => !hidden.has(getFeedItemStableKey(post))) : posts
 }

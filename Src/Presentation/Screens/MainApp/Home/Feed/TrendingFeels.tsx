@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native'
-import { useCallback, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { Pressable, StyleSheet } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { currentToken } from '@/Core/Session/token'
@@ -8,13 +8,18 @@ import { openFullFeels } from '@/Presentation/Components/Post/Engagement/openFul
 import { Strip } from '@/Presentation/Components/Strip'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import { knownTrendingVideos, loadTrendingVideos } from '@/Services/Videos/trendingVideos'
+import {
+  knownTrendingVideos,
+  loadTrendingVideos,
+  onTrendingVideos,
+} from '@/Services/Videos/trendingVideos'
 
 /** Short videos that many people watch, among the first posts. Nothing while there are none. */
 export function TrendingFeels() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const [videos, setVideos] = useState(knownTrendingVideos)
+  useEffect(() => onTrendingVideos(() => setVideos(knownTrendingVideos())), [])
   useFocusEffect(
     useCallback(() => {
       let isHere = true
@@ -43,7 +48,7 @@ export function TrendingFeels() {
           onPress={() => openFullFeels(navigation, video)}
           style={({ pressed }) => [styles.card, pressed && styles.pressed]}
         >
-          <Picture source={video.feelsData?.videoThumbnail ?? null} style={styles.picture} />
+          <Picture source={video.feelsData.videoThumbnail ?? null} style={styles.picture} />
         </Pressable>
       ))}
     </Strip>

@@ -1,0 +1,19 @@
+import { FetchClient } from '@/Core/Network'
+import { isBy } from '@/Services/Posts/listChanges'
+import { takeBackIntoLists, takeOutOfLists } from '@/Services/Posts/postLists'
+import { serverPost, video } from '@/Services/Posts/testing/serverPosts'
+import { knownTrendingVideos, loadTrendingVideos, onTrendingVideos } from './trendingVideos'
+
+it('shows nothing of somebody who was blocked, until that is refused', async () => {
+  const by = (user_id: string) =>
+    serverPost({ post_id: `v-${user_id}`, media: [video(1)], user: { user_id, name: user_id } })
+  jest
+    .spyOn(FetchClient, 'get')
+    .mockResolvedValue({ success: true, responseObject: [by('rafi'), by('sara')] })
+  await loadTrendingVideos(null)
+  const shown: unknown[] = []
+  onTrendingVideos(() => shown.push(knownTrendingVideos().map(({ post_id }) => post_id)))
+  takeOutOfLists('rafi', isBy('person:rafi'))
+  takeBackIntoLists('rafi', isBy('person:rafi'))
+  expect(shown).toEqual([['v-sara'], ['v-rafi', 'v-sara']])
+})
