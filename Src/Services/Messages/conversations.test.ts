@@ -1,4 +1,4 @@
-import { FetchClient } from '@/Core/Network'
+import { FetchClient, RequestError } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { ensureMessageConversation, setConversationBlockedAsync } from './conversations'
@@ -29,5 +29,21 @@ test('who was written to without a connection is blocked at the server, or not a
   post.mockResolvedValue({ responseObject: chat })
   await setConversationBlockedAsync(id, true)
   expect(patch).toHaveBeenCalledWith(expect.stringContaining('/71/block'), {}, expect.anything())
+  expect(status()).toBe('blocked')
+})
+
+test('a change whose answer gets lost stays when the server has made it', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {})
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
+  const other = { ...chat, id: 72, userB: { user_id: 'u-sadia', name: 'Sadia' } }
+  const post = jest.spyOn(FetchClient, 'post').mockResolvedValue({ responseObject: other })
+  jest.spyOn(FetchClient, 'patch').mockRejectedValue(new RequestError('', 504))
+  const { id } = await ensureMessageConversation({ peer: { userId: 'u-sadia' } })
+  const status = () => messageStore().getConversationById(id)?.status
+
+  await expect(setConversationBlockedAsync(id, true)).rejects.toThrow()
+  expect(status()).toBe('requested')
+  post.mockResolvedValue({ responseObject: { ...other, status: 'BLOCKED' } })
+  await setConversationBlockedAsync(id, true)
   expect(status()).toBe('blocked')
 })

@@ -128,9 +128,22 @@ async function changeStanding(
       store.change(id, (current) => ({ ...current, ...standing }))
     },
     async send() {
-      const chat = await send(await chatIdOf(store, id), currentToken())
-      const answer = mapServerConversation(chat, store.me, store.getConversationById(id))
-      return answer && statusOf(answer)
+      const read = (chat: unknown) => {
+        const answer = mapServerConversation(chat, store.me, store.getConversationById(id))
+        return answer && statusOf(answer)
+      }
+      const chatId = await chatIdOf(store, id)
+      try {
+        return read(await send(chatId, currentToken()))
+      } catch (error) {
+        if (isRefusal(error)) throw error
+        // The answer may have got lost, but not what was asked for.
+        const { peerUserId } = conversation
+        const chat = await createOrGetChat(peerUserId, currentToken(), conversation).catch(() => {})
+        const standing = chat ? read(chat) : undefined
+        if (!standing || standing.status === conversation.status) throw error
+        return standing
+      }
     },
   })
   // What was written before may go out now.
