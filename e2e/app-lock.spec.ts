@@ -27,6 +27,7 @@ test.describe('with nothing set up', () => {
 
   test('sets a PIN, is asked for it whenever the app was away, and turns it off', async ({
     page,
+    backend,
   }) => {
     await page.goto('/')
     await openSettings(page)
@@ -38,6 +39,7 @@ test.describe('with nothing set up', () => {
     await page.getByRole('button', { name: 'Save PIN' }).click()
     await expect(page.getByText('PIN confirmation does not match.')).toBeVisible()
     await typePin(page, '246802')
+    await backend.fault({ path: '/api/v1/users/app-lock', do: 'lost' })
     await page.getByRole('button', { name: 'Save PIN' }).click()
     await page.getByTestId('AppLockManage').getByRole('button', { name: 'Cancel' }).click()
     await expect(row).toContainText('On')

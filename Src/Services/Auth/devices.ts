@@ -86,7 +86,9 @@ export async function fetchDeviceApprovalStatus(
 
 export async function fetchPendingDeviceApprovals(token: string): Promise<PendingDeviceApproval[]> {
   const reply = await server.get(auth.pendingDeviceApprovals, token)
-  return listIn(reply, 'pendingApprovals', 'requests').map(readPendingApproval)
+  const waiting = listIn(reply, 'pendingApprovals', 'requests').map(readPendingApproval)
+  // Without its token nobody could answer it.
+  return waiting.filter(({ requestToken }) => requestToken)
 }
 
 const decide = (path: string) => async (token: string, requestToken: string) => {

@@ -1,5 +1,5 @@
 import { useReducer } from 'react'
-import { extractApiErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { disableAppLock, getAppLockSettings, saveAppLockPasscode } from '@/Services/AppLock/appLock'
@@ -22,7 +22,13 @@ export function usePinFlow(onClose: () => void) {
   const { step, entry, first } = state
 
   const save = async (token: string) => {
-    const { responseObject } = await saveRemoteAppLockPasscode(entry, token)
+    const { responseObject } = await saveRemoteAppLockPasscode(entry, token).catch((failure) => {
+      if (isRefusal(failure)) throw failure
+      // The server may have the new PIN though its answer got lost: then the former one is no good.
+      return verifyRemoteAppLockPasscode(entry, token).catch(() => {
+        throw failure
+      })
+    })
     saveAppLockPasscode(entry, { updatedAt: responseObject.app_lock_updated_at })
     tell({ type: 'saved' })
   }
