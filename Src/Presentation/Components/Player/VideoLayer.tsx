@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { onReconnect } from '@/Platform/network/network'
 import { Picture } from '@/Platform/photos/Picture'
@@ -43,6 +43,8 @@ export function VideoLayer({
 }: VideoLayerProps) {
   const phase = usePlayer(player, (life) => life.phase)
   const number = usePlayer(player, (life) => life.player)
+  /** The player that has moved. One that waited out of sight is not painted at once when it comes. */
+  const [moved, setMoved] = useState<number>()
 
   useEffect(() => {
     if (isHeld) return onReconnect(() => player.tell({ type: 'reconnected' }))
@@ -57,7 +59,7 @@ export function VideoLayer({
 
   return (
     <>
-      {phase !== 'showing' && (
+      {(phase !== 'showing' || moved !== number) && (
         <Picture source={video.videoThumbnail || null} fit={fit} style={styles.fill} />
       )}
       {isHeld && (phase === 'loading' || phase === 'showing') && (
@@ -78,7 +80,10 @@ export function VideoLayer({
             player.tell({ type: 'loaded', durationSec })
           }}
           onFirstFrame={() => player.tell({ type: 'pictured' })}
-          onPosition={(sec) => player.tell({ type: 'at', sec })}
+          onPosition={(sec) => {
+            setMoved(number)
+            player.tell({ type: 'at', sec })
+          }}
           onPlaying={onPlaying}
           onEnd={() => {
             player.tell({ type: 'ended' })
