@@ -42,6 +42,18 @@ test('a saved post can be taken out again', async ({ page }) => {
   await expect(page.getByRole('status')).toContainText('Removed from saved posts')
 })
 
+test('a post that nobody wants stays away though the app is closed at once', async ({ page }) => {
+  await page.goto('/')
+  await choose(page, 'po-monsoon', 'Not interested')
+  await press(page, 'po-monsoon', 'Undo')
+  await page.reload()
+  await choose(page, 'po-monsoon', 'Not interested')
+  await expect(card(page, 'po-monsoon')).toContainText('This post is hidden from your feed.')
+  await page.reload()
+  await expect(page.getByTestId(/^post-/).first()).toBeVisible()
+  await expect(card(page, 'po-monsoon')).toHaveCount(0)
+})
+
 test('a post that the server keeps comes back to its place', async ({ page, backend }) => {
   const path = '/api/v1/posts/*'
   await backend.fault({ method: 'DELETE', path, do: 'status', status: 403 })

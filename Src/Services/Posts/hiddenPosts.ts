@@ -15,6 +15,13 @@ const hiddenKeys = () => {
 export const hidePost = (key: string): void =>
   writeCache(STORED_AS, [key, ...hiddenKeys().filter((other) => other !== key)].slice(0, MOST))
 
+/** The person has thought better of it. */
+export const showPostAgain = (key: string): void =>
+  writeCache(
+    STORED_AS,
+    hiddenKeys().filter((other) => other !== key),
+  )
+
 export function withoutHidden<Post extends FeedItem>(posts: Post[]): Post[] {
   const hidden = new Set(hiddenKeys())
   return hidden.size ? posts.filter((post) => !hidden.has(getFeedItemStableKey(post))) : posts

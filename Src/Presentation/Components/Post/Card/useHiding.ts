@@ -1,5 +1,6 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { useRowState } from '@/Platform/lists/rowState'
+import { hidePost, showPostAgain } from '@/Services/Posts/hiddenPosts'
 
 const UNDO_MS = 5000
 
@@ -12,7 +13,9 @@ onSignOut('clear', () => {
   hiding.clear()
 })
 
-/** Hides a post for now; `onHidden` hears of it when the time to undo is over. */
+/**
+ * Hides a post, also from the next start on; `onHidden` hears of it when the time to undo is over.
+ */
 export function useHiding(key: string, onHidden?: (key: string) => void) {
   const [isNotInterested, setNotInterested] = useRowState(() => hiding.has(key))
   const stop = () => {
@@ -28,10 +31,12 @@ export function useHiding(key: string, onHidden?: (key: string) => void) {
         onHidden?.(key)
       }
       hiding.set(key, setTimeout(end, UNDO_MS))
+      hidePost(key)
       setNotInterested(true)
     },
     undo() {
       stop()
+      showPostAgain(key)
       setNotInterested(false)
     },
   }

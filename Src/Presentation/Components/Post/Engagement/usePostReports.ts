@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import { type AppNavigation, useAppNavigation } from '@/Core/Navigation/routes'
-import { hidePost } from '@/Services/Posts/hiddenPosts'
 import {
   changePhotoReaction,
   changePin,
@@ -32,10 +31,7 @@ const reportsWith = (navigation: AppNavigation): PostReports => ({
   onDeleteFailed: (key) => takeBackIntoLists(key, isPost(key)),
   onBlock: (author) => takeOutOfLists(author, isBy(author)),
   onBlockFailed: (author) => takeBackIntoLists(author, isBy(author)),
-  onNotInterested(key) {
-    hidePost(key)
-    changeInLists((posts) => without(posts, isPost(key)))
-  },
+  onNotInterested: (key) => changeInLists((posts) => without(posts, isPost(key))),
   onPostPress: (postId, post) => navigation.navigate('PostDetailsScreen', { postId, post }),
 })
 

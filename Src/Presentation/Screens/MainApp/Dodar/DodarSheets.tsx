@@ -10,6 +10,7 @@ import { usePostEngagement } from '@/Presentation/Components/Post/Engagement/use
 import { handleMenuAction, mayBlock } from '@/Presentation/Components/Post/Owner/postMenu'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
+import { hidePost } from '@/Services/Posts/hiddenPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { isPostSaved } from '@/Services/SavedPosts/savedPosts'
 import type { VideoSheet } from './stage'
@@ -35,7 +36,9 @@ export function DodarSheets({ post, open, onOpen, reports }: DodarSheetsProps) {
   }, [isMenu, post.id, post.post_id])
 
   const hide = () => {
-    reports.onNotInterested?.(getFeedItemStableKey(post))
+    const key = getFeedItemStableKey(post)
+    hidePost(key)
+    reports.onNotInterested?.(key)
     showToast({ title: t('dodar.hidden'), preset: 'done' })
   }
   return (
