@@ -7,9 +7,8 @@ import { pickDate } from '@/Platform/dialogs/datePicker'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { getAdultMaximumDate, normalizeDateOfBirth } from '@/Presentation/Components/Form/birthDate'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
-import type { RecordState } from '@/Presentation/Loading/useRecord'
 import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
-import type { useOwnIdentity } from '@/Presentation/Profile/useOwnIdentity'
+import type { OwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { birthDateOf, type EditForm, formOf, isChanged, LONGEST_BIO, problemWith } from './editForm'
@@ -18,13 +17,12 @@ import { saveProfile, saveUsername } from './saveProfile'
 const EARLIEST_BIRTH = new Date(1900, 0, 1)
 
 export interface EditedProfile {
-  own: ReturnType<typeof useOwnIdentity>
-  record: RecordState<AnyRecord>
+  own: OwnRecord
   value: AnyRecord
 }
 
 /** What the person has changed, and what becomes of it. */
-export function useProfileEditor({ own, record, value }: EditedProfile) {
+export function useProfileEditor({ own, value }: EditedProfile) {
   const { t, language } = useTranslation()
   const close = useClose()
   const { isPage } = own.owner
@@ -47,12 +45,6 @@ export function useProfileEditor({ own, record, value }: EditedProfile) {
       },
   )
 
-  const takeOver = (answer: AnyRecord) => {
-    const next = { ...own.stored(), ...answer }
-    record.change(() => next)
-    own.keep(next)
-  }
-
   const tellProblem = (problem: ReturnType<typeof problemWith>) => {
     if (problem === 'name') {
       return showAlert(t('editProfile.required'), t('editProfile.nameMissing'))
@@ -71,7 +63,7 @@ export function useProfileEditor({ own, record, value }: EditedProfile) {
     const problem = problemWith(before, form)
     if (problem) return tellProblem(problem)
     setSaving(true)
-    const changes = { owner: own.owner, before, form, picture, onArrived: takeOver }
+    const changes = { owner: own.owner, before, form, picture, onArrived: own.takeOver }
     let failed = [t('editProfile.username'), t('editProfile.usernameNotSaved')] as const
     try {
       await saveUsername(changes)
@@ -116,7 +108,6 @@ export function useProfileEditor({ own, record, value }: EditedProfile) {
     picture,
     isSaving,
     hasChanges,
-    takeOver,
     save,
     leave,
     chooseBirthDate,

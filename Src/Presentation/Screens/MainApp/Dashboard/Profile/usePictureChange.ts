@@ -2,15 +2,15 @@ import { useEffect, useRef, useState } from 'react'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
+import type { OwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendPicture } from '@/Services/Profiles/sendPicture'
-import type { OwnProfile } from './useOwnProfile'
 
 /** The server goes on working on a video after it has answered. */
 const VIDEO_READY_MS = 2500
 
 /** Gives the profile a new face: it shows at once, and goes again when it does not arrive. */
-export function usePictureChange(own: OwnProfile) {
+export function usePictureChange(own: OwnRecord) {
   const { owner, record, preview, takeOver, restore } = own
   const { t } = useTranslation()
   const [isSending, setSending] = useState(false)

@@ -6,15 +6,22 @@ import { sessionNumber, useSessionNumber } from '@/Core/Session/sessionNumber'
 import { cacheProfile } from '@/Core/Storage/caches/profiles'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { PageRecord } from '@/Core/types'
+import { useRecord } from '@/Presentation/Loading/useRecord'
 import {
   activePageOf,
   keepOwnPerson,
+  loadOwnProfile,
   ownScope,
   storedOwnProfile,
 } from '@/Services/Profiles/ownProfile'
 
-/** Whom the person acts as, and how what the server says of them reaches the whole phone. */
-export function useOwnIdentity() {
+interface OwnRecordOptions {
+  /** For a form: what the phone has kept may lack fields, which a save would then empty. */
+  onlyFromServer?: boolean
+}
+
+/** The record of whom the person acts as, and how what the server says of it reaches the whole phone. */
+export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) {
   const { activeProfile, setProfile } = useActiveProfile()
   const me = useTypedSelector(({ user }) => personId(user.user))
   const page = activeProfile.type === 'page' ? activeProfile.page : undefined
@@ -38,12 +45,32 @@ export function useOwnIdentity() {
     const now = activePageOf({ ...latest.page, ...(record as unknown as PageRecord) })
     if (JSON.stringify(now) !== JSON.stringify(latest.page)) setProfile({ type: 'page', page: now })
   }
+  /** The record as the server last gave it. */
+  const stored = () => storedOwnProfile(identity)
+  const record = useRecord<AnyRecord>(scope, {
+    load: () => loadOwnProfile(identity),
+    stored: onlyFromServer ? undefined : stored,
+    store: (value) => value && keep(value),
+  })
   return {
     identity,
     scope,
     owner: { isPage: page !== undefined, key },
-    /** The record as the server last gave it. */
-    stored: () => storedOwnProfile(identity),
-    keep,
+    record,
+    /** Shows what is on its way to the server; it is kept only when it has arrived. */
+    preview: (fields: AnyRecord) => record.change((value) => ({ ...value, ...fields })),
+    takeOver(answer: AnyRecord) {
+      const next = { ...stored(), ...answer }
+      record.change(() => next)
+      keep(next)
+    },
+    /** Shows the profile as the server last gave it, and asks it again: an answer may be lost. */
+    restore() {
+      const last = stored()
+      if (last) record.change(() => last)
+      void record.renew()
+    },
   }
 }
+
+export type OwnRecord = ReturnType<typeof useOwnRecord>
