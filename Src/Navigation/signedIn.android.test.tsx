@@ -28,6 +28,8 @@ it('asks for the feed before it draws, and shows every kind of post', async () =
     },
   ])
   showApp()
+  await screen.findByTestId('post-po-monsoon')
+  // On the second page.
   await screen.findByTestId('post-po-share-modern')
   expectNoFaults()
 })
