@@ -28,7 +28,8 @@ test('people are read in the shapes that the server has for them, and nobody wit
     expect.objectContaining({ id: 'u-1', name: 'Sara', isVerified: true, followers: 12 }),
     expect.objectContaining({ id: '7', name: 'Rafi', isVerified: false, followers: 0 }),
   ])
-  expect(received).toBe(3)
+  // Odd entries count as well, or the next page would never be asked for.
+  expect(received).toBe(4)
 })
 
 test('a failed half does not empty the other, nor pass for one that found nothing', async () => {

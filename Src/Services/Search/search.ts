@@ -109,7 +109,7 @@ const requestIn = (entry: unknown): BloodRequestSearchResult => ({
 /** The entries of a list, which may stand in a record of its own. */
 function entriesOf(list: unknown): unknown[] {
   const entries = isRecord(list) ? list.results : list
-  return Array.isArray(entries) ? entries.filter(isRecord) : []
+  return Array.isArray(entries) ? entries : []
 }
 
 const READERS = {
