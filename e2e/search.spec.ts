@@ -15,8 +15,12 @@ test('finds people, pages, posts and requests, and leads to them', async ({ page
   await openSearch(page)
   await expect(list(page)).toContainText('Suggested for you')
   await field(page).fill(' tanvir ')
-  await expect(list(page).getByRole('button', { name: /^Tanvir Hossain/ })).toBeVisible()
+  const tanvir = list(page).getByRole('button', { name: /^Tanvir Hossain/ })
+  await expect(tanvir).toBeVisible()
   await expect(list(page)).not.toContainText('Suggested for you')
+  await tanvir.dblclick()
+  await page.getByTestId('PublicProfileScreen').getByRole('button', { name: 'Back' }).click()
+  await expect(page.getByTestId('PublicProfileScreen')).toHaveCount(0)
 
   await page.getByRole('tab', { name: 'Blood Requests' }).click()
   await field(page).fill('O+')
