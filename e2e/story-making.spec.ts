@@ -118,6 +118,10 @@ test('a Flick for the feed comes to its top', async ({ page }) => {
   await takeFlick(page)
   const screen = page.getByTestId('UploadFlickScreen')
   await screen.getByRole('textbox').fill('Both sides of the river')
+  // Better photos cost none of the words.
+  await screen.getByRole('button', { name: 'Retake' }).click()
+  await takeFlick(page)
+  await expect(screen.getByRole('textbox')).toHaveValue('Both sides of the river')
   await screen.getByRole('button', { name: 'Post Flick' }).click()
   await expect(
     page

@@ -18,6 +18,9 @@ const PAUSE_MS = 500
 export const draftNameOf = (contestId?: string): string =>
   contestId ? `contest-${contestId}` : ORDINARY
 
+/** What is said of a Flick, also while the person takes its photos again. */
+export const FLICK_DRAFT = 'flick'
+
 let drafts: Readonly<Record<string, PostDraft>> = {}
 let owner: string | null = null
 let saving: ReturnType<typeof setTimeout> | undefined

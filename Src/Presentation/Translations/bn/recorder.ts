@@ -87,7 +87,7 @@ export const recorder: Translation<typeof english> = {
     title: 'ডোডার পোস্ট করুন',
     titleContest: '{{contest}}-এ ডোডার পোস্ট করুন',
     field: 'ভিডিওর ক্যাপশন...',
-    fieldHint: 'হ্যাশট্যাগ বা মেনশন বোতামে ট্যাপ করে সহজে যোগ করুন।',
+    fieldHint: 'হ্যাশট্যাগ বোতামে ট্যাপ করে সহজে যোগ করুন।',
     preview: 'প্রিভিউ',
     ready: 'ভিডিও আপলোডের জন্য তৈরি',
     hashtags: '# হ্যাশট্যাগ',

@@ -87,7 +87,7 @@ export const recorder = {
     title: 'Post feels',
     titleContest: 'Post feels to {{contest}}',
     field: 'Video caption...',
-    fieldHint: 'Tap the hashtag or mention buttons to add them quickly.',
+    fieldHint: 'Tap the hashtag button to add hashtags quickly.',
     preview: 'Preview',
     ready: 'Video ready to upload',
     hashtags: '# Hashtags',

@@ -1,4 +1,5 @@
 import { useIsFocused } from '@react-navigation/native'
+import { useEffect } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
@@ -14,6 +15,7 @@ import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { useCameras } from '@/Presentation/Hooks/useCameras'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { dropDraft, FLICK_DRAFT } from '@/Services/Posts/drafts'
 import { insetStyle } from './FlickInset'
 import { FlickPair } from './FlickPair'
 import { useFlickCapture } from './useFlickCapture'
@@ -26,6 +28,7 @@ export function FlickRecordScreen() {
   const params = useRouteParams<'FlickRecordScreen'>()
   const { isAllowed, found, ask } = useCameras()
   useHideTabBarOnFocus()
+  useEffect(() => () => dropDraft(FLICK_DRAFT), [])
   return (
     <View testID="FlickRecordScreen" style={styles.screen}>
       {useIsFocused() && <StatusBar icons="light" />}

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useRef } from 'react'
 import { StyleSheet, TextInput, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
@@ -16,6 +16,7 @@ import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import type { NewFlick } from '@/Services/Posts/createFlickPost'
+import { changeDraft, FLICK_DRAFT, useDraft } from '@/Services/Posts/drafts'
 import type { Visibility } from '@/Services/Posts/newPost'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import { FlickPair } from './FlickPair'
@@ -32,8 +33,7 @@ export function UploadFlickScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { backPhoto, frontPhoto, ...contest } = useRouteParams<'UploadFlickScreen'>()
-  const [text, setText] = useState('')
-  const [visibility, setVisibility] = useState<Visibility>('PUBLIC')
+  const { text, visibility = 'PUBLIC' } = useDraft(FLICK_DRAFT)
   const isPosted = useRef(false)
   useHideTabBarOnFocus()
 
@@ -73,7 +73,7 @@ export function UploadFlickScreen() {
             placeholderTextColor={palette.secondaryContent}
             maxLength={LONGEST_CAPTION}
             value={text}
-            onChangeText={setText}
+            onChangeText={(caption) => changeDraft(FLICK_DRAFT, { text: caption })}
             style={[
               styles.caption,
               { color: palette.primaryContent, backgroundColor: palette.surface4 },
@@ -83,7 +83,11 @@ export function UploadFlickScreen() {
             <CommonTypography variant="semiRegular" fontFamily="Medium">
               {t('flick.audience')}
             </CommonTypography>
-            <AudienceChips choices={AUDIENCES} chosen={visibility} onChoose={setVisibility} />
+            <AudienceChips
+              choices={AUDIENCES}
+              chosen={visibility}
+              onChoose={(chosen) => changeDraft(FLICK_DRAFT, { visibility: chosen })}
+            />
           </View>
         </FormScroll>
         <View style={[styles.foot, { paddingBottom: bottom + 10, borderColor: palette.base_300 }]}>
