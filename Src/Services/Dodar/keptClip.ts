@@ -1,16 +1,30 @@
 import type { FeelsClipParams } from '@/Core/Navigation/routes'
-import { mmkvGetData, mmkvRemoveItems, mmkvStoreData } from '@/Core/Storage/authStorage'
+import { personId } from '@/Core/person'
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
+import { Store } from '@/Core/Store/store'
 import { deleteFile, lastingCopy } from '@/Platform/files/files'
 import type { Visibility } from '@/Services/Posts/newPost'
 
+interface Caption {
+  text: string
+  visibility?: Visibility
+}
+
 /**
  * The recording that a person has neither posted nor thrown away: a phone with little memory ends
- * the app at any time. It goes with the session.
+ * the app at any time, and the server a session.
  */
-const KEY = 'keptClip'
-const CAPTION = 'keptCaption'
+interface Kept {
+  clip?: FeelsClipParams
+  caption?: Caption
+}
 
-export const readKeptClip = (): FeelsClipParams | null => mmkvGetData<FeelsClipParams>(KEY)
+const me = () => personId(Store.getState().user.user) ?? ''
+const read = (): Kept => readUnsent('clip', me())
+const keep = (part: Kept) => keepUnsent('clip', me(), { ...read(), ...part })
+
+export const readKeptClip = (): FeelsClipParams | undefined => read().clip
 
 export const filesOfKeptClip = (): string[] => {
   const path = readKeptClip()?.path
@@ -18,6 +32,10 @@ export const filesOfKeptClip = (): string[] => {
 }
 
 let keeping: object | undefined
+
+onSignOut('clear', () => {
+  keeping = undefined
+})
 
 /** Resolves to the clip with its lasting file; to the clip itself on a phone without room. */
 export async function keepClip(clip: FeelsClipParams): Promise<FeelsClipParams> {
@@ -29,7 +47,7 @@ export async function keepClip(clip: FeelsClipParams): Promise<FeelsClipParams> 
       void deleteFile(kept.path)
       return clip
     }
-    mmkvStoreData(kept, KEY)
+    keep({ clip: kept })
     return kept
   } catch (error) {
     console.warn('A recording could not be kept', error)
@@ -41,18 +59,13 @@ export async function keepClip(clip: FeelsClipParams): Promise<FeelsClipParams> 
 export function forgetKeptClip({ throwAway = false } = {}): void {
   keeping = undefined
   const path = readKeptClip()?.path
-  mmkvRemoveItems([KEY, CAPTION])
+  keepUnsent('clip', me(), {})
   if (throwAway && path) void deleteFile(path)
 }
 
-interface Caption {
-  text: string
-  visibility?: Visibility
-}
-
 /** What is said of the video in the making, and to whom, also while the person looks at it again. */
-export const readKeptCaption = (): Caption => mmkvGetData<Caption>(CAPTION) ?? { text: '' }
+export const readKeptCaption = (): Caption => read().caption ?? { text: '' }
 
-export const keepCaption = (caption: Caption): void => mmkvStoreData(caption, CAPTION)
+export const keepCaption = (caption: Caption): void => keep({ caption })
 
-export const forgetKeptCaption = (): void => mmkvRemoveItems([CAPTION])
+export const forgetKeptCaption = (): void => keep({ caption: undefined })

@@ -1,10 +1,9 @@
 import { useSyncExternalStore } from 'react'
 import { personId } from '@/Core/person'
-import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
+import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
 import { Store } from '@/Core/Store/store'
 import { fileInfo } from '@/Platform/files/files'
-import { phoneStorage } from '@/Platform/stores/stores'
 import { EMPTY_DRAFT, isEmptyDraft, type PostDraft } from './draft'
 
 /**
@@ -12,7 +11,6 @@ import { EMPTY_DRAFT, isEmptyDraft, type PostDraft } from './draft'
  * ordinary one is there again after the app was closed, also when the session had ended.
  */
 const ORDINARY = 'new'
-const STORED_AS = 'draft'
 const PAUSE_MS = 500
 
 export const draftNameOf = (contestId?: string): string =>
@@ -26,31 +24,18 @@ let owner: string | null = null
 let saving: ReturnType<typeof setTimeout> | undefined
 const listeners = new Set<() => void>()
 
-const me = () => personId(Store.getState().user.user)
+const me = () => personId(Store.getState().user.user) ?? ''
 
 function stored(): PostDraft | undefined {
-  try {
-    const record: unknown = JSON.parse(phoneStorage.get(STORED_AS) ?? 'null')
-    if (!isRecord(record) || record.person !== me() || !isRecord(record.draft)) return undefined
-    const draft = { ...EMPTY_DRAFT, ...record.draft }
-    return Array.isArray(draft.photos) && typeof draft.text === 'string' ? draft : undefined
-  } catch (error) {
-    console.warn('The draft could not be read', error)
-    return undefined
-  }
+  const draft = { ...EMPTY_DRAFT, ...readUnsent('post', me()) }
+  return Array.isArray(draft.photos) && typeof draft.text === 'string' ? draft : undefined
 }
 
 function save(): void {
   clearTimeout(saving)
   saving = setTimeout(() => {
     const draft = drafts[ORDINARY]
-    try {
-      if (draft && !isEmptyDraft(draft)) {
-        phoneStorage.set(STORED_AS, JSON.stringify({ person: me(), draft }))
-      } else phoneStorage.remove(STORED_AS)
-    } catch (error) {
-      console.warn('The draft could not be stored', error)
-    }
+    keepUnsent('post', me(), draft && !isEmptyDraft(draft) ? draft : {})
   }, PAUSE_MS)
 }
 
@@ -105,10 +90,6 @@ export function dropDraft(name: string): void {
   if (name === ORDINARY) save()
 }
 
-onSignOut('send', () => {
-  clearTimeout(saving)
-  phoneStorage.remove(STORED_AS)
-})
 onSignOut('clear', () => {
   clearTimeout(saving)
   owner = null

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useAppNavigation } from '@/Core/Navigation/routes'
+import { onSignOut } from '@/Core/Session/sessionTasks'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { fileInfo } from '@/Platform/files/files'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -7,7 +8,11 @@ import { forgetKeptClip, readKeptClip } from '@/Services/Dodar/keptClip'
 
 let hasAsked = false
 
-/** Offers the recording that was left when the app was closed, once. */
+onSignOut('clear', () => {
+  hasAsked = false
+})
+
+/** Offers the recording that was left when the app was closed or the session ended, once. */
 export function useKeptClip(isFocused: boolean): void {
   const navigation = useAppNavigation()
   const { t } = useTranslation()

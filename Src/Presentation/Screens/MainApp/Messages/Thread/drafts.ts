@@ -1,6 +1,6 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
+import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
 import { messageStore } from '@/Services/Messages/messageStore'
-import { keepUnsent, readUnsent } from '@/Services/Messages/unsent'
 
 /** What was written but not sent, by conversation. */
 let drafts: Record<string, unknown> | undefined

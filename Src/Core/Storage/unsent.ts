@@ -3,10 +3,15 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { phoneStorage } from '@/Platform/stores/stores'
 
 /**
- * What somebody wrote and nobody has received. It lies beside the caches, which a session that ends
+ * What somebody wrote or recorded and nobody has received. It lies beside the caches, which a session that ends
  * takes along: who has to sign in again finds it where it was.
  */
-const STORED_AS = { messages: 'unsentMessages', drafts: 'messageDrafts' } as const
+const STORED_AS = {
+  messages: 'unsentMessages',
+  drafts: 'messageDrafts',
+  post: 'postDraft',
+  clip: 'keptClip',
+} as const
 
 type Kind = keyof typeof STORED_AS
 
