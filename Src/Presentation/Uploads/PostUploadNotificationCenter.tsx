@@ -12,6 +12,7 @@ import { useUploadTasks } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 import { bannerTask, hidingKey } from './bannerTask'
 import { FailedActions } from './FailedActions'
+import { requestLocalUploadNotificationPermission } from './uploadNotices'
 import { openUploadPlace } from './uploadPlace'
 import { percentText, uploadMessage } from './uploadTexts'
 
@@ -25,7 +26,8 @@ export function PostUploadNotificationCenter() {
   const { top, bottom } = useSafeAreaInsets()
   const tasks = useUploadTasks()
   const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())
-  const { task, failed, isFolded } = bannerTask(tasks, hidden)
+  const hasNotices = useNotices(tasks.length > 0)
+  const { task, failed, isFolded } = bannerTask(tasks, hidden, hasNotices)
   const hasFailed = task?.status === 'failed'
   const isInTheWay = useTabBarStyle().display === 'none'
   const hide = () =>
@@ -45,20 +47,30 @@ export function PostUploadNotificationCenter() {
       {isFolded ? (
         <Folded count={failed} onPress={() => setHidden(new Set())} />
       ) : (
-        <Card task={task} onHide={hide} others={failed - 1} />
+        <Card task={task} hasNotices={hasNotices} onHide={hide} others={failed - 1} />
       )}
     </View>
   )
 }
 
+/** Whether the phone's tray tells of uploads, too. */
+function useNotices(isDue: boolean): boolean {
+  const [hasNotices, setHasNotices] = useState(true)
+  useEffect(() => {
+    if (isDue) void requestLocalUploadNotificationPermission().then(setHasNotices)
+  }, [isDue])
+  return hasNotices
+}
+
 interface CardProps {
   task: UploadTask
+  hasNotices: boolean
   /** How many others have failed. */
   others: number
   onHide(): void
 }
 
-function Card({ task, others, onHide }: CardProps) {
+function Card({ task, hasNotices, others, onHide }: CardProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { kind, status, caption, progress } = task
@@ -87,7 +99,7 @@ function Card({ task, others, onHide }: CardProps) {
             {news ? t(`${news}.title`) : t(`uploads.titles.${kind}.${status}`)}
           </CommonTypography>
           <CommonTypography variant="small" color="secondaryContent">
-            {news && status === 'processing'
+            {news && hasNotices && status === 'processing'
               ? t(`${news}.moved`)
               : uploadMessage(task, t, language)}
           </CommonTypography>

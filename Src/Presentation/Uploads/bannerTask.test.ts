@@ -27,6 +27,10 @@ it.each<[string, UploadTask[], UploadTask[], string | undefined, boolean]>([
     false,
   ],
 ])('shows %s', (_, tasks, hidden, shown, isFolded) => {
-  const { task: found, ...rest } = bannerTask(tasks, new Set(hidden.map(hidingKey)))
+  const { task: found, ...rest } = bannerTask(tasks, new Set(hidden.map(hidingKey)), true)
   expect([found?.id, rest.isFolded]).toEqual([shown, isFolded])
+})
+
+it('shows a post under way where the phone shows no notices', () => {
+  expect(bannerTask([post, story], new Set(), false).task).toBe(post)
 })

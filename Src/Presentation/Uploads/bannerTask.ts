@@ -17,16 +17,20 @@ const isWaiting = ({ message }: UploadTask) =>
 
 /**
  * Which upload the banner shows: what failed, until the person has dealt with it, else the latest
- * one under way. Posts under way have their notice alone, unless they wait for a network: then
- * nothing else would say where the post is.
+ * one under way. Posts under way have their notice alone, unless they wait for a network or the
+ * phone shows no notices: then nothing else would say where the post is.
  */
-export function bannerTask(tasks: readonly UploadTask[], hidden: ReadonlySet<string>): Shown {
+export function bannerTask(
+  tasks: readonly UploadTask[],
+  hidden: ReadonlySet<string>,
+  hasNotices: boolean,
+): Shown {
   const failed = tasks.filter(({ status }) => status === 'failed')
   const isHidden = (task: UploadTask) => hidden.has(hidingKey(task))
   const news = failed.find((task) => !isHidden(task))
   const [latest] = tasks
   const isUnderWay = latest?.status === 'uploading' || latest?.status === 'processing'
-  const isNews = latest?.kind !== 'post' || isWaiting(latest)
+  const isNews = latest?.kind !== 'post' || isWaiting(latest) || !hasNotices
   const running = isUnderWay && isNews && !isHidden(latest)
   const task = news ?? (running ? latest : failed[0])
   return { task, failed: failed.length, isFolded: Boolean(task && isHidden(task)) }

@@ -46,7 +46,7 @@ interface Shown {
 let isAllowed: Promise<boolean> | undefined
 
 /** Asked for when there is something to tell. */
-function requestLocalUploadNotificationPermission(): Promise<boolean> {
+export function requestLocalUploadNotificationPermission(): Promise<boolean> {
   isAllowed ??= (async () => {
     const name = translator.texts()('uploads.channel')
     await createChannel({
