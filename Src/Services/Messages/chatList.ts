@@ -1,5 +1,7 @@
+import { isRefusal } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
 import { currentToken } from '@/Core/Session/token'
+import { isRealtimeHere } from '@/Services/Realtime/realtime'
 import { fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
 import { type MessageStore, messageStore } from './messageStore'
@@ -9,6 +11,7 @@ import { now, takeChat } from './takeChats'
 
 /** The list is asked for no more often unless somebody wants it now. */
 const SYNC_PERIOD_MS = 45_000
+const RETRY_MS = 30_000
 
 /** One walk through a whole list: only at its end is it known which chats have gone. */
 interface Walk {
@@ -117,6 +120,7 @@ interface Sync {
   running?: Promise<void>
   /** Somebody has asked while it was running: what they want to know may be newer. */
   again?: boolean
+  retry?: ReturnType<typeof setTimeout>
 }
 const syncs = new WeakMap<MessageStore, Sync>()
 
@@ -130,6 +134,10 @@ export async function maybeSyncServerChats({ force = false } = {}): Promise<void
     sync.again = true
     return sync.running
   }
+  clearTimeout(sync.retry)
+  const retry = () => {
+    if (!store.hasEnded()) void maybeSyncServerChats()
+  }
   const run = async () => {
     do {
       sync.again = false
@@ -142,6 +150,8 @@ export async function maybeSyncServerChats({ force = false } = {}): Promise<void
     .catch((error) => {
       sync.serverSyncedAt = 0
       console.warn('Loading the latest chats failed:', error)
+      // Where there is no connection, the next one asks again.
+      if (isRealtimeHere() && !isRefusal(error)) sync.retry = setTimeout(retry, RETRY_MS)
     })
     .finally(() => {
       sync.running = undefined
