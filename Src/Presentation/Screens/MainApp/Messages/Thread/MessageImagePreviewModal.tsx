@@ -35,24 +35,31 @@ function Preview({ imageUrl, onClose }: { imageUrl: string; onClose(): void }) {
   const { t } = useTranslation()
   const [isZoomed, setZoomed] = useState(false)
   const dragged = useSharedValue(0)
-  const opacity = useSharedValue(1)
+  const backdropOpacity = useSharedValue(1)
 
+  const closeWithAnimation = () => {
+    'worklet'
+    dragged.value = withTiming(0, { duration: CLOSING_MS })
+    backdropOpacity.value = withTiming(0, { duration: CLOSING_MS }, (finished) => {
+      if (finished) scheduleOnRN(onClose)
+    })
+  }
   const drag = Gesture.Pan()
     .enabled(!isZoomed)
     .maxPointers(1)
     .activeOffsetY([-10, 10])
     .onUpdate(({ translationY }) => {
       dragged.value = translationY
-      opacity.value = Math.max(FAINTEST, 1 - Math.abs(translationY) / FADING_DRAG)
+      backdropOpacity.value = Math.max(FAINTEST, 1 - Math.abs(translationY) / FADING_DRAG)
     })
     .onEnd(({ translationY, velocityY }) => {
-      const closes = Math.abs(translationY) > CLOSING_DRAG || Math.abs(velocityY) > CLOSING_SPEED
-      dragged.value = withTiming(0, { duration: CLOSING_MS })
-      opacity.value = withTiming(closes ? 0 : 1, { duration: CLOSING_MS }, (finished) => {
-        if (finished && closes) scheduleOnRN(onClose)
-      })
+      if (Math.abs(translationY) > CLOSING_DRAG || Math.abs(velocityY) > CLOSING_SPEED) {
+        return closeWithAnimation()
+      }
+      dragged.value = withTiming(0)
+      backdropOpacity.value = withTiming(1)
     })
-  const fading = useAnimatedStyle(() => ({ opacity: opacity.value }))
+  const fading = useAnimatedStyle(() => ({ opacity: backdropOpacity.value }))
   const following = useAnimatedStyle(() => ({ transform: [{ translateY: dragged.value }] }))
 
   return (
