@@ -8,6 +8,7 @@ import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
 import { FullScreen } from '@/Platform/photos/FullScreen'
 import { KeyboardLift } from '@/Platform/touch/keyboard'
+import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -106,7 +107,7 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
   const { t } = useTranslation()
   const [reason, setReason] = useState<ReportReason>()
   const [text, setText] = useState('')
-  const [isSending, setSending] = useState(false)
+  const [isSending, run] = useBusy()
 
   const choose = (chosen?: ReportReason) => {
     setReason(chosen)
@@ -114,7 +115,6 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
   }
 
   const send = async (why: ReportReason) => {
-    setSending(true)
     try {
       await reportComment(commentId, why, text.trim(), Store.getState().user.token)
       onSuccess?.()
@@ -127,8 +127,6 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
     } catch (error) {
       const message = extractApiErrorMessage(error, t('report.commentFailedMessage'))
       showToast({ title: t('report.commentFailedTitle'), message, preset: 'error' })
-    } finally {
-      setSending(false)
     }
   }
 
@@ -166,7 +164,7 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
             label={t('report.commentSubmit')}
             loading={isSending}
             disabled={isSending}
-            onPress={() => send(reason)}
+            onPress={() => run(() => send(reason))}
           />
         </View>
       ) : (

@@ -5,6 +5,7 @@ import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -133,18 +134,15 @@ interface DetailsProps {
 function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
   const { t } = useTranslation()
   const [text, setText] = useState('')
-  const [isSending, setSending] = useState(false)
+  const [isSending, run] = useBusy()
 
   const send = async () => {
-    setSending(true)
     try {
       await reportPost(postId, complaint, text.trim(), Store.getState().user.token)
       onSent()
     } catch (error) {
       const reason = extractApiErrorMessage(error, t('report.failedMessage'))
       void showAlert(t('report.failedTitle'), reason)
-    } finally {
-      setSending(false)
     }
   }
 
@@ -168,7 +166,7 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
           label={t('report.submit')}
           loading={isSending}
           disabled={isSending}
-          onPress={send}
+          onPress={() => run(send)}
         />
       </View>
     </SheetScroll>
