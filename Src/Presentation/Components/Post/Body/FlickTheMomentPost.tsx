@@ -5,37 +5,29 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FlickData } from '@/Services/Posts/records'
+import { PhotoTile } from './PhotoTile'
 
 export const FLICK_HEIGHT = 420
-
-export interface FlickTheMomentPostProps {
-  data?: Partial<FlickData>
-  /** Without it a press goes to what lies around. */
-  onPress?(): void
-}
 
 /** What both cameras saw at one moment. A press on the small photo makes it the large one. */
 export function FlickTheMomentPost({
   data: { backImage, frontImage } = {},
-  onPress,
-}: FlickTheMomentPostProps) {
+}: {
+  data?: Partial<FlickData>
+}) {
   const palette = useDravikTheme()
   const { RWidth } = useResponsiveSize()
   const { t } = useTranslation()
   const [swapped, setSwapped] = useRowState(false)
   const side = RWidth / 4
   const ground = { backgroundColor: palette.dark ? palette.base_300 : '#e0e0e0' }
-  const large = (swapped ? frontImage : backImage) ?? null
-  const main = <Picture source={large} style={[styles.main, ground]} />
   return (
     <View style={styles.box}>
-      {onPress ? (
-        <Pressable accessible={false} tabIndex={-1} onPress={onPress} style={styles.main}>
-          {main}
-        </Pressable>
-      ) : (
-        main
-      )}
+      <PhotoTile
+        address={(swapped ? frontImage : backImage) ?? ''}
+        number={swapped ? 2 : 1}
+        style={styles.main}
+      />
       <Pressable
         role="button"
         aria-label={t('postCard.swapPhotos')}

@@ -11,7 +11,6 @@ export interface PostBodyProps {
   post: FeedItem
   isLiked: boolean
   showFullSingleImage?: boolean
-  onOpenPost?(): void
   onOpenImage?(address: string): void
   onOpenVideo?(): void
   onDoubleTapLike?(): void
@@ -39,7 +38,6 @@ export function PostBody(props: PostBodyProps) {
 function Layout({
   post,
   showFullSingleImage,
-  onOpenPost,
   onOpenImage,
   onOpenVideo,
   onDoubleTapLike,
@@ -52,7 +50,7 @@ function Layout({
     return <PreviewBackgroundPost caption={post.postDetails} {...backgroundPostData} />
   }
   if (kind === 'flick') {
-    return <FlickTheMomentPost data={post.flickData} onPress={onOpenPost} />
+    return <FlickTheMomentPost data={post.flickData} />
   }
   if (kind === 'video' && feelsData) {
     return (

@@ -164,7 +164,6 @@ function Card({
               post={post}
               isLiked={now.liked}
               showFullSingleImage={showFullSingleImage}
-              onOpenPost={openPost}
               onOpenImage={setViewerImage}
               onOpenVideo={() => openFullFeels(navigation, postWith(post, now))}
               onDoubleTapLike={engagement.toggleLike}
