@@ -44,6 +44,3 @@ export const OTHERS = -1
 /** When an offer ends, in the phone's own time. */
 export const endOfOffer = ({ availableDate, availableTime = '23:59' }: PostCategoryMetadata) =>
   availableDate && `${availableDate}T${availableTime}:00`
-
-export const isRequestKind = (value: unknown): value is RequestKind =>
-  value === 'blood' || value === 'food' || value === 'essentials'
