@@ -26,13 +26,20 @@ test('a saved post is found again, also after a restart, until it is taken out',
   await expect(saved).toContainText('No saved posts yet')
 })
 
-test('a post is shared once, also when the answer is lost', async ({ page, backend }) => {
+test('a post is shared once, also when the answer is lost and nobody can say what became of it', async ({
+  page,
+  backend,
+}) => {
   await page.goto('/')
   await card(page).getByRole('button', { name: 'Share', exact: true }).click()
   await page.getByRole('button', { name: /Share to feed/ }).click()
   await page.getByLabel('Write something about this post...').fill('Look at this rain')
   await backend.fault({ method: 'POST', path: '/api/v2/posts', do: 'lost' })
-  await page.getByTestId('SharePostScreen').getByRole('button', { name: 'Share' }).click()
+  await backend.fault({ path: '/api/v1/posts/user/*', do: 'html', times: 3 })
+  const sharing = page.getByTestId('SharePostScreen')
+  await sharing.getByRole('button', { name: 'Share' }).click()
+  await expect(sharing.getByRole('alert')).toBeVisible()
+  await sharing.getByRole('button', { name: 'Share' }).click()
   await expect(page.getByText('Shared to your feed')).toBeVisible()
   await expect(page.getByText('Look at this rain')).toHaveCount(1)
   await page.reload()

@@ -11,7 +11,7 @@ import type { BackendPost } from './records'
 const CLOCKS_MS = 10 * 60_000
 const LATEST = { limit: 10 }
 
-interface Since {
+export interface Since {
   sentAt: number
   /** The page that the person acts as. */
   pageId?: string

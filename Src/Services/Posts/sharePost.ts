@@ -1,11 +1,13 @@
 import { API_ENDPOINTS, isRefusal } from '@/Core/Network'
+import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { server } from '@/Services/server'
 import { mapBackendPosts, mapBackendPostToFeedItem } from './mapPost'
 import { formOf } from './postForm'
-import { publishedSince } from './publishedSince'
+import { publishedSince, type Since } from './publishedSince'
 import { addRecentPost, recentPostKeys } from './recentPosts'
+import type { FeedItem } from './records'
 
 interface Share {
   postId: string
@@ -14,36 +16,57 @@ interface Share {
   signalText: string
 }
 
+/** The last share of which nobody knows whether the server has made it. */
+let unclear: { share: Share; since: Since } | undefined
+onSignOut('clear', () => {
+  unclear = undefined
+})
+
+const isSame = (one: Share, other: Share) =>
+  one.postId === other.postId && one.caption === other.caption
+
 /** This share among the viewer's latest posts. */
-async function findShared({ postId, caption }: Share, since: { sentAt: number; others: string[] }) {
-  return mapBackendPosts(await publishedSince(since)).find(
+const findShared = async ({ postId, caption }: Share, since: Since) =>
+  mapBackendPosts(await publishedSince(since)).find(
     ({ originalPost, postDetails }) =>
       String(originalPost?.id) === postId && postDetails === caption,
   )
-}
 
-/**
- * Shares a post to the viewer's own feed. When no answer comes, the server may have done it all the
- * same: the viewer's latest posts tell.
- */
-export async function sharePost(share: Share): Promise<void> {
-  const { postId, caption, signalText } = share
+async function send({ postId, caption }: Share): Promise<FeedItem | null> {
   const form = formOf({
     type: 'NORMAL',
     content: caption,
     visibility: 'PUBLIC',
     sharedPostId: postId,
   })
-  const since = { sentAt: Date.now(), others: recentPostKeys() }
-  const send = async () => {
-    const reply = await server.form(API_ENDPOINTS.posts.base, currentToken(), form)
-    return reply.responseObject ? mapBackendPostToFeedItem(reply.responseObject) : null
-  }
-  const shared = await send().catch(async (error) => {
-    const found = isRefusal(error) ? undefined : await findShared(share, since).catch(() => null)
+  const reply = await server.form(API_ENDPOINTS.posts.base, currentToken(), form)
+  return reply.responseObject ? mapBackendPostToFeedItem(reply.responseObject) : null
+}
+
+async function shareOnce(share: Share): Promise<FeedItem | null> {
+  const before = unclear && isSame(unclear.share, share) ? unclear : undefined
+  const since = before?.since ?? { sentAt: Date.now(), others: recentPostKeys() }
+  const earlier = before && (await findShared(share, since))
+  if (earlier) return earlier
+  try {
+    return await send(share)
+  } catch (error) {
+    if (isRefusal(error)) throw error
+    unclear = { share, since }
+    const found = await findShared(share, since).catch(() => undefined)
     if (!found) throw error
     return found
-  })
+  }
+}
+
+/**
+ * Shares a post to the viewer's own feed. When no answer comes, the server may have done it all the
+ * same: the viewer's latest posts tell, now or when the person tries again.
+ */
+export async function sharePost(share: Share): Promise<void> {
+  const shared = await shareOnce(share)
+  unclear = undefined
   if (shared) addRecentPost(shared)
+  const { postId, signalText } = share
   recordActivityEvent({ postId, activityType: 'SHARE', signalText })
 }
