@@ -73,6 +73,9 @@ export function CommentComposer({
     void showAlert(t('comments.notSentTitle'), problem)
   }
 
+  // The name stands out, wherever the language has it.
+  const [before, after] = t('comments.replyingTo', { name: '\n' }).split('\n')
+
   return (
     <View style={[styles.bar, { borderColor: palette.base_300 }]}>
       {replyTo && (
@@ -83,7 +86,11 @@ export function CommentComposer({
             numberOfLines={1}
             textStyle={styles.grow}
           >
-            {t('comments.replyingTo', { name: replyTo.author.name || t('postCard.unknownUser') })}
+            {before}
+            <CommonTypography variant="small" fontFamily="Bold" color="primary">
+              {replyTo.author.name || t('postCard.unknownUser')}
+            </CommonTypography>
+            {after}
           </CommonTypography>
           <RoundButton
             icon="close"

@@ -14,6 +14,7 @@ import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImage
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { isSignedIn } from '@/Presentation/Relations/act'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import { type CommentAuthor, isOwnComment, type PostComment } from '@/Services/Comments/comment'
 import { getCommentStableKey } from '@/Services/Comments/thread'
@@ -32,6 +33,7 @@ export function CommentsScreen() {
 function CommentsSheetModal({ postKey }: { postKey: string }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
+  const palette = useDravikTheme()
   const sheetRef = useRef<SheetHandle>(null)
   return (
     <Sheet
@@ -43,7 +45,7 @@ function CommentsSheetModal({ postKey }: { postKey: string }) {
       // The list keeps its own scrolling; the sheet is drawn by its head.
       dragContent={false}
       header={
-        <View style={styles.head}>
+        <View style={[styles.head, { borderColor: palette.base_300 }]}>
           <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.grow}>
             {t('comments.title')}
           </CommonTypography>
@@ -199,7 +201,13 @@ function Comments({ postKey }: { postKey: string }) {
 }
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16, paddingRight: 6 },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: 16,
+    paddingRight: 6,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+  },
   grow: { flex: 1 },
   guest: { padding: 16, textAlign: 'center' },
 })
