@@ -84,6 +84,18 @@ test('a recording outlives a closed app and an ended session, and one press does
   await expect(preview).toHaveCount(0)
 })
 
+test('no page of a network is taken for a sound', async ({ page, backend }) => {
+  await page.goto('/')
+  const recorder = await openRecorder(page)
+  await recorder.getByRole('button', { name: 'Add sound' }).click()
+  await backend.fault({ path: '/media/sounds/*', do: 'html' })
+  const sound = page.getByRole('button', { name: 'River flute at dusk', exact: true })
+  await sound.click()
+  await expect(page.getByText("Couldn't get this sound")).toBeVisible()
+  await sound.click()
+  await expect(recorder.getByRole('button', { name: 'Remove the sound' })).toBeVisible()
+})
+
 test('without the microphone a silent video can be recorded', async ({ page, context }) => {
   await context.clearPermissions()
   await context.grantPermissions(['camera'])

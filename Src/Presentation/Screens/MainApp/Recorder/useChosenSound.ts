@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import type { FeelsClipParams } from '@/Core/Navigation/routes'
 import { deleteFile, downloadFile } from '@/Platform/files/files'
+import { loadSound } from '@/Platform/players/sound'
 import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
 
 /** A sound with its file on this phone, as a clip carries it. */
@@ -22,6 +23,17 @@ export const isSameSound = (chosen: ClipSound | undefined, sound: MusicDisplayIt
   (chosen?.audioUrl === sound.audio ||
     (chosen?.musicId !== undefined &&
       [sound.id, sound.musicKey].map(String).includes(String(chosen.musicId))))
+
+/** A network that wants its own sign-in first sends a page in place of the sound. */
+async function fetchSound(address: string): Promise<string> {
+  const file = await downloadFile(address, 'sound.mp3')
+  const player = loadSound(file)
+  const facts = await player.ready
+  player.release()
+  if (facts) return file
+  void deleteFile(file)
+  throw new Error('This is no sound')
+}
 
 /**
  * The sound of a recording. Each one gets a file of its own, so that a player always notices another
@@ -46,7 +58,7 @@ export function useChosenSound(onFailed: () => void, initial?: ClipSound) {
     const own = newest.current
     setFetching(true)
     try {
-      const file = await downloadFile(wanted.audio, 'sound.mp3')
+      const file = await fetchSound(wanted.audio)
       if (own !== newest.current) {
         void deleteFile(file)
         return false

@@ -21,13 +21,16 @@ export function useKeptClip(isFocused: boolean): void {
     if (!clip || hasAsked) return
     hasAsked = true
     if (!(await fileInfo(clip.path))) return forgetKeptClip()
+    // The file of its sound may be gone from the caches.
+    const hasSound = clip.currentAudio && (await fileInfo(clip.currentAudio))
+    const whole = hasSound ? clip : { ...clip, currentAudio: clip.audioUrl }
     void showAlert(t('recorder.keptTitle'), t('recorder.kept'), [
       {
         text: t('recorder.keptDelete'),
         style: 'destructive',
         onPress: () => forgetKeptClip({ throwAway: true }),
       },
-      { text: t('recorder.keptGoOn'), onPress: () => navigation.push('PreviewFeelsScreen', clip) },
+      { text: t('recorder.keptGoOn'), onPress: () => navigation.push('PreviewFeelsScreen', whole) },
     ])
   })
   useEffect(() => {
