@@ -8,7 +8,7 @@ import { useTabBarStyle } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { useUploadTasks } from '@/Services/Uploads/postUploadService'
+import { isUnderWay, useUploadTasks } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 import { bannerTask, hidingKey } from './bannerTask'
 import { FailedActions } from './FailedActions'
@@ -26,7 +26,7 @@ export function PostUploadNotificationCenter() {
   const { top, bottom } = useSafeAreaInsets()
   const tasks = useUploadTasks()
   const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())
-  const hasNotices = useNotices(tasks.length > 0)
+  const hasNotices = useNotices(tasks.some(isUnderWay))
   const { task, failed, isFolded } = bannerTask(tasks, hidden, hasNotices)
   const hasFailed = task?.status === 'failed'
   const isInTheWay = useTabBarStyle().display === 'none'

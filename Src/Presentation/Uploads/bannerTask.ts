@@ -1,3 +1,4 @@
+import { isUnderWay } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 
 interface Shown {
@@ -29,9 +30,8 @@ export function bannerTask(
   const isHidden = (task: UploadTask) => hidden.has(hidingKey(task))
   const news = failed.find((task) => !isHidden(task))
   const [latest] = tasks
-  const isUnderWay = latest?.status === 'uploading' || latest?.status === 'processing'
   const isNews = latest?.kind !== 'post' || isWaiting(latest) || !hasNotices
-  const running = isUnderWay && isNews && !isHidden(latest)
+  const running = latest && isUnderWay(latest) && isNews && !isHidden(latest)
   const task = news ?? (running ? latest : failed[0])
   return { task, failed: failed.length, isFolded: Boolean(task && isHidden(task)) }
 }

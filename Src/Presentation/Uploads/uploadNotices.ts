@@ -2,7 +2,7 @@ import { createChannel, removeNotice, showNotice, shownNotices } from '@/Platfor
 import type { Notice } from '@/Platform/notices/notices.types'
 import { askPermission } from '@/Platform/phone/permissions'
 import { translator } from '@/Presentation/Translations/translator'
-import { getTasks, onUploadTasks } from '@/Services/Uploads/postUploadService'
+import { getTasks, isUnderWay, onUploadTasks } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 import { percentText, uploadMessage } from './uploadTexts'
 
@@ -18,7 +18,7 @@ export function noticeOf(task: UploadTask): Notice {
   const t = translator.texts()
   const { language } = translator
   const { id, kind, status, caption, progress, postId } = task
-  const isUnderWay = status === 'uploading' || status === 'processing'
+  const isGoingOn = isUnderWay(task)
   const share = progress === undefined ? undefined : progress / 100
   const percent = status === 'uploading' ? percentText(task, t, language) : ''
   const text = [percent, uploadMessage(task, t, language)].filter(Boolean).join(' - ')
@@ -28,11 +28,11 @@ export function noticeOf(task: UploadTask): Notice {
     title: t(`uploads.titles.${kind}.${status}`),
     body: [text, caption.trim()].filter(Boolean).join('\n'),
     data: { type: UPLOAD_NOTICE, taskId: id, kind, status, ...(postId && { postId }) },
-    progress: status === 'processing' ? 'busy' : isUnderWay ? share : undefined,
-    ongoing: isUnderWay,
-    keepsAppRunning: isUnderWay,
+    progress: status === 'processing' ? 'busy' : isGoingOn ? share : undefined,
+    ongoing: isGoingOn,
+    keepsAppRunning: isGoingOn,
     alertOnce: true,
-    removeOnPress: !isUnderWay,
+    removeOnPress: !isGoingOn,
   }
 }
 

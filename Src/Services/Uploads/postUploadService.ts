@@ -25,7 +25,8 @@ let tasks: readonly UploadTask[] = []
 const running = new Map<string, AbortController>()
 const listeners = new Set<(tasks: readonly UploadTask[]) => void>()
 
-const isUnderWay = ({ status }: UploadTask) => status === 'uploading' || status === 'processing'
+export const isUnderWay = ({ status }: UploadTask): boolean =>
+  status === 'uploading' || status === 'processing'
 const isDone = ({ status }: UploadTask) => status === 'success'
 
 export const getTasks = (): readonly UploadTask[] => tasks

@@ -7,7 +7,7 @@ import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { inRowOrder, isReady, mapStoryGroups, type StoryGroup } from '@/Services/Stories/story'
 import { fetchStories } from '@/Services/Stories/storyCalls'
 import { onStoryChange } from '@/Services/Stories/storyRows'
-import { useUploadTasks } from '@/Services/Uploads/postUploadService'
+import { isUnderWay, useUploadTasks } from '@/Services/Uploads/postUploadService'
 
 const shownOf = (groups: unknown[]) => mapStoryGroups(groups).filter(isReady)
 
@@ -33,9 +33,7 @@ export function useStoryRow() {
 
 /** The story that is on its way, whoever it is for, with the photo that stands for it. */
 export function usePendingStory() {
-  const task = useUploadTasks().find(
-    ({ kind, status }) => kind === 'story' && (status === 'uploading' || status === 'processing'),
-  )
+  const task = useUploadTasks().find((one) => one.kind === 'story' && isUnderWay(one))
   const photo = task?.media.findLast(({ kind }) => kind === 'photo')
   return { pendingUpload: task !== undefined, previewUri: photo?.address }
 }
