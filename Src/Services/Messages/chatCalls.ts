@@ -67,7 +67,8 @@ export interface ChatPage {
   chats: unknown[]
   hasMore: boolean
   nextOffset: number
-  counts: { requested?: number; blocked?: number }
+  /** How many chats are blocked, whatever the list. */
+  blockedCount?: number
 }
 
 /** Without options: what the server thinks of as the latest chats. */
@@ -81,12 +82,11 @@ export async function fetchChats(
   const chats = listIn(reply, 'chats')
   const { pagination, counts } = recordIn(innerOf(reply))
   const { hasMore, nextOffset } = recordIn(pagination)
-  const { requested, blocked } = recordIn(counts)
   return {
     chats,
     hasMore: typeof hasMore === 'boolean' ? hasMore : limit !== undefined && chats.length >= limit,
     nextOffset: countIn(nextOffset) ?? (offset ?? 0) + chats.length,
-    counts: { requested: countIn(requested), blocked: countIn(blocked) },
+    blockedCount: countIn(recordIn(counts).blocked),
   }
 }
 

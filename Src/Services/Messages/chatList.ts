@@ -2,7 +2,7 @@ import { isRefusal } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
 import { currentToken } from '@/Core/Session/token'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
-import { fetchChats } from './chatCalls'
+import { type ChatPage, fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
 import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, ConversationStatus } from './records'
@@ -78,8 +78,7 @@ export interface MessageDirectoryPage {
   /** How many entries the server has sent. */
   received: number
   hasMore: boolean
-  /** How many chats are blocked, whatever the list. */
-  blockedCount?: number
+  blockedCount: ChatPage['blockedCount']
 }
 
 /**
@@ -96,7 +95,7 @@ export async function loadMessageDirectory(
   const rows: Conversation[] = []
   let next = offset
   let hasMore = true
-  let blockedCount: number | undefined
+  let blockedCount: ChatPage['blockedCount']
   while (hasMore && !rows.length) {
     const askedAt = now()
     const walk = walkAt(store, status, next)
@@ -109,7 +108,7 @@ export async function loadMessageDirectory(
       for (const { id } of taken) walk.seen.add(id)
       if (!hasMore) reconcileServerDirectory(store, status, walk)
     }
-    blockedCount = page.counts.blocked
+    blockedCount = page.blockedCount
     rows.push(...taken.filter(isWanted))
   }
   return { rows, received: next - offset, hasMore, blockedCount }

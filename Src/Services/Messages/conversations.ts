@@ -103,7 +103,11 @@ export async function ensureMessageConversation({
     const taken = takeNewChat(store, chat, askedAt, begun)
     if (taken) return taken
   } catch (error) {
-    if (isRefusal(error)) throw error.statusCode === 403 ? new MessagesDisabled() : error
+    if (isRefusal(error)) {
+      // Whoever acts as a page may also hear that they no longer write for it.
+      const isDisabled = error.statusCode === 403 && senderPageId === undefined
+      throw isDisabled ? new MessagesDisabled() : error
+    }
   }
   return store.upsertConversation(begun)
 }
