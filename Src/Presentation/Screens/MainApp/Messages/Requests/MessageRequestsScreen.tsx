@@ -54,8 +54,16 @@ export function MessageRequestsScreen() {
         list={{ ...list, rows }}
         texts={
           tab === 'requested'
-            ? { none: t('messages.noPending'), whyNone: t('messages.noPendingHint') }
-            : { none: t('messages.noBlocked'), whyNone: t('messages.noBlockedHint') }
+            ? {
+                none: t('messages.noPending'),
+                whyNone: t('messages.noPendingHint'),
+                icon: 'mail-open-outline',
+              }
+            : {
+                none: t('messages.noBlocked'),
+                whyNone: t('messages.noBlockedHint'),
+                icon: 'ban-outline',
+              }
         }
         renderItem={(conversation) => (
           <RequestRow
