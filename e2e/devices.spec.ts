@@ -49,6 +49,7 @@ test.describe('with old devices', () => {
     await expect(page.getByText('Remove failed')).toBeVisible()
     await expect(devices.getByText("Nabila's tablet")).toBeVisible()
 
+    await backend.fault({ path: '/api/v1/auth/devices/*', do: 'lost' })
     await remove.click()
     await confirm.getByRole('button', { name: 'Remove' }).click()
     await expect(devices.getByText("Nabila's tablet")).toBeHidden()

@@ -111,7 +111,12 @@ export async function fetchAuthorizedDevices(token: string): Promise<AuthorizedD
 }
 
 export async function revokeAuthorizedDevice(token: string, deviceId: string): Promise<void> {
-  await server.delete(auth.revokeDevice(deviceId), token)
+  const send = () => server.delete(auth.revokeDevice(deviceId), token)
+  await send().catch((failure) => {
+    if (isRefusal(failure)) throw failure
+    // Only the answer may have got lost: a device that is gone by now counts as removed.
+    return send()
+  })
 }
 
 export async function changePassword(
