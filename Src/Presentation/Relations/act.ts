@@ -15,6 +15,10 @@ const FAILED = {
   end: 'people.endFailed',
 } as const
 
+export function goToSignIn(): void {
+  if (appNavigationRef.isReady()) appNavigationRef.navigate('AuthStacks', undefined, { pop: true })
+}
+
 /** Guests are asked to sign in, and may go there from here. */
 export async function isSignedIn(): Promise<boolean> {
   if (currentToken()) return true
@@ -24,8 +28,7 @@ export async function isSignedIn(): Promise<boolean> {
     t('people.signIn'),
     t('people.signInNow'),
   )
-  if (goes && appNavigationRef.isReady())
-    appNavigationRef.navigate('AuthStacks', undefined, { pop: true })
+  if (goes) goToSignIn()
   return false
 }
 

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { StyleSheet } from 'react-native'
 import { useRouteParams } from '@/Core/Navigation/routes'
 import { personId } from '@/Core/person'
 import { useHasSession } from '@/Core/Session/token'
@@ -8,6 +9,8 @@ import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { Chips } from '@/Presentation/Profile/Chips'
+import { goToSignIn } from '@/Presentation/Relations/act'
+import { SmallButton } from '@/Presentation/Relations/SmallButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isOwnIdentifier } from '@/Services/Profiles/isOwnIdentifier'
 import type { RelationStep } from '@/Services/Relations/changeRelation'
@@ -78,8 +81,19 @@ function Connections() {
           bottomSpace={24}
         />
       ) : (
-        <LoadNotice title={t('people.signInTitle')} message={t('people.signIn')} />
+        <>
+          <LoadNotice title={t('people.signInTitle')} message={t('people.signIn')} />
+          <SmallButton
+            label={t('people.signInNow')}
+            isMain
+            onPress={goToSignIn}
+            style={styles.signIn}
+          />
+        </>
       )}
     </ScreenFrame>
   )
 }
+
+// Close below the words that lead to it.
+const styles = StyleSheet.create({ signIn: { alignSelf: 'center', marginTop: -52 } })
