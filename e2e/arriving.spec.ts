@@ -76,4 +76,8 @@ test('a guest sees a post that a link names, and stays at the login for what nee
   await expect(page.getByTestId('LoginScreen')).toBeVisible()
   await page.evaluate(() => window.phone?.link?.(`${location.origin}/post/po-sunset`))
   await expect(post(page)).toContainText('one sunset')
+  await post(page).getByRole('button', { name: 'Love', exact: true }).click()
+  const question = page.getByRole('alertdialog', { name: 'Sign in first' })
+  await question.getByRole('button', { name: 'Sign in' }).click()
+  await expect(page.getByTestId('LoginScreen')).toBeVisible()
 })

@@ -23,6 +23,8 @@ export interface RecordState<Value> {
   renew(): Promise<void>
   /** What the person does to the record; without a result it is gone. */
   change(change: (value: Value) => Value | undefined): void
+  /** The same for what changes lists. It can also bring back a record that was gone. */
+  changeRows(change: (rows: Value[]) => Value[]): void
 }
 
 const only = () => 'it'
@@ -64,5 +66,6 @@ export function useRecord<Value>(
         if (changed === undefined) return []
         return changed === value ? values : [changed]
       }),
+    changeRows: change,
   }
 }

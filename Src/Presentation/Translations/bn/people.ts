@@ -20,7 +20,7 @@ export const people: Translation<typeof english> = {
   acceptFailed: 'অনুরোধ গ্রহণ করা যায়নি',
   endFailed: 'বন্ধু তালিকা থেকে বাদ দেওয়া যায়নি',
   signInTitle: 'আগে লগইন করুন',
-  signIn: 'কাউকে ফলো করতে, বন্ধু বানাতে বা মেসেজ দিতে লগইন করুন।',
+  signIn: 'রিঅ্যাক্ট বা মন্তব্য করতে, কাউকে ফলো করতে বা মেসেজ দিতে লগইন করুন।',
   signInNow: 'লগইন',
 
   connections: 'বন্ধু ও ফলোয়ার',

@@ -17,7 +17,7 @@ export const people = {
   acceptFailed: 'Failed to accept friend request',
   endFailed: 'Failed to remove friend',
   signInTitle: 'Sign in first',
-  signIn: 'To follow people, add friends and write to them, please sign in.',
+  signIn: 'To react, comment, follow people and write to them, please sign in.',
   signInNow: 'Sign in',
 
   connections: 'Connections',

@@ -1,6 +1,7 @@
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { useRowState } from '@/Platform/lists/rowState'
+import { isSignedIn } from '@/Presentation/Relations/act'
 import { setContestPostVote } from '@/Services/Contests/vote'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { likeMedia, likePost, updatePost } from '@/Services/Posts/postActions'
@@ -70,6 +71,7 @@ export function usePostEngagement(
 
   const chooseReaction = async (kind: string | null) => {
     const { liked, likeCount, reactionType, reactionCounts } = now
+    if (!(await isSignedIn())) return
     // To a photo the same kind again would end the reaction.
     if (mediaId && liked && kind === reactionType) return
     const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }
@@ -92,6 +94,7 @@ export function usePostEngagement(
   const toggleFollow = async () => {
     const who = whoIs(author)
     if (!who) return
+    if (!(await isSignedIn())) return now.following
     const wanted = !now.following
     const held = relationWith(who, {
       isFollowing: !wanted,

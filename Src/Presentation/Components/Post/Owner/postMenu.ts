@@ -2,6 +2,7 @@ import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { showToast } from '@/Platform/dialogs/toast'
+import { isSignedIn } from '@/Presentation/Relations/act'
 import { translator } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { deletePost } from '@/Services/Posts/postActions'
@@ -101,7 +102,7 @@ export const mayBlock = (post: FeedItem): boolean =>
 
 export async function blockAuthor(post: FeedItem, reports?: PostReports): Promise<void> {
   const { userId } = post.userDetails
-  if (!userId || !mayBlock(post)) return
+  if (!userId || !mayBlock(post) || !(await isSignedIn())) return
   const author = authorKey(post.userDetails)
   const t = texts()
   reports?.onBlock?.(author)

@@ -77,11 +77,8 @@ function useWayBack(): () => void {
   }
 }
 
-function useDetailReports({ change }: RecordState<FeedItem>, goBack: () => void): PostReports {
-  const [changePosts] = useState(() => (changeList: (posts: FeedItem[]) => FeedItem[]) => {
-    change((post) => changeList([post])[0])
-  })
-  const reports = usePostReports(changePosts)
+function useDetailReports({ changeRows }: RecordState<FeedItem>, goBack: () => void): PostReports {
+  const reports = usePostReports(changeRows)
   const [own] = useState<PostReports>(() => ({
     ...reports,
     onPostPress: undefined,
