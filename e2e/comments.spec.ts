@@ -124,12 +124,12 @@ test('without a network it says so, and brings the comments once there is one', 
   await expect(list(page)).toContainText('Ruma Begum')
 })
 
-test('a half-written comment waits for whoever closes the sheet', async ({ page }) => {
+test('a half-written comment waits for whoever closes the app', async ({ page }) => {
   await openComments(page)
   await field(page).fill('To be continued')
   await page.getByRole('button', { name: 'Close' }).first().click()
   await expect(list(page)).toHaveCount(0)
-  await openComments(page, true)
+  await openComments(page)
   await expect(field(page)).toHaveValue('To be continued')
   await send(page)
   await expect(row(page, 'To be continued')).toBeVisible()

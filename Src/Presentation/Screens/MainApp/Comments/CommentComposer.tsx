@@ -15,7 +15,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { CommentAuthor, PostComment } from '@/Services/Comments/comment'
-import type { Draft } from './postComments'
+import type { Draft } from './drafts'
 
 const EMOJI = ['😂', '😳', '😁', '🥰', '😌', '😅', '🥺', '❤️', '🔥', '👏']
 

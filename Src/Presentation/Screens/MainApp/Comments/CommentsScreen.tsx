@@ -22,7 +22,8 @@ import { CommentComposer } from './CommentComposer'
 import { CommentMenu } from './CommentMenu'
 import { CommentReactors } from './CommentReactors'
 import { type CommentHandlers, CommentRow, CommentSkeleton } from './CommentRow'
-import { createPostComments, type Draft } from './postComments'
+import type { Draft } from './drafts'
+import { createPostComments } from './postComments'
 
 /** The comments of a post, in a sheet over the screen that they were opened from. */
 export function CommentsScreen() {

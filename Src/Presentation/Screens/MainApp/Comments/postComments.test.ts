@@ -1,5 +1,6 @@
 import { FetchClient, RequestError } from '@/Core/Network'
 import { endSession } from '@/Core/Session/sessionNumber'
+import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import type { PostComment } from '@/Services/Comments/comment'
@@ -44,14 +45,21 @@ test('a comment that is gone, though the answer got lost, stays away without a c
   expect(rows()).toEqual([])
 })
 
-test('what is under way when a session ends is not kept for the next person', async () => {
+test('what is under way when a session ends waits for the same person alone', async () => {
+  const signIn = (user_id: string) => Store.dispatch(updateUser({ token: 't', user: { user_id } }))
+  signIn('u-nabila')
   const { send, draft } = await opened([])
   post.mockImplementationOnce(async () => {
     endSession()
+    await runSignOutTasks('clear', { token: 't', user: {} })
+    signIn('u-arif')
     throw new RequestError('Something went wrong.', 401)
   })
   await send({ text: 'For my friends alone' }, author)
   expect(draft()).toBeUndefined()
+  await runSignOutTasks('clear', { token: 't', user: {} })
+  signIn('u-nabila')
+  expect(draft()).toMatchObject({ text: 'For my friends alone' })
 })
 
 test.each<[object, Partial<PostComment>]>([

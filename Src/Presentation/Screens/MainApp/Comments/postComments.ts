@@ -1,7 +1,6 @@
 import { isRefusal } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
-import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { withReaction } from '@/Presentation/Components/Post/Engagement/engagement'
@@ -32,23 +31,12 @@ import { normalizeReactionType } from '@/Services/Posts/reactions'
 import { first, names, textOf } from '@/Services/Posts/reading'
 import { tryChange } from '@/Services/Posts/tryChange'
 import { joinRoom, onConnected, onEvent } from '@/Services/Realtime/realtime'
-
-/** What a person writes. */
-export interface Draft {
-  text: string
-  gif?: string
-  /** The comment that it answers. */
-  replyTo?: PostComment
-}
+import { type Draft, draftOf, dropSent, keepDraft } from './drafts'
 
 const EVENT_ID = names('commentPublicId commentId comment_id id')
 
 /** The server may list a new comment a little later than it takes it. */
 const LOOKS_MS = [900, 2200, 4500]
-
-/** What was written and has not arrived, also after its sheet has closed. */
-const unsent = new Map<string, Draft>()
-onSignOut('clear', () => unsent.clear())
 
 /** The comments of one post, and all that happens to them while their sheet is open. */
 export function createPostComments(postKey: string) {
@@ -165,29 +153,31 @@ export function createPostComments(postKey: string) {
   }
 
   /** `author`: the person, or the page that they act as. Raises when the server does not take it; the draft is kept then. */
-  async function send({ text, gif, replyTo }: Draft, author: CommentAuthor) {
+  async function send(written: Draft, author: CommentAuthor) {
+    const { text, gif, replyTo } = written
     const parentId = replyTo && (replyTo.parentId ?? replyTo.key)
     const entry = createOptimisticComment({ text, gif, parentId, author })
     const session = sessionNumber()
-    unsent.delete(postKey)
+    keepDraft(postKey, written, true)
     change((rows) => insertCommentIntoThread(rows, entry))
     try {
       const stored = await createComment(postKey, { text, gif, parentId }, currentToken(), pageId)
-      if (!stored) {
-        void renewQuietly()
-        return scheduleCommentReloads(entry.key)
-      }
-      const isHeard = Boolean(findCommentInThread(latestComments(), stored.key))
-      take({ ...stored, standing: isHeard ? undefined : 'unlisted' }, entry.key)
-      scheduleCommentReloads(stored.key)
+      if (stored) {
+        const isHeard = Boolean(findCommentInThread(latestComments(), stored.key))
+        take({ ...stored, standing: isHeard ? undefined : 'unlisted' }, entry.key)
+      } else void renewQuietly()
+      scheduleCommentReloads(stored?.key ?? entry.key)
     } catch (error) {
-      const hasLeft = () => session !== sessionNumber()
-      // What somebody wrote is not for the next person on this phone.
-      if (hasLeft() || (await hasArrived(entry, error)) || hasLeft()) return
-      change((rows) => removeCommentFromThread(rows, entry.key))
-      unsent.set(postKey, { text, gif, replyTo })
-      throw error
+      const isArrived = session === sessionNumber() && (await hasArrived(entry, error))
+      // It waits for the same person to sign in again.
+      if (session !== sessionNumber()) return
+      if (!isArrived) {
+        change((rows) => removeCommentFromThread(rows, entry.key))
+        keepDraft(postKey, { ...written })
+        throw error
+      }
     }
+    dropSent(postKey, written)
   }
 
   /** Takes an own comment out at once, and back when the server refuses. */
@@ -301,11 +291,8 @@ export function createPostComments(postKey: string) {
     send,
     deleteOwnComment,
     react,
-    draft: () => unsent.get(postKey),
-    write(draft: Draft) {
-      if (draft.text.trim() || draft.gif) unsent.set(postKey, draft)
-      else unsent.delete(postKey)
-    },
+    draft: () => draftOf(postKey),
+    write: (draft: Draft) => keepDraft(postKey, draft),
   }
 }
 
