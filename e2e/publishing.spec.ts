@@ -174,7 +174,9 @@ test('a request for blood is checked, finds its place, and shows up as one', asy
     .getByRole('button', { name: /Mirpur/ })
     .first()
     .click()
-  await form.getByLabel('Contact').fill('01700000101')
+  // Nobody can call a number in Bengali digits.
+  await form.getByLabel('Contact').fill('০১৭০০০০০১০১')
+  await expect(form.getByLabel('Contact')).toHaveValue('01700000101')
   await expect(form.getByLabel('Additional message')).toHaveValue('Operation at six')
   await post(page)
   const request = postsWith(page, 'Rahima Begum')

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native'
+import { inLatinDigits } from '@/Core/digits'
 import { pickDate } from '@/Platform/dialogs/datePicker'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { SmallButton } from '@/Presentation/Relations/SmallButton'
@@ -102,7 +103,7 @@ export function BloodCardForm({ details, onChange, ...photo }: BloodCardFormProp
         placeholder={t('createPost.forms.blood.contactPlaceholder')}
         keyboardType="phone-pad"
         value={details.contact}
-        onChangeText={(contact) => onChange({ contact })}
+        onChangeText={(contact) => onChange({ contact: inLatinDigits(contact) })}
       />
       <Choices
         label={t('createPost.forms.blood.urgencyLabel')}

@@ -100,7 +100,7 @@ export function OfferForm({ kind, details, onChange }: OfferFormProps) {
         placeholder={t(`createPost.forms.${kind}.contactPlaceholder`)}
         keyboardType="phone-pad"
         value={details.contact}
-        onChangeText={(contact) => onChange({ contact })}
+        onChangeText={(contact) => onChange({ contact: inLatinDigits(contact) })}
       />
       {isFood && message}
     </View>
