@@ -5,6 +5,8 @@ import { sentIn } from '@/Services/sentIn'
 import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
 import { getFeedItemStableKey } from './mapPost'
 import { normalizeBackendTimestamp } from './postAge'
+import { POST } from './postFields'
+import { first } from './reading'
 import type { BackendPost } from './records'
 
 /** The phone's clock and the server's may differ by so much. */
@@ -31,7 +33,7 @@ export async function publishedSince({ sentAt, pageId, others }: Since): Promise
   const sent = sentIn(reply)
   return (Array.isArray(sent) ? (sent as BackendPost[]) : []).filter(
     (post) =>
-      Date.parse(normalizeBackendTimestamp(post.created_at)) > sentAt - CLOCKS_MS &&
+      Date.parse(normalizeBackendTimestamp(first(post, POST.createdAt))) > sentAt - CLOCKS_MS &&
       !others.includes(getFeedItemStableKey(post)),
   )
 }
