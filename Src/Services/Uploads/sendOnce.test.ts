@@ -29,7 +29,7 @@ function setUp(upset: (create: () => string) => string) {
     return 'post'
   }
   const calls = { send: async () => upset(create), find: async () => created[0] }
-  return { created, run, send: () => sendOnce(run, calls).catch((error: Error) => error) }
+  return { created, calls, run, send: () => sendOnce(run, calls).catch((error: Error) => error) }
 }
 
 const lose = (): never => {
@@ -77,6 +77,25 @@ it('sends again after a refusal, as if for the first time', async () => {
   })
   const { created, send } = setUp(upset)
   expect(await send()).toMatchObject({ message: 'Too many posts.' })
+  expect(await send()).toBe('post')
+  expect(created).toHaveLength(1)
+})
+
+it('sends nothing twice when only the look for it is refused', async () => {
+  const { created, calls, send } = setUp((create) => {
+    create()
+    return lose()
+  })
+  const { find } = calls
+  calls.find = async () => {
+    throw new RequestError('Not now.', 403)
+  }
+  for (let tries = 0; tries < 2; tries++) {
+    const sent = send()
+    await jest.runAllTimersAsync()
+    expect(await sent).toBeInstanceOf(Error)
+  }
+  calls.find = find
   expect(await send()).toBe('post')
   expect(created).toHaveLength(1)
 })

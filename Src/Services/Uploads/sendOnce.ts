@@ -22,14 +22,17 @@ export async function sendOnce<T>(run: UploadTaskContext, { send, find }: SendOn
     await untilOnline(signal, () => run.report({ text: 'waitingForNetwork' }))
     signal.throwIfAborted?.()
     const earlier = run.recall<number>(SENT_AT)
+    let hasSent = false
     try {
       const created = earlier === undefined ? undefined : await find(earlier)
       if (created) return created
       run.remember(SENT_AT, Date.now())
+      hasSent = true
       return await send()
     } catch (failure) {
       if (isRefusal(failure)) {
-        run.remember(SENT_AT, undefined)
+        // Who may not look knows nothing of what was sent before.
+        if (hasSent) run.remember(SENT_AT, undefined)
         throw failure
       }
       await pause(LATE_MS, signal)
