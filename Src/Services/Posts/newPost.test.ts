@@ -30,7 +30,7 @@ it.each<[string, Partial<CreatePostPayload>, Record<string, string | undefined>]
   ['a page speaks to everybody', { pageId: 103 }, { visibility: 'PUBLIC', pageId: '103' }],
   [
     'a blood request',
-    request('blood', { ...blood, contact: '01700 1, 01700 2\n', urgency: 'High', latitude: 0 }),
+    request('blood', { ...blood, contact: '০১৭০০ ১, 01700 2\n', urgency: 'High', latitude: 0 }),
     {
       type: 'BLOOD_REQUEST',
       category: 'blood',

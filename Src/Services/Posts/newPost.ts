@@ -1,3 +1,4 @@
+import { inLatinDigits } from '@/Core/digits'
 import type { Id } from '@/Core/types'
 import type { BackgroundPostData } from './records'
 import { endOfOffer, OTHERS, type PostCategoryMetadata, type RequestKind } from './requestDetails'
@@ -22,12 +23,13 @@ export type FormFields = Record<string, string | undefined>
 const filled = (text?: string) => text?.trim() || undefined
 const wholeAtLeastOne = (text?: string) => String(Math.max(1, Math.floor(Number(text)) || 1))
 
-const contactNumbers = (contact: string) => {
-  const numbers = contact
-    .split(/[,\n]/)
-    .map((number) => number.trim())
-    .filter(Boolean)
-  return JSON.stringify(numbers.length ? numbers : [contact.trim()])
+/** Phones call only numbers in digits that they know. */
+const contactOf = ({ contact = '' }: PostCategoryMetadata) => filled(inLatinDigits(contact))
+
+const contactNumbers = (details: PostCategoryMetadata) => {
+  const contact = contactOf(details)
+  const numbers = contact?.split(/[,\n]/).flatMap((number) => filled(number) ?? [])
+  return contact && JSON.stringify(numbers?.length ? numbers : [contact])
 }
 
 const placeFields = ({ location, latitude, longitude }: PostCategoryMetadata): FormFields => ({
@@ -46,7 +48,7 @@ const bloodFields = (details: PostCategoryMetadata): FormFields => ({
   patient_name: filled(details.patientName),
   hospital_name: filled(details.hospitalName),
   medical_condition: filled(details.medicalCondition),
-  contact_numbers: filled(details.contact) && contactNumbers(details.contact ?? ''),
+  contact_numbers: contactNumbers(details),
   urgency_level: details.urgency?.toUpperCase(),
 })
 
@@ -71,7 +73,7 @@ const offerFields = (
     price: isFree ? undefined : filled(details.price),
     available_until: endOfOffer(details),
     condition: kind === 'essentials' ? (details.condition ?? 'USED') : undefined,
-    contact: filled(details.contact),
+    contact: contactOf(details),
     ...placeFields(details),
   }
 }
