@@ -110,9 +110,13 @@ describe('watch time', () => {
     expect(entriesOf(6)).toMatchObject([{ postId: 'c', watchTimeSeconds: 9 }])
   })
 
-  test('waits half an hour after it found no network', async () => {
-    for (const id of ['a', 'b']) addWatchTimeLocal(id, 9)
-    failing({ [V2]: offline, [BATCH]: offline, [one('b')]: offline })
+  test.each([
+    ['no network', offline],
+    // Or the sign-in page of a network, which would be asked once for each post.
+    ['a server that is down', new RequestError('সার্ভার এখন ব্যস্ত।', 502)],
+  ])('waits half an hour after it found %s', async (_, down) => {
+    for (const id of ['a', 'b', 'c']) addWatchTimeLocal(id, 9)
+    failing({ [V2]: down, [BATCH]: down, [one('b')]: down, [one('c')]: down })
     await syncQueuedWatchTimeSixHourly('t')
     failing({})
     minutes(29)
@@ -120,7 +124,7 @@ describe('watch time', () => {
     expect(post).toHaveBeenCalledTimes(4)
     minutes(1)
     await syncQueuedWatchTimeSixHourly('t')
-    expect(entriesOf(4)).toMatchObject([{ postId: 'b' }])
+    expect(entriesOf(4)).toMatchObject([{ postId: 'b' }, { postId: 'c' }])
   })
 })
 

@@ -1,4 +1,4 @@
-import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
+import { API_ENDPOINTS, type ApiResponse, type RequestError } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
 import { type ActivityEvent, hasTarget } from './activityQueue'
@@ -67,8 +67,11 @@ export const syncPostWatchTime = async (postId: Id, seconds: number, token: Toke
     watch_time_seconds: wholeSeconds(seconds),
   })
 
+const DOWN = [502, 503, 504]
+
 /** No connection, or a service that is down: worth waiting for. */
 export const isUnavailable = (error: unknown): boolean =>
+  DOWN.includes((error as RequestError)?.statusCode ?? 0) ||
   /503|service unavailable|network request failed|failed to fetch|econnrefused|etimedout/i.test(
     (error as Error)?.message,
   )
