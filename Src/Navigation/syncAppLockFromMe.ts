@@ -13,7 +13,7 @@ const isReactionMode = (value: unknown): value is ReactionMode =>
  */
 export async function syncAppLockFromMe(token: string, isCancelled: () => boolean): Promise<void> {
   try {
-    const { app_config, responseObject: me } = await fetchMe(token, { force: true })
+    const { app_config, responseObject: me } = await fetchMe(token)
     if (isCancelled()) return
     if (me) {
       const updatedAt = me.app_lock_updated_at || undefined

@@ -17,7 +17,6 @@ import { closeAppLock } from '@/Services/AppLock/appLock'
 import { prefetchVideos } from '@/Services/Dodar/videoPages'
 import { bootstrapMessagingSession } from '@/Services/Messages/messagingSession'
 import { registerPushNotifications } from '@/Services/Notifications/pushRegistration'
-import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import { loadAreas } from './Navigators/later'
 import { syncAppLockFromMe } from './syncAppLockFromMe'
 
@@ -58,8 +57,6 @@ export function useSessionSteps(): void {
         PREFETCH_WAIT_MS,
       )
       void syncAppLockFromMe(token, isCancelled)
-      // Shares the question that the line above has asked.
-      void renewOwnRecord()
       stopPushes = registerPushNotifications()
     })
     return () => {
