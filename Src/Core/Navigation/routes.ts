@@ -289,19 +289,7 @@ export type RouteParams = {
   AdManagerScreen: undefined
   AdCampaignDetailsScreen: { campaignId: string }
   AudienceEditorScreen: Record<string, unknown> | undefined
-  MessageScreen:
-    | {
-        peerUserId?: Id
-        targetPageId?: Id
-        preferInbox?: boolean
-        peerName?: string
-        peerUsername?: string
-        peerImage?: string
-        peerVerified?: boolean
-        friendshipStatus?: string
-        allowMessagesFrom?: string
-      }
-    | undefined
+  MessageScreen: undefined
   MessageRequestsScreen: { initialTab?: string } | undefined
   MessageThreadScreen: { conversationId: string }
 

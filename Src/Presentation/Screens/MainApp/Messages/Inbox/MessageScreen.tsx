@@ -1,13 +1,11 @@
-import { useDeferredValue, useEffect, useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
-import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { useAppNavigation } from '@/Core/Navigation/routes'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { PagedList } from '@/Presentation/Loading/PagedList'
-import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
 import {
   useIsAway,
   useLivePresence,
@@ -25,34 +23,6 @@ import { useInbox } from './useInbox'
 const MINUTE = 60_000
 const MOST_WATCHED = 20
 
-/** Each press on "Message" is one hand-over. Its parameters stay on the route, but count once. */
-const handedOver = new WeakSet<object>()
-
-function useHandOver(): void {
-  const params = useRouteParams<'MessageScreen'>()
-  const { pageId } = useActiveProfile()
-  useEffect(() => {
-    if (!params?.peerUserId || handedOver.has(params)) return
-    handedOver.add(params)
-    const { peerUserId, targetPageId, preferInbox, friendshipStatus, allowMessagesFrom } = params
-    const { peerName: name, peerUsername: username, peerImage: image } = params
-    void openConversationWith(
-      {
-        userId: peerUserId,
-        targetPageId,
-        preferInbox,
-        name,
-        username,
-        image,
-        isVerified: params.peerVerified,
-        friendshipStatus,
-        allowMessagesFrom,
-      },
-      { senderPageId: pageId },
-    )
-  }, [params, pageId])
-}
-
 /** The chats of the person, or of the page that they act as. */
 export function MessageScreen() {
   const { t } = useTranslation()
@@ -64,7 +34,6 @@ export function MessageScreen() {
   const [isSearching, setSearching] = useState(false)
   const [text, setText] = useState('')
   const query = useDeferredValue(text)
-  useHandOver()
   const closeSearch = () => {
     setSearching(false)
     setText('')
