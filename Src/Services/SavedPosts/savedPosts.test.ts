@@ -51,12 +51,30 @@ test('taking out a post hides no other one from the next page', async () => {
   expect([rows.map(({ id }) => id), hasMore]).toEqual([[2, 1], false])
 })
 
+test('long posts make room for the newest, since a phone loses a list that is too long', async () => {
+  const { readSavedPosts, toggleSavedPost } = await start()
+  const postDetails = 'ব'.repeat(100_000)
+  for (let id = 1; id <= 8; id++) await toggleSavedPost({ ...post(id), postDetails })
+  expect((await readSavedPosts()).map(({ post }) => post.id)).toEqual([8, 7, 6, 5, 4])
+})
+
 test('stored entries that are no posts are left out', async () => {
   const old = { savedAt: '2025-01-01T00:00:00.000Z', key: ' ', post: post(1) }
   const broken = [null, { post: { id: 2 } }, { post: { postTemplateType: 'default' } }]
   const { readSavedPosts } = await start([...broken, old, { post: post(3) }])
   expect((await readSavedPosts()).map(({ key }) => key)).toEqual(['p-3', 'p-1'])
   expect(await (await start('no list')).readSavedPosts()).toEqual([])
+})
+
+test('a store that cannot be read for once is not written over', async () => {
+  await (await start()).toggleSavedPost(post(1))
+  const { toggleSavedPost, readSavedPosts } = await start()
+  const { generalStorage: store } =
+    require('@/Platform/stores/stores') as typeof import('@/Platform/stores/stores')
+  jest.spyOn(store, 'get').mockRejectedValueOnce(new Error('The store is busy'))
+  await expect(toggleSavedPost(post(2))).rejects.toThrow('busy')
+  await toggleSavedPost(post(2))
+  expect((await readSavedPosts()).map(({ key }) => key)).toEqual(['p-2', 'p-1'])
 })
 
 test('a post that could not be stored is not said to be saved, and the others stay', async () => {

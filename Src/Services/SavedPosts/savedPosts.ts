@@ -1,5 +1,4 @@
 import { isRecord } from '@/Core/records'
-import { getData } from '@/Core/Storage/storage'
 import type { Id } from '@/Core/types'
 import { generalStorage } from '@/Platform/stores/stores'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
@@ -15,6 +14,8 @@ export interface SavedPostRecord {
 
 const STORE_KEY = 'savedPosts'
 const MOST_POSTS = 200
+/** Android gives back no entry of more than two million bytes, and all posts lie in one. */
+const MOST_BYTES = 1_800_000
 
 const filled = (text: unknown) => (typeof text === 'string' && text.trim() ? text : undefined)
 
@@ -31,31 +32,48 @@ function toSavedPost(stored: unknown): SavedPostRecord | undefined {
   }
 }
 
+function savedPostsIn(text: string): SavedPostRecord[] {
+  try {
+    const stored: unknown = JSON.parse(text)
+    return (Array.isArray(stored) ? stored : [])
+      .map(toSavedPost)
+      .filter((record) => record !== undefined)
+  } catch {
+    return []
+  }
+}
+
 const newestFirst = (one: SavedPostRecord, other: SavedPostRecord) =>
   Number(one.savedAt < other.savedAt) - Number(one.savedAt > other.savedAt)
 
-async function load(): Promise<SavedPostRecord[]> {
-  const stored = await getData(STORE_KEY)
-  const list = Array.isArray(stored) ? stored : []
-  return list
-    .map(toSavedPost)
-    .filter((record) => record !== undefined)
-    .sort(newestFirst)
+/** Raises when the store cannot be read: it may hold posts, which must not be written over. */
+async function load(): Promise<void> {
+  const text = await generalStorage.get(STORE_KEY).catch((error) => {
+    // A list that earlier versions let grow too long is lost for good.
+    if (/CursorWindow/i.test(String(error))) return null
+    throw error
+  })
+  held = savedPostsIn(text ?? '[]').sort(newestFirst)
 }
 
 let loading: Promise<void> | undefined
 let held: SavedPostRecord[] = []
 let writing: Promise<void> = Promise.resolve()
 
+function opened(): Promise<void> {
+  loading ??= load().catch((error) => {
+    loading = undefined
+    throw error
+  })
+  return loading
+}
+
 /**
  * The saved posts, newest first. They belong to the phone and stay when a person signs out. The
  * list is read once and then held, so every change starts from the latest one.
  */
 export async function readSavedPosts(): Promise<SavedPostRecord[]> {
-  loading ??= load().then((records) => {
-    held = records
-  })
-  await loading
+  await opened().catch((error) => console.warn('The saved posts could not be read', error))
   return held
 }
 
@@ -83,7 +101,7 @@ export async function isPostSaved(id?: Id | null, postId?: Id | null): Promise<b
 
 /** One after the other, so that the store ends with the latest list. Raises when it takes none. */
 async function write(change: (records: SavedPostRecord[]) => SavedPostRecord[]) {
-  await readSavedPosts()
+  await opened()
   const before = held
   held = change(before)
   const records = held
@@ -105,6 +123,17 @@ const without = (key: string) => (records: SavedPostRecord[]) =>
     ? records.filter((record) => record.key !== key)
     : records
 
+const bytesOf = (record: SavedPostRecord) => new TextEncoder().encode(JSON.stringify(record)).length
+
+/** The newest ones, as many as the store can give back. */
+function withinLimits(records: SavedPostRecord[]): SavedPostRecord[] {
+  let bytes = 0
+  return records.slice(0, MOST_POSTS).filter((record) => {
+    bytes += bytesOf(record)
+    return bytes < MOST_BYTES
+  })
+}
+
 /** Saves a post, or takes it out when it is saved. */
 export async function toggleSavedPost(
   post: FeedItem,
@@ -116,7 +145,7 @@ export async function toggleSavedPost(
     const others = without(key)(before)
     saved = others === before
     const added = { key, savedAt: new Date().toISOString(), post }
-    return saved ? [added, ...others].slice(0, MOST_POSTS) : others
+    return saved ? withinLimits([added, ...others]) : others
   })
   return { saved, records }
 }
