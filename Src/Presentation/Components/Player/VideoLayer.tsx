@@ -81,7 +81,8 @@ export function VideoLayer({
           }}
           onFirstFrame={() => player.tell({ type: 'pictured' })}
           onPosition={(sec) => {
-            setMoved(number)
+            // A phone also reports where a waiting one stands.
+            if (sec > 0) setMoved(number)
             player.tell({ type: 'at', sec })
           }}
           onPlaying={onPlaying}
