@@ -2,6 +2,7 @@ import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
 import { copyText, share } from '@/Platform/phone/sharing'
+import { isSignedIn } from '@/Presentation/Relations/act'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/records'
@@ -23,9 +24,9 @@ export function ShareSheet({ visible, onClose, post }: ShareSheetProps) {
   const navigation = useAppNavigation()
   const link = postShareLink(post.id, post.postTemplateType)
 
-  const shareToFeed = () => {
+  const shareToFeed = async () => {
     onClose()
-    navigation.navigate('SharePostScreen', sharedPost(post))
+    if (await isSignedIn()) navigation.navigate('SharePostScreen', sharedPost(post))
   }
   const copyLink = async () => {
     onClose()
