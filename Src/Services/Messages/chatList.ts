@@ -4,7 +4,7 @@ import { currentToken } from '@/Core/Session/token'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
 import { type ChatPage, fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
-import { type MessageStore, messageStore } from './messageStore'
+import { isAfterBreak, type MessageStore, messageStore } from './messageStore'
 import type { Conversation, ConversationStatus } from './records'
 import { idIn, messagesOf, recordIn } from './serverMessage'
 import { now, takeChat } from './takeChats'
@@ -38,7 +38,7 @@ const take = (store: MessageStore, chats: unknown[], askedAt: number): Conversat
     // Its newest messages may come along: they are there for whoever opens it without a connection.
     if (taken !== known && Array.isArray(chat.messages)) {
       const messages = messagesOf(chat.messages, taken, store.me)
-      store.tell(taken.id, { type: 'live', messages, afterBreak: !store.loaded.has(taken.id) })
+      store.tell(taken.id, { type: 'live', messages, afterBreak: isAfterBreak(store, taken.id) })
     }
     return taken
   })

@@ -2,7 +2,7 @@ import { type AnyRecord, isRecord } from '@/Core/records'
 import { appState } from '@/Platform/frame/appState'
 import { isRealtimeAway, onConnected, onEvent, onRealtimeAway } from '@/Services/Realtime/realtime'
 import { maybeSyncServerChats } from './chatList'
-import { type MessageStore, messageStore } from './messageStore'
+import { isAfterBreak, type MessageStore, messageStore, newConnection } from './messageStore'
 import { sendAllWaiting } from './outbox'
 import { applyRealtimePresence, forgetPresence, loseSight } from './presence'
 import type { Conversation, ThreadMessage } from './records'
@@ -39,7 +39,8 @@ function apply(most?: number) {
     if (messages.length < waiting.length) gathered.set(id, waiting.slice(messages.length))
     else gathered.delete(id)
     const unread = countNew(store.getConversationById(id), messages)
-    store.tell(id, { type: 'live', messages, afterBreak: !store.loaded.has(id) })
+    store.tell(id, { type: 'live', messages, afterBreak: isAfterBreak(store, id) })
+    store.connection.heard.add(id)
     if (!unread) continue
     // Whoever answers has accepted the request.
     if (store.getConversationById(id)?.requestDirection === 'outgoing')
@@ -105,7 +106,7 @@ export function startLiveMessages(): () => void {
       loseSight()
     }),
     onConnected(() => {
-      messageStore().loaded = new Set()
+      messageStore().connection = newConnection()
       void maybeSyncServerChats({ force: hasMissed })
       hasMissed = false
       void sendAllWaiting()

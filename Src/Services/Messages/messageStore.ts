@@ -50,14 +50,23 @@ export interface MessageStore {
   waitingIn(): string[]
   tell(id: string, event: ThreadEvent): void
   subscribe(listener: () => void): () => void
-  /**
-   * The threads that have been loaded since the connection was last away. Each connection begins
-   * another set, since what was asked for before it may lack what was missed.
-   */
-  loaded: Set<string>
+  /** What is known through the present connection. Each begins anew: much may have been missed. */
+  connection: Connection
   hasEnded(): boolean
   end(): void
 }
+
+interface Connection {
+  /** The threads that have been loaded, and those of which something was heard live. */
+  loaded: Set<string>
+  heard: Set<string>
+}
+
+export const newConnection = (): Connection => ({ loaded: new Set(), heard: new Set() })
+
+/** Whether messages may be missing below what comes live now. */
+export const isAfterBreak = ({ connection }: MessageStore, id: string): boolean =>
+  !connection.loaded.has(id) && !connection.heard.has(id)
 
 const latestOf = ({ id, content, isOwn, createdAt }: ThreadMessage): MessagePreview => ({
   id,
@@ -158,7 +167,7 @@ function createMessageStore(me: string): MessageStore {
 
   const store: MessageStore = {
     me,
-    loaded: new Set(),
+    connection: newConnection(),
     getCachedConversations: () => conversations,
     getConversationById: (id) => conversations.find((conversation) => conversation.id === id),
     withChatId: (chatId) => conversations.find((conversation) => conversation.chatId === chatId),

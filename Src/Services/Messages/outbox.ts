@@ -79,7 +79,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
   try {
     const chatId = await chatIdOf(store, id)
     // The answer to an earlier attempt may have got lost, but not the message.
-    if (message.sentAfter !== undefined || !store.loaded.has(id)) {
+    if (message.sentAfter !== undefined || !store.connection.loaded.has(id)) {
       await loadNewestMessagesAgain(store, id)
     }
     if (own()?.file) await upload(store, id, own())

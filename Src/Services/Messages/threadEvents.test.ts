@@ -228,6 +228,16 @@ it.each<[string, Step[], string[]]>([
     ['a b', 'a b d', 'a b d e', 'd e'],
   ],
   [
+    'a page that was asked for before a hole does not close it',
+    [
+      page([sent('a', 1)]),
+      afterBreak(sent('d', 4)),
+      page([sent('a', 1), sent('b', 2)], { asked: 1 }),
+      afterBreak(sent('e', 5)),
+    ],
+    ['a', 'a d', 'a b d', 'd e'],
+  ],
+  [
     'older pages join above',
     [page([sent('c', 3)], { hasMore: true }), older('c', [sent('a', 1), sent('b', 2)])],
     ['c', 'a b c'],

@@ -119,6 +119,9 @@ export function replaceMessagesFromServer(
   const meets = oldest !== undefined && thread.sent.some(({ id }) => id === oldest.id)
   const gap = merged.sent.find(({ id }) => id === thread.gapBelow)
   const isGapLeft = gap !== undefined && (isBelow(gap) || (hasMore && gap.id === oldest?.id))
+  // Live messages have come since the page was asked for, which cannot tell what is missing there.
+  const isGapAbove =
+    gap !== undefined && !messages.some((message) => sortMessagesDesc(message, gap) <= 0)
   const isKept = (message: ThreadMessage) => {
     if (!isBelow(message)) return !gone.has(message.id)
     return meets && !(isGapLeft && sortMessagesDesc(message, gap) > 0)
@@ -137,8 +140,8 @@ export function replaceMessagesFromServer(
   const next = {
     sent,
     waiting,
-    hasEarlier: goesOnBelow ? thread.hasEarlier : hasMore,
-    gapBelow: undefined,
+    hasEarlier: isGapAbove || (goesOnBelow ? thread.hasEarlier : hasMore),
+    gapBelow: isGapAbove ? gap?.id : undefined,
   }
   return isSameThread(next, thread) ? thread : next
 }

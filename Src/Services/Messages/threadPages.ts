@@ -52,7 +52,7 @@ export function loadNewestMessages(store: MessageStore, id: string): Promise<Mes
   return shared(store, `newest ${id}`, async () => {
     const chatId = await chatIdOf(store, id)
     const known = store.getCachedMessages(id)
-    const { loaded } = store
+    const { loaded } = store.connection
     const page = await fetchChatMessages(chatId, currentToken(), { limit: PAGE })
     const side = store.getConversationById(id)
     if (!side) throw noConversation()

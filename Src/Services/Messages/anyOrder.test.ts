@@ -1,0 +1,141 @@
+import { FetchClient, RequestError } from '@/Core/Network'
+import { runSignOutTasks } from '@/Core/Session/sessionTasks'
+import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { getMessageContentForSync } from './content'
+import { isAfterBreak, messageStore, newConnection } from './messageStore'
+import { sendAllWaiting, sendMessageInConversation } from './outbox'
+import { mapServerMessage } from './serverMessage'
+import { now, takeChat } from './takeChats'
+import { shownMessages } from './threadMerge'
+import { loadEarlierMessages, loadNewestMessages } from './threadPages'
+
+const RUNS = 200
+const STEPS = 160
+
+/** The same numbers for the same run, so that one that fails can be repeated. */
+function dice(seed: number) {
+  let state = seed * 7919
+  return (sides: number) => {
+    state = (state * 1103515245 + 12345) % 2 ** 31
+    return Math.floor((state / 2 ** 31) * sides)
+  }
+}
+
+const wait = async (turns: number) => {
+  for (let turn = 0; turn < turns; turn++) await null
+}
+
+/** A server behind a network that is slow, loses calls and answers, and is away at times. */
+function createServer(roll: (sides: number) => number) {
+  const messages: { id: string; content: string; senderId: string; createdAt: string }[] = []
+  const network = { isGood: false, isHere: true, phone: 0, events: [] as unknown[] }
+  const pass = async () => {
+    const { phone } = network
+    await wait(network.isGood ? 1 : roll(400))
+    if (!network.isHere || phone !== network.phone) throw new Error('Network request failed')
+    if (!network.isGood && roll(12) === 0) throw new RequestError('Late.', 504)
+  }
+  const write = (content: string, senderId: string) => {
+    const createdAt = new Date(1_800_000_000_000 + 500 * messages.length).toISOString()
+    const message = { id: String(100 + messages.length), content, senderId, createdAt }
+    messages.push(message)
+    if (network.isHere) network.events.push(message)
+    return message
+  }
+  jest.spyOn(FetchClient, 'get').mockImplementation(async (address) => {
+    await pass()
+    const before = /before=(\d+)/.exec(address)?.[1]
+    const until = before ? messages.findIndex(({ id }) => id === before) : messages.length
+    const from = Math.max(0, until - Number(/limit=(\d+)/.exec(address)?.[1]))
+    const page = messages.slice(from, until).reverse()
+    await pass()
+    return { responseObject: { messages: page, pagination: { hasMore: from > 0 } } } as never
+  })
+  jest.spyOn(FetchClient, 'post').mockImplementation(async (_, body) => {
+    await pass()
+    const message = write((body as { content: string }).content, 'u-me')
+    await pass()
+    return { responseObject: message } as never
+  })
+  return { messages, network, write }
+}
+
+const chat = { id: 71, userA: { user_id: 'u-arif' }, userB: { user_id: 'u-me' } }
+
+async function openApp(): Promise<string> {
+  await runSignOutTasks('clear', { token: null, user: null })
+  return takeChat(messageStore(), chat, now())?.id ?? ''
+}
+
+async function play(seed: number) {
+  const roll = dice(seed)
+  const { messages, network, write } = createServer(roll)
+  await runSignOutTasks('send', { token: null, user: null })
+  clearSessionCaches()
+  const id = await openApp()
+  const written: string[] = []
+  const hear = () => {
+    const store = messageStore()
+    const side = store.getConversationById(id)
+    const message = side && mapServerMessage(network.events.shift(), side, store.me)
+    const afterBreak = isAfterBreak(store, id)
+    if (message) store.tell(id, { type: 'live', messages: [message], afterBreak })
+    store.connection.heard.add(id)
+  }
+  const connect = () => {
+    network.isHere = true
+    messageStore().connection = newConnection()
+    return sendAllWaiting()
+  }
+  const steps = [
+    () => {
+      // People say the same again and again.
+      const text = roll(3) ? `${written.length}` : 'ok'
+      written.push(text)
+      sendMessageInConversation({ conversationId: id, content: { kind: 'text', text } })
+    },
+    () => void write('ok', 'u-arif'),
+    () => void loadNewestMessages(messageStore(), id).catch(() => {}),
+    () => void loadEarlierMessages(id).catch(() => {}),
+    () => {
+      if (network.isHere) network.isHere = false
+      else void connect()
+    },
+    async () => {
+      if (roll(4)) return
+      network.phone += 1
+      await openApp()
+    },
+    () => wait(roll(200)),
+  ]
+  for (let step = 0; step < STEPS; step++) {
+    await steps[roll(steps.length)]?.()
+    while (network.events.length && roll(3)) hear()
+  }
+
+  network.isGood = true
+  await wait(500)
+  await connect()
+  await sendAllWaiting()
+  while (network.events.length) hear()
+  await loadNewestMessages(messageStore(), id)
+  while (messageStore().getCachedMessages(id).hasEarlier) await loadEarlierMessages(id)
+  const shown = shownMessages(messageStore().getCachedMessages(id)).toReversed()
+  return {
+    written,
+    sent: messages.filter(({ senderId }) => senderId === 'u-me').map(({ content }) => content),
+    there: messages.map((message) => `${message.id} ${message.content}`),
+    shown: shown.map((message) => `${message.id} ${getMessageContentForSync(message.content)}`),
+  }
+}
+
+test('whatever gets late or lost, each message goes out once, in order, and all are shown', async () => {
+  jest.spyOn(console, 'warn').mockImplementation(() => {})
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
+  for (let seed = 1; seed <= RUNS; seed++) {
+    const { written, sent, there, shown } = await play(seed)
+    expect({ seed, sent, shown }).toEqual({ seed, sent: written, shown: there })
+  }
+})
