@@ -12,6 +12,7 @@ import { getAdultMaximumDate } from '@/Presentation/Components/Form/birthDate'
 import { ChoiceField } from '@/Presentation/Components/Form/ChoiceField'
 import { ChoiceSheet } from '@/Presentation/Components/Form/ChoiceSheet'
 import { TextField } from '@/Presentation/Components/Form/TextField'
+import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { LocationPicker } from '@/Presentation/Location/LocationPicker'
 import { PicturesField } from '@/Presentation/Profile/PicturesField'
@@ -34,7 +35,7 @@ export function ProfileSetupScreen() {
   const { user, account, form, change, takePicture, typePlace, withTypedPlace } =
     useProfileForm(params)
   const [sheet, setSheet] = useState<'gender' | 'bloodGroup' | null>(null)
-  const [error, setError] = useState<string>()
+  const [error, setError] = useState<{ text: string; isOfPlace: boolean }>()
   const [busy, run] = useBusy()
   const typed = { name: useRef<TextInput>(null), email: useRef<TextInput>(null) }
 
@@ -69,12 +70,12 @@ export function ProfileSetupScreen() {
     await run(async () => {
       setError(undefined)
       const complete = await withTypedPlace()
-      const failure = complete
+      const text = complete
         ? await handleProfileSetupNext(navigation, complete, account)
         : t('profileSetup.problems.place')
-      if (!failure) return
-      setError(failure)
-      void showAlert(t('signIn.errorTitle'), failure)
+      if (!text) return
+      setError({ text, isOfPlace: !complete })
+      void showAlert(t('signIn.errorTitle'), text)
     })
   }
 
@@ -174,13 +175,18 @@ export function ProfileSetupScreen() {
       <LocationPicker
         value={form.location}
         placeholder={t(`${fields}.location.placeholder`)}
-        error={error}
+        error={error?.isOfPlace ? error.text : undefined}
         autoLocateOnMount
         onTyping={typePlace}
         onLocationSelect={(latitude, longitude, location) =>
           change({ latitude, longitude, location })
         }
       />
+      {error && !error.isOfPlace && (
+        <SpokenText isUrgent variant="small" color="error" style={styles.error}>
+          {error.text}
+        </SpokenText>
+      )}
       <FormButton
         label={t(`${texts}.actionButton`)}
         busy={busy}
@@ -227,5 +233,6 @@ const styles = StyleSheet.create({
   hintText: { flexShrink: 1, lineHeight: 20 },
   bulb: { width: 18, height: 18 },
   label: { marginLeft: 4, marginBottom: 8 },
+  error: { marginTop: 12 },
   button: { marginTop: 28 },
 })
