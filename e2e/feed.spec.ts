@@ -109,6 +109,7 @@ test('opens a post and comes back to the same place', async ({ page }) => {
 
 test('says that there is no connection, and shows the posts of the last visit', async ({
   page,
+  backend,
 }) => {
   await page.route(`**${FEED}?*`, (route) => route.abort())
   await page.goto('/')
@@ -122,6 +123,12 @@ test('says that there is no connection, and shows the posts of the last visit', 
   await page.reload()
   await expect(card(page, 'po-monsoon')).toBeVisible()
   await expect(page.getByText("Couldn't load new posts")).toBeVisible()
+
+  // Also where the connection is there and brings nothing.
+  await page.unroute(`**${FEED}?*`)
+  await backend.fault({ path: FEED, do: 'late', delayMs: 60_000, times: 0 })
+  await page.reload()
+  await expect(card(page, 'po-monsoon')).toBeVisible({ timeout: 20_000 })
 })
 
 test('goes on by itself when the connection is back', async ({ page, context, backend }) => {

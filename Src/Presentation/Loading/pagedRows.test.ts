@@ -22,6 +22,7 @@ const fails = (run: number, stored: string | null = null, isOther = false): Lett
   stored: stored === null ? null : [...stored],
   isOther,
 })
+const late: Letters = { type: 'late', run: 1, stored: [...'xyz'] }
 const after = (...events: Letters[]) => events.reduce<PagedRows<string>>(pagedRows, NOTHING_YET)
 
 const first = [starts(1, 'loading'), arrives(1, 'abc')]
@@ -77,6 +78,9 @@ it.each<[string, Letters[], string, string, number]>([
     0,
   ],
   ['no network at the start', [starts(1, 'loading'), fails(1, 'xyz')], 'failed', 'xyz', 3],
+  ['a network that brings nothing', [starts(1, 'loading'), late], 'refreshing', 'xyz', 0],
+  ['an answer after all', [starts(1, 'loading'), late, arrives(1, 'ab')], 'ready', 'ab', 2],
+  ['an answer in time', [...first, late], 'ready', 'abc', 3],
   ['no network at the very first start', [starts(1, 'loading'), fails(1)], 'failed', '', 0],
 ])('%s', (_, events, phase, keys, offset) => {
   const state = after(...events)

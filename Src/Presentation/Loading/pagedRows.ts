@@ -51,6 +51,8 @@ export type Step<Row> =
       stored: Row[] | null
       isOther?: boolean
     }
+  /** The first page is a long time coming: what is stored shows until then. */
+  | { type: 'late'; run: number; stored: Row[] | null }
   | { type: 'changed'; change(rows: Row[]): Row[] }
 
 export const NOTHING_YET: PagedRows<never> = {
@@ -119,6 +121,11 @@ export function pagedRows<Row>(state: PagedRows<Row>, step: Step<Row>): PagedRow
       : { ...state, run, phase, isQuiet, problem: undefined }
   }
   if (step.run !== state.run) return state
+  if (step.type === 'late') {
+    const { stored } = step
+    const isEmpty = state.phase === 'loading' && !state.rows.length
+    return isEmpty && stored?.length ? { ...state, phase: 'refreshing', rows: stored } : state
+  }
   if (step.type === 'arrived') return withPage(state, step.page, step.keyOf, step.join)
   if (state.phase === 'loadingMore') {
     return { ...state, phase: 'moreFailed', problem: step.problem }
