@@ -54,10 +54,11 @@ export function ReactionListScreen() {
           label={t('reactions.search')}
           size={48}
           onPress={() =>
-            navigation.navigate('MainApp', {
-              screen: 'FeedStack',
-              params: { screen: 'FeedSearchScreen', initial: false },
-            })
+            navigation.navigate(
+              'MainApp',
+              { screen: 'FeedStack', params: { screen: 'FeedSearchScreen', initial: false } },
+              { pop: true },
+            )
           }
         />
       }
