@@ -224,6 +224,9 @@ test('edits and deletes what was just said, for both', async ({ page, backend })
   await menu.getByRole('textbox').fill('')
   await expect(menu.getByRole('button', { name: 'Save' })).toBeDisabled()
   await menu.getByRole('textbox').fill('See you at five')
+  // That the answer gets lost does not make it a failure.
+  const messages = '/api/*/chats/messages/*'
+  await backend.fault({ method: 'PATCH', path: messages, do: 'lost', times: 0 })
   await menu.getByRole('button', { name: 'Save' }).click()
   await expect(bubble(page, 'See you at five')).toBeVisible()
   expect(await tanvir.latest(1)).toEqual(['See you at five'])

@@ -1,9 +1,9 @@
 import { currentToken } from '@/Core/Session/token'
 import { deleteChatMessage, editChatMessage } from './chatCalls'
-import { readContent } from './content'
+import { isSameContent, readContent } from './content'
 import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation, sendingIn } from './outbox'
-import type { ThreadMessage, WaitingMessage } from './records'
+import type { MessageContent, ThreadMessage, WaitingMessage } from './records'
 import { mapServerMessage } from './serverMessage'
 import { loadNewestMessagesAgain } from './threadPages'
 
@@ -61,6 +61,21 @@ async function whereabouts(
   return { sent: message }
 }
 
+/** The answer may have got lost, but not what was asked for: only otherwise has it failed. */
+const unlessDone =
+  (
+    store: MessageStore,
+    conversationId: string,
+    message: ThreadMessage,
+    isDone: (content: MessageContent) => boolean,
+  ) =>
+  async (error: unknown): Promise<void> => {
+    await loadNewestMessagesAgain(store, conversationId).catch(() => {})
+    const { sent } = store.getCachedMessages(conversationId)
+    const known = sent.find(({ id }) => id === message.id)
+    if (!known || !isDone(known.content)) throw error
+  }
+
 /** Changes what an own message says. Raises the server's reason when it may not be. */
 export async function editMessageInConversation(
   conversationId: string,
@@ -75,7 +90,10 @@ export async function editMessageInConversation(
     return
   }
   const { sent } = place
-  const answer = await editChatMessage(sent.id, text, currentToken())
+  const isNew = !isSameContent(sent.content, content)
+  const answer = await editChatMessage(sent.id, text, currentToken()).catch(
+    unlessDone(store, conversationId, sent, (known) => isNew && isSameContent(known, content)),
+  )
   take(store, conversationId, answer, { ...sent, content, editedAt: new Date().toISOString() })
 }
 
@@ -91,12 +109,9 @@ export async function deleteMessageInConversation(
     return
   }
   const { sent } = place
-  const answer = await deleteChatMessage(sent.id, currentToken()).catch(async (error) => {
-    // The answer may have got lost, but not what was asked for.
-    await loadNewestMessagesAgain(store, conversationId).catch(() => {})
-    const known = store.getCachedMessages(conversationId).sent.find(({ id }) => id === sent.id)
-    if (known?.content.kind !== 'deleted') throw error
-  })
+  const answer = await deleteChatMessage(sent.id, currentToken()).catch(
+    unlessDone(store, conversationId, sent, ({ kind }) => kind === 'deleted'),
+  )
   take(store, conversationId, answer, {
     ...sent,
     content: { kind: 'deleted' },

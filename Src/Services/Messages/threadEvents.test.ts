@@ -268,6 +268,15 @@ it.each<[string, Step[], string[]]>([
   expect(play(steps).map(seen)).toEqual(expected)
 })
 
+it('takes back what was edited before', () => {
+  const edited = { ...own('1', 1, 'x'), editedAt: at(3) }
+  const deleted = live({ ...own('1', 1, ''), content: { kind: 'deleted' } })
+  const kinds = play([page([edited]), deleted, page([edited], { asked: 0 })]).map(
+    ({ sent: [message] }) => message?.content.kind,
+  )
+  expect(kinds).toEqual(['text', 'deleted', 'deleted'])
+})
+
 it('keeps the very thread when nothing new is said', () => {
   const [first, again, more] = play([
     page([own('1', 1, 'x'), sent('2', 2)]),

@@ -70,8 +70,8 @@ export function upsertMessages(thread: Thread, arrived: readonly ThreadMessage[]
 /** An answer that was on its way longer must not bring back what has changed since. */
 function newerOf(held: ThreadMessage, message: ThreadMessage): ThreadMessage {
   const isOlder =
-    (held.content.kind === 'deleted' && message.content.kind !== 'deleted') ||
-    (held.editedAt ?? '') > (message.editedAt ?? '')
+    message.content.kind !== 'deleted' &&
+    (held.content.kind === 'deleted' || (held.editedAt ?? '') > (message.editedAt ?? ''))
   const isRead = held.isRead || message.isRead
   const delivery = held.delivery === 'delivered' ? held.delivery : message.delivery
   const content = isOlder ? held.content : message.content

@@ -44,7 +44,7 @@ export function MessageThreadBubble({ row, on }: { row: ChatListMessage; on: Bub
       >
         <Content message={message} colour={colour} on={on} />
         <View style={[styles.foot, hasOwnFrame && styles.framedFoot]}>
-          {editedAt && content.kind !== 'post' && (
+          {editedAt && content.kind !== 'post' && content.kind !== 'deleted' && (
             <CommonTypography variant="small" textStyle={[styles.faint, { color: colour }]}>
               {t('messages.edited')}
             </CommonTypography>
