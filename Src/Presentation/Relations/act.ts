@@ -19,9 +19,7 @@ export function goToSignIn(): void {
   if (appNavigationRef.isReady()) appNavigationRef.navigate('AuthStacks', undefined, { pop: true })
 }
 
-/** Guests are asked to sign in, and may go there from here. */
-export async function isSignedIn(): Promise<boolean> {
-  if (currentToken()) return true
+async function askGuest(): Promise<void> {
   const t = translator.texts()
   const goes = await askToConfirm(
     t('people.signInTitle'),
@@ -29,6 +27,12 @@ export async function isSignedIn(): Promise<boolean> {
     t('people.signInNow'),
   )
   if (goes) goToSignIn()
+}
+
+/** Answers at once, so that a press shows at once. A guest is asked to sign in, and may go there from here. */
+export function isSignedIn(): boolean {
+  if (currentToken()) return true
+  void askGuest()
   return false
 }
 
@@ -37,7 +41,7 @@ export async function isSignedIn(): Promise<boolean> {
  * refuses. Gives whether it was done.
  */
 export async function act(who: Who, step: RelationStep, seen: KnownRelation): Promise<boolean> {
-  if (!(await isSignedIn())) return false
+  if (!isSignedIn()) return false
   const t = translator.texts()
   if (step === 'end' && seen.friendshipStatus === 'friends') {
     const yes = t('people.unfriend')

@@ -45,13 +45,6 @@ interface Options {
 
 const token = () => Store.getState().user.token
 
-/** Asks a guest to sign in. It does not wait, since the press of everybody else shows at once. */
-function isGuest(): boolean {
-  if (token()) return false
-  void isSignedIn()
-  return true
-}
-
 /**
  * The card's own copy of what people have done with the post: it changes at the press, goes back
  * when the server refuses, and takes over what the list says whenever the list says something new.
@@ -78,7 +71,7 @@ export function usePostEngagement(
 
   const chooseReaction = async (kind: string | null) => {
     const { liked, likeCount, reactionType, reactionCounts } = now
-    if (isGuest()) return
+    if (!isSignedIn()) return
     // To a photo the same kind again would end the reaction.
     if (mediaId && liked && kind === reactionType) return
     const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }
@@ -101,7 +94,7 @@ export function usePostEngagement(
   const toggleFollow = async () => {
     const who = whoIs(author)
     if (!who) return
-    if (isGuest()) return now.following
+    if (!isSignedIn()) return now.following
     const wanted = !now.following
     const held = relationWith(who, {
       isFollowing: !wanted,

@@ -102,7 +102,7 @@ export const mayBlock = (post: FeedItem): boolean =>
 
 export async function blockAuthor(post: FeedItem, reports?: PostReports): Promise<void> {
   const { userId } = post.userDetails
-  if (!userId || !mayBlock(post) || !(await isSignedIn())) return
+  if (!userId || !mayBlock(post) || !isSignedIn()) return
   const author = authorKey(post.userDetails)
   const t = texts()
   reports?.onBlock?.(author)

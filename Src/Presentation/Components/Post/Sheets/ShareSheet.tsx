@@ -26,7 +26,7 @@ export function ShareSheet({ visible, onClose, post }: ShareSheetProps) {
 
   const shareToFeed = async () => {
     onClose()
-    if (await isSignedIn()) navigation.navigate('SharePostScreen', sharedPost(post))
+    if (isSignedIn()) navigation.navigate('SharePostScreen', sharedPost(post))
   }
   const copyLink = async () => {
     onClose()

@@ -111,8 +111,8 @@ function Comments({ postKey }: { postKey: string }) {
     }
   }, [])
 
-  async function startReply(comment: PostComment) {
-    if (await isSignedIn()) setReplyTo(comment)
+  function startReply(comment: PostComment) {
+    if (isSignedIn()) setReplyTo(comment)
   }
   function openCommentActions(comment: PostComment) {
     hideKeyboard()
@@ -129,8 +129,8 @@ function Comments({ postKey }: { postKey: string }) {
   }
   const [handlers] = useState<CommentHandlers>(() => ({
     onReply: startReply,
-    async onReact(comment, kind) {
-      if (await isSignedIn()) void comments.react(comment, kind)
+    onReact(comment, kind) {
+      if (isSignedIn()) void comments.react(comment, kind)
     },
     onPressReactionSummary: (comment) => setReactors({ comment, isOpen: true }),
     onLongPress: openCommentActions,

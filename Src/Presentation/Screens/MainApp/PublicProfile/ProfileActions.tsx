@@ -28,7 +28,7 @@ export function ProfileActions(props: ProfileActionsProps) {
 
   const write = async () => {
     const userId = isPage ? profile.ownerKey : profile.key
-    if (!userId || !(await isSignedIn())) return
+    if (!userId || !isSignedIn()) return
     const peer = {
       userId,
       targetPageId: isPage ? profile.key : undefined,
