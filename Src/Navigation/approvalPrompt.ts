@@ -1,8 +1,8 @@
-import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
+import { openRoute } from '@/Presentation/DeepLinks/openRoute'
 import { deviceTexts } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/deviceTexts'
 import { translator } from '@/Presentation/Translations/translator'
 import { onceUnlocked } from '@/Services/AppLock/appLock'
@@ -37,21 +37,13 @@ function askAbout(approval: PendingDeviceApproval, userId: string): void {
       void showAlert(t(`devices.alerts.${choice}FailedTitle`), text)
     })
   }
-  const review = () => {
-    if (!appNavigationRef.isReady()) return
-    appNavigationRef.navigate('MainApp', {
-      screen: 'DashboardStack',
-      params: {
-        screen: 'DeviceSecurityScreen',
-        params: { focusRequestToken: requestToken },
-        initial: false,
-      },
-    })
-  }
   const title = t(`devices.question.${approval.isSuspiciousLocation ? 'suspiciousTitle' : 'title'}`)
   void showAlert(title, deviceTexts(t, translator.language).approvalDetails(approval), [
     { text: t('devices.deny'), style: 'destructive', onPress: send('deny') },
-    { text: t('devices.review'), onPress: review },
+    {
+      text: t('devices.review'),
+      onPress: () => openRoute({ type: 'deviceSecurity', requestToken }),
+    },
     { text: t('devices.approve'), onPress: send('approve') },
   ])
 }

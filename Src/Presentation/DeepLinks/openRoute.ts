@@ -11,7 +11,7 @@ export const hasMainApp = (): boolean =>
 const openOwn = (params: Nested<DashboardRoute>) =>
   appNavigationRef.navigate('MainApp', { screen: 'DashboardStack', params }, { pop: true })
 
-const openFeedTab = (params: Nested<'FeedScreen' | 'NotificationScreen'>) =>
+const openFeedTab = (params: Nested<'FeedScreen' | 'NotificationScreen' | 'StoryViewScreen'>) =>
   appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
 
 /** Opens a place, from anywhere. One that is not there for a guest leaves everything as it is. */
@@ -72,16 +72,11 @@ function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' 
     case 'upload':
       openUploadPlace(route.kind)
       break
-    case 'story':
-      appNavigationRef.navigate('MainApp', {
-        screen: 'FeedStack',
-        params: {
-          screen: 'StoryViewScreen',
-          params: { storyId: route.storyId },
-          initial: false,
-        },
-      })
+    case 'story': {
+      const params = { storyId: route.storyId }
+      openFeedTab({ screen: 'StoryViewScreen', params, initial: false })
       break
+    }
     case 'myProfile':
       openOwn({ screen: 'ProfileScreen', pop: true })
       break

@@ -35,13 +35,17 @@ export function SoundCard({ sound, useCount, onReport }: SoundCardProps) {
   const length = soundTime(durationSec, language, t)
 
   const use = () =>
-    navigation.navigate('MainApp', {
-      screen: 'CreateFeelsStack',
-      params: {
-        screen: 'AddPostScreen',
-        params: { preselectedMusic: { ...sound, title, artist } },
+    navigation.navigate(
+      'MainApp',
+      {
+        screen: 'CreateFeelsStack',
+        params: {
+          screen: 'AddPostScreen',
+          params: { preselectedMusic: { ...sound, title, artist } },
+        },
       },
-    })
+      { pop: true },
+    )
 
   return (
     <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
