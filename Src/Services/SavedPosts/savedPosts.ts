@@ -118,10 +118,10 @@ async function write(change: (records: SavedPostRecord[]) => SavedPostRecord[]) 
   return records
 }
 
-const without = (key: string) => (records: SavedPostRecord[]) =>
-  records.some((record) => record.key === key)
-    ? records.filter((record) => record.key !== key)
-    : records
+const without =
+  (isMeant: (record: SavedPostRecord) => boolean) =>
+  (records: SavedPostRecord[]): SavedPostRecord[] =>
+    records.some(isMeant) ? records.filter((record) => !isMeant(record)) : records
 
 const bytesOf = (record: SavedPostRecord) => new TextEncoder().encode(JSON.stringify(record)).length
 
@@ -142,7 +142,7 @@ export async function toggleSavedPost(
   if (!key) throw new Error('Post key is missing')
   let saved = false
   const records = await write((before) => {
-    const others = without(key)(before)
+    const others = without((record) => record.key === key)(before)
     saved = others === before
     const added = { key, savedAt: new Date().toISOString(), post }
     return saved ? withinLimits([added, ...others]) : others
@@ -151,5 +151,10 @@ export async function toggleSavedPost(
 }
 
 /** A post that is gone from the server goes here as well. */
-export const forgetSavedPost = async (key: string): Promise<void> =>
-  void (await write(without(key)))
+export async function forgetSavedPost(isMeant: (post: FeedItem) => boolean): Promise<void> {
+  try {
+    await write(without(({ post }) => isMeant(post)))
+  } catch (error) {
+    console.warn('A post that is gone is still among the saved ones', error)
+  }
+}

@@ -3,6 +3,7 @@ import { changeReaction } from '@/Services/Posts/listChanges'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import { openPostList, settleInLists } from '@/Services/Posts/postLists'
 import { serverPost } from '@/Services/Posts/testing/serverPosts'
+import { readSavedPosts, toggleSavedPost } from '@/Services/SavedPosts/savedPosts'
 import { postDetails } from './postDetails'
 
 const get = jest.spyOn(FetchClient, 'get')
@@ -46,12 +47,18 @@ it('keeps what the person did while an older answer was on its way', async () =>
   expect(inFeed()).toMatchObject(wow)
 })
 
-it('takes a post that is gone out of the feed, and no other', async () => {
+it('takes a post that is gone out of the feed and the saved posts, and no other', async () => {
   const { details, inFeed } = opened()
+  for (const post of mapBackendPosts([serverPost({ post_id: 'other' }), serverPost()])) {
+    await toggleSavedPost(post)
+  }
+  const savedKeys = async () => (await readSavedPosts()).map(({ key }) => key)
   get.mockRejectedValueOnce(new RequestError('No', 503))
   await expect(details.load(signal)).rejects.toThrow('No')
   expect(inFeed()).toBeDefined()
+  expect(await savedKeys()).toEqual(['p-rain', 'other'])
   get.mockRejectedValueOnce(new RequestError('No', 404))
   expect(await details.load(signal)).toBeNull()
   expect(inFeed()).toBeUndefined()
+  expect(await savedKeys()).toEqual(['other'])
 })

@@ -7,12 +7,14 @@ import { renew, without } from '@/Services/Posts/listChanges'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/mapPost'
 import { changeInLists, withLatestChanges } from '@/Services/Posts/postLists'
 import type { FeedItem } from '@/Services/Posts/records'
+import { forgetSavedPost } from '@/Services/SavedPosts/savedPosts'
 import { sentIn } from '@/Services/sentIn'
 
-/** The post is gone for this person, so the lists that still show it are out of date. */
+/** The post is gone for this person, so the lists that still show it and its saved copy are out of date. */
 function takeOut(postId: Id) {
   const isMeant = ({ id, post_id }: FeedItem) => [id, post_id].map(String).includes(String(postId))
   changeInLists((posts) => without(posts, isMeant))
+  void forgetSavedPost(isMeant)
 }
 
 /**
