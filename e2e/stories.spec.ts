@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { type Backend, expect, test } from './fixtures'
 
 test.use({ signedInAs: 'u-nabila', hasTouch: true })
@@ -122,6 +122,33 @@ test('nothing goes on under a finger or under another screen', async ({ page }) 
   await expect(story(page, 510)).toBeVisible()
   await page.mouse.up()
   await expect(story(page, 511)).toBeVisible({ timeout: 8000 })
+})
+
+test('a text stays between the author and the buttons, however long it is', async ({
+  page,
+  backend,
+}) => {
+  const tanvir = await phoneOf(backend, 'u-tanvir')
+  const share = (content: string) =>
+    tanvir('POST', '', { type: 'TEXT', content, background_color: '#D63031' })
+  await share('A line of a poem\n'.repeat(24))
+  await share('আজ সারাদিন বৃষ্টি হলো। '.repeat(120))
+  await page.setViewportSize({ width: 360, height: 640 })
+  await page.goto('/')
+  await tile(page, 'New stories of Tanvir Hossain').click()
+  for (let at = 0; at < 3; at++) await next(page)
+  for (const start of ['A line', 'আজ']) {
+    await pause(page)
+    const box = async (of: Locator) => (await of.boundingBox()) ?? { y: Number.NaN, height: 0 }
+    const text = viewer(page).getByText(start)
+    await expect(text).toBeInViewport({ ratio: 1 })
+    const author = await box(viewer(page).getByRole('button', { name: 'Tanvir Hossain' }))
+    const react = await box(viewer(page).getByRole('button', { name: 'React', exact: true }))
+    const { y, height } = await box(text)
+    expect(y).toBeGreaterThanOrEqual(author.y + author.height)
+    expect(y + height).toBeLessThanOrEqual(react.y)
+    await next(page)
+  }
 })
 
 test('the author sees who watches while they do, and takes the story away', async ({

@@ -45,9 +45,15 @@ export const storyColours: readonly StoryColour[] = [
 export const textColourOn = (ground: string): StoryColour['text'] =>
   storyColours.find((known) => known.ground === ground.toUpperCase())?.text ?? 'white'
 
+const [LARGE, MEDIUM, SMALL, SMALLEST] = [24, 19, 15, 12] as const
+
 /** Long texts are written smaller, so that they fit on one screen. */
 export function storyTextSize(text: string): number {
-  if (text.length <= 120) return 24
-  if (text.length <= 300) return 19
-  return text.length <= 700 ? 15 : 12
+  if (text.length <= 120) return LARGE
+  if (text.length <= 300) return MEDIUM
+  return text.length <= 700 ? SMALL : SMALLEST
 }
+
+/** For a text that is still too tall; nothing when a smaller one could not be read. */
+export const smallerTextSize = (size: number): number | undefined =>
+  [MEDIUM, SMALL, SMALLEST].find((smaller) => smaller < size)

@@ -1,13 +1,16 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Picture } from '@/Platform/photos/Picture'
 import { Video } from '@/Platform/players/Video'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useTextScale } from '@/Presentation/Components/Form/FieldFrame'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { StoryItem } from '@/Services/Stories/story'
 import type { ClockStep } from '@/Services/Stories/storyClock'
-import { storyTextSize, textColourOn } from '@/Services/Stories/storyColours'
+import { smallerTextSize, storyTextSize, textColourOn } from '@/Services/Stories/storyColours'
 
 interface StorySlideProps {
   story: StoryItem
@@ -62,17 +65,30 @@ function useLoaded(isThere: boolean, { run, tell }: Telling, isBroken = false) {
   }, [isThere, run])
 }
 
+/** What the author's line and the buttons take of the screen, without the phone's own bars. */
+const ABOVE = 84
+const BELOW = 76
+
+/** A text between the author and the buttons: smaller when it is too tall, and cut at last. */
 function TextSlide({ story: { text, colour }, ...telling }: StorySlideProps) {
   useLoaded(true, telling)
+  const { top, bottom } = useSafeAreaInsets()
+  const { RHeight } = useResponsiveSize()
+  const textScale = useTextScale()
+  const [fontSize, setFontSize] = useState(() => storyTextSize(text))
+  const smaller = smallerTextSize(fontSize)
+  const lineHeight = fontSize * 1.4
+  const [paddingTop, paddingBottom] = [top + ABOVE, bottom + BELOW]
+  const room = RHeight - paddingTop - paddingBottom
   return (
-    <View style={[styles.centre, { backgroundColor: colour }]}>
+    <View style={[styles.centre, { paddingTop, paddingBottom, backgroundColor: colour }]}>
       <CommonTypography
         fontFamily="Bold"
-        textStyle={[
-          styles.text,
-          { color: textColourOn(colour), fontSize: storyTextSize(text) },
-          { lineHeight: storyTextSize(text) * 1.4 },
-        ]}
+        numberOfLines={smaller ? undefined : Math.floor(room / (lineHeight * textScale))}
+        onLayout={({ nativeEvent }) => {
+          if (smaller && nativeEvent.layout.height > room) setFontSize(smaller)
+        }}
+        textStyle={[styles.text, { color: textColourOn(colour), fontSize, lineHeight }]}
       >
         {text}
       </CommonTypography>
