@@ -33,6 +33,9 @@ export const EMPTY_DRAFT: PostDraft = {
   details: {},
 }
 
+/** A photo that the post has already; the others lie on the phone. */
+export const isOnServer = (address: string): boolean => /^https?:/i.test(address)
+
 /** What the composer fills in by itself says nothing yet. */
 const FILLED_IN = ['units', 'quantity', 'condition', 'availableDate', 'availableTime', 'isFree']
 

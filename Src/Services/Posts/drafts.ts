@@ -1,55 +1,66 @@
 import { useSyncExternalStore } from 'react'
 import { personId } from '@/Core/person'
+import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
 import { Store } from '@/Core/Store/store'
+import type { Id } from '@/Core/types'
 import { fileInfo } from '@/Platform/files/files'
-import { EMPTY_DRAFT, isEmptyDraft, type PostDraft } from './draft'
+import { EMPTY_DRAFT, isEmptyDraft, isOnServer, type PostDraft } from './draft'
 
 /**
- * What the person is writing, apart for an ordinary post, each contest and each edited post. The
- * ordinary one is there again after the app was closed, also when the session had ended.
+ * What the person is writing, apart for an ordinary post, each contest and each edited post. It is
+ * there again after the app was closed, also when the session had ended.
  */
-const ORDINARY = 'new'
+type Drafts = Readonly<Record<string, PostDraft>>
+
 const PAUSE_MS = 500
 
 export const draftNameOf = (contestId?: string): string =>
-  contestId ? `contest-${contestId}` : ORDINARY
+  contestId ? `contest-${contestId}` : 'new'
 
-/** What is said of a Flick, also while the person takes its photos again. */
+export const editNameOf = (postId: Id): string => `edit-${postId}`
+
+/** What is said of a Flick, also while the person takes its photos again. It ends with the camera. */
 export const FLICK_DRAFT = 'flick'
 
-let drafts: Readonly<Record<string, PostDraft>> = {}
+let drafts: Drafts = {}
 let owner: string | null = null
 let saving: ReturnType<typeof setTimeout> | undefined
 const listeners = new Set<() => void>()
 
 const me = () => personId(Store.getState().user.user) ?? ''
 
-function stored(): PostDraft | undefined {
-  const draft = { ...EMPTY_DRAFT, ...readUnsent('post', me()) }
-  return Array.isArray(draft.photos) && typeof draft.text === 'string' ? draft : undefined
+const isDraft = (stored: unknown): stored is PostDraft =>
+  isRecord(stored) && Array.isArray(stored.photos) && typeof stored.text === 'string'
+
+function stored(): Drafts {
+  const kept = Object.entries(readUnsent('posts', me()))
+  return Object.fromEntries(
+    kept.flatMap(([name, draft]) => (isDraft(draft) ? [[name, { ...EMPTY_DRAFT, ...draft }]] : [])),
+  )
 }
 
 function save(): void {
   clearTimeout(saving)
   saving = setTimeout(() => {
-    const draft = drafts[ORDINARY]
-    keepUnsent('post', me(), draft && !isEmptyDraft(draft) ? draft : {})
+    const { [FLICK_DRAFT]: _flick, ...others } = drafts
+    const written = Object.entries(others).filter(([, draft]) => !isEmptyDraft(draft))
+    keepUnsent('posts', me(), Object.fromEntries(written))
   }, PAUSE_MS)
 }
 
-function setDrafts(next: typeof drafts): void {
+function setDrafts(next: Drafts): void {
   drafts = next
   for (const listener of [...listeners]) listener()
 }
 
 /** Photos lie in the caches: those that the system has cleared are gone. */
-async function dropLostPhotos(draft: PostDraft): Promise<void> {
+async function dropLostPhotos(name: string, draft: PostDraft): Promise<void> {
   for (const photo of draft.photos) {
     const address = photo.small ?? photo.address
-    if (await fileInfo(address)) continue
-    changeDraft(ORDINARY, ({ photos }) => ({
+    if (isOnServer(address) || (await fileInfo(address))) continue
+    changeDraft(name, ({ photos }) => ({
       photos: photos.filter((other) => other.address !== photo.address),
     }))
   }
@@ -58,9 +69,8 @@ async function dropLostPhotos(draft: PostDraft): Promise<void> {
 export function readDraft(name: string): PostDraft {
   if (owner !== me()) {
     owner = me()
-    const draft = stored()
-    drafts = draft ? { [ORDINARY]: draft } : {}
-    if (draft) void dropLostPhotos(draft)
+    drafts = stored()
+    for (const [name, draft] of Object.entries(drafts)) void dropLostPhotos(name, draft)
   }
   return drafts[name] ?? EMPTY_DRAFT
 }
@@ -81,13 +91,13 @@ export function changeDraft(name: string, change: Change): void {
   const draft = readDraft(name)
   const fields = typeof change === 'function' ? change(draft) : change
   setDrafts({ ...drafts, [name]: { ...draft, ...fields } })
-  if (name === ORDINARY) save()
+  save()
 }
 
 export function dropDraft(name: string): void {
   const { [name]: _dropped, ...others } = drafts
   setDrafts(others)
-  if (name === ORDINARY) save()
+  save()
 }
 
 onSignOut('clear', () => {

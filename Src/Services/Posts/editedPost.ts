@@ -2,7 +2,14 @@ import { currentToken } from '@/Core/Session/token'
 import type { FilePart } from '@/Platform/files/files'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
-import { type DraftMediaItem, EMPTY_DRAFT, isColoured, type PostDraft, uploadOf } from './draft'
+import {
+  type DraftMediaItem,
+  EMPTY_DRAFT,
+  isColoured,
+  isOnServer,
+  type PostDraft,
+  uploadOf,
+} from './draft'
 import { changedRequest, requestMetadata, requestOfPost } from './editedRequest'
 import { mapBackendPostToFeedItem } from './mapPost'
 import { contentOf, type Visibility } from './newPost'
@@ -15,8 +22,6 @@ const VISIBILITIES: Record<string, Visibility> = {
   PRIVATE: 'PRIVATE',
   ONLY_ME: 'PRIVATE',
 }
-
-const isOnServer = (address: string) => /^https?:/i.test(address)
 
 /** A post as the composer changes it: what it says, who sees it, and its photos. */
 export function draftOfPost(post: FeedItem): PostDraft {

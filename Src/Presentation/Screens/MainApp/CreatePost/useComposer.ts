@@ -1,15 +1,23 @@
-import { useCallback, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { type ContestEntryParams, useRouteParams } from '@/Core/Navigation/routes'
 import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
 import {
   captionOf,
+  EMPTY_DRAFT,
   isEmptyDraft,
   newPostOf,
   type PostDraft,
   photosOf,
   uploadOf,
 } from '@/Services/Posts/draft'
-import { changeDraft, draftNameOf, dropDraft, readDraft, useDraft } from '@/Services/Posts/drafts'
+import {
+  changeDraft,
+  draftNameOf,
+  dropDraft,
+  editNameOf,
+  readDraft,
+  useDraft,
+} from '@/Services/Posts/drafts'
 import { draftOfPost } from '@/Services/Posts/editedPost'
 import type { CreatePostPayload, Visibility } from '@/Services/Posts/newPost'
 import type { FeedItem, FeedUserDetails } from '@/Services/Posts/records'
@@ -69,7 +77,15 @@ export function useComposer() {
   const params = useRouteParams<'CreatePostScreen'>()
   const editing = params?.editing as FeedItem | undefined
   const fresh = useNewPost(params)
-  const [edited, setEdited] = useState(() => editing && draftOfPost(editing))
+  const [original] = useState(() => editing && draftOfPost(editing))
+  const name = editing && editNameOf(editing.id)
+  const [edited, setEdited] = useState(() => {
+    const kept = name ? readDraft(name) : EMPTY_DRAFT
+    return isEmptyDraft(kept) ? original : kept
+  })
+  useEffect(() => {
+    if (name && edited && edited !== original) changeDraft(name, edited)
+  }, [name, edited, original])
   const changeEdited = useCallback(
     (fields: Change) =>
       setEdited(
@@ -78,9 +94,18 @@ export function useComposer() {
       ),
     [],
   )
-  if (!editing || !edited) return { ...fresh, params, editing: undefined }
-  const visibility = visibilityOf(edited, fresh.author)
-  return { ...fresh, params, editing, draft: edited, change: changeEdited, visibility }
+  if (!editing || !edited || !name)
+    return { ...fresh, params, editing: undefined, original: undefined }
+  return {
+    ...fresh,
+    params,
+    editing,
+    original,
+    draft: edited,
+    change: changeEdited,
+    visibility: visibilityOf(edited, fresh.author),
+    drop: () => dropDraft(name),
+  }
 }
 
 export type Composer = ReturnType<typeof useComposer>

@@ -6,10 +6,11 @@ import { isEmptyDraft } from '@/Services/Posts/draft'
 import type { Composer } from './useComposer'
 
 /** Nothing that was written goes without a question. */
-export function useLeavingDraft({ draft, editing, drop }: Composer, isSaving: boolean): () => void {
+export function useLeavingDraft(composer: Composer, isSaving: boolean): () => void {
+  const { draft, editing, original, drop } = composer
   const close = useClose()
   const { t } = useTranslation()
-  const [opened] = useState(draft)
+  const [opened] = useState(original ?? draft)
 
   const leave = () => {
     // What is on its way to the server is not lost.
@@ -20,7 +21,7 @@ export function useLeavingDraft({ draft, editing, drop }: Composer, isSaving: bo
       text: t('createPost.leave.discard'),
       style: 'destructive',
       onPress() {
-        if (!editing) drop()
+        drop()
         close()
       },
     } as const

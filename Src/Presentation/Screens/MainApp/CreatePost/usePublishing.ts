@@ -46,7 +46,7 @@ export function useLeaveForFeed() {
  * The button of the composer. New posts go on in the background; a changed one is waited for, and
  * the person is back where they began to change it.
  */
-export function usePublishing({ draft, editing, publish }: Composer) {
+export function usePublishing({ draft, editing, publish, drop }: Composer) {
   const { t } = useTranslation()
   const check = useDraftCheck()
   const leaveForFeed = useLeaveForFeed()
@@ -62,6 +62,7 @@ export function usePublishing({ draft, editing, publish }: Composer) {
     setBusy(true)
     try {
       const saved = await savePost(editing, draft)
+      drop()
       if (saved) changeInLists((posts) => renew(posts, saved))
       close()
     } catch (error) {
