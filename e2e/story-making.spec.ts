@@ -65,6 +65,42 @@ test('a text on a colour, with music, becomes a story', async ({ page, backend }
   })
 })
 
+test('a story that was begun is there again after the app was closed, until it is posted or left', async ({
+  page,
+  backend,
+}) => {
+  const text = composer(page).getByRole('textbox')
+  const begin = async () => {
+    await compose(page)
+    await composer(page).getByRole('tab', { name: 'Background' }).click()
+    await text.fill('Half a thought')
+    await composer(page).getByRole('radio', { name: 'Colour 19' }).click()
+    await page.waitForFunction(() =>
+      localStorage.getItem('tarnivel-phone/postDrafts')?.includes('#FDCB6E'),
+    )
+  }
+  const expectNothingLeft = async () => {
+    await page.reload()
+    await compose(page)
+    await composer(page).getByRole('tab', { name: 'Background' }).click()
+    await expect(text).toHaveValue('')
+  }
+  await begin()
+  await page.reload()
+  await compose(page)
+  await expect(text).toHaveValue('Half a thought')
+  await expect(composer(page).getByRole('radio', { name: 'Colour 19' })).toBeChecked()
+  await post(page)
+  await expect.poll(() => shared(backend)).toHaveLength(1)
+  await expectNothingLeft()
+
+  await begin()
+  await composer(page).getByRole('button', { name: 'Back', exact: true }).click()
+  await page.getByRole('button', { name: 'Discard' }).click()
+  await expect(composer(page)).toBeHidden()
+  await expectNothingLeft()
+})
+
 test('a lost answer makes no second story, and a refused one waits for "Retry"', async ({
   page,
   backend,

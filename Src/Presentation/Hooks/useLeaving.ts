@@ -8,10 +8,12 @@ interface Loss {
   yes: string
 }
 
-/** Closes the screen, after a question about what would be lost with it. */
-export function useLeaving(loss: Loss | false): () => void {
+/** Closes the screen, after a question about what would be lost with it; `drop` forgets what was kept. */
+export function useLeaving(loss: Loss | false, drop?: () => void): () => void {
   const close = useClose()
   return async () => {
-    if (!loss || (await askToConfirm(loss.title, loss.message, loss.yes, true))) close()
+    if (loss && !(await askToConfirm(loss.title, loss.message, loss.yes, true))) return
+    drop?.()
+    close()
   }
 }

@@ -9,8 +9,8 @@ import { fileInfo } from '@/Platform/files/files'
 import { EMPTY_DRAFT, isEmptyDraft, isOnServer, type PostDraft } from './draft'
 
 /**
- * What the person is writing, apart for an ordinary post, each contest and each edited post. It is
- * there again after the app was closed, also when the session had ended.
+ * What the person is writing, apart for an ordinary post, each contest, each edited post and a
+ * story. It is there again after the app was closed, also when the session had ended.
  */
 type Drafts = Readonly<Record<string, PostDraft>>
 
@@ -23,6 +23,8 @@ export const editNameOf = (postId: Id): string => `edit-${postId}`
 
 /** What is said of a Flick, also while the person takes its photos again. It ends with the camera. */
 export const FLICK_DRAFT = 'flick'
+
+export const STORY_DRAFT = 'story'
 
 let drafts: Drafts = {}
 let owner: string | null = null
@@ -43,11 +45,14 @@ function stored(): Drafts {
 
 function save(): void {
   clearTimeout(saving)
-  saving = setTimeout(() => {
-    const { [FLICK_DRAFT]: _flick, ...others } = drafts
-    const written = Object.entries(others).filter(([, draft]) => !isEmptyDraft(draft))
-    keepUnsent('posts', me(), Object.fromEntries(written))
-  }, PAUSE_MS)
+  const { [FLICK_DRAFT]: _flick, ...others } = drafts
+  const written = Object.entries(others).filter(([, draft]) => !isEmptyDraft(draft))
+  keepUnsent('posts', me(), Object.fromEntries(written))
+}
+
+function saveSoon(): void {
+  clearTimeout(saving)
+  saving = setTimeout(save, PAUSE_MS)
 }
 
 function setDrafts(next: Drafts): void {
@@ -91,12 +96,15 @@ export function changeDraft(name: string, change: Change): void {
   const draft = readDraft(name)
   const fields = typeof change === 'function' ? change(draft) : change
   setDrafts({ ...drafts, [name]: { ...draft, ...fields } })
-  save()
+  saveSoon()
 }
 
 export function dropDraft(name: string): void {
-  const { [name]: _dropped, ...others } = drafts
+  const { [name]: dropped, ...others } = drafts
+  // What is stored then may be somebody else's.
+  if (!dropped) return
   setDrafts(others)
+  // At once: what was posted must not be there again when the app is closed now.
   save()
 }
 

@@ -14,6 +14,8 @@ import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
+import type { PostDraft } from '@/Services/Posts/draft'
+import { changeDraft, dropDraft, STORY_DRAFT, useDraft } from '@/Services/Posts/drafts'
 import { type StoryColour, storyColours } from '@/Services/Stories/storyColours'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 import { shootPhoto, unlessFailed } from '../CreatePost/photoTools'
@@ -26,24 +28,29 @@ import { useStorySoundChoice } from './useStorySoundChoice'
 
 const LONGEST_VIDEO_SEC = 120
 
+const change = (fields: Partial<PostDraft>) => changeDraft(STORY_DRAFT, fields)
+const drop = () => dropDraft(STORY_DRAFT)
+
 /** A new story: a text on a colour, a photo, a video or a Flick. What it shows is what is shared. */
 export function CreateStoryScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const [tab, setTab] = useState<StoryTab>('gallery')
-  const [media, setMedia] = useState<UploadMediaItem>()
-  const [text, setText] = useState('')
-  const [colour, setColour] = useState(storyColours[0] as StoryColour)
-  const audience = useStoryAudience()
+  const { text, photos, colours, visibility } = useDraft(STORY_DRAFT)
+  const [media] = photos
+  const colour =
+    storyColours.find(({ ground }) => ground === colours?.backgroundColor) ??
+    (storyColours[0] as StoryColour)
+  const [tab, setTab] = useState<StoryTab>(text ? 'background' : 'gallery')
+  const audience = useStoryAudience(visibility, (chosen) => change({ visibility: chosen }))
   const { sound, pill, sheet } = useStorySoundChoice()
-  const share = useSharing()
+  const share = useSharing(drop)
 
   const isText = tab === 'background'
   const isReady = isText ? text.trim() !== '' : media !== undefined
 
   const take = async (work: Promise<UploadMediaItem | undefined>) => {
     const taken = await work
-    if (taken) setMedia(taken)
+    if (taken) change({ photos: [taken] })
   }
   const choose = async (next: StoryTab) => {
     hideKeyboard()
@@ -65,6 +72,7 @@ export function CreateStoryScreen() {
       message: t('stories.leave'),
       yes: t('stories.discard'),
     },
+    drop,
   )
 
   return (
@@ -91,13 +99,20 @@ export function CreateStoryScreen() {
         )}
         <View style={styles.grow}>
           {isText ? (
-            <StoryText text={text} colour={colour} onText={setText} onColour={setColour} />
+            <StoryText
+              text={text}
+              colour={colour}
+              onText={(written) => change({ text: written })}
+              onColour={(chosen) =>
+                change({ colours: { backgroundColor: chosen.ground, textColor: chosen.text } })
+              }
+            />
           ) : media ? (
             <StoryMedia
               key={media.address}
               media={media}
               isMuted={sound !== undefined}
-              onRemove={() => setMedia(undefined)}
+              onRemove={() => change({ photos: [] })}
             />
           ) : (
             <Start onPress={() => void choose('gallery')} />

@@ -9,7 +9,7 @@ import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 
 /** Hands a story over to the background, and the person back to the feed, where its tile shows it. */
-export function useSharing() {
+export function useSharing(onShared?: () => void) {
   const { t } = useTranslation()
   const { pageId } = useActiveProfile()
   const isShared = useRef(false)
@@ -22,6 +22,7 @@ export function useSharing() {
     const isOfPage = story.type !== 'FLICK_THE_MOMENT'
     const input: CreateStoryInput = { ...story, pageId: isOfPage ? pageId : undefined }
     startUploadTask({ kind: 'story', caption, input, media })
+    onShared?.()
     openUploadPlace('feed')
   }
 }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { CurrentUserProfile } from '@/Core/types'
+import type { Visibility } from '@/Services/Posts/newPost'
 import type { CreateStoryInput } from '@/Services/Stories/publishStory'
 import { fetchMe } from '@/Services/Users/currentUser'
 
@@ -14,10 +15,12 @@ const isPrivate = (person?: CurrentUserProfile | null) =>
  * Who may see a new story. The friends of a private profile alone; until it is known whether the profile
  * is one, nobody else either.
  */
-export function useStoryAudience() {
+export function useStoryAudience(
+  wanted: Visibility | undefined,
+  onChoose: (audience: Audience) => void,
+) {
   const stored = useTypedSelector(({ user }) => isPrivate(user.user))
   const [fetched, setFetched] = useState<boolean>()
-  const [wanted, setWanted] = useState<Audience>('PUBLIC')
   useEffect(() => {
     let isHere = true
     fetchMe(currentToken()).then(
@@ -30,6 +33,6 @@ export function useStoryAudience() {
   }, [])
   const isOpen = (fetched ?? stored) === false
   const choices: readonly Audience[] = isOpen ? ['PUBLIC', 'FRIENDS'] : ['FRIENDS']
-  const onChoose = (audience: Audience) => setWanted(audience)
-  return { choices, chosen: isOpen ? wanted : ('FRIENDS' as const), onChoose }
+  const chosen: Audience = isOpen && (wanted ?? 'PUBLIC') === 'PUBLIC' ? 'PUBLIC' : 'FRIENDS'
+  return { choices, chosen, onChoose }
 }

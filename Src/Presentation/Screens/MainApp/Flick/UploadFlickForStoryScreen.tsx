@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
@@ -10,6 +11,7 @@ import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Visibility } from '@/Services/Posts/newPost'
 import { useSharing } from '../CreateStory/useSharing'
 import { useStoryAudience } from '../CreateStory/useStoryAudience'
 import { useStorySoundChoice } from '../CreateStory/useStorySoundChoice'
@@ -24,7 +26,8 @@ export function UploadFlickForStoryScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { backPhoto, frontPhoto } = useRouteParams<'UploadFlickForStoryScreen'>()
-  const audience = useStoryAudience()
+  const [visibility, setVisibility] = useState<Visibility>()
+  const audience = useStoryAudience(visibility, setVisibility)
   const { sound, pill, sheet } = useStorySoundChoice()
   const share = useSharing()
   const post = () => {
