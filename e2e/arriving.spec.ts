@@ -66,6 +66,18 @@ test.describe('signing out', () => {
     await backend.control('push', message)
     expect(await notices()).toBe(0)
   })
+
+  test('begins with a question that a quick second press does not close', async ({ page }) => {
+    await page.goto('/')
+    await openSettings(page)
+    await page.getByRole('button', { name: 'Logout' }).click()
+    const question = page.getByRole('alertdialog')
+    await expect(question).toBeVisible()
+    await page.mouse.down()
+    await page.mouse.up()
+    await question.getByRole('button', { name: 'Logout' }).click()
+    await expect(page.getByTestId('LoginScreen')).toBeVisible()
+  })
 })
 
 test('a guest sees a post that a link names, and stays at the login for what needs one', async ({

@@ -2,9 +2,7 @@ import { useIsFocused } from '@react-navigation/native'
 import { type ReactNode, useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { afterTransition } from '@/Platform/frame/afterTransition'
-
-/** Within this time a second press belongs to the first. */
-const PRESS_PAIR_MS = 300
+import { PRESS_PAIR_MS } from '@/Platform/touch/secondPress'
 
 /** Whether what is shown has been there long enough for a press to be meant for it. */
 export function useHasArrived(isShown: boolean): boolean {

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native'
 import { usePlatformLook } from '../frame/look'
 import { onBack } from '../touch/back'
+import { useJustCome } from '../touch/secondPress'
 
 interface DialogFrameProps {
   role: 'alertdialog' | 'dialog'
@@ -18,6 +19,7 @@ interface DialogFrameProps {
 export function DialogFrame(props: DialogFrameProps) {
   const { role, title, message, buttons, stackedButtons, children } = props
   const { colours, fonts } = usePlatformLook()
+  const [isNew] = useJustCome(true)
   const backPressed = useEffectEvent(() => {
     props.onBack()
     return true
@@ -25,7 +27,7 @@ export function DialogFrame(props: DialogFrameProps) {
   useEffect(() => onBack(() => backPressed()), [])
   return (
     <Modal transparent animationType="fade" visible>
-      <View style={styles.room}>
+      <View style={[styles.room, isNew && styles.deaf]}>
         <View
           role={role}
           // The first that can have the focus gets it. A button would take an Enter meant for a
@@ -96,6 +98,8 @@ export function DialogButton({ text, style = 'default', disabled, onPress }: Dia
 
 const styles = StyleSheet.create({
   room: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 32 },
+  /** Takes the presses itself, or they would land on the screen beneath. */
+  deaf: { pointerEvents: 'box-only' },
   card: {
     zIndex: 1,
     outlineStyle: 'solid',

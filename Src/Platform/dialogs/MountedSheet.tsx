@@ -22,6 +22,7 @@ import { usePlatformLook } from '../frame/look'
 import { onBack } from '../touch/back'
 import { lendFocus } from '../touch/focus'
 import { useKeyboardHeight } from '../touch/keyboard'
+import { useJustCome } from '../touch/secondPress'
 import { Overlay } from './Overlay'
 import type { SheetProps } from './Sheet.types'
 
@@ -47,8 +48,6 @@ const unnamed = {
 /** On a busy phone the sheet can stay below the screen, while its backdrop takes every touch. */
 const LONGEST_WAY_MS = 1000
 const MOST_TRIES = 3
-
-const SECOND_PRESS_MS = 300
 
 /** A file of its own: its code loads when the first sheet opens. */
 export function MountedSheet({
@@ -94,17 +93,12 @@ export function MountedSheet({
   })
 
   /** Another step of the content is just taking the place of the one that was pressed. */
-  const [isTurning, setTurning] = useState(false)
-  useEffect(() => {
-    if (!isTurning) return
-    const timer = setTimeout(() => setTurning(false), SECOND_PRESS_MS)
-    return () => clearTimeout(timer)
-  }, [isTurning])
+  const [isTurning, turn] = useJustCome(false)
 
   useImperativeHandle(ref, () => ({
     jumpTo(index: number) {
       sheet.current?.snapToIndex(index)
-      setTurning(true)
+      turn()
     },
     close: () => setAsked(true),
   }))

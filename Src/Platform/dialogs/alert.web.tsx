@@ -5,10 +5,12 @@ import { DialogButton, DialogFrame } from './DialogFrame.web'
 export type { AlertButton } from './alert.types'
 
 let shown: ShownAlert | null = null
+let count = 0
 const listeners = new Set<() => void>()
 
 export const { showAlert, askToConfirm } = alertQueue((alert) => {
   shown = alert
+  count += 1
   for (const listener of listeners) listener()
 })
 
@@ -21,7 +23,8 @@ function subscribe(listener: () => void): () => void {
 
 export function AlertHost() {
   const alert = useSyncExternalStore(subscribe, () => shown)
-  return alert && <Dialog alert={alert} />
+  // Each is a dialog of its own, also when it takes the place of another.
+  return alert && <Dialog key={count} alert={alert} />
 }
 
 function Dialog({ alert }: { alert: ShownAlert }) {
