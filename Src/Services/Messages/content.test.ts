@@ -33,7 +33,12 @@ it.each<[string, string, MessageContent]>([
   [
     'a photo without an address',
     media({ kind: 'image', url: ' ' }),
-    raw(media({ kind: 'image', url: ' ' })),
+    { kind: 'lostImage', text: media({ kind: 'image', url: ' ' }) },
+  ],
+  [
+    'a voice note without an address',
+    media({ kind: 'voice', durationMs: 900 }),
+    { kind: 'lostVoice', text: media({ kind: 'voice', durationMs: 900 }) },
   ],
   ['a broken record', '__tarntalk_post__:{"postId":', raw('__tarntalk_post__:{"postId":')],
   ['a post without an id', post({ authorName: 'A' }), raw(post({ authorName: 'A' }))],
@@ -51,6 +56,7 @@ it('writes what it reads', () => {
     'হ্যাঁ',
     'https://x.test/a.gif',
     media({ kind: 'voice', url: '/v.mp3', durationMs: 900 }),
+    media({ kind: 'image' }),
     post({ postId: 'po-1', postDetails: 'Rain' }),
   ])
     expect(getMessageContentForSync(readContent(text))).toBe(text)

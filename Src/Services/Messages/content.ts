@@ -49,8 +49,9 @@ function parsePersistedPostPayload(text: string): PersistedPostPayload | undefin
 function parsePersistedMediaPayload(text: string): MessageContent | undefined {
   const { kind, url, durationMs } = recordAfter(MEDIA, text) ?? {}
   const address = textIn(url)
-  if (address && kind === 'image') return { kind, imageUrl: address }
-  if (!address || kind !== 'voice') return undefined
+  if (kind === 'image') return address ? { kind, imageUrl: address } : { kind: 'lostImage', text }
+  if (kind !== 'voice') return undefined
+  if (!address) return { kind: 'lostVoice', text }
   const length = Number.isFinite(durationMs) && { voiceDurationMs: durationMs as number }
   return { kind, voiceUrl: address, ...length }
 }
@@ -68,6 +69,8 @@ export function readContent(text: string): MessageContent {
 export function getMessageContentForSync(content: MessageContent): string {
   switch (content.kind) {
     case 'text':
+    case 'lostImage':
+    case 'lostVoice':
       return content.text
     case 'gif':
       return content.gifUrl

@@ -19,6 +19,8 @@ export type MessageContent =
   | { kind: 'image'; imageUrl: string }
   | { kind: 'voice'; voiceUrl: string; voiceDurationMs?: number }
   | { kind: 'post'; post: PersistedPostPayload }
+  /** The record of a photo or voice message that does not say where the file is. */
+  | { kind: 'lostImage' | 'lostVoice'; text: string }
   | { kind: 'deleted' }
 
 /** What tells where in a conversation a message stands. */

@@ -115,6 +115,7 @@ export const messages = {
   openPhoto: 'ছবিটি খুলুন',
   play: 'ভয়েস মেসেজ চালান',
   pause: 'ভয়েস মেসেজ থামান',
+  cannotShow: 'এই ছবিটি দেখানো যাচ্ছে না।',
   cannotPlay: 'এই ভয়েস মেসেজটি চালানো যাচ্ছে না।',
   postPreview: 'পোস্ট',
   sharedBy: '{{name}} একটি পোস্ট শেয়ার করেছেন',

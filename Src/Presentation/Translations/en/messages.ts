@@ -126,6 +126,7 @@ export const messages = {
   openPhoto: 'Open the photo',
   play: 'Play the voice message',
   pause: 'Pause the voice message',
+  cannotShow: 'This photo cannot be shown.',
   cannotPlay: 'This voice message cannot be played.',
   postPreview: 'Post Preview',
   sharedBy: '{{name}} shared a post',
