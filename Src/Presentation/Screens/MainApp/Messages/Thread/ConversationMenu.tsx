@@ -4,7 +4,7 @@ import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/SheetRo
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
-import { ReportForm } from './ReportForm'
+import { NO_REPORT, ReportForm } from './ReportForm'
 
 interface ConversationMenuProps {
   visible: boolean
@@ -23,6 +23,8 @@ export function ConversationMenu({
   const { RHeight } = useResponsiveSize()
   const { t } = useTranslation()
   const [isReporting, setReporting] = useState(false)
+  // The form goes when the sheet is swiped away; what was written into it stays.
+  const [report, setReport] = useState(NO_REPORT)
   const [wasVisible, setWasVisible] = useState(visible)
   if (visible !== wasVisible) {
     setWasVisible(visible)
@@ -37,7 +39,12 @@ export function ConversationMenu({
       testID="conversation-menu"
     >
       {isReporting ? (
-        <ReportForm conversation={conversation} onClose={onClose} />
+        <ReportForm
+          conversation={conversation}
+          report={report}
+          onChange={setReport}
+          onClose={onClose}
+        />
       ) : (
         <>
           <SheetTitle title={conversation.peerName || t('messages.unknownPeer')} />

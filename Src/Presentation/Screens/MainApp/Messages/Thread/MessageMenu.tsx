@@ -30,15 +30,23 @@ interface MessageMenuProps {
   onClose(): void
 }
 
+/** What was typed and not saved, by the message's key: the form goes when its sheet is swiped away. */
+type Edits = Map<string, string>
+
 /** What can be done to a message that was held. */
 export function MessageMenu({ conversationId, message, onClose }: MessageMenuProps) {
   const { RHeight } = useResponsiveSize()
   const [shown, setShown] = useState(message)
+  const [held, setHeld] = useState(message)
   const [isEditing, setEditing] = useState(false)
-  // What the sheet says stays while it slides away.
-  if (message && message !== shown) {
-    setShown(message)
-    setEditing(false)
+  const [edits] = useState<Edits>(() => new Map())
+  if (message !== held) {
+    setHeld(message)
+    // What the sheet says stays while it slides away.
+    if (message) {
+      setShown(message)
+      setEditing(false)
+    }
   }
   return (
     <Sheet
@@ -49,7 +57,12 @@ export function MessageMenu({ conversationId, message, onClose }: MessageMenuPro
     >
       {shown &&
         (isEditing ? (
-          <EditForm conversationId={conversationId} message={shown} onClose={onClose} />
+          <EditForm
+            conversationId={conversationId}
+            message={shown}
+            edits={edits}
+            onClose={onClose}
+          />
         ) : (
           <Choices
             conversationId={conversationId}
@@ -144,16 +157,19 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
   )
 }
 
-function EditForm({ conversationId, message, onClose }: StepProps) {
+function EditForm({ conversationId, message, edits, onClose }: StepProps & { edits: Edits }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const [text, setText] = useState(() => getMessageContentForSync(message.content))
+  const [text, setText] = useState(
+    () => edits.get(message.key) ?? getMessageContentForSync(message.content),
+  )
   const [isSaving, setSaving] = useState(false)
 
   const saveMessageEdit = async () => {
     setSaving(true)
     try {
       await editMessageInConversation(conversationId, message, text.trim())
+      edits.delete(message.key)
       onClose()
       showToast({
         title: t('messages.updated'),
@@ -180,7 +196,10 @@ function EditForm({ conversationId, message, onClose }: StepProps) {
       <GrowingInput
         autoFocus
         value={text}
-        onChangeText={setText}
+        onChangeText={(typed) => {
+          setText(typed)
+          edits.set(message.key, typed)
+        }}
         editable={!isSaving}
         aria-label={t('messages.editHint')}
         placeholder={t('messages.editHint')}

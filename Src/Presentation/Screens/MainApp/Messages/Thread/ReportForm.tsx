@@ -27,48 +27,49 @@ const CONVERSATION_REPORT_REASONS = {
 
 type Reason = keyof typeof CONVERSATION_REPORT_REASONS
 
+interface Report {
+  reason: Reason
+  details: string
+}
+
+export const NO_REPORT: Report = { reason: 'HARASSMENT', details: '' }
+
 interface ReportFormProps {
   conversation: Conversation
+  report: Report
+  onChange(report: Report): void
   onClose(): void
 }
 
 /** Tells the staff about the other side, then how to add more. */
-export function ReportForm({ conversation, onClose }: ReportFormProps) {
+export function ReportForm({ conversation, report, onChange, onClose }: ReportFormProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const [reason, setReason] = useState<Reason>('HARASSMENT')
-  const [details, setDetails] = useState('')
-  const [phase, setPhase] = useState<'writing' | 'sending' | 'sent'>('writing')
+  const [isSending, setSending] = useState(false)
+  const [sent, setSent] = useState<Report>()
 
   const submit = async () => {
-    setPhase('sending')
+    setSending(true)
     try {
-      await reportUser(conversation.peerUserId, reason, details.trim(), currentToken())
-      setPhase('sent')
+      const { reason } = report
+      const details = report.details.trim()
+      await reportUser(conversation.peerUserId, reason, details, currentToken())
+      setSent({ reason, details })
+      onChange(NO_REPORT)
       showToast({
         title: t('messages.reported'),
         message: t('messages.reportedHint'),
         preset: 'done',
       })
     } catch (error) {
-      setPhase('writing')
+      setSending(false)
       await showAlert(
         t('messages.reportFailed'),
         extractApiErrorMessage(error, t('messages.reportFailedHint')),
       )
     }
   }
-  if (phase === 'sent') {
-    return (
-      <Thanks
-        conversation={conversation}
-        reason={reason}
-        details={details.trim()}
-        onClose={onClose}
-      />
-    )
-  }
-  const isSending = phase === 'sending'
+  if (sent) return <Thanks conversation={conversation} report={sent} onClose={onClose} />
   return (
     <SheetScroll contentContainerStyle={styles.form} showsVerticalScrollIndicator={false}>
       <CommonTypography role="heading" fontFamily="Bold">
@@ -79,13 +80,13 @@ export function ReportForm({ conversation, onClose }: ReportFormProps) {
       </CommonTypography>
       <View role="radiogroup" style={styles.reasons}>
         {(Object.keys(CONVERSATION_REPORT_REASONS) as Reason[]).map((own) => {
-          const isChosen = own === reason
+          const isChosen = own === report.reason
           return (
             <Pressable
               key={own}
               role="radio"
               aria-checked={isChosen}
-              onPress={() => setReason(own)}
+              onPress={() => onChange({ ...report, reason: own })}
               style={[
                 styles.reason,
                 { backgroundColor: isChosen ? palette.primary : palette.surface4 },
@@ -103,8 +104,8 @@ export function ReportForm({ conversation, onClose }: ReportFormProps) {
         })}
       </View>
       <DetailsField
-        value={details}
-        onChangeText={setDetails}
+        value={report.details}
+        onChangeText={(details) => onChange({ ...report, details })}
         editable={!isSending}
         placeholder={t('messages.detailsHint')}
       />
@@ -122,12 +123,7 @@ export function ReportForm({ conversation, onClose }: ReportFormProps) {
   )
 }
 
-interface ThanksProps extends ReportFormProps {
-  reason: Reason
-  details: string
-}
-
-function Thanks({ conversation, reason, details, onClose }: ThanksProps) {
+function Thanks({ conversation, report, onClose }: Omit<ReportFormProps, 'onChange'>) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const isBlocked = conversation.status === 'blocked'
@@ -137,8 +133,8 @@ function Thanks({ conversation, reason, details, onClose }: ThanksProps) {
       '',
       t('messages.reportedUser', { name: conversation.peerName || t('messages.unknownPeer') }),
       t('messages.reportedId', { id: conversation.peerUserId }),
-      t('messages.reportedReason', { reason }),
-      t('messages.reportedDetails', { details: details || t('messages.noDetails') }),
+      t('messages.reportedReason', { reason: report.reason }),
+      t('messages.reportedDetails', { details: report.details || t('messages.noDetails') }),
     ]
     await copyText(lines.join('\n'))
     showToast({
