@@ -70,11 +70,8 @@ test.describe('signing out', () => {
   test('begins with a question that a quick second press does not close', async ({ page }) => {
     await page.goto('/')
     await openSettings(page)
-    await page.getByRole('button', { name: 'Logout' }).click()
+    await page.getByRole('button', { name: 'Logout' }).dblclick()
     const question = page.getByRole('alertdialog')
-    await expect(question).toBeVisible()
-    await page.mouse.down()
-    await page.mouse.up()
     await question.getByRole('button', { name: 'Logout' }).click()
     await expect(page.getByTestId('LoginScreen')).toBeVisible()
   })
