@@ -111,12 +111,7 @@ export async function fetchAuthorizedDevices(token: string): Promise<AuthorizedD
 }
 
 export async function revokeAuthorizedDevice(token: string, deviceId: string): Promise<void> {
-  const send = () => server.delete(auth.revokeDevice(deviceId), token)
-  await send().catch((failure) => {
-    if (isRefusal(failure)) throw failure
-    // Only the answer may have got lost: a device that is gone by now counts as removed.
-    return send()
-  })
+  await server.delete(auth.revokeDevice(deviceId), token, undefined, { repeatable: true })
 }
 
 export async function changePassword(

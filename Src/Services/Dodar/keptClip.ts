@@ -1,8 +1,7 @@
 import type { FeelsClipParams } from '@/Core/Navigation/routes'
-import { personId } from '@/Core/person'
+import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
-import { Store } from '@/Core/Store/store'
 import { deleteFile, lastingCopy } from '@/Platform/files/files'
 import type { Visibility } from '@/Services/Posts/newPost'
 
@@ -20,9 +19,8 @@ interface Kept {
   caption?: Caption
 }
 
-const me = () => personId(Store.getState().user.user) ?? ''
-const read = (): Kept => readUnsent('clip', me())
-const keep = (part: Kept) => keepUnsent('clip', me(), { ...read(), ...part })
+const read = (): Kept => readUnsent('clip', ownId())
+const keep = (part: Kept) => keepUnsent('clip', ownId(), { ...read(), ...part })
 
 export const readKeptClip = (): FeelsClipParams | undefined => read().clip
 
@@ -59,7 +57,7 @@ export async function keepClip(clip: FeelsClipParams): Promise<FeelsClipParams> 
 export function forgetKeptClip({ throwAway = false } = {}): void {
   keeping = undefined
   const path = readKeptClip()?.path
-  keepUnsent('clip', me(), {})
+  keepUnsent('clip', ownId(), {})
   if (throwAway && path) void deleteFile(path)
 }
 

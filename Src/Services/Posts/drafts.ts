@@ -1,9 +1,8 @@
 import { useSyncExternalStore } from 'react'
-import { personId } from '@/Core/person'
 import { isRecord } from '@/Core/records'
+import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
-import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { fileInfo } from '@/Platform/files/files'
 import { EMPTY_DRAFT, isEmptyDraft, isOnServer, type PostDraft } from './draft'
@@ -31,13 +30,11 @@ let owner: string | null = null
 let saving: ReturnType<typeof setTimeout> | undefined
 const listeners = new Set<() => void>()
 
-const me = () => personId(Store.getState().user.user) ?? ''
-
 const isDraft = (stored: unknown): stored is PostDraft =>
   isRecord(stored) && Array.isArray(stored.photos) && typeof stored.text === 'string'
 
 function stored(): Drafts {
-  const kept = Object.entries(readUnsent('posts', me()))
+  const kept = Object.entries(readUnsent('posts', ownId()))
   return Object.fromEntries(
     kept.flatMap(([name, draft]) => (isDraft(draft) ? [[name, { ...EMPTY_DRAFT, ...draft }]] : [])),
   )
@@ -47,7 +44,7 @@ function save(): void {
   clearTimeout(saving)
   const { [FLICK_DRAFT]: _flick, ...others } = drafts
   const written = Object.entries(others).filter(([, draft]) => !isEmptyDraft(draft))
-  keepUnsent('posts', me(), Object.fromEntries(written))
+  keepUnsent('posts', ownId(), Object.fromEntries(written))
 }
 
 function saveSoon(): void {
@@ -72,8 +69,8 @@ async function dropLostPhotos(name: string, draft: PostDraft): Promise<void> {
 }
 
 export function readDraft(name: string): PostDraft {
-  if (owner !== me()) {
-    owner = me()
+  if (owner !== ownId()) {
+    owner = ownId()
     drafts = stored()
     for (const [name, draft] of Object.entries(drafts)) void dropLostPhotos(name, draft)
   }

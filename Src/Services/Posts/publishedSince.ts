@@ -1,6 +1,5 @@
-import { personId } from '@/Core/person'
+import { ownId } from '@/Core/Session/ownId'
 import { currentToken } from '@/Core/Session/token'
-import { Store } from '@/Core/Store/store'
 import { sentIn } from '@/Services/sentIn'
 import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
 import { getFeedItemStableKey } from './mapPost'
@@ -26,10 +25,9 @@ export interface Since {
  * Photos mostly come without a word, so a text alone does not tell one post from the last.
  */
 export async function publishedSince({ sentAt, pageId, others }: Since): Promise<BackendPost[]> {
-  const person = personId(Store.getState().user.user) ?? ''
   const reply = pageId
     ? await fetchPagePosts(pageId, LATEST, currentToken())
-    : await fetchUserPosts(person, LATEST, currentToken())
+    : await fetchUserPosts(ownId(), LATEST, currentToken())
   const sent = sentIn(reply)
   return (Array.isArray(sent) ? (sent as BackendPost[]) : []).filter(
     (post) =>

@@ -24,7 +24,7 @@ export function ShareSheet({ visible, onClose, post }: ShareSheetProps) {
   const navigation = useAppNavigation()
   const link = postShareLink(post.id, post.postTemplateType)
 
-  const shareToFeed = async () => {
+  const shareToFeed = () => {
     onClose()
     if (isSignedIn()) navigation.navigate('SharePostScreen', sharedPost(post))
   }

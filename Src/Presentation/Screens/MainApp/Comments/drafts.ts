@@ -1,8 +1,7 @@
-import { personId } from '@/Core/person'
 import { isRecord } from '@/Core/records'
+import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
-import { Store } from '@/Core/Store/store'
 import type { PostComment } from '@/Services/Comments/comment'
 
 /** What a person writes. */
@@ -22,10 +21,8 @@ onSignOut('clear', () => {
 /** These are kept in case the app or the session ends before the server has them. */
 const underWay = new WeakSet<object>()
 
-const me = () => personId(Store.getState().user.user) ?? ''
-
 function all(): Record<string, unknown> {
-  drafts ??= readUnsent('comments', me())
+  drafts ??= readUnsent('comments', ownId())
   return drafts
 }
 
@@ -39,7 +36,7 @@ export function keepDraft(postKey: string, draft: Draft, isUnderWay = false): vo
   const { [postKey]: _former, ...others } = all()
   if (isUnderWay) underWay.add(draft)
   drafts = draft.text.trim() || draft.gif ? { ...others, [postKey]: draft } : others
-  keepUnsent('comments', me(), drafts)
+  keepUnsent('comments', ownId(), drafts)
 }
 
 /** The server has it. Something else may have been written since. */
