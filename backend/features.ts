@@ -12,6 +12,7 @@ import { register as outside } from './outside'
 import { register as pages } from './pages'
 import { register as people } from './people'
 import { register as posts } from './posts'
+import { register as requests } from './requests'
 import { register as search } from './search'
 import { register as stories } from './stories'
 import { register as uploads } from './uploads'
@@ -30,6 +31,7 @@ const features: ((server: Frame) => void)[] = [
   comments,
   search,
   chats,
+  requests,
   contests,
   uploads,
   dodar,

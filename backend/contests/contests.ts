@@ -1,37 +1,49 @@
 import { Records } from '../frame/records'
-import { photo } from '../media/catalogue'
-import { worldPart } from '../world/world'
+import { mayFor, pagesOf } from '../world/pages'
+import type { Person } from '../world/person'
+import { type World, worldPart } from '../world/world'
+import { seedContests } from './seedContests'
 
-/** What a post tells of the contest that it was entered in. */
+export const allowedTypes = ['ALL', 'PHOTO', 'FLICK', 'VIDEO'] as const
+
 export type Contest = {
   id: string
   title: string
-  type: string
+  description: string
   coverImage?: string
-  status: 'PENDING' | 'APPROVED' | 'REJECTED'
+  type: string
+  allowedTypes: (typeof allowedTypes)[number]
+  winnerCount: number
+  prizes: { rank: string; description: string }[]
   startDate: string
   endDate?: string
-  allowedTypes: 'ALL' | 'PHOTO' | 'FLICK' | 'VIDEO'
+  phone: string
+  website?: string
+  status: 'PENDING' | 'APPROVED' | 'REJECTED'
+  /** Who submitted it, and the page that it is held by, both by number. */
+  creator: number
+  page?: number
+  createdAt: string
+  updatedAt: string
 }
 
 export const contestsOf = worldPart((world) => {
   const contests = new Records<Contest>('contest')
-  contests.add({
-    id: 'co-rain',
-    title: 'Rain in Dhaka',
-    type: 'PHOTOGRAPHY',
-    coverImage: photo('monsoon-street').url,
-    status: 'APPROVED',
-    startDate: world.ago({ days: 9 }),
-    endDate: world.ago({ days: -5 }),
-    allowedTypes: 'PHOTO',
-  })
+  for (const contest of seedContests(world)) contests.add(contest)
   return contests
 })
 
 export const isLive = ({ status, startDate, endDate }: Contest, now = new Date().toISOString()) =>
   status === 'APPROVED' && startDate <= now && (!endDate || now < endDate)
 
+/** Is it the person's own contest, or one of a page that they run? */
+export const isOwnContest = (world: World, viewer: Person | undefined, contest: Contest) =>
+  viewer !== undefined &&
+  (contest.creator === viewer.id ||
+    (contest.page !== undefined &&
+      mayFor(world, viewer, pagesOf(world).pages.get(contest.page), 'full_access')))
+
+/** What a post tells of the contest that it was entered in. */
 export const showEntryContest = ({
   id,
   title,
@@ -39,5 +51,5 @@ export const showEntryContest = ({
   coverImage,
   status,
   endDate,
-  allowedTypes,
-}: Contest) => ({ id, title, type, coverImage, status, endDate, allowedTypes })
+  allowedTypes: allowed,
+}: Contest) => ({ id, title, type, coverImage, status, endDate, allowedTypes: allowed })

@@ -82,6 +82,9 @@ const offers: [...Line, key: string, label: string, address?: string][] = [
   ],
 ]
 
+/** Which of them are entries of "One-minute recipes", by their place above. */
+const recipes = [7, 20, 27, 33]
+
 const videoOf = ([by, clip, text]: Line, index: number): Sketch => ({
   key: `do-${index + 1}`,
   by,
@@ -94,6 +97,7 @@ const videoOf = ([by, clip, text]: Line, index: number): Sketch => ({
   shares: Math.max(0, 90 - index * 2),
   views: 61_000 - index * 1400,
   // The second sings herself, the eighteenth uses a sound that is paused.
+  contest: recipes.includes(index) ? 'co-recipes' : undefined,
   music: index === 1 ? 1 : index === 17 ? 2 : index % 6 === 5 ? undefined : 3 + (index % 12),
 })
 

@@ -20,6 +20,20 @@ export function rankedEntries(world: World, contest: string): Post[] {
     .map(({ post }) => post)
 }
 
+/** The entry of a person, or of a page whoever wrote it: each may have one. */
+export const entryOf = (
+  world: World,
+  contest: string,
+  { author, page }: Pick<Post, 'page'> & { author?: number },
+): Post | undefined =>
+  postsOf(world).first(
+    (post) =>
+      post.contest === contest &&
+      post.page === page &&
+      (page !== undefined || post.author === author) &&
+      post.moderation_status !== 'DELETED',
+  )
+
 /** How a contest entry is doing. */
 export function standingOf(world: World, post: Post) {
   const rank = rankedEntries(world, post.contest ?? '').indexOf(post) + 1

@@ -14,6 +14,7 @@ import { keepMedia, processVideos, sentMedia } from './media'
 import { type Layout, layouts, newPost, type Post, type PostType, visibilities } from './post'
 import { postsOf } from './posts'
 import { changedRequest, sentBloodRequest, sentProductRequest } from './requests'
+import { entryOf } from './standing'
 
 const donorKm = 50
 
@@ -61,16 +62,10 @@ function enteredContest(
   if (!isLive(contest)) throw new Refusal(400, 'This contest is not open.')
   const hasFilm = files.some(({ mimeType }) => mimeType.startsWith('video/'))
   const kind = hasFilm ? 'VIDEO' : post.type === 'FLICK_THE_MOMENT' ? 'FLICK' : 'PHOTO'
-  if (contest.allowedTypes !== 'ALL' && contest.allowedTypes !== kind)
+  if (contest.allowedTypes !== 'ALL' && (contest.allowedTypes !== kind || files.length === 0))
     throw new Refusal(400, 'This contest does not take this kind of post.')
-  const isEntered = postsOf(call.world).first(
-    (other) =>
-      other.contest === id &&
-      other.page === post.page &&
-      other.author === post.author &&
-      other.moderation_status !== 'DELETED',
-  )
-  if (isEntered) throw new Refusal(409, 'You have entered this contest already.')
+  if (entryOf(call.world, id, post))
+    throw new Refusal(409, 'You have entered this contest already.')
   return contest.id
 }
 

@@ -1,0 +1,55 @@
+import { maySee } from '../posts/access'
+import type { Post } from '../posts/post'
+import { postsOf } from '../posts/posts'
+import { entryOf, rankedEntries } from '../posts/standing'
+import type { Page } from '../world/page'
+import { pagesOf } from '../world/pages'
+import { peopleOf } from '../world/people'
+import type { Person } from '../world/person'
+import type { World } from '../world/world'
+import type { Contest } from './contests'
+
+/** The entries that the viewer may see: those with a rank, the best first, then the fresh ones. */
+export function entriesOf(world: World, contest: Contest, viewer: Person | undefined): Post[] {
+  const ranked = rankedEntries(world, contest.id)
+  const fresh = postsOf(world).where(
+    (post) => post.contest === contest.id && !ranked.includes(post),
+  )
+  return [...ranked, ...fresh].filter((post) => maySee(world, viewer, post))
+}
+
+/** How the person, or the page that they act as, takes part. A fresh entry has no position yet. */
+export function viewerStanding(world: World, contest: Contest, viewer?: Person, page?: Page) {
+  const entry = viewer && entryOf(world, contest.id, { author: viewer.id, page: page?.id })
+  if (!entry) return {}
+  const position = rankedEntries(world, contest.id).indexOf(entry) + 1
+  return { viewerPosition: position || undefined, viewerEntryPostId: entry.post_id }
+}
+
+export function showContest(world: World, contest: Contest, viewer?: Person, actingPage?: Page) {
+  const { creator, page, ...shown } = contest
+  const host = peopleOf(world).get(creator)
+  const hostPage = pagesOf(world).pages.find(page)
+  const entries = entriesOf(world, contest, viewer)
+  return {
+    ...shown,
+    creatorId: host.id,
+    creator: { id: host.id, name: host.name, image: host.image, username: host.username },
+    pageId: page,
+    page: hostPage && {
+      id: hostPage.id,
+      page_id: hostPage.page_id,
+      name: hostPage.name,
+      image: hostPage.image,
+      username: hostPage.username,
+      is_verified: hostPage.is_verified,
+    },
+    participants: entries.slice(0, 5).map((entry) => {
+      const { name, image } =
+        pagesOf(world).pages.find(entry.page) ?? peopleOf(world).get(entry.author)
+      return { name, image }
+    }),
+    _count: { posts: entries.length },
+    ...viewerStanding(world, contest, viewer, actingPage),
+  }
+}

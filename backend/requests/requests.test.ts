@@ -1,0 +1,52 @@
+import { startTestServer, type TestServer } from '../testClient'
+
+let test_: TestServer
+beforeAll(async () => {
+  test_ = await startTestServer()
+})
+beforeEach(() => test_.send('POST', '/control/reset', { posts: 120 }))
+afterAll(() => test_.close())
+
+const newestNotice = async (person: string) =>
+  (await (await test_.as(person))('GET', '/notifications?limit=1')).result[0]
+
+test('an answer reaches the author, who decides on it once, and shows the number only then', async () => {
+  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const answer = () => nabila('POST', '/donations', { postId: 'po-blood-tanvir' })
+  const given = (await answer()).result
+  expect(given).toMatchObject({ postId: 'po-blood-tanvir', status: 'PENDING', donorType: 'self' })
+  expect((await answer()).status).toBe(409)
+  expect(await newestNotice('u-tanvir')).toMatchObject({
+    type: 'DONATION_REQUEST',
+    post_id: 'po-blood-tanvir',
+  })
+
+  const answers = async () => (await tanvir('GET', '/donations/post/po-blood-tanvir')).result
+  expect((await answers())[0].donor).toMatchObject({ user_id: 'u-nabila', firstName: 'Nabila' })
+  expect((await answers())[0].donor.phone_number).toBeUndefined()
+  const decide = (word: string) => tanvir('PATCH', `/donations/${given.id}/${word}`, {})
+  expect((await nabila('PATCH', `/donations/${given.id}/accept`, {})).status).toBe(403)
+  expect((await decide('accept')).result.status).toBe('ACCEPTED')
+  expect((await decide('reject')).status).toBe(409)
+  expect((await answers())[0].donor.phone_number).toBe('+8801700000101')
+  expect((await newestNotice('u-nabila')).type).toBe('DONATION_ACCEPTED')
+  expect((await nabila('GET', '/donations/my-history')).result[0].status).toBe('ACCEPTED')
+})
+
+test.each`
+  person        | post                 | status
+  ${'u-nabila'} | ${'po-rice'}         | ${403}
+  ${'u-tanvir'} | ${'po-blood-done'}   | ${400}
+  ${'u-tanvir'} | ${'po-iftar-over'}   | ${400}
+  ${'u-tanvir'} | ${'po-blankets-off'} | ${400}
+  ${'u-tanvir'} | ${'po-cat'}          | ${400}
+  ${'u-tanvir'} | ${'po-nothing'}      | ${404}
+`('$person cannot answer $post', async ({ person, post, status }) => {
+  const call = await test_.as(person)
+  expect((await call('POST', '/donations', { postId: post })).status).toBe(status)
+})
+
+test('only the author sees who answered', async () => {
+  const tanvir = await test_.as('u-tanvir')
+  expect((await tanvir('GET', '/donations/post/po-rice')).status).toBe(403)
+})
