@@ -16,6 +16,7 @@ import { register as requests } from './requests'
 import { register as search } from './search'
 import { register as stories } from './stories'
 import { register as uploads } from './uploads'
+import { register as wallet } from './wallet'
 
 /** Everything the server does. A new feature adds its line here. */
 const features: ((server: Frame) => void)[] = [
@@ -36,6 +37,7 @@ const features: ((server: Frame) => void)[] = [
   uploads,
   dodar,
   stories,
+  wallet,
 ]
 
 export function registerFeatures(server: Frame) {

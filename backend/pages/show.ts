@@ -1,3 +1,5 @@
+import { pageActor } from '../posts/reactions'
+import { balanceOf, dollars } from '../wallet/ledger'
 import type { Page, PageGrant } from '../world/page'
 import { mayFor, rightsFor } from '../world/pages'
 import { peopleOf } from '../world/people'
@@ -5,7 +7,7 @@ import type { Person } from '../world/person'
 import type { World } from '../world/world'
 
 export function showPage(world: World, page: Page, viewer: Person | undefined) {
-  const { extra, owner, followers, wallet_balance, ...shown } = page
+  const { extra, owner, followers, ...shown } = page
   const ownerUserId = peopleOf(world).get(owner).user_id
   return {
     ...shown,
@@ -18,7 +20,9 @@ export function showPage(world: World, page: Page, viewer: Person | undefined) {
     owner: { user_id: ownerUserId },
     ownerId: owner,
     currentUserAccess: rightsFor(world, viewer, page),
-    ...(mayFor(world, viewer, page, 'full_access') && { wallet_balance }),
+    ...(mayFor(world, viewer, page, 'full_access') && {
+      wallet_balance: dollars(balanceOf(world, pageActor(page.id)).available),
+    }),
   }
 }
 

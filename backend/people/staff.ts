@@ -4,6 +4,7 @@ import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { hashSecret } from '../world/secrets'
 import type { World } from '../world/world'
+import { startBadge } from './badge'
 import { setOnline } from './presence'
 import { showMe } from './show'
 
@@ -36,7 +37,7 @@ export function registerPeopleForStaff(server: Frame) {
       if (person.verification_status !== before.verification_status) {
         judgeBadge(world, person, person, person.verification_status)
         const isPaid = person.verification_subscription_state === 'PENDING_APPROVAL'
-        if (person.is_verified && isPaid) person.verification_subscription_state = 'ACTIVE'
+        if (person.is_verified && isPaid) startBadge(person)
       }
       if (person.isRestricted && !before.isRestricted)
         notify(world, person, { type: 'MONETIZATION_RESTRICTED' })

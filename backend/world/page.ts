@@ -16,7 +16,6 @@ export type Page = {
   is_verified: boolean
   /** The person it belongs to, by number. */
   owner: number
-  wallet_balance: number
   followers: Set<number>
   /** Followers, likes and posts that are only counted. */
   extra: { followers: number; likes: number; posts: number }
@@ -65,7 +64,6 @@ export function newPage(sketch: PageSketch, now: string): Page {
     created_at: now,
     social_links: [],
     is_verified: false,
-    wallet_balance: 0,
     followers: new Set(),
     extra: { followers: 0, likes: 0, posts: 0 },
     ...sketch,

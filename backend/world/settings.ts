@@ -39,4 +39,6 @@ export const settingsOf = worldPart(() => ({
   videoResult: 'READY' as 'READY' | 'FAILED',
   /** "hosted" sends every badge payment to the payment page. */
   badgePayment: undefined as 'hosted' | undefined,
+  /** Fills the list of posts that earn up to so many. */
+  earningPosts: undefined as number | undefined,
 }))

@@ -1,0 +1,14 @@
+import type { Person } from '../world/person'
+
+/** Gives the badge for the plan that was paid, on top of what is left of it. */
+export function startBadge(person: Person) {
+  const left = Date.parse(person.verification_badge_expires_at ?? '')
+  const end = new Date(Math.max(left || 0, Date.now()))
+  end.setMonth(end.getMonth() + (person.verification_badge_plan === 'MONTHLY' ? 1 : 12))
+  Object.assign(person, {
+    is_verified: true,
+    verification_status: 'VERIFIED',
+    verification_subscription_state: 'ACTIVE',
+    verification_badge_expires_at: end.toISOString(),
+  })
+}

@@ -1,0 +1,109 @@
+import { randomBytes } from 'node:crypto'
+import type { FastifyReply } from 'fastify'
+import { originOf } from '../frame/addresses'
+import type { Call } from '../frame/call'
+import type { Frame } from '../frame/frame'
+import { Records } from '../frame/records'
+import { Refusal } from '../frame/refusal'
+import { worldPart } from '../world/world'
+import { helpPage, payPage, resultPage } from './payPages'
+
+const paymentActions = ['pay', 'later', 'cancel', 'fail'] as const
+type PaymentAction = (typeof paymentActions)[number]
+
+/** How a payment ended. "pending": the money came, but somebody has to say yes. */
+export type PaymentResult = 'success' | 'pending' | 'cancelled' | 'failed'
+
+const results: Record<PaymentAction, PaymentResult> = {
+  pay: 'success',
+  later: 'pending',
+  cancel: 'cancelled',
+  fail: 'failed',
+}
+
+export type Payment = {
+  /** Its reference, which is also the end of the page's address. */
+  id: string
+  payer: number
+  cents: number
+  /** What is paid: "Wallet recharge". */
+  title: string
+  /** Where the page leads when it is done. */
+  returnPath: string
+  result?: PaymentResult
+  /** Books what was paid for, or takes back what waited for it. */
+  settle(result: PaymentResult): void
+}
+
+const paymentsOf = worldPart(() => new Records<Payment>('payment'))
+
+/**
+ * Opens a hosted page on which the calling person pays. `settle` runs once, when they have pressed
+ * one of its buttons.
+ */
+export function openPayment(call: Call, payment: Omit<Payment, 'id' | 'payer' | 'result'>) {
+  const id = `PAY-${randomBytes(4).toString('hex').toUpperCase()}`
+  paymentsOf(call.world).add({ ...payment, id, payer: call.me.id })
+  const origin = originOf(call.request.headers)
+  return {
+    paymentReference: id,
+    checkoutUrl: `${origin}/pay/${id}`,
+    returnUrlPrefix: origin + payment.returnPath,
+  }
+}
+
+function end(payment: Payment, result: PaymentResult) {
+  if (payment.result) return
+  payment.result = result
+  payment.settle(result)
+}
+
+/** Cancels the caller's payments of one kind that are still open. */
+export function endOpenPayments({ world, me }: Call, returnPath: string) {
+  for (const payment of paymentsOf(world).all())
+    if (payment.payer === me.id && payment.returnPath === returnPath) end(payment, 'cancelled')
+}
+
+export const returnPaths = {
+  topup: '/api/v1/wallet/topup/return',
+  badge: '/api/v1/users/verification/checkout/return',
+  campaign: '/api/v1/ads/checkout/return',
+}
+
+export function registerPayments(server: Frame) {
+  const paymentAt = (ref: unknown) => paymentsOf(server.world).get(String(ref))
+
+  const send = (reply: FastifyReply, page: string) =>
+    reply.type('text/html; charset=utf-8').header('cache-control', 'no-store').send(page)
+
+  server.http.get('/pay/help', async (_request, reply) => send(reply, helpPage))
+  server.http.get<{ Params: { ref: string } }>('/pay/:ref', async (request, reply) =>
+    send(reply, payPage(paymentAt(request.params.ref).id, foreignHost(request.headers.host))),
+  )
+
+  server.get('/pay/:ref', (call) => {
+    const { id, payer, cents, title, result } = paymentAt(call.param('ref'))
+    if (payer !== call.me.id) throw new Refusal(403, 'This payment is for somebody else.')
+    return { id, title, amount: cents / 100, name: call.me.name, result }
+  })
+
+  server.post('/pay/:ref', (call) => {
+    const payment = paymentAt(call.param('ref'))
+    if (payment.payer !== call.me.id) throw new Refusal(403, 'This payment is for somebody else.')
+    const action = call.choice('action', paymentActions)
+    if (!action) throw new Refusal(400, 'Please choose how the payment ends.')
+    end(payment, results[action])
+    return { returnTo: `${payment.returnPath}?ref=${payment.id}` }
+  })
+
+  for (const path of Object.values(returnPaths))
+    server.http.get<{ Querystring: { ref?: string } }>(path, async (request, reply) =>
+      send(reply, resultPage(paymentsOf(server.world).find(request.query.ref))),
+    )
+}
+
+/** The other local name of this server, which is another origin to a browser. */
+const foreignHost = (host = '') =>
+  host.startsWith('127.0.0.1')
+    ? host.replace('127.0.0.1', 'localhost')
+    : host.replace('localhost', '127.0.0.1')

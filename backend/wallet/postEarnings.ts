@@ -1,0 +1,124 @@
+import { type ClipName, clip, type PhotoName, photo } from '../media/catalogue'
+import { dollars } from './ledger'
+
+/** What the service pays, in dollars, whatever the names say. */
+export const rates = {
+  baseRatePer1kViews: 1.5,
+  likeRateBdt: 0.05,
+  commentRateBdt: 0.1,
+  watchTimeTiers: [
+    { maxPercent: 25, multiplier: 0.5 },
+    { maxPercent: 50, multiplier: 1 },
+    { maxPercent: 75, multiplier: 1.5 },
+    { maxPercent: 100, multiplier: 2 },
+  ],
+}
+
+type EarningPost = {
+  postId: string
+  caption?: string
+  photo?: PhotoName
+  clip?: ClipName
+  isFlick?: boolean
+  views: number
+  likes: number
+  comments: number
+  avgWatchPercent?: number
+  latestCents?: number
+}
+
+const nabila = 101
+/** Together they make what she has earned. */
+const nabilasPosts: EarningPost[] = [
+  {
+    postId: 'po-earning-film',
+    caption: 'Rickshaw in the rain. ভিজলেই তো মজা!',
+    clip: 'rain-rickshaw',
+    views: 24_300,
+    likes: 610,
+    comments: 48,
+    avgWatchPercent: 81,
+    latestCents: 42,
+  },
+  {
+    postId: 'po-earning-flick',
+    caption: 'Me and the lake, one second apart',
+    photo: 'night-lake',
+    isFlick: true,
+    views: 5200,
+    likes: 212,
+    comments: 19,
+  },
+  {
+    postId: 'po-earning-tea',
+    clip: 'tea-time',
+    views: 6400,
+    likes: 90,
+    comments: 12,
+    avgWatchPercent: 44,
+  },
+  {
+    postId: 'po-earning-text',
+    caption: 'ঢাকার জ্যামে বসে লেখা: patience is a bus that never comes.',
+    views: 2420,
+    likes: 60,
+    comments: 6,
+  },
+  {
+    postId: 'po-seven',
+    caption: 'One year, seven places, one pair of sandals.',
+    photo: 'sundarbans',
+    views: 1700,
+    likes: 37,
+    comments: 7,
+    latestCents: 5,
+  },
+  {
+    postId: 'po-sunset',
+    caption: 'Sadarghat to Keraniganj. Ten taka, one sunset.',
+    photo: 'river-boats',
+    views: 1480,
+    likes: 35,
+    comments: 3,
+  },
+]
+
+function showEarning(post: EarningPost) {
+  const { postId, caption, views, likes, comments, avgWatchPercent, latestCents = 0 } = post
+  const tier = rates.watchTimeTiers.find(({ maxPercent }) => (avgWatchPercent ?? 50) <= maxPercent)
+  const multiplier = tier?.multiplier ?? 1
+  const view = Math.round((views * rates.baseRatePer1kViews * multiplier) / 10)
+  const like = Math.round(likes * rates.likeRateBdt * 100)
+  const comment = Math.round(comments * rates.commentRateBdt * 100)
+  const film = post.clip && clip(post.clip)
+  return {
+    postId,
+    postType: post.isFlick ? 'FLICK_THE_MOMENT' : 'NORMAL',
+    mediaType: film ? 'VIDEO' : post.photo && 'PHOTO',
+    caption,
+    thumbnailUrl: film?.still,
+    mediaUrl: film?.url ?? (post.photo && photo(post.photo).url),
+    views,
+    likes,
+    comments,
+    avgWatchPercent,
+    watchMultiplier: multiplier,
+    baseRate: rates.baseRatePer1kViews,
+    viewEarning: dollars(view),
+    likeEarning: dollars(like),
+    commentEarning: dollars(comment),
+    totalEarning: dollars(view + like + comment),
+    watchTimeTotal: avgWatchPercent ? Math.round((views * avgWatchPercent) / 10) : 0,
+    lastCycleDelta: dollars(latestCents),
+  }
+}
+
+/** What each post of a person has earned, the best first; `most` fills the list up to so many. */
+export function postEarnings(person: number, most = 0) {
+  if (person !== nabila) return []
+  const further = Array.from({ length: Math.max(0, most - nabilasPosts.length) }, (_, index) => ({
+    ...(nabilasPosts[index % nabilasPosts.length] as EarningPost),
+    postId: `po-earning-${index}`,
+  }))
+  return [...nabilasPosts, ...further].map(showEarning)
+}

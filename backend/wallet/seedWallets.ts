@@ -1,0 +1,161 @@
+import { type Actor, pageActor, personActor } from '../posts/reactions'
+import type { World } from '../world/world'
+import type { Movement, PayoutMethod, Recharge, Wallets, Withdrawal } from './ledger'
+
+const [nabila, tanvir, farzana, rafiq] = [101, 102, 103, 104]
+const [rannaghor, shobuj, baranda] = [103, 302, 304]
+
+const bKash = { label: 'My bKash', accountNumber: '01700000101' }
+const bank = { label: 'Savings', accountNumber: '1503204417' }
+
+const methods: Omit<PayoutMethod, 'id'>[] = [
+  {
+    ...bKash,
+    person: nabila,
+    type: 'BKASH',
+    accountName: 'Nabila Karim',
+    providerName: 'BKASH',
+    isDefault: true,
+  },
+  {
+    ...bank,
+    person: nabila,
+    type: 'BANK',
+    accountName: 'Nabila Karim',
+    bankName: 'Meghna River Bank',
+    branchName: 'Dhanmondi',
+    routingNumber: '145261180',
+    district: 'Dhaka',
+    isDefault: false,
+  },
+]
+
+/** What happened to Nabila's money, with the days since then. */
+type Story = { days: number } & (
+  | { earned: number }
+  | { ads: number; about: string }
+  | ({ recharge: number } & Partial<Recharge>)
+  | ({ withdraw: number; returnedAfter?: number } & Partial<Withdrawal>)
+)
+
+const manual = (method: string, transactionId: string) => ({ method, transactionId })
+const hosted = (rawStatus: Recharge['rawStatus']) => ({ source: 'HOSTED' as const, rawStatus })
+
+const stories: Story[] = [
+  { days: 210, recharge: 2000, ...manual('bKash', 'BK7A21X9'), status: 'APPROVED' },
+  { days: 205, earned: 2820 },
+  { days: 185, earned: 1460 },
+  {
+    days: 180,
+    recharge: 5000,
+    ...manual('Bank transfer', 'EFT-88120'),
+    status: 'DECLINED',
+    adminNote: 'No transfer with this number has arrived.',
+  },
+  { days: 170, withdraw: 2000, status: 'PAID' },
+  { days: 160, earned: 1980 },
+  { days: 150, recharge: 1000, ...hosted('SETTLED'), status: 'APPROVED' },
+  { days: 140, withdraw: 1500, status: 'PAID', payoutMethod: bank },
+  { days: 135, earned: 2135 },
+  { days: 130, withdraw: 1800, status: 'CANCELLED', returnedAfter: 2 },
+  // The service has lost the date of this one.
+  { days: 120, recharge: 1500, ...manual('Nagad', 'NG55102'), createdAt: undefined },
+  { days: 115, ads: -1610, about: 'Promotion: Sadarghat to Keraniganj' },
+  { days: 110, earned: 1790 },
+  { days: 100, withdraw: 2500, status: 'PAID', adminNote: 'Sent with the Thursday payouts.' },
+  { days: 95, earned: 1675 },
+  { days: 90, recharge: 2500, ...hosted('SETTLED'), status: 'APPROVED' },
+  {
+    days: 80,
+    withdraw: 4000,
+    status: 'REJECTED',
+    payoutMethod: bank,
+    adminNote: 'The name of the account holder does not match.',
+    returnedAfter: 2,
+  },
+  { days: 75, earned: 1210 },
+  { days: 70, withdraw: 3000, status: 'PAID' },
+  { days: 60, recharge: 1000, ...manual('Rocket', 'RK901274'), status: 'APPROVED' },
+  { days: 50, ads: -805, about: 'Promotion: One year, seven places' },
+  { days: 45, earned: 940 },
+  { days: 40, withdraw: 1000, status: 'PAID' },
+  { days: 30, ads: -1485, about: 'Promotion: One year, seven places' },
+  { days: 28, ads: 400, about: 'Unused budget of a promotion' },
+  { days: 20, earned: 1125 },
+  { days: 12, withdraw: 1200, status: 'APPROVED' },
+  { days: 9, recharge: 3000, ...manual('bKash', 'BK9C44T2'), status: 'PENDING' },
+  { days: 3, earned: 905 },
+  { days: 2, recharge: 500, ...hosted('PAID'), status: 'PENDING' },
+  { days: 1, withdraw: 1000, status: 'PENDING', note: 'Please before Friday.' },
+  { days: 0.1, recharge: 1000, ...hosted('INITIATED'), status: 'PENDING' },
+]
+
+export function seedWallets(world: World, wallets: Wallets) {
+  const { movements, recharges, withdrawals } = wallets
+  for (const method of methods) wallets.methods.add({ ...method, id: wallets.methods.newId() })
+  for (const person of [nabila, tanvir, farzana, rafiq]) wallets.earners.add(person)
+
+  const move = (owner: Actor, days: number, movement: Omit<Movement, 'id' | 'owner'>) => {
+    const createdAt = world.ago({ days })
+    movements.add({ createdAt, ...movement, id: movements.newId(), owner })
+  }
+  const addRecharge = (owner: Actor, days: number, cents: number, sent: Partial<Recharge>) => {
+    const id = recharges.newId()
+    const requestRef = sent.source === 'HOSTED' ? `TOP-${1000 + id}` : undefined
+    const base = { source: 'MANUAL', status: 'APPROVED', createdAt: world.ago({ days }) } as const
+    const recharge = recharges.add({ ...base, requestRef, ...sent, id, owner, cents })
+    const { createdAt, method = 'hosted checkout' } = recharge
+    const movement = { cents, type: 'TOPUP', description: `Recharge by ${method}` } as const
+    if (recharge.status === 'APPROVED') move(owner, days, { ...movement, createdAt })
+  }
+  const addWithdrawal = (days: number, cents: number, sent: Partial<Withdrawal>) => {
+    const id = withdrawals.newId()
+    const base = { payoutMethod: bKash, status: 'PENDING', createdAt: world.ago({ days }) } as const
+    const { payoutMethod } = withdrawals.add({ ...base, ...sent, id, person: nabila, cents })
+    const description = `Withdrawal to ${payoutMethod.label}`
+    move(personActor(nabila), days, { cents: -cents, type: 'WITHDRAWAL', description })
+  }
+
+  const first = personActor(nabila)
+  for (const { days, ...story } of stories) {
+    if ('earned' in story)
+      move(first, days, {
+        cents: story.earned,
+        type: 'CREATOR_EARNING',
+        description: 'Earnings of your posts',
+      })
+    else if ('ads' in story)
+      move(first, days, { cents: story.ads, type: 'AD_SPEND', description: story.about })
+    else if ('recharge' in story) {
+      const { recharge, ...sent } = story
+      addRecharge(first, days, recharge, sent)
+    } else {
+      const { withdraw, returnedAfter, ...sent } = story
+      addWithdrawal(days, withdraw, sent)
+      if (returnedAfter)
+        move(first, days - returnedAfter, {
+          cents: withdraw,
+          type: 'WITHDRAWAL',
+          description: 'Withdrawal returned to your earnings',
+        })
+    }
+  }
+
+  const others: [Actor, number][] = [
+    [personActor(tanvir), 6000],
+    [personActor(farzana), 1250],
+    [pageActor(rannaghor), 2500],
+    [pageActor(shobuj), 14_000],
+    [pageActor(baranda), 200],
+  ]
+  for (const [owner, cents] of others) addRecharge(owner, 30, cents, manual('bKash', `BK${cents}`))
+  for (const [person, cents] of [
+    [farzana, 8400],
+    [rafiq, 620],
+  ] as const)
+    move(personActor(person), 15, {
+      cents,
+      type: 'CREATOR_EARNING',
+      description: 'Earnings of your posts',
+    })
+}
