@@ -15,6 +15,7 @@ import { register as posts } from './posts'
 import { register as requests } from './requests'
 import { register as search } from './search'
 import { register as stories } from './stories'
+import { register as support } from './support'
 import { register as uploads } from './uploads'
 import { register as wallet } from './wallet'
 
@@ -38,6 +39,7 @@ const features: ((server: Frame) => void)[] = [
   dodar,
   stories,
   wallet,
+  support,
 ]
 
 export function registerFeatures(server: Frame) {

@@ -1,0 +1,69 @@
+import { startTestServer, type TestServer } from '../testClient'
+
+let test_: TestServer
+beforeAll(async () => {
+  test_ = await startTestServer()
+})
+beforeEach(() => test_.reset())
+afterAll(() => test_.close())
+
+type Fields = Record<string, string | string[]>
+
+/** A ticket as the app sends it; fields with a list hold files of these kinds. */
+function ticket(fields: Fields) {
+  const form = new FormData()
+  for (const [name, value] of Object.entries({ tag: 'OTHER', description: 'Help', ...fields })) {
+    if (typeof value === 'string') form.set(name, value)
+    else for (const type of value) form.append(name, new Blob(['x'], { type }), 'a file')
+  }
+  return form
+}
+
+const photos = (count: number) => Array.from({ length: count }, () => 'image/jpeg')
+
+test('a ticket is answered, written to and closed', async () => {
+  const nabila = await test_.as('u-nabila')
+  const listed = async (status: string) =>
+    (await nabila('GET', `/support/tickets?status=${status}`)).result.map(
+      ({ id }: { id: number }) => id,
+    )
+  const files = { photos: photos(2), video: ['video/mp4'] }
+  const { result: made } = await nabila('POST', '/support/tickets', ticket(files))
+  expect(made).toMatchObject({ status: 'PENDING', notes: [] })
+  expect(made.mediaUrls).toHaveLength(2)
+  expect((await fetch(made.videoUrl)).status).toBe(200)
+
+  const note = (message: string) => nabila('POST', `/support/tickets/${made.id}/notes`, { message })
+  const staff = (fields: object) => test_.send('PATCH', '/control/records/ticket/last', fields)
+  await staff({ status: 'IN_PROGRESS', note: 'Which phone?' })
+  expect(await listed('PENDING')).toEqual([made.id, 4, 3])
+  expect((await note('An old one')).result.notes).toMatchObject([
+    { isStaff: true, message: 'Which phone?' },
+    { isStaff: false, message: 'An old one' },
+  ])
+
+  await staff({ status: 'CLOSED' })
+  expect((await note('Hello?')).status).toBe(400)
+  expect(await listed('PENDING')).toEqual([4, 3])
+  expect(await listed('RESOLVED')).toEqual([made.id, 2, 1])
+})
+
+test('nobody reads or answers the ticket of somebody else', async () => {
+  const tanvir = await test_.as('u-tanvir')
+  expect((await tanvir('GET', '/support/tickets')).result).toEqual([])
+  expect((await tanvir('POST', '/support/tickets/4/notes', { message: 'Hi' })).status).toBe(404)
+})
+
+test('what is not complete, or too much, is refused', async () => {
+  const nabila = await test_.as('u-nabila')
+  const refused: Fields[] = [
+    { tag: 'LOVE' },
+    { description: '  ' },
+    { photos: photos(6) },
+    { photos: ['video/mp4'] },
+    { video: ['text/html'] },
+  ]
+  for (const fields of refused)
+    expect((await nabila('POST', '/support/tickets', ticket(fields))).status).toBe(400)
+  expect((await nabila('GET', '/support/tickets')).result).toHaveLength(4)
+})
