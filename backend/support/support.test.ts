@@ -12,7 +12,8 @@ type Fields = Record<string, string | string[]>
 /** A ticket as the app sends it; fields with a list hold files of these kinds. */
 function ticket(fields: Fields) {
   const form = new FormData()
-  for (const [name, value] of Object.entries({ tag: 'OTHER', description: 'Help', ...fields })) {
+  const all: Fields = { tag: 'OTHER', description: 'Help', ...fields }
+  for (const [name, value] of Object.entries(all)) {
     if (typeof value === 'string') form.set(name, value)
     else for (const type of value) form.append(name, new Blob(['x'], { type }), 'a file')
   }

@@ -11,7 +11,7 @@ import {
 } from '@/Core/Store/userSlice'
 import { isLogOutUnfinished, logOut } from './logOut'
 import { migrateAuthFromAsyncStorage } from './migrateAuth'
-import { restorePreferences } from './restorePreferences'
+import { restorePreferences } from './preferences'
 
 const isAppearance = (value: unknown): value is Appearance =>
   value === 'light' || value === 'dark' || value === 'system'

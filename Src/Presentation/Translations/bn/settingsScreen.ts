@@ -62,6 +62,7 @@ export const settingsScreen: Translation<typeof english> = {
     bangla: 'বাংলা',
   },
   privacy: {
+    savedPostsSubtitle: 'ফিড থেকে যেসব পোস্ট সেভ করেছেন, সেগুলো দেখুন।',
     privacySettings: 'গোপনীয়তার সেটিংস',
     profileLockEnabled: 'প্রোফাইল লক চালু আছে',
     profileLockOff: 'প্রোফাইল লক বন্ধ আছে',

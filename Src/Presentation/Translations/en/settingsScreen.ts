@@ -59,6 +59,7 @@ export const settingsScreen = {
     bangla: 'Bangla',
   },
   privacy: {
+    savedPostsSubtitle: 'Review the posts you bookmarked from your feed.',
     privacySettings: 'Privacy Settings',
     profileLockEnabled: 'Profile lock is enabled',
     profileLockOff: 'Profile lock is off',

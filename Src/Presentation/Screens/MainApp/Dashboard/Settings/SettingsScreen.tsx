@@ -1,109 +1,60 @@
 import { useEffect, useState } from 'react'
-import { ScrollView } from 'react-native'
+import { ScrollView, StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { storeData } from '@/Core/Storage/storage'
-import { changeTheme } from '@/Core/Store/settingsSlice'
-import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
-import { type Appearance, updateUser } from '@/Core/Store/userSlice'
+import { useTypedSelector } from '@/Core/Store/store'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
+import { useTranslation } from '@/Presentation/Translations/translator'
 import { useHasAppLock } from '@/Services/AppLock/appLock'
+import { profileOf } from '@/Services/Profiles/profile'
 import { askToLogOut } from '../Profile/leave'
+import { AppearanceSection } from './AppearanceSection'
 import { AppLockFlow } from './AppLockFlow'
+import { IdentitySection } from './IdentitySection'
+import { LinkRow } from './LinkRow'
 import { PasswordSheet } from './PasswordSheet'
-import { ChoiceRow, Pill, Section, SettingsRow } from './SettingsRows'
+import { Pill, Section, SettingsRow } from './SettingsRows'
 
 export function SettingsScreen() {
   useHideTabBarOnFocus()
-  const { t, language } = useTranslation()
+  const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
-  const navigation = useAppNavigation()
-  const dispatch = useAppDispatch()
-  // The look outlives a sign-out, what the session knows of it does not.
-  const theme = useTypedSelector((state) => state.dTheme.theme)
-  const appLockEnabled = useHasAppLock()
-  const asksForPassword = useRouteParams<'SettingsScreen'>()?.openChangePassword === true
-  const [open, setOpen] = useState<'lock' | 'password'>()
+  const { isPageMode } = useActiveProfile()
+  const { isPrivate } = profileOf({ ...useTypedSelector(({ user }) => user.user) }, false)
   const [isLeaving, setLeaving] = useState(false)
-  const close = () => setOpen(undefined)
-
-  useEffect(() => {
-    if (!asksForPassword) return
-    setOpen('password')
-    // Coming back to this screen later must not ask again.
-    navigation.setParams({ openChangePassword: undefined })
-  }, [asksForPassword, navigation])
-
-  const chooseTheme = (choice: Appearance) => {
-    dispatch(changeTheme(choice))
-    dispatch(updateUser({ theme: choice }))
-    void storeData({ theme: choice }, 'theme')
-  }
-
   return (
     <ScreenFrame name="SettingsScreen" title={t('settingsScreen.title')} ground="cards">
       <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
-        <Section title={t('settingsScreen.sections.appearance')}>
-          <ChoiceRow
-            icon="contrast-outline"
-            title={t('settingsScreen.appearance.theme')}
-            choices={(['light', 'dark', 'system'] as const).map((key) => ({
-              key,
-              label: t(`settingsScreen.appearance.${key}`),
-            }))}
-            selected={theme}
-            onSelect={chooseTheme}
-          />
-          <ChoiceRow
-            icon="language-outline"
-            title={t('settingsScreen.appearance.language')}
-            text={t('settingsScreen.appearance.languageSubtitle')}
-            choices={[
-              { key: 'en', label: t('settingsScreen.appearance.english') },
-              { key: 'bn', label: t('settingsScreen.appearance.bangla') },
-            ]}
-            selected={language}
-            onSelect={changeLanguage}
-          />
+        <IdentitySection />
+        <Section title={t('settingsScreen.sections.verification')}>
+          <LinkRow to="verification" />
         </Section>
-
-        <Section title={t('settingsScreen.sections.dataPrivacy')}>
-          <SettingsRow
-            icon="bookmark-outline"
-            title={t('saved.title')}
-            onPress={() => navigation.navigate('SavedPostsScreen')}
-          />
+        <Section title={t('settingsScreen.sections.activity')}>
+          <LinkRow to="profile" />
         </Section>
-
-        <Section title={t('settingsScreen.sections.appSecurity')}>
-          <SettingsRow
-            icon="shield-checkmark-outline"
-            title={t('settingsScreen.security.whereLoggedIn')}
-            text={t('settingsScreen.security.deviceSubtitle')}
-            onPress={() => navigation.navigate('DeviceSecurityScreen')}
-          />
-          <SettingsRow
-            icon="key-outline"
-            title={t('settingsScreen.security.changePassword')}
-            text={t('settingsScreen.security.changePasswordSubtitle')}
-            onPress={() => setOpen('password')}
-          />
-          <SettingsRow
-            icon="lock-closed-outline"
-            title={t('settingsScreen.security.appLock')}
-            text={t(`settingsScreen.security.${appLockEnabled ? 'appLockOn' : 'appLockOff'}`)}
-            end={
-              <Pill
-                text={t(`settingsScreen.appearance.${appLockEnabled ? 'on' : 'off'}`)}
-                isOn={appLockEnabled}
-              />
-            }
-            onPress={() => setOpen('lock')}
-          />
+        <CreatorSection isPageMode={isPageMode} isPublic={isPageMode || !isPrivate} />
+        <AppearanceSection />
+        {!isPageMode && (
+          <Section title={t('settingsScreen.sections.dataPrivacy')}>
+            <LinkRow to="savedPosts" text={t('settingsScreen.privacy.savedPostsSubtitle')} />
+            <LinkRow
+              to="privacy"
+              text={t(`settingsScreen.privacy.profileLock${isPrivate ? 'Enabled' : 'Off'}`)}
+            />
+            <LinkRow to="downloadData" />
+          </Section>
+        )}
+        <SecuritySection />
+        <Section title={t('settingsScreen.sections.safetyLegal')}>
+          <LinkRow to="safety" />
+          <LinkRow to="terms" />
         </Section>
-
+        <Section title={t('settingsScreen.sections.helpSupport')}>
+          <LinkRow to="support" text={t('settingsScreen.support.supportSubtitle')} />
+        </Section>
         <Section title={t('settingsScreen.sections.login')}>
           <SettingsRow
             icon="log-out-outline"
@@ -114,9 +65,83 @@ export function SettingsScreen() {
             onPress={() => void askToLogOut(() => setLeaving(true))}
           />
         </Section>
+        <CommonTypography variant="small" color="secondaryContent" textStyle={styles.footer}>
+          {t('settingsScreen.footer.madeInBangladesh')}
+        </CommonTypography>
       </ScrollView>
-      {open === 'lock' && <AppLockFlow onClose={close} />}
-      <PasswordSheet visible={open === 'password'} onClose={close} />
     </ScreenFrame>
   )
 }
+
+/** Money and reach. Nobody's posts reach people they don't know while the account is private. */
+function CreatorSection({ isPageMode, isPublic }: { isPageMode: boolean; isPublic: boolean }) {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const dashboard = isPageMode ? 'pageDashboard' : 'professionalDashboard'
+  return (
+    <Section title={t('settingsScreen.sections.creator')}>
+      {isPublic && (
+        <SettingsRow
+          icon="stats-chart-outline"
+          title={t(`settingsScreen.creator.${dashboard}`)}
+          text={t(`settingsScreen.creator.${dashboard}Subtitle`)}
+          onPress={() => navigation.navigate('CreatorDashboardScreen')}
+        />
+      )}
+      {/* Whoever makes their account private still has their money here. */}
+      <LinkRow to="wallet" text={t('settingsScreen.creator.socialBalanceSubtitle')} />
+      {isPublic && (
+        <SettingsRow
+          icon="megaphone-outline"
+          title={t('settingsScreen.creator.manager')}
+          text={t('settingsScreen.creator.managerSubtitle')}
+          onPress={() => navigation.navigate('PromoteStack', { screen: 'AdManagerScreen' })}
+        />
+      )}
+    </Section>
+  )
+}
+
+function SecuritySection() {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const hasAppLock = useHasAppLock()
+  const asksForPassword = useRouteParams<'SettingsScreen'>()?.openChangePassword === true
+  const [open, setOpen] = useState<'lock' | 'password'>()
+  const close = () => setOpen(undefined)
+
+  useEffect(() => {
+    if (!asksForPassword) return
+    setOpen('password')
+    // Coming back to this screen later must not ask again.
+    navigation.setParams({ openChangePassword: undefined })
+  }, [asksForPassword, navigation])
+
+  return (
+    <Section title={t('settingsScreen.sections.appSecurity')}>
+      <LinkRow to="devices" text={t('settingsScreen.security.deviceSubtitle')} />
+      <SettingsRow
+        icon="key-outline"
+        title={t('settingsScreen.security.changePassword')}
+        text={t('settingsScreen.security.changePasswordSubtitle')}
+        onPress={() => setOpen('password')}
+      />
+      <SettingsRow
+        icon="lock-closed-outline"
+        title={t('settingsScreen.security.appLock')}
+        text={t(`settingsScreen.security.${hasAppLock ? 'appLockOn' : 'appLockOff'}`)}
+        end={
+          <Pill
+            text={t(`settingsScreen.appearance.${hasAppLock ? 'on' : 'off'}`)}
+            isOn={hasAppLock}
+          />
+        }
+        onPress={() => setOpen('lock')}
+      />
+      {open === 'lock' && <AppLockFlow onClose={close} />}
+      <PasswordSheet visible={open === 'password'} onClose={close} />
+    </Section>
+  )
+}
+
+const styles = StyleSheet.create({ footer: { marginTop: 24, textAlign: 'center' } })

@@ -1,0 +1,61 @@
+import { setAppearance, setPreference } from '@/Core/Session/preferences'
+import { useTypedSelector } from '@/Core/Store/store'
+import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
+import { ChoiceRow, Section } from './SettingsRows'
+
+type Label = 'light' | 'dark' | 'system' | 'on' | 'off' | 'circle' | 'portrait' | 'left' | 'right'
+
+/** How the app looks and behaves on this phone. */
+export function AppearanceSection() {
+  const { t, language } = useTranslation()
+  // The look outlives a sign-out, what the session knows of it does not.
+  const theme = useTypedSelector((state) => state.dTheme.theme)
+  const autoplay = useTypedSelector(({ user }) => user.autoplayEnabled)
+  const storyStyle = useTypedSelector(({ user }) => user.storyStyle)
+  const reactionMode = useTypedSelector(({ user }) => user.reactionMode)
+  const labelled = <Key extends Label>(keys: readonly Key[]) =>
+    keys.map((key) => ({ key, label: t(`settingsScreen.appearance.${key as Label}`) }))
+  return (
+    <Section title={t('settingsScreen.sections.appearance')}>
+      <ChoiceRow
+        icon="contrast-outline"
+        title={t('settingsScreen.appearance.theme')}
+        choices={labelled(['light', 'dark', 'system'])}
+        selected={theme}
+        onSelect={setAppearance}
+      />
+      <ChoiceRow
+        icon="language-outline"
+        title={t('settingsScreen.appearance.language')}
+        text={t('settingsScreen.appearance.languageSubtitle')}
+        choices={[
+          { key: 'en', label: t('settingsScreen.appearance.english') },
+          { key: 'bn', label: t('settingsScreen.appearance.bangla') },
+        ]}
+        selected={language}
+        onSelect={changeLanguage}
+      />
+      <ChoiceRow
+        icon="play-circle-outline"
+        title={t('settingsScreen.appearance.autoplayVideos')}
+        choices={labelled(['on', 'off'])}
+        selected={autoplay ? 'on' : 'off'}
+        onSelect={(choice) => setPreference('autoplayEnabled', choice === 'on')}
+      />
+      <ChoiceRow
+        icon="albums-outline"
+        title={t('settingsScreen.appearance.storyStyle')}
+        choices={labelled(['circle', 'portrait'])}
+        selected={storyStyle}
+        onSelect={(style) => setPreference('storyStyle', style)}
+      />
+      <ChoiceRow
+        icon="happy-outline"
+        title={t('settingsScreen.appearance.feedReactionPosition')}
+        choices={labelled(['left', 'right'])}
+        selected={reactionMode}
+        onSelect={(side) => setPreference('reactionMode', side)}
+      />
+    </Section>
+  )
+}
