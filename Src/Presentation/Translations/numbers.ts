@@ -10,3 +10,31 @@ export function clockTime(seconds: number): string {
 /** Writes the digits of a text as the language does. */
 export const inDigits = (text: string | number, language: Language): string =>
   language === 'bn' ? inBengaliDigits(text) : String(text)
+
+/** "1,234,567"; by lakh and crore, as Bengali and all amounts in taka: "12,34,567". */
+export function groupedNumber(
+  value: number,
+  language: Language,
+  isByLakh = language === 'bn',
+): string {
+  const [whole = '0', rest] = String(Number.isFinite(value) ? value : 0).split('.')
+  const groups = isByLakh ? /(\d)(?=(\d\d)*\d{3}$)/g : /(\d)(?=(\d{3})+$)/g
+  const grouped = whole.replace(groups, '$1,')
+  return inDigits(rest ? `${grouped}.${rest}` : grouped, language)
+}
+
+const SIGNS: Record<string, string> = { USD: '$', BDT: '৳' }
+
+/** "$12.50", "৳2,254". Other currencies stand with their code: "EUR 12.50". */
+export function moneyText(
+  amount: number,
+  currency: string,
+  language: Language,
+  decimals = 2,
+): string {
+  const known = Number.isFinite(amount) ? amount : 0
+  const [whole, cents] = Math.abs(known).toFixed(decimals).split('.')
+  const number = groupedNumber(Number(whole), language, currency === 'BDT' || language === 'bn')
+  const sign = `${known < 0 ? '-' : ''}${SIGNS[currency] ?? `${currency} `}`
+  return `${sign}${number}${cents ? `.${inDigits(cents, language)}` : ''}`
+}

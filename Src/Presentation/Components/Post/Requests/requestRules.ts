@@ -1,6 +1,6 @@
 import { MONTHS } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { ProductRequest } from '@/Services/Posts/records'
 
@@ -22,10 +22,7 @@ export function requestPrice(
   t: Lookup<'homeScreen'>,
 ): string {
   if (is_free) return t('createPost.specialPost.priceFree')
-  const [whole = '0', rest] = String(Number.isFinite(Number(price)) ? Number(price) : 0).split('.')
-  // The last three digits, then pairs: 1,25,000.
-  const grouped = whole.replace(/(\d)(?=(\d\d)*\d{3}$)/g, '$1,')
-  return `৳${inDigits(rest ? `${grouped}.${rest}` : grouped, language)}`
+  return `৳${groupedNumber(Number(price), language, true)}`
 }
 
 export interface OfferState {

@@ -1,0 +1,23 @@
+import { groupedNumber, moneyText } from './numbers'
+
+test.each([
+  [0, '0', '০'],
+  [999, '999', '৯৯৯'],
+  [1234567, '1,234,567', '১২,৩৪,৫৬৭'],
+  [-1234.5, '-1,234.5', '-১,২৩৪.৫'],
+])('%s is written %s and %s', (value, english, bengali) => {
+  expect([groupedNumber(value, 'en'), groupedNumber(value, 'bn')]).toEqual([english, bengali])
+})
+
+test.each([
+  [12.5, 'USD', 2, '$12.50', '$১২.৫০'],
+  [125000, 'BDT', 0, '৳1,25,000', '৳১,২৫,০০০'],
+  [-1234.567, 'EUR', 2, '-EUR 1,234.57', '-EUR ১,২৩৪.৫৭'],
+  [Number.NaN, 'USD', 2, '$0.00', '$০.০০'],
+])(
+  '%s %s with %s decimals is written %s and %s',
+  (amount, currency, decimals, english, bengali) => {
+    expect(moneyText(amount, currency, 'en', decimals)).toBe(english)
+    expect(moneyText(amount, currency, 'bn', decimals)).toBe(bengali)
+  },
+)
