@@ -54,6 +54,35 @@ test('a session can be refreshed, also when the reply got lost, and ends for goo
   })
 })
 
+test('nobody can guess a password, a code or a PIN for long', async () => {
+  const nabila = await test_.as('u-nabila')
+  const known = { email: 'nabila.k@tarnivel.test' }
+  await test_.call('POST', '/auth/send-otp', known)
+  await nabila('POST', '/users/app-lock', { passcode: '246810' })
+  const wrong: [string, () => Promise<{ status: number }>, () => Promise<{ status: number }>][] = [
+    [
+      'password',
+      () => test_.call('POST', '/auth/login', { ...known, password: 'guess' }),
+      () => test_.call('POST', '/auth/login', { ...known, password: 'tarnivel1' }),
+    ],
+    [
+      'code',
+      () => test_.call('POST', '/auth/verify-otp', { ...known, otp: '000000' }),
+      () => test_.call('POST', '/auth/verify-otp', { ...known, otp: '123456' }),
+    ],
+    [
+      'PIN',
+      () => nabila('POST', '/users/app-lock/verify', { passcode: '000000' }),
+      () => nabila('POST', '/users/app-lock/verify', { passcode: '246810' }),
+    ],
+  ]
+  for (const [name, guess, know] of wrong) {
+    const answers = []
+    for (let count = 0; count < 11; count += 1) answers.push((await guess()).status)
+    expect([name, answers[9], answers[10], (await know()).status]).toEqual([name, 400, 429, 429])
+  }
+})
+
 test('a new device waits until a trusted one approves it', async () => {
   const login = (number: number) =>
     test_.call('POST', '/auth/login', { email, password: 'tarnivel1' }, phone(number))

@@ -1,5 +1,6 @@
 import { Refusal } from '../frame/refusal'
 import { sameText } from '../frame/sealing'
+import { needRightGuess } from '../world/guesses'
 import { type World, worldPart } from '../world/world'
 import { type Contact, contactText } from './accounts'
 
@@ -24,8 +25,8 @@ export function sendCode(world: World, contact: Contact) {
 /** Refuses the call unless this code was sent to the contact within the last five minutes. */
 export function checkCode(world: World, contact: Contact, given: string | undefined) {
   const isOpen = sentTo(world, contact).some((time) => time > Date.now() - 5 * minute)
-  if (!isOpen || !sameText(given?.trim() ?? '', code))
-    throw new Refusal(400, 'This code is wrong or too old.')
+  const isRight = isOpen && sameText(given?.trim() ?? '', code)
+  needRightGuess(world, `code ${contactText(contact)}`, isRight, 'This code is wrong or too old.')
 }
 
 /** A code works once. */

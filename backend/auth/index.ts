@@ -3,10 +3,12 @@ import type { Frame } from '../frame/frame'
 import { Refusal, Reply } from '../frame/refusal'
 import { roomOf } from '../frame/sockets'
 import { showMe } from '../people/show'
+import { needRightGuess } from '../world/guesses'
+import { peopleOf } from '../world/people'
 import { hashSecret, isSecret } from '../world/secrets'
 import { sessionsOf } from '../world/sessions'
 import { settingsOf } from '../world/settings'
-import { accountOf, createAccount, newPassword, sentContact } from './accounts'
+import { accountOf, contactText, createAccount, newPassword, sentContact } from './accounts'
 import { checkCode, dropCodes, sendCode } from './codes'
 import {
   decide,
@@ -40,10 +42,13 @@ export function register(server: Frame) {
 
 function registerSignIn(server: Frame) {
   server.post('/auth/login', signedOut, (call) => {
-    const person = accountOf(call.world, sentContact(call))
-    if (!person || !isSecret(call.text('password') ?? '', person.password))
-      throw new Refusal(400, 'The account or the password is wrong.')
-    return signIn(call, person)
+    const { world } = call
+    const contact = sentContact(call)
+    const person = accountOf(world, contact)
+    const isRight = isSecret(call.text('password') ?? '', person?.password)
+    const secret = `password ${person?.id ?? contactText(contact)}`
+    needRightGuess(world, secret, isRight, 'The account or the password is wrong.')
+    return signIn(call, peopleOf(world).get(person?.id))
   })
 
   server.post('/auth/google', signedOut, (call) => {
@@ -118,8 +123,9 @@ function registerPasswords(server: Frame) {
   })
 
   server.post('/auth/change-password', (call) => {
-    if (!isSecret(call.text('currentPassword') ?? '', call.me.password))
-      throw new Refusal(400, 'Your current password is wrong.')
+    const isRight = isSecret(call.text('currentPassword') ?? '', call.me.password)
+    const secret = `password ${call.me.id}`
+    needRightGuess(call.world, secret, isRight, 'Your current password is wrong.')
     call.me.password = hashSecret(newPassword(call, 'newPassword'))
   })
 }

@@ -16,6 +16,7 @@ export type Chat = {
   b: Party
   /** Side "a" has asked; until the other one accepts, it may send a single message. */
   accepted: boolean
+  /** The sides that have blocked this chat alone; for blocked people see `isBlockedBy`. */
   blockedBy: Set<Side>
   /** The number of the last message that each side has read. */
   read: Record<Side, number>

@@ -1,7 +1,8 @@
 import { mayFor, pagesOf } from '../world/pages'
 import type { Person } from '../world/person'
+import { relationsOf } from '../world/relations'
 import { type World, worldPart } from '../world/world'
-import type { Chat, Message, Party, Side } from './chat'
+import { type Chat, type Message, otherSide, type Party, type Side } from './chat'
 import { Chats } from './chatRecords'
 import { seedChats } from './seedChats'
 
@@ -22,6 +23,26 @@ export function sideOf(world: World, chat: Chat, person: Person): Side | undefin
     })
   )
 }
+
+const isBetweenPeople = ({ a, b }: Chat) => a.page === undefined && b.page === undefined
+
+/** This side takes nothing from the other: it has blocked the chat, or the person in it. */
+export const isBlockedBy = (world: World, chat: Chat, side: Side) =>
+  chat.blockedBy.has(side) ||
+  (isBetweenPeople(chat) &&
+    relationsOf(world).hasBlocked(chat[side].person, chat[otherSide(side)].person))
+
+/** Whoever unblocks a chat takes the person back as well: there is no other place to do so. */
+export function unblock(world: World, chat: Chat, side: Side) {
+  chat.blockedBy.delete(side)
+  if (isBetweenPeople(chat))
+    relationsOf(world).unblock(chat[side].person, chat[otherSide(side)].person)
+}
+
+/** Friends need not ask, also when they have become friends since. */
+export const isAccepted = (world: World, chat: Chat) =>
+  chat.accepted ||
+  (isBetweenPeople(chat) && relationsOf(world).areFriends(chat.a.person, chat.b.person))
 
 /** Everybody on a side, by number. */
 export function peopleOn(world: World, { person, page }: Party): number[] {

@@ -9,9 +9,9 @@ import { showMessage } from './show'
 const personRooms = (world: World, chat: Chat) =>
   [chat.a, chat.b].flatMap((party) => peopleOn(world, party)).map(roomOf.person)
 
-/** Tells both sides, on whatever connection they have. */
-export function tell(world: World, chat: Chat, event: string, payload: object) {
-  world.outside.emit([roomOf.chat(chat.id), ...personRooms(world, chat)], event, payload)
+/** Tells both sides what this person has done, on whatever connection they have. */
+export function tell(world: World, chat: Chat, event: string, payload: object, by: number) {
+  world.outside.emit([roomOf.chat(chat.id), ...personRooms(world, chat)], event, payload, by)
 }
 
 export function noteDelivery(
@@ -25,7 +25,7 @@ export function noteDelivery(
   if (!last || chat.delivered[side] >= last.number) return
   chat.delivered[side] = last.number
   const deliveredToUserId = peopleOf(world).get(reader).user_id
-  tell(world, chat, 'message_delivered', { chatId: chat.id, deliveredToUserId, messageId })
+  tell(world, chat, 'message_delivered', { chatId: chat.id, deliveredToUserId, messageId }, reader)
 }
 
 /** Writes into a chat for somebody on this side, and lets everybody know. */
@@ -38,7 +38,7 @@ export function writeMessage(
 ) {
   const created_at = new Date().toISOString()
   const message = chatsOf(world).write(chat, { side, sender, content, created_at })
-  tell(world, chat, 'new_message', showMessage(world, chat, message))
+  tell(world, chat, 'new_message', showMessage(world, chat, message), sender)
   const party = chat[otherSide(side)]
   for (const id of peopleOn(world, party)) {
     const reader = peopleOf(world).get(id)
@@ -54,5 +54,5 @@ export function readAll(world: World, chat: Chat, side: Side, reader: number) {
   const unread = unreadOf(all, chat, side)
   chat.read[side] = all[0]?.number ?? 0
   const readByUserId = peopleOf(world).get(reader).user_id
-  if (unread) tell(world, chat, 'messages_read', { chatId: chat.id, readByUserId })
+  if (unread) tell(world, chat, 'messages_read', { chatId: chat.id, readByUserId }, reader)
 }

@@ -8,7 +8,7 @@ import { relationsOf } from '../world/relations'
 import { letAnswer } from './answers'
 import { type Chat, type Message, otherSide, type Party, type Side } from './chat'
 import { isOldId } from './chatRecords'
-import { chatsOf, sideOf, unreadOf } from './chats'
+import { chatsOf, isAccepted, isBlockedBy, sideOf, unblock, unreadOf } from './chats'
 import { noteDelivery, readAll, tell, writeMessage } from './events'
 import { showChat, showMessage, statusOf } from './show'
 
@@ -34,17 +34,18 @@ function ownChats({ world, me }: Call) {
 }
 
 function list(call: Call) {
+  const { world } = call
   const own = ownChats(call)
   const status = call.choice('status', ['requested', 'inbox', 'blocked'])
   const count = (wanted: keyof typeof statuses) =>
-    own.filter(({ chat, side }) => statusOf(chat, side) === statuses[wanted]).length
+    own.filter(({ chat, side }) => statusOf(world, chat, side) === statuses[wanted]).length
   const wanted = own.filter(
-    ({ chat, side }) => !status || statusOf(chat, side) === statuses[status],
+    ({ chat, side }) => !status || statusOf(world, chat, side) === statuses[status],
   )
   const page = call.paged(wanted)
   const nextOffset = call.offset + page.length
   return {
-    chats: page.map(({ chat, side }) => showChat(call.world, chat, side)),
+    chats: page.map(({ chat, side }) => showChat(world, chat, side)),
     pagination: { hasMore: nextOffset < wanted.length, nextOffset },
     counts: {
       requested: count('requested'),
@@ -113,10 +114,11 @@ function write(call: Call, isOld: boolean) {
   const { chat, side } = ownChat(call, isOld)
   actingPage(call, 'senderPageId', 'can_manage_messages')
   const content = call.needed('content')
-  if (chat.blockedBy.has(otherSide(side))) throw notAccepting()
-  if (chat.blockedBy.has(side)) throw new Refusal(403, 'Unblock this chat before you write.')
-  if (!chat.accepted && side === 'b') throw new Refusal(403, 'Accept the request before you write.')
-  if (!chat.accepted && chatsOf(world).in(chat).length)
+  if (isBlockedBy(world, chat, otherSide(side))) throw notAccepting()
+  if (isBlockedBy(world, chat, side)) throw new Refusal(403, 'Unblock this chat before you write.')
+  const isRequest = !isAccepted(world, chat)
+  if (isRequest && side === 'b') throw new Refusal(403, 'Accept the request before you write.')
+  if (isRequest && chatsOf(world).in(chat).length)
     throw new Refusal(403, 'Wait until the other person accepts your request.')
   const message = writeMessage(world, chat, side, me.id, content)
   letAnswer(world, chat, otherSide(side))
@@ -141,10 +143,11 @@ function registerFor(server: Frame, base: string, isOld: boolean) {
   server.get(base, list)
   server.post(base, (call) => open(call, isOld))
   server.get(`${base}/unread-count`, (call) => {
+    const { world } = call
     const own = ownChats(call).filter(
-      ({ chat, side }) => statusOf(chat, side) === 'ACTIVE' && chat[side].page === undefined,
+      ({ chat, side }) => statusOf(world, chat, side) === 'ACTIVE' && chat[side].page === undefined,
     )
-    const counts = own.map(({ chat, side }) => unreadOf(chatsOf(call.world).in(chat), chat, side))
+    const counts = own.map(({ chat, side }) => unreadOf(chatsOf(world).in(chat), chat, side))
     return { count: counts.reduce((sum, count) => sum + count, 0) }
   })
   server.get(`${base}/:id/messages`, (call) => messages(call, isOld))
@@ -166,19 +169,20 @@ function registerFor(server: Frame, base: string, isOld: boolean) {
   })
   server.patch(`${base}/:id/unblock`, (call) => {
     const { chat, side } = ownChat(call, isOld)
-    chat.blockedBy.delete(side)
+    unblock(call.world, chat, side)
     return showChat(call.world, chat, side)
   })
   server.patch(`${base}/messages/:id`, (call) => {
     const content = call.needed('content')
     const { chat, message } = ownMessage(call, isOld, 10)
+    if (isBlockedBy(call.world, chat, otherSide(message.side))) throw notAccepting()
     Object.assign(message, { content, edited_at: new Date().toISOString() })
     return showMessage(call.world, chat, message, message.side)
   })
   server.delete(`${base}/messages/:id`, (call) => {
     const { chat, message } = ownMessage(call, isOld, 15)
     message.deleted_at = new Date().toISOString()
-    tell(call.world, chat, 'message_deleted', showMessage(call.world, chat, message))
+    tell(call.world, chat, 'message_deleted', showMessage(call.world, chat, message), call.me.id)
     return showMessage(call.world, chat, message, message.side)
   })
 }

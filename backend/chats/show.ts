@@ -1,8 +1,9 @@
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
+import { relationsOf } from '../world/relations'
 import type { World } from '../world/world'
 import { type Chat, type Message, otherSide, type Party, type Side } from './chat'
-import { chatsOf, unreadOf } from './chats'
+import { chatsOf, isAccepted, isBlockedBy, unreadOf } from './chats'
 
 const showPage = (world: World, { page }: Party) => {
   const found = pagesOf(world).pages.find(page)
@@ -11,10 +12,11 @@ const showPage = (world: World, { page }: Party) => {
   return { id, name, username, image, is_verified }
 }
 
-function showUser(world: World, party: Party) {
+function showUser(world: World, party: Party, viewer: Party) {
   const person = peopleOf(world).get(party.person)
-  const { user_id, name, username, image, is_verified, last_active_at, allow_messages_from } =
-    person
+  const { user_id, name, username, image, is_verified, allow_messages_from } = person
+  const isBlocked = relationsOf(world).areBlocked(person.id, viewer.person)
+  const last_active_at = isBlocked ? undefined : person.last_active_at
   return { user_id, name, username, image, is_verified, last_active_at, allow_messages_from }
 }
 
@@ -40,9 +42,9 @@ export function showMessage(world: World, chat: Chat, message: Message, side?: S
   }
 }
 
-export function statusOf(chat: Chat, side: Side): 'BLOCKED' | 'REQUESTED' | 'ACTIVE' {
-  if (chat.blockedBy.has(side)) return 'BLOCKED'
-  return chat.accepted ? 'ACTIVE' : 'REQUESTED'
+export function statusOf(world: World, chat: Chat, side: Side): 'BLOCKED' | 'REQUESTED' | 'ACTIVE' {
+  if (isBlockedBy(world, chat, side)) return 'BLOCKED'
+  return isAccepted(world, chat) ? 'ACTIVE' : 'REQUESTED'
 }
 
 export function showChat(world: World, chat: Chat, side: Side) {
@@ -50,10 +52,10 @@ export function showChat(world: World, chat: Chat, side: Side) {
   const [last] = messages
   return {
     id: chat.id,
-    status: statusOf(chat, side),
-    requestedById: chat.accepted ? undefined : peopleOf(world).get(chat.a.person).user_id,
-    userA: showUser(world, chat.a),
-    userB: showUser(world, chat.b),
+    status: statusOf(world, chat, side),
+    requestedById: isAccepted(world, chat) ? undefined : peopleOf(world).get(chat.a.person).user_id,
+    userA: showUser(world, chat.a, chat[side]),
+    userB: showUser(world, chat.b, chat[side]),
     userAPageId: chat.a.page,
     userBPageId: chat.b.page,
     userAPage: showPage(world, chat.a),

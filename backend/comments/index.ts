@@ -121,7 +121,7 @@ function write(call: Call) {
   })
   const shown = showComment(world, comment, writer)
   const event = { ...showComment(world, comment, undefined), post_id: post.post_id }
-  world.outside.emit([roomOf.post(post.id)], 'new_comment', event)
+  world.outside.emit([roomOf.post(post.id)], 'new_comment', event, personBehind(world, comment).id)
 
   const about = {
     actor: me.id,
@@ -198,12 +198,17 @@ export function register(server: Frame) {
       if (isGone) removeWithReplies(world, comment)
       else if (comment.content !== before.content) {
         comment.updated_at = new Date().toISOString()
-        world.outside.emit([roomOf.post(comment.post)], 'comment_updated', {
-          commentPublicId: comment.comment_id,
-          content: comment.content,
-          updatedAt: comment.updated_at,
-          post_id: postsOf(world).get(comment.post).post_id,
-        })
+        world.outside.emit(
+          [roomOf.post(comment.post)],
+          'comment_updated',
+          {
+            commentPublicId: comment.comment_id,
+            content: comment.content,
+            updatedAt: comment.updated_at,
+            post_id: postsOf(world).get(comment.post).post_id,
+          },
+          personBehind(world, comment).id,
+        )
       }
     },
     show: (world, comment) => showComment(world, comment, undefined),

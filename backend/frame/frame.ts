@@ -62,7 +62,7 @@ export class Frame {
       push: () => undefined,
       googleAccount: () => undefined,
       countPosts: () => 0,
-      emit: (rooms, event, payload) => this.sockets.emit(rooms, event, payload),
+      emit: (...event) => this.sockets.emit(...event),
       isConnected: (person) => this.sockets.countIn(roomOf.person(person.id)) > 0,
       disconnect: (person, deviceId) => this.sockets.disconnect(person, deviceId),
     }

@@ -2,6 +2,7 @@ import type { Server as HttpServer } from 'node:http'
 import { Server, type Socket } from 'socket.io'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
+import { relationsOf } from '../world/relations'
 import { sessionsOf } from '../world/sessions'
 import type { World } from '../world/world'
 import { originOf, writeReply } from './addresses'
@@ -32,7 +33,10 @@ export class Sockets {
   private readonly listeners = new Map<string, Listener>()
   private readonly leavers: ((world: World, person: Person) => void)[] = []
 
-  constructor(http: HttpServer, world: () => World) {
+  constructor(
+    http: HttpServer,
+    private readonly world: () => World,
+  ) {
     this.io = new Server(http, {
       transports: ['websocket'],
       serveClient: false,
@@ -53,13 +57,16 @@ export class Sockets {
   }
 
   /** Reaches every connection in these rooms once, also one that sits in several. */
-  emit(rooms: string[], event: string, payload: unknown) {
+  emit(rooms: string[], event: string, payload: unknown, from?: number) {
     storeOrHold(() => {
       const { adapter, sockets } = this.io.of('/')
+      const relations = relationsOf(this.world())
       const ids = new Set(rooms.flatMap((room) => [...(adapter.rooms.get(room) ?? [])]))
       for (const id of ids) {
         const socket = sockets.get(id)
-        if (socket) send(socket, event, payload)
+        const isBlocked =
+          from !== undefined && relations.areBlocked((socket?.data as Known)?.person?.id, from)
+        if (socket && !isBlocked) send(socket, event, payload)
       }
     })
   }

@@ -66,6 +66,31 @@ test('people who blocked each other are gone for each other', async () => {
   expect(idsOf(friends)).toEqual(['u-ayesha'])
 })
 
+test('blocking reaches the chat that the two have, until the blocker takes it back there', async () => {
+  const [nabila, ayesha] = [await test_.as('u-nabila'), await test_.as('u-ayesha')]
+  const chatOf = async (call: typeof nabila) => {
+    const { result } = await call('GET', '/chats?limit=100')
+    const isTheirs = ({ userA, userB }: Record<string, { user_id: string }>) =>
+      [userA?.user_id, userB?.user_id].sort().join() === 'u-ayesha,u-nabila'
+    return result.chats.find(isTheirs)
+  }
+  const { id } = await chatOf(nabila)
+  const write = () => ayesha('POST', `/chats/${id}/messages`, { content: 'Are you there?' })
+  const { result: earlier } = await write()
+  await nabila('POST', '/users/block', { blockedId: 'u-ayesha' })
+
+  expect((await write()).status).toBe(403)
+  const change = { content: 'Something nasty' }
+  expect((await ayesha('PATCH', `/chats/messages/${earlier.id}`, change)).status).toBe(403)
+  expect((await chatOf(nabila)).status).toBe('BLOCKED')
+  const { userA, userB } = await chatOf(ayesha)
+  const seen = userA.user_id === 'u-nabila' ? userA : userB
+  expect(seen.last_active_at).toBeUndefined()
+
+  await nabila('PATCH', `/chats/${id}/unblock`, {})
+  expect((await nabila('GET', '/users/u-ayesha')).status).toBe(200)
+})
+
 test('a friend request goes its way', async () => {
   const [nabila, rafiq] = [await test_.as('u-nabila'), await test_.as('u-rafiq')]
   const [request] = (await nabila('GET', '/friendships/requests')).result

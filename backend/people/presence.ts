@@ -16,7 +16,18 @@ export function setOnline(world: World, person: Person, online: boolean) {
   person.online = online
   person.last_active_at = new Date().toISOString()
   const watched = [roomOf.presence(person.id)]
-  world.outside.emit(watched, 'presence_changed', showPresence(person))
+  world.outside.emit(watched, 'presence_changed', showPresence(person), person.id)
+}
+
+/** From now on neither sees whether the other is there. */
+export function hidePresence({ outside }: World, one: Person, other: Person) {
+  const hide = (from: Person, hidden: Person) =>
+    outside.emit([roomOf.person(from.id)], 'presence_changed', {
+      userId: hidden.user_id,
+      isOnline: false,
+    })
+  hide(one, other)
+  hide(other, one)
 }
 
 export function registerPresence(server: Frame) {

@@ -1,10 +1,13 @@
+import type { Call } from '../frame/call'
 import type { Frame } from '../frame/frame'
 import { Refusal } from '../frame/refusal'
+import { needRightGuess } from '../world/guesses'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { pushTokensOf } from '../world/pushTokens'
 import { relationsOf } from '../world/relations'
 import { hashSecret, isSecret } from '../world/secrets'
+import { hidePresence } from './presence'
 import { reportsOf } from './reports'
 import { showAppLock } from './show'
 
@@ -52,6 +55,7 @@ export function registerPrivacy(server: Frame) {
     const blocked = peopleOf(call.world).get(call.needed('blockedId'))
     if (blocked === call.me) throw new Refusal(400, 'You can not block yourself.')
     relationsOf(call.world).block(call.me.id, blocked.id)
+    hidePresence(call.world, call.me, blocked)
   })
 
   server.post('/reports', (call) => {
@@ -79,10 +83,11 @@ const reportReasons = [
 ] as const
 
 function registerAppLock(server: Frame) {
-  const needOpenLock = (person: Person, passcode: string | undefined) => {
-    if (!person.appLock) throw new Refusal(400, 'App lock is not enabled')
-    if (!isSecret(passcode ?? '', person.appLock.passcode))
-      throw new Refusal(400, 'Incorrect passcode')
+  const needOpenLock = (call: Call) => {
+    const { world, me } = call
+    if (!me.appLock) throw new Refusal(400, 'App lock is not enabled')
+    const isRight = isSecret(call.text('passcode') ?? '', me.appLock.passcode)
+    needRightGuess(world, `PIN ${me.id}`, isRight, 'Incorrect passcode')
   }
   server.post('/users/app-lock', (call) => {
     const passcode = call.text('passcode') ?? ''
@@ -91,11 +96,11 @@ function registerAppLock(server: Frame) {
     return showAppLock(call.me)
   })
   server.post('/users/app-lock/verify', (call) => {
-    needOpenLock(call.me, call.text('passcode'))
+    needOpenLock(call)
     return showAppLock(call.me)
   })
   server.post('/users/app-lock/disable', (call) => {
-    needOpenLock(call.me, call.text('passcode'))
+    needOpenLock(call)
     call.me.appLock = undefined
     return showAppLock(call.me)
   })

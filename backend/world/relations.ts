@@ -79,9 +79,17 @@ export class Relations {
     this.blocks.add(`${blocker} ${blocked}`)
   }
 
+  unblock(blocker: number, blocked: number) {
+    this.blocks.delete(`${blocker} ${blocked}`)
+  }
+
+  hasBlocked(blocker: number | undefined, blocked: number | undefined) {
+    return this.blocks.has(`${blocker} ${blocked}`)
+  }
+
   /** Has either of them blocked the other? */
   areBlocked(one: number | undefined, other: number | undefined) {
-    return this.blocks.has(`${one} ${other}`) || this.blocks.has(`${other} ${one}`)
+    return this.hasBlocked(one, other) || this.hasBlocked(other, one)
   }
 }
 

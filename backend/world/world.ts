@@ -7,8 +7,11 @@ export type Outside = {
   saveMedia(world: World, file: { buffer: Buffer; mimeType: string; name: string }): string
   /** Sends a push message to the person's phones. */
   push(world: World, person: Person, message: PushMessage): void
-  /** Sends a socket event to every connection in one of these rooms, once each. */
-  emit(rooms: string[], event: string, payload: unknown): void
+  /**
+   * Sends a socket event to every connection in one of these rooms, once each. `from`: the number of
+   * the person it tells of. Whoever has blocked them, or was blocked by them, hears nothing.
+   */
+  emit(rooms: string[], event: string, payload: unknown, from?: number): void
   /** How many posts a person or a page has, both by number. */
   countPosts(world: World, owner: { person: number } | { page: number }): number
   /** Ends the person's connections, or those of one device. */
