@@ -32,12 +32,12 @@ function step(name, command, args, env = {}) {
   })
 }
 
-async function startOnPhone() {
+async function workOnPhone() {
   const folder = 'dist/android'
   const { args, env } = exportTo(folder)
   return (
     (await step('Android bundle', 'npx', args, env)) &&
-    step('start on a phone', process.execPath, ['scripts/phone/start.mjs', folder])
+    step('budgets on a phone', process.execPath, ['scripts/phone/check.mjs', folder])
   )
 }
 
@@ -70,7 +70,7 @@ good.push(
       CHROMIUM_PATH: chromium,
       PLAYWRIGHT_JSON_OUTPUT_NAME: browserReport,
     }),
-    startOnPhone(),
+    workOnPhone(),
   ])),
 )
 

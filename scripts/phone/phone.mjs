@@ -1,88 +1,186 @@
 // Runs an Android bundle as a phone does: its JavaScript alone, without anything of a browser or of
-// Node, with stand-ins for the system's side.
+// Node, with stand-ins for the system's side. Each run is the same to the last function call.
 import { readdirSync, readFileSync } from 'node:fs'
+import { Session } from 'node:inspector'
 import path from 'node:path'
 import vm from 'node:vm'
+import { Clock } from './clock.mjs'
 
 const LONGEST_MS = 20_000
+const RUN =
+  "RN$AppRegistry.runApplication('main', { rootTag: 1, initialProps: {}, fabric: true }, 0)"
+const FRAME_MS = 16
+const TOUCH_MS = 50
+/** How far a slow finger moves in a frame. */
+const STEP = 50
 
 const read = (file) => readFileSync(new URL(file, import.meta.url), 'utf8')
 const { version } = JSON.parse(read('../../node_modules/react-native-nitro-modules/package.json'))
+const system = new vm.Script(`{${read('system.js')}}`, { filename: 'system.js' })
 
-/** The JavaScript of an export to this folder. */
+/** The file with the JavaScript of an export to this folder. */
 export function bundleIn(exported) {
   const folder = path.join(exported, '_expo/static/js/android')
-  return path.join(
-    folder,
-    readdirSync(folder).find((file) => file.endsWith('.js')),
-  )
+  const name = readdirSync(folder).find((file) => file.endsWith('.js'))
+  return path.join(folder, name)
 }
 
-/**
- * `stored`: the texts in the phone's stores; `answer` gives the server's reply to an address;
- * `onDrawn` gets the texts on the screen whenever the app has drawn.
- */
-function start(bundle, { stored = {}, answer = () => null, onDrawn }) {
-  const host = {
-    nitroVersion: version,
-    stored,
-    answer: (address) => JSON.stringify(answer(address) ?? null),
-    onDrawn: (texts) => onDrawn([...texts]),
-    now: () => performance.now(),
-    setTimeout: (...given) => setTimeout(...given),
-    setInterval: (...given) => setInterval(...given),
-    setImmediate: (...given) => setImmediate(...given),
-    queueMicrotask: (task) => queueMicrotask(task),
-    clearTimeout: (timer) => clearTimeout(timer),
-    clearInterval: (timer) => clearInterval(timer),
-    clearImmediate: (timer) => clearImmediate(timer),
-  }
-  const phone = vm.createContext({ host })
-  vm.runInContext(`{${read('system.js')}}`, phone, { filename: 'system.js' })
-  const app = new vm.Script(readFileSync(bundle, 'utf8'), { filename: 'index.js' })
-  // A phone reads the app's code in its compiled form.
-  const before = process.cpuUsage()
-  app.runInContext(phone)
-  const run =
-    "RN$AppRegistry.runApplication('main', { rootTag: 1, initialProps: {}, fabric: true }, 0)"
-  vm.runInContext(run, phone)
-  return {
-    look: () => JSON.parse(phone.phoneState()),
-    processorMs: () => Math.round(process.cpuUsage(before).user / 1000),
-  }
-}
+const profiler = new Session()
+profiler.connect()
+profiler.post('Profiler.enable')
+profiler.post('Profiler.startPreciseCoverage', { callCount: true, detailed: false })
 
-/**
- * Gives the processor time until `words` were drawn, and calls `onSeen` at that moment. Any error of
- * the app before that is one here.
- */
-export function timeToSee(bundle, { words, onSeen, ...given }) {
-  const started = performance.now()
-  let seenMs
-  const onDrawn = (texts) => {
-    if (seenMs !== undefined || !texts.some((text) => text.includes(words))) return
-    // What the app does in the same turn still comes before the screen shows anything.
-    seenMs = Number.POSITIVE_INFINITY
-    setImmediate(() => {
-      seenMs = processorMs()
-      onSeen?.()
-    })
-  }
-  const { look, processorMs } = start(bundle, { ...given, onDrawn })
-  return new Promise((resolve, reject) => {
-    const timer = setInterval(() => {
-      const { errors, drawn } = look()
-      const isThere = Number.isFinite(seenMs)
-      const isLate = performance.now() - started > LONGEST_MS
-      if (errors.length === 0 && !isThere && !isLate) return
-      clearInterval(timer)
-      if (errors.length === 0 && isThere) return resolve(seenMs)
-      const said = [
-        `"${words}" did not come.`,
-        ...errors.slice(0, 3),
-        `Drawn: ${drawn.join(' | ')}`,
-      ]
-      reject(new Error(said.join('\n')))
-    }, 10)
+/** The app's functions that ran since the last look, with how often each did. */
+function functionsRun() {
+  let run = []
+  profiler.post('Profiler.takePreciseCoverage', (error, reply) => {
+    if (error) throw error
+    const app = reply.result.filter(({ url }) => url === 'app.js')
+    run = app.flatMap(({ functions }) =>
+      functions.map(({ functionName: name, ranges: [{ count, startOffset: at }] }) => ({
+        name,
+        at,
+        count,
+      })),
+    )
   })
+  return run.filter(({ count }) => count > 0)
+}
+
+export class Phone {
+  #clock = new Clock()
+  #phone
+  #context
+  #bundle
+  #words
+  #changes = 0
+  #requests = 0
+
+  /**
+   * `words`: what the first screen shows; `stored`: the texts in the phone's stores; `answers`: what
+   * the server has for the addresses that hold a name, an empty list for all others. Without any it
+   * refuses everything.
+   */
+  constructor(bundle, { words, stored = {}, answers }) {
+    const clock = this.#clock
+    const stop = (id) => clock.stop(id)
+    const host = {
+      nitroVersion: version,
+      stored,
+      answer: (address) => {
+        this.#requests += 1
+        if (!answers) return undefined
+        const [, answer = []] =
+          Object.entries(answers).find(([name]) => address.includes(name)) ?? []
+        return JSON.stringify({ success: true, responseObject: answer })
+      },
+      onDrawn: () => {
+        this.#changes += 1
+      },
+      now: () => clock.now,
+      setTimeout: (run, ms, ...given) => clock.start(() => run(...given), ms),
+      setInterval: (run, ms, ...given) => clock.start(() => run(...given), ms, ms),
+      setImmediate: (run, ...given) => clock.start(() => run(...given)),
+      queueMicrotask: (run) => queueMicrotask(run),
+      clearTimeout: stop,
+      clearInterval: stop,
+      clearImmediate: stop,
+    }
+    this.#context = vm.createContext({ host })
+    system.runInContext(this.#context)
+    this.#phone = this.#context.phone
+    this.#bundle = bundle
+    this.#words = words
+  }
+
+  /** A press on the app's icon. */
+  async open() {
+    this.#bundle.runInContext(this.#context)
+    vm.runInContext(RUN, this.#context)
+    await this.see(this.#words)
+  }
+
+  /** A link to the app, pressed elsewhere. */
+  link(address) {
+    this.#phone.link(address)
+  }
+
+  /** Lets the app be for so long. Any error of its own is one here. */
+  async wait(ms) {
+    await this.#clock.run(ms)
+    this.#check()
+  }
+
+  /**
+   * Waits until something of this name is on the screen: a label for screen readers, a test id or a
+   * text.
+   */
+  async see(name) {
+    let looked
+    const isSeen = await this.#clock.run(LONGEST_MS, () => {
+      if (this.#phone.errors.length > 0) return true
+      if (looked === this.#changes) return false
+      looked = this.#changes
+      return this.#phone.has(name)
+    })
+    this.#check()
+    if (!isSeen) throw new Error(`"${name}" did not come. Drawn: ${this.#phone.texts()}`)
+  }
+
+  /** Touches what has this name; with several names, what has the last one inside of the others. */
+  async press(...names) {
+    await this.see(names[0])
+    this.#phone.touch(names, true)
+    await this.#clock.run(TOUCH_MS)
+    this.#phone.touch(names, false)
+  }
+
+  /** Scrolls the list of this name there, as a slow finger does. */
+  async scroll(name, { from = 0, to }) {
+    const step = from < to ? STEP : -STEP
+    for (let y = from; y !== to; ) {
+      y = step > 0 ? Math.min(to, y + step) : Math.max(to, y + step)
+      this.#phone.scroll(name, y)
+      await this.#clock.run(FRAME_MS)
+    }
+  }
+
+  /** The components around what has the last of these names: each change in it walks through them. */
+  layersAround(...names) {
+    const layers = [...this.#phone.layersAround(names)]
+    return { layers: layers.length, most: layers.map((name) => ({ name, count: 1 })) }
+  }
+
+  /** An event of the system's own views, such as a slider's, at what has the last of these names. */
+  send(names, event, facts = {}) {
+    this.#phone.send(names, event, JSON.stringify(facts))
+  }
+
+  /** A live event of the server. */
+  receive(event, payload) {
+    this.#phone.receive(event, JSON.stringify(payload))
+  }
+
+  /**
+   * What this work costs: how many functions of the app run, how often it draws, and how many requests
+   * are answered. `most`: the functions, those first that run most often.
+   */
+  async count(work) {
+    functionsRun()
+    const requests = this.#requests
+    await work()
+    this.#check()
+    const run = functionsRun().toSorted((one, other) => other.count - one.count)
+    return {
+      calls: run.reduce((sum, { count }) => sum + count, 0),
+      drawings: run.find(({ name }) => name === 'commitRoot')?.count ?? 0,
+      requests: this.#requests - requests,
+      most: run,
+    }
+  }
+
+  #check() {
+    const { errors } = this.#phone
+    if (errors.length) throw new Error(errors.slice(0, 3).join('\n'))
+  }
 }

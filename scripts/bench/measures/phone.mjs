@@ -1,0 +1,23 @@
+import path from 'node:path'
+import { exportTo } from '../../phone/export.mjs'
+import { measure, phonesWith } from '../../phone/measure.mjs'
+import { environment, root, run } from '../../setup.mjs'
+
+function build(folder, cwd) {
+  const exported = path.join(root, 'dist', folder)
+  const { args, env } = exportTo(exported)
+  run('npx', args, { cwd, stdio: 'ignore', env: { ...environment, ...env } })
+  return exported
+}
+
+/** What the app does on a phone, counted: the same at each run. */
+export default async function phone() {
+  const empty = phonesWith(build('empty-android', path.join(root, 'scripts/bench/emptyApp')))({
+    words: 'Row 1',
+  })
+  const emptyStart = await empty.count(() => empty.open())
+  const costs = Object.values(await measure(build('android', root)))
+  const figures = Object.assign({ 'the start of an empty app': emptyStart }, ...costs)
+  for (const cost of Object.values(figures)) delete cost.most
+  return { phone: figures }
+}

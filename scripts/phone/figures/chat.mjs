@@ -1,0 +1,43 @@
+import { member } from '../people.mjs'
+
+const MESSAGES = 200
+/** Faster than they could be read. */
+const STEP_MS = 10
+
+const tanvir = { user_id: 'u-tanvir', name: 'Tanvir Hossain' }
+const messageOf = (at) => ({
+  id: `m-${String(at).padStart(4, '0')}`,
+  chatId: 'c-1',
+  senderId: 'u-tanvir',
+  content: `Message ${at}`,
+  createdAt: new Date(Date.UTC(2026, 0, 5, 2) + at * 1000).toISOString(),
+})
+const earlier = Array.from({ length: 20 }, (_, at) => messageOf(20 - at))
+const chat = { id: 'c-1', userA: member.user, userB: tanvir, messages: [earlier[0]] }
+
+/** Many messages come close behind one another while somebody looks at the chat. */
+export default async function burst(take) {
+  const phone = take({
+    ...member,
+    answers: {
+      ...member.answers,
+      '/chats/c-1/messages': { messages: earlier },
+      '/chats/unread-count': { count: 0 },
+      '/chats': { chats: [chat] },
+    },
+  })
+  await phone.open()
+  await phone.wait(10_000)
+  await phone.press('Messages')
+  await phone.press('Tanvir Hossain')
+  await phone.see('Message 20')
+  await phone.wait(5000)
+  const cost = await phone.count(async () => {
+    for (let at = 21; at <= 20 + MESSAGES; at++) {
+      phone.receive('new_message', messageOf(at))
+      await phone.wait(STEP_MS)
+    }
+    await phone.see(`Message ${20 + MESSAGES}`)
+  })
+  return { '200 messages in the open chat': cost }
+}

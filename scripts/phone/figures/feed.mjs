@@ -1,0 +1,30 @@
+import { member } from '../people.mjs'
+
+const LIST = 'feed-list'
+const ROW = 500
+
+/** What a person does all day: reads on, goes back, and loves a post. */
+export default async function feed(take) {
+  const phone = take(member)
+  await phone.open()
+  await phone.wait(10_000)
+
+  const around = phone.layersAround('post-po-0')
+  const love = await phone.count(async () => {
+    await phone.press('post-po-0', 'Love')
+    await phone.wait(3000)
+  })
+
+  // The rows of the first screens are drawn ahead.
+  await phone.scroll(LIST, { to: 4 * ROW })
+  const next = await phone.count(() => phone.scroll(LIST, { from: 4 * ROW, to: 5 * ROW }))
+  await phone.scroll(LIST, { from: 5 * ROW, to: 8 * ROW })
+  await phone.scroll(LIST, { from: 8 * ROW, to: 6 * ROW })
+  const former = await phone.count(() => phone.scroll(LIST, { from: 6 * ROW, to: 5 * ROW }))
+  return {
+    'around a post': around,
+    'a press on "Love"': love,
+    'the next post': next,
+    'a former post': former,
+  }
+}

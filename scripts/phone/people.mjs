@@ -1,0 +1,51 @@
+// What the phones of the figures hold, and what the server answers them.
+const user = { id: 'u-nabila', user_id: 'u-nabila', name: 'Nabila Rahman' }
+const session = {
+  token: 'token',
+  refreshToken: 'refresh-token',
+  user,
+  isLogin: true,
+  isProfileComplete: true,
+}
+const author = { id: 'u-rafi', name: 'Rafi Ahmed' }
+const FIRST_WORDS = 'Rain over Sylhet since the morning'
+
+/** A page of the feed. */
+const posts = Array.from({ length: 15 }, (_, at) => ({
+  id: `po-${at}`,
+  content: at ? `Post ${at}` : FIRST_WORDS,
+  user: author,
+}))
+
+/** What the app kept of them the last time. */
+const storedPosts = posts.map(({ id, content, user }) => ({
+  id,
+  postTemplateType: 'normalPost',
+  postDetails: content,
+  userDetails: { userId: user.id, name: user.name },
+}))
+
+/** Opens the app for the first time. */
+export const newcomer = { words: 'Get Started' }
+
+/** Somebody whose feed has come. */
+export const member = {
+  user,
+  words: FIRST_WORDS,
+  stored: { 'tarnivel-auth': { user: JSON.stringify(session) } },
+  answers: { '/feed?limit=15': posts },
+}
+
+/** The same person where the server does not answer. */
+export const cutOff = {
+  words: FIRST_WORDS,
+  stored: {
+    ...member.stored,
+    'tarnivel-cache': {
+      feed_cache: JSON.stringify({
+        version: 2,
+        scopes: { 'feed-filter:all::feed-type:all': storedPosts },
+      }),
+    },
+  },
+}
