@@ -6,6 +6,8 @@ export interface RawStore {
   set(key: string, text: string): void
   remove(key: string): void
   keys(): string[]
+  /** Gives the phone the room of what was removed, which can be read there until then. */
+  trim?(): void
 }
 
 let makeRoom: (() => void) | undefined
@@ -54,8 +56,9 @@ export function openStore(open: () => RawStore): Store {
     },
     remove,
     keys: () => raw().keys(),
-    clear() {
-      for (const key of raw().keys()) remove(key)
+    clear(isMeant = () => true) {
+      for (const key of raw().keys()) if (isMeant(key)) remove(key)
+      raw().trim?.()
     },
     onChange(key, listener) {
       const ofKey = listeners.get(key) ?? new Set()

@@ -1,3 +1,4 @@
+import { openStore } from './openStore'
 import { authStorage, cacheStorage, generalStorage, phoneStorage, whenFull } from './stores'
 
 beforeEach(() => localStorage.clear())
@@ -17,6 +18,30 @@ it('empties one store and leaves the others', async () => {
   end()
   authStorage.set('session', 'again')
   expect(changed).toHaveBeenCalledTimes(2)
+})
+
+it('leaves nothing of what was cleared in a file that only grows', () => {
+  const values = new Map<string, string>()
+  let file: string[] = []
+  const store = openStore(() => ({
+    get: (key) => values.get(key),
+    set(key, text) {
+      values.set(key, text)
+      file.push(text)
+    },
+    remove: (key) => void values.delete(key),
+    keys: () => [...values.keys()],
+    trim() {
+      file = [...values.values()]
+    },
+  }))
+  store.set('feed', 'posts')
+  store.set('chat', 'hello')
+  store.set('chat', 'hello again')
+  store.clear((key) => key === 'feed')
+  expect(file).toEqual(['hello again'])
+  store.clear()
+  expect(file).toEqual([])
 })
 
 it('drops what can be fetched again before a session fails to be written', () => {

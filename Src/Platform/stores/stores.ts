@@ -16,6 +16,7 @@ function onPhone(open: () => MMKV) {
         store.remove(key)
       },
       keys: () => store.getAllKeys(),
+      trim: () => store.trim(),
     }
   })
 }

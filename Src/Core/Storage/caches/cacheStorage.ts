@@ -105,9 +105,7 @@ onAppState((state) => {
   if (state !== 'active') saveCaches()
 })
 
-whenFull(() => {
-  for (const key of cacheStorage.keys()) if (canBeFetchedAgain(key)) cacheStorage.remove(key)
-})
+whenFull(() => cacheStorage.clear(canBeFetchedAgain))
 
 /** Replaces a value by what `change` makes of it; the same value back means "nothing to change". */
 export function patchCache(key: string, change: (value: unknown) => unknown): void {
@@ -117,6 +115,8 @@ export function patchCache(key: string, change: (value: unknown) => unknown): vo
 }
 
 const MOST_ENTRIES = 50
+/** Of a list of people: some screens full, to look at until the server answers. */
+export const MOST_PEOPLE = 100
 
 /** Keys with a given beginning, the latest used last. Those not used since the start come first. */
 function entryKeys(prefix: string): string[] {

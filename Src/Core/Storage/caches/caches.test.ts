@@ -3,7 +3,11 @@ import { patchAuthorInCachedPosts } from './authors'
 import { clearSessionCaches, readCache, saveCaches, writeCache } from './cacheStorage'
 import { cacheFeed, clearCachedFeed, getCachedFeed } from './feed'
 import { cacheFeels, getCachedFeels, getWatchedFeelIds, trackWatchedFeelIds } from './feels'
-import { getCachedConnectionsList, patchConnectionUserInCachedLists } from './people'
+import {
+  cacheConnectionsList,
+  getCachedConnectionsList,
+  patchConnectionUserInCachedLists,
+} from './people'
 import { cacheProfile, getCachedProfile, getCachedProfilePosts } from './profiles'
 import { cachePostReactions, getCachedPostReactions, patchReactionUserInCache } from './reactions'
 import { consumeFeedRefreshToken, markFeedRefreshNeeded } from './refreshMarks'
@@ -110,6 +114,19 @@ it('remembers the last 500 watched videos', () => {
   trackWatchedFeelIds(['0', '500'])
   const ids = [...getWatchedFeelIds()]
   expect([ids.length, ids[0], ids.at(-1)]).toEqual([500, '1', '500'])
+})
+
+it('keeps the first people of a long list, and that there are more', () => {
+  const users = Array.from({ length: 2000 }, (_, id) => ({
+    id,
+    is_following: false,
+    friendship_status: 'none' as const,
+  }))
+  cacheConnectionsList('me', { users, offset: 2000, hasMore: false })
+  cachePostReactions(1, 'ALL', users)
+  const first = users.slice(0, 100)
+  expect(getCachedConnectionsList('me')).toEqual({ users: first, offset: 100, hasMore: true })
+  expect(getCachedPostReactions(1, 'ALL')).toEqual(first)
 })
 
 it.each([

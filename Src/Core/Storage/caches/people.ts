@@ -1,7 +1,13 @@
 import { personId } from '@/Core/person'
 import { isRecord } from '@/Core/records'
 import type { ConnectionUser, Id } from '@/Core/types'
-import { patchCacheEntries, readCache, writeCache, writeCacheEntry } from './cacheStorage'
+import {
+  MOST_PEOPLE,
+  patchCacheEntries,
+  readCache,
+  writeCache,
+  writeCacheEntry,
+} from './cacheStorage'
 import { CACHE_KEYS } from './keys'
 
 export const cacheSuggestions = (people: unknown[]): void =>
@@ -18,8 +24,10 @@ export interface ConnectionsCacheEntry {
   hasMore: boolean
 }
 
-export const cacheConnectionsList = (key: Id, list: ConnectionsCacheEntry): void =>
-  writeCacheEntry(CACHE_KEYS.connections, key, list)
+export function cacheConnectionsList(key: Id, list: ConnectionsCacheEntry): void {
+  const first = { users: list.users.slice(0, MOST_PEOPLE), offset: MOST_PEOPLE, hasMore: true }
+  writeCacheEntry(CACHE_KEYS.connections, key, list.users.length > MOST_PEOPLE ? first : list)
+}
 
 export function getCachedConnectionsList(key: Id): ConnectionsCacheEntry | null {
   const stored = readCache<Partial<ConnectionsCacheEntry>>(CACHE_KEYS.connections + key)

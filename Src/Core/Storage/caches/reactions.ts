@@ -1,12 +1,12 @@
 import { personId } from '@/Core/person'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { patchCacheEntries, readCache, writeCacheEntry } from './cacheStorage'
+import { MOST_PEOPLE, patchCacheEntries, readCache, writeCacheEntry } from './cacheStorage'
 import { CACHE_KEYS } from './keys'
 
-/** The people who reacted to a post; `type` is a kind of reaction or "ALL". */
+/** The first people who reacted to a post; `type` is a kind of reaction or "ALL". */
 export const cachePostReactions = (postId: Id, type: string, reactions: unknown[]): void =>
-  writeCacheEntry(CACHE_KEYS.reactions, `${postId}_${type}`, reactions)
+  writeCacheEntry(CACHE_KEYS.reactions, `${postId}_${type}`, reactions.slice(0, MOST_PEOPLE))
 
 export function getCachedPostReactions<T = unknown>(postId: Id, type: string): T[] | null {
   const stored = readCache<T[]>(`${CACHE_KEYS.reactions}${postId}_${type}`)
