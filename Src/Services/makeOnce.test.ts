@@ -1,0 +1,69 @@
+import { RequestError } from '@/Core/Network'
+import { makeOnce } from './makeOnce'
+
+const lost = new RequestError('Network request failed')
+const refused = new RequestError('You have not earned that much yet.', 400)
+
+/** A server that holds sums, with a connection that breaks on order. */
+function shop() {
+  const things: { id: number; sum: number }[] = [{ id: 1, sum: 20 }]
+  const next = {
+    call: 'works' as 'works' | 'loses' | 'never arrives' | 'refuses',
+    isOffline: false,
+  }
+  const ask = makeOnce<number, { id: number; sum: number }>({
+    keyOf: ({ id }) => id,
+    matches: ({ sum }, wish) => sum === wish,
+    async list() {
+      if (next.isOffline) throw lost
+      return [...things]
+    },
+    async make(sum) {
+      const { call } = next
+      next.call = 'works'
+      if (call === 'refuses') throw refused
+      if (call === 'never arrives') throw lost
+      const thing = { id: things.length + 1, sum }
+      things.push(thing)
+      if (call === 'loses') throw lost
+      return thing
+    },
+  })
+  return { things, next, ask }
+}
+
+it('makes each thing once, also two equal ones in a row', async () => {
+  const { things, ask } = shop()
+  expect([await ask(20), await ask(20)]).toEqual([
+    { id: 2, sum: 20 },
+    { id: 3, sum: 20 },
+  ])
+  expect(things).toHaveLength(3)
+})
+
+it('finds what was made when only the answer got lost, at once or at the next try', async () => {
+  const { things, next, ask } = shop()
+  next.call = 'loses'
+  expect(await ask(20)).toEqual({ id: 2, sum: 20 })
+
+  next.call = 'loses'
+  const trying = ask(20)
+  await Promise.resolve()
+  next.isOffline = true
+  await expect(trying).rejects.toBe(lost)
+  await expect(ask(20)).rejects.toBe(lost)
+  next.isOffline = false
+  expect(await ask(20)).toEqual({ id: 3, sum: 20 })
+  expect(things).toHaveLength(3)
+  expect(await ask(20)).toEqual({ id: 4, sum: 20 })
+})
+
+it('tries again what has never arrived, and passes a refusal on', async () => {
+  const { things, next, ask } = shop()
+  next.call = 'never arrives'
+  await expect(ask(30)).rejects.toBe(lost)
+  expect(await ask(30)).toEqual({ id: 2, sum: 30 })
+  next.call = 'refuses'
+  await expect(ask(30)).rejects.toBe(refused)
+  expect(things).toHaveLength(2)
+})

@@ -1,0 +1,47 @@
+import { isRefusal } from '@/Core/Network'
+
+interface Kind<Wish, Thing> {
+  /** What there is of this kind: all of it, or the newest. */
+  list(): Promise<Thing[]>
+  keyOf(thing: Thing): string | number
+  /** Whether it can be what was asked for. */
+  matches(thing: Thing, wish: Wish): boolean
+  make(wish: Wish): Promise<Thing | undefined>
+}
+
+/**
+ * Makes things on the server for one form, each once. When no clear answer comes, the thing may be
+ * there all the same: then it is looked up, at once and before the next try, instead of made again.
+ */
+export function makeOnce<Wish, Thing>(kind: Kind<Wish, Thing>) {
+  const { list, keyOf, matches, make } = kind
+  /** What there was before the first try that nobody has answered clearly. */
+  let former: Set<string | number> | undefined
+
+  const newIn = (things: Thing[], wish: Wish) =>
+    things.find((thing) => former && !former.has(keyOf(thing)) && matches(thing, wish))
+
+  return async (wish: Wish): Promise<Thing | undefined> => {
+    const present = await list()
+    const earlier = newIn(present, wish)
+    const isRetry = former !== undefined
+    let isOver = true
+    try {
+      if (earlier) return earlier
+      former ??= new Set(present.map(keyOf))
+      return await make(wish)
+    } catch (error) {
+      // A no can be the answer to a second try after a first one that has arrived.
+      if (isRefusal(error) && !isRetry) throw error
+      const made = await list().then(
+        (things) => newIn(things, wish),
+        () => undefined,
+      )
+      if (made) return made
+      isOver = isRefusal(error)
+      throw error
+    } finally {
+      if (isOver) former = undefined
+    }
+  }
+}
