@@ -1,6 +1,10 @@
+import { AccountScreen } from '@/Presentation/Screens/MainApp/Dashboard/Account/AccountScreen'
 import { CreatePageScreen } from '@/Presentation/Screens/MainApp/Dashboard/CreatePage/CreatePageScreen'
 import { DeviceSecurityScreen } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/DeviceSecurityScreen'
 import { EditProfileScreen } from '@/Presentation/Screens/MainApp/Dashboard/EditProfile/EditProfileScreen'
+import { DownloadDataScreen } from '@/Presentation/Screens/MainApp/Dashboard/Legal/DownloadDataScreen'
+import { SafetyScreen } from '@/Presentation/Screens/MainApp/Dashboard/Legal/SafetyScreen'
+import { TermsScreen } from '@/Presentation/Screens/MainApp/Dashboard/Legal/TermsScreen'
 import { PageSettingsScreen } from '@/Presentation/Screens/MainApp/Dashboard/PageSettings/PageSettingsScreen'
 import { ProfileScreen } from '@/Presentation/Screens/MainApp/Dashboard/Profile/ProfileScreen'
 import { SavedPostsScreen } from '@/Presentation/Screens/MainApp/Dashboard/SavedPosts/SavedPostsScreen'
@@ -16,15 +20,15 @@ export function DashboardStack() {
       <Stack.Screen name="ProfileScreen" getComponent={() => ProfileScreen} />
       <Stack.Screen name="SettingsScreen" getComponent={() => SettingsScreen} />
       <Stack.Screen name="DeviceSecurityScreen" getComponent={() => DeviceSecurityScreen} />
-      <Stack.Screen name="AccountScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="AccountScreen" getComponent={() => AccountScreen} />
       <Stack.Screen name="EditProfileScreen" getComponent={() => EditProfileScreen} />
       <Stack.Screen name="VerifyAccountScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="WalletScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="PrivacyScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="SavedPostsScreen" getComponent={() => SavedPostsScreen} />
-      <Stack.Screen name="SafetyScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="TermsScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="DownloadDataScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="SafetyScreen" getComponent={() => SafetyScreen} />
+      <Stack.Screen name="TermsScreen" getComponent={() => TermsScreen} />
+      <Stack.Screen name="DownloadDataScreen" getComponent={() => DownloadDataScreen} />
       <Stack.Screen name="IDVerificationScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="CreatePageScreen" getComponent={() => CreatePageScreen} />
       <Stack.Screen name="PageSettingsScreen" getComponent={() => PageSettingsScreen} />

@@ -3,6 +3,7 @@ import type { Translation } from '../keys'
 
 export const settingsScreen: Translation<typeof english> = {
   title: 'সেটিংস',
+  account: 'অ্যাকাউন্ট',
   sections: {
     profileAccount: 'প্রোফাইল ও অ্যাকাউন্ট',
     verification: 'ভেরিফিকেশন',

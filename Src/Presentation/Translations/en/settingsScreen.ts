@@ -1,5 +1,6 @@
 export const settingsScreen = {
   title: 'Settings',
+  account: 'Account',
   sections: {
     profileAccount: 'Profile & Account',
     verification: 'Verification',
