@@ -28,12 +28,12 @@ const notNeeded = {
   color: '@react-navigation',
 }
 config.resolver.resolveRequest = (context, name, platform) =>
-  context.originModulePath.includes(`node_modules/${notNeeded[name]}/`)
+  context.originModulePath.includes(path.join('node_modules', `${notNeeded[name]}`, path.sep))
     ? { type: 'empty' }
     : context.resolveRequest(context, name, platform)
-const ownOutput = ['dist', 'android', 'test-results'].map((folder) => path.join(__dirname, folder))
-config.resolver.blockList = ownOutput.map(
-  (folder) => new RegExp(`^${folder.replace(/[.+]/g, '\\$&')}/`),
+const literally = (text) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
+config.resolver.blockList = ['dist', 'android', 'test-results'].map(
+  (name) => new RegExp(`^${literally(path.join(__dirname, name, path.sep))}`),
 )
 
 module.exports = config

@@ -1,9 +1,10 @@
 // npm run android: writes the Android project, builds it and starts it on the attached phone.
 import { isRelease, isSigned, releaseProblems } from './release.mjs'
-import { ensureSettings, environment, installPackages, run } from './setup.mjs'
+import { run } from './run.mjs'
+import { ensureSettings, installPackages } from './setup.mjs'
 
 const words = process.argv.slice(2)
-const options = { env: { ...environment, EXPO_OFFLINE: '0' } }
+const options = { env: { EXPO_OFFLINE: '0' }, isOnTerminal: true }
 if (isRelease(words)) {
   const problems = releaseProblems(process.env)
   if (problems.length > 0) {
@@ -16,7 +17,7 @@ if (isRelease(words)) {
 }
 const template = ['--template', 'expo-template-bare-minimum@57']
 
-installPackages()
-ensureSettings()
-run('npx', ['expo', 'prebuild', '--platform', 'android', '--no-install', ...template], options)
-run('npx', ['expo', 'run:android', ...words], options)
+await installPackages()
+await ensureSettings()
+await run('expo', ['prebuild', '--platform', 'android', '--no-install', ...template], options)
+await run('expo', ['run:android', ...words], options)

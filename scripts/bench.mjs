@@ -3,14 +3,15 @@
 // names of files in bench/measures (`npm run bench -- feed chat`) measure only these.
 import { mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
-import { buildWebApp, ensureChromium, installPackages, root, run } from './setup.mjs'
+import { root, run } from './run.mjs'
+import { buildWebApp, ensureChromium, installPackages } from './setup.mjs'
 
-installPackages()
-const executablePath = ensureChromium()
-buildWebApp()
-run('npx', ['expo', 'export', '--platform', 'web', '--output-dir', path.join(root, 'dist/empty')], {
+await installPackages()
+const executablePath = await ensureChromium()
+await buildWebApp()
+await run('expo', ['export', '--platform', 'web', '--output-dir', path.join(root, 'dist/empty')], {
   cwd: path.join(root, 'scripts/bench/emptyApp'),
-  stdio: 'ignore',
+  onOutput: () => {},
 })
 const { chromium } = await import('@playwright/test')
 const { Bench, serve } = await import('./bench/bench.mjs')

@@ -1,22 +1,19 @@
 // npm run dev: the app with fast refresh, behind the same address as the local back end.
-import { spawn } from 'node:child_process'
-import { ensureSettings, environment, installPackages, root } from './setup.mjs'
+import { freePort } from './ports.mjs'
+import { run } from './run.mjs'
+import { ensureSettings, installPackages, load } from './setup.mjs'
 
-const port = process.env.PORT || '4000'
-const bundlerPort = process.env.BUNDLER_PORT || '8081'
+await installPackages()
+await ensureSettings()
 
-installPackages()
-ensureSettings()
-
-const start = (command, args, env = {}) => {
-  const child = spawn(command, args, {
-    cwd: root,
-    stdio: 'inherit',
-    env: { ...environment, ...env },
-  })
-  child.on('exit', (status) => process.exit(status ?? 0))
-  process.on('exit', () => child.kill())
-}
-// With CI set, the bundler would not see changed files.
-start('npx', ['expo', 'start', '--web', '--port', bundlerPort], { CI: '', BROWSER: 'none' })
-start('npx', ['tsx', 'backend/main.ts', '--port', port, '--app', `http://localhost:${bundlerPort}`])
+const port = await freePort(process.env.PORT || 4000)
+const bundlerPort = await freePort(process.env.BUNDLER_PORT || 8081)
+const { startServer } = await load('backend/server.ts')
+const { address } = await startServer({ port, app: `http://localhost:${bundlerPort}` })
+console.log(`Tarnivel runs at ${address}`)
+await run('expo', ['start', '--web', '--port', String(bundlerPort)], {
+  isOnTerminal: true,
+  // With CI set, the bundler would not see changed files.
+  env: { CI: '', BROWSER: 'none' },
+})
+process.exit(0)

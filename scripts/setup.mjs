@@ -1,89 +1,113 @@
-// What a fresh clone needs before anything else runs. Node's own modules only: nothing is installed yet.
-import { spawnSync } from 'node:child_process'
+// What a fresh clone needs before anything else runs.
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
+import { readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
-import { fileURLToPath } from 'node:url'
+import { root, run, runNpm, start } from './run.mjs'
+import { onPath } from './system.mjs'
 
-export const root = path.dirname(path.dirname(fileURLToPath(import.meta.url)))
-
-export const environment = {
-  ...process.env,
-  EXPO_OFFLINE: '1',
-  EXPO_NO_TELEMETRY: '1',
-  PLAYWRIGHT_SKIP_BROWSER_DOWNLOAD: '1',
+const [major, minor] = process.versions.node.split('.').map(Number)
+if (major < 20 || (major === 20 && minor < 19)) {
+  console.error(`Tarnivel needs Node 20.19 or newer. This is ${process.version}.`)
+  process.exit(1)
 }
 
-/** Runs a command with its output shown; a failure ends everything. */
-export function run(command, args, options = {}) {
-  const { status } = spawnSync(command, args, {
-    cwd: root,
-    stdio: 'inherit',
-    env: environment,
-    ...options,
-  })
-  if (status !== 0) process.exit(status ?? 1)
-}
-
-export function installPackages() {
-  const lock = createHash('sha256').update(readFileSync(path.join(root, 'package-lock.json')))
-  const wanted = lock.digest('hex')
-  const stamp = path.join(root, 'node_modules', '.installed-lock')
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return
-  console.log('Installing packages …')
-  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
-  writeFileSync(stamp, wanted)
-}
-
-const onPath = (name) => {
-  const { status, stdout } = spawnSync('which', [name], { encoding: 'utf8' })
-  return status === 0 ? stdout.trim() : undefined
-}
-
-const findChromium = () =>
-  process.env.CHROMIUM_PATH ||
-  ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
-    .map(onPath)
-    .find(Boolean)
-
-/** The browser that tests drive: the one on this machine, else the system's package where allowed. */
-export function ensureChromium() {
-  let found = findChromium()
-  if (!found && process.getuid?.() === 0 && onPath('apt-get')) {
-    console.log('Installing Chromium …')
-    run('apt-get', ['update', '-qq'])
-    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium'])
-    found = findChromium()
+const at = (...names) => path.join(root, ...names)
+const textOf = (file) => {
+  try {
+    return readFileSync(file, 'utf8')
+  } catch {
+    return undefined
   }
-  if (!found) {
-    console.error('The browser tests need Chromium. Install it, or name it in CHROMIUM_PATH.')
-    process.exit(1)
+}
+
+export async function installPackages() {
+  const wanted = createHash('sha256')
+    .update(readFileSync(at('package-lock.json')))
+    .digest('hex')
+  const mark = at('node_modules', '.installed-lock')
+  if (textOf(mark) === wanted) return
+  rmSync(mark, { force: true })
+  console.log('Installing packages. On a slow connection this takes some minutes …')
+  // A registry that says nothing is given up after a minute and a half instead of a quarter of an hour.
+  const patience = ['--fetch-timeout=20000', '--fetch-retry-maxtimeout=10000']
+  const status = await runNpm(['ci', '--no-audit', '--no-fund', '--loglevel=error', ...patience])
+  if (status !== 0) {
+    console.error('The packages could not be installed. The same command tries again.')
+    process.exit(status)
   }
-  return found
+  writeFileSync(mark, wanted)
+}
+
+/** The browser that tests drive, installed where there is none. */
+export async function ensureChromium() {
+  const { findChromium } = await import('./findChromium.mjs')
+  const found = findChromium()
+  if (found) return found
+  console.log('Installing Chromium for the browser tests …')
+  const aptGet = process.getuid?.() === 0 && onPath('apt-get')
+  // With the system's libraries, which no other way brings.
+  if (aptGet) {
+    await start(aptGet, ['update', '-qq'])
+    await start(aptGet, ['install', '-y', '-qq', '--no-install-recommends', 'chromium'])
+  }
+  if (!findChromium()) {
+    await start('playwright', ['install', 'chromium', '--no-shell'])
+    if (aptGet && !findChromium()) await start('playwright', ['install-deps', 'chromium'])
+  }
+  const installed = findChromium()
+  if (installed) return installed
+  console.error(
+    'The browser tests need Chromium. Install it, or name it in CHROMIUM_PATH. If only its libraries are missing: sudo npx playwright install-deps chromium',
+  )
+  process.exit(1)
+}
+
+/** Runs a module in TypeScript within this process. */
+export async function load(file) {
+  const tsx = await import('tsx/cjs/api')
+  return tsx.require(at(file), import.meta.url)
 }
 
 /** The secrets that the build and the local back end share. */
-export const ensureSettings = () =>
-  run('npx', ['tsx', '-e', "require('./scripts/settings').ensureSettings()"])
+export const ensureSettings = async () => (await load('scripts/settings.ts')).ensureSettings()
 
-function newestChange(entry) {
-  const stats = statSync(entry, { throwIfNoEntry: false })
-  if (!stats) return 0
-  if (!stats.isDirectory()) return stats.mtimeMs
-  return Math.max(0, ...readdirSync(entry).map((name) => newestChange(path.join(entry, name))))
+function statesIn(entry) {
+  const stats = statSync(entry)
+  if (!stats.isDirectory()) return [`${entry} ${stats.size} ${stats.mtimeMs}`]
+  return readdirSync(entry).flatMap((name) => statesIn(path.join(entry, name)))
 }
 
-const SOURCES = ['Src', 'index.ts', 'public', 'app.json', 'babel.config.js', 'metro.config.js']
-const SETTINGS = ['package-lock.json', '.env.local']
+const SOURCES = [
+  ...['Src', 'public', 'index.ts', 'app.json', 'babel.config.js', 'metro.config.js'],
+  ...['package-lock.json', 'tsconfig.json', 'scripts/defineModulesLate.js'],
+]
 
-/** Builds the browser app into dist/web when a source is newer than the last build. */
-export function buildWebApp() {
-  ensureSettings()
-  const built = path.join(root, 'dist', 'web', 'index.html')
-  const changed = Math.max(
-    ...[...SOURCES, ...SETTINGS].map((name) => newestChange(path.join(root, name))),
-  )
-  if (existsSync(built) && statSync(built).mtimeMs > changed) return
-  console.log('Building the app for the browser …')
-  run('npx', ['expo', 'export', '--platform', 'web', '--output-dir', 'dist/web'])
+/** Differs as soon as a build would give another app. */
+async function stateOfApp() {
+  const { buildSettings } = await load('scripts/settings.ts')
+  const { writeMapPages } = await import('./writeMapPages.js')
+  // A part of the sources that the build would otherwise renew by itself.
+  writeMapPages()
+  const state = [...SOURCES.flatMap((name) => statesIn(at(name))), JSON.stringify(buildSettings())]
+  return createHash('sha256').update(state.join('\n')).digest('hex')
+}
+
+/**
+ * Builds the browser app into dist/web unless the last build holds these very sources and settings.
+ * `perform` runs the exporter and says whether it ended well.
+ */
+export async function buildWebApp(perform = run) {
+  await ensureSettings()
+  const [built, draft, mark] = ['web', 'web-draft', 'web.built'].map((name) => at('dist', name))
+  // From before the build: what is saved while it goes on belongs into the next one.
+  const state = await stateOfApp()
+  if (textOf(mark) === state) return true
+  console.log('Building the app for the browser. The first time takes a minute or two …')
+  const isDone = await perform('expo', ['export', '--platform', 'web', '--output-dir', draft])
+  if (!isDone) return false
+  rmSync(mark, { force: true })
+  rmSync(built, { recursive: true, force: true })
+  renameSync(draft, built)
+  writeFileSync(mark, state)
+  return true
 }

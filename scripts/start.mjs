@@ -1,9 +1,21 @@
 // npm start: installs what is missing, builds, and serves the app with its local back end.
-import { buildWebApp, installPackages, run } from './setup.mjs'
+import { isFree } from './ports.mjs'
+import { buildWebApp, installPackages, load } from './setup.mjs'
+import { portHint } from './system.mjs'
 
-const port = process.env.PORT || '4000'
+const port = Number(process.env.PORT || 4000)
 
-installPackages()
-buildWebApp()
-console.log('Tarnivel runs at this address. Sign in as nabila.k@tarnivel.test with "tarnivel1".')
-run('npx', ['tsx', 'backend/main.ts', '--port', port, '--app', 'dist/web'])
+async function stopUnlessFree() {
+  if (await isFree(port)) return
+  console.error(`Port ${port} is taken. Choose another: ${portHint(port + 1, 'npm start')}`)
+  process.exit(1)
+}
+
+await stopUnlessFree()
+await installPackages()
+await buildWebApp()
+await stopUnlessFree()
+const { startServer } = await load('backend/server.ts')
+const { address } = await startServer({ port, app: 'dist/web' })
+console.log(`Tarnivel runs at ${address}`)
+console.log('Sign in as nabila.k@tarnivel.test with "tarnivel1".')

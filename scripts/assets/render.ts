@@ -1,14 +1,10 @@
 import { spawnSync } from 'node:child_process'
-import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import path from 'node:path'
 import { chromium, type Page } from '@playwright/test'
-
-const onPath = (program: string) =>
-  (process.env.PATH ?? '')
-    .split(path.delimiter)
-    .map((folder: string) => path.join(folder, program))
-    .find(existsSync)
+import { findChromium } from '../findChromium.mjs'
+import { onPath } from '../system.mjs'
 
 /** What the export runs, and the Debian package that holds it. */
 const tools = { pngquant: 'pngquant', convert: 'imagemagick', gifsicle: 'gifsicle' }
@@ -49,9 +45,7 @@ export interface Studio {
 }
 
 export async function openStudio(): Promise<Studio> {
-  const browser = await chromium.launch({
-    executablePath: onPath('chromium') ?? onPath('chromium-browser') ?? onPath('google-chrome'),
-  })
+  const browser = await chromium.launch({ executablePath: findChromium() })
   const page = await browser.newPage()
   return {
     png: (drawing, scale = 1) => photograph(page, drawing, scale),

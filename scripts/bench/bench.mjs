@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { createInterface } from 'node:readline'
-import { root } from '../setup.mjs'
+import { root } from '../run.mjs'
 
 const SLOWDOWN = 4
 // Two frames of the screen take 33.3 ms.

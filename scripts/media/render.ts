@@ -1,10 +1,9 @@
 import { chromium, type Page } from '@playwright/test'
-
-const browserPath = process.env.CHROMIUM ?? '/usr/bin/chromium'
+import { findChromium } from '../findChromium.mjs'
 
 /** Gives a page of Chromium to draw in, and closes it afterwards. */
 export const withPage = async <T>(use: (page: Page) => Promise<T>): Promise<T> => {
-  const browser = await chromium.launch({ executablePath: browserPath })
+  const browser = await chromium.launch({ executablePath: findChromium() })
   try {
     return await use(await browser.newPage())
   } finally {

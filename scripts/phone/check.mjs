@@ -5,6 +5,7 @@
 import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
+import { phoneCompiler } from '../system.mjs'
 import { measure } from './measure.mjs'
 import { bundleIn } from './phone.mjs'
 
@@ -16,8 +17,11 @@ const wants = (option) => words.includes(option)
 const [folder, ...names] = words.filter((word) => !word.startsWith('--'))
 
 function compile() {
-  const system = process.platform === 'darwin' ? 'osx-bin' : 'linux64-bin'
-  const compiler = path.resolve('node_modules/hermes-compiler/hermesc', system, 'hermesc')
+  const compiler = phoneCompiler()
+  if (!compiler) {
+    console.log("Left out: the phone's engine has no compiler for this processor.")
+    return true
+  }
   const target = ['-emit-binary', '-O0', '-w', '-out', path.join(folder, 'index.hbc')]
   return spawnSync(compiler, [...target, bundleIn(folder)], { stdio: 'inherit' }).status === 0
 }

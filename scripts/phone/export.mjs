@@ -1,4 +1,4 @@
-const COMMAND = ['expo', 'export', '--platform', 'android', '--no-bytecode', '--no-minify']
+const COMMAND = ['export', '--platform', 'android', '--no-bytecode', '--no-minify']
 
 /** Exports an Android bundle to `folder` without its bytecode, so that it can run here. */
 export const exportTo = (folder) => ({

@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process'
 import path from 'node:path'
 import { buildSync } from 'esbuild'
-import { root } from '../../setup.mjs'
+import { root } from '../../run.mjs'
 
 /** Without a compiler, as the app runs on a phone. */
 export default function sealedReply() {

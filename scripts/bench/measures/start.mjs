@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync, statSync } from 'node:fs'
 import path from 'node:path'
 import { gzipSync } from 'node:zlib'
-import { root } from '../../setup.mjs'
+import { root } from '../../run.mjs'
 
 function bundleKilobytes(app) {
   const folder = path.join(root, app, '_expo/static/js/web')

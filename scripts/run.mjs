@@ -1,0 +1,110 @@
+// Runs other programs: without a shell, since folders can have blanks in their names, and never longer
+// than the command that needs them.
+import { spawn } from 'node:child_process'
+import { readFileSync } from 'node:fs'
+import path from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { endGroup, npmFile, ownGroup } from './system.mjs'
+
+export const root = path.dirname(path.dirname(fileURLToPath(import.meta.url)))
+
+// Time for a browser or a server to close in good order.
+const LONGEST_END_MS = 5000
+
+const running = new Set()
+let isEnding = false
+
+function endAll(signal) {
+  for (const { child, isOnTerminal, endsBy } of running) {
+    if (isOnTerminal) child.kill(signal)
+    else endGroup(child, endsBy ?? signal)
+  }
+}
+
+function endWithAll(signal) {
+  // npm repeats what the terminal has already sent.
+  if (isEnding) return
+  isEnding = true
+  endAll(signal)
+  setTimeout(() => endAll('SIGKILL'), LONGEST_END_MS)
+  const leave = () => running.size === 0 && process.exit(130)
+  leave()
+  setInterval(leave, 20)
+}
+
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => endWithAll(signal))
+process.on('exit', () => endAll('SIGKILL'))
+
+// npm puts a shell between itself and its command, and that ends without passing the signal on.
+const parent = process.ppid
+const isThere = (pid) => {
+  try {
+    return process.kill(pid, 0)
+  } catch ({ code }) {
+    return code === 'EPERM'
+  }
+}
+if (process.env.npm_lifecycle_event) {
+  setInterval(() => isThere(parent) || endWithAll('SIGTERM'), 500).unref()
+}
+
+const packages = { biome: '@biomejs/biome', playwright: '@playwright/test', tsc: 'typescript' }
+
+/** The file behind a command of an installed package. */
+function commandFile(name) {
+  const folder = path.join(root, 'node_modules', packages[name] ?? name)
+  const { bin } = JSON.parse(readFileSync(path.join(folder, 'package.json'), 'utf8'))
+  return path.join(folder, typeof bin === 'string' ? bin : bin[name])
+}
+
+/**
+ * Starts a command of an installed package, or the program at a path, and gives what it says through
+ * `onOutput`, else to the terminal. `isOnTerminal`: it may ask there; `endsBy`: the only signal that
+ * ends it soon. Resolves to its exit status.
+ */
+export function start(command, args, { onOutput, isOnTerminal, endsBy, env, cwd = root } = {}) {
+  const isProgram = path.isAbsolute(command)
+  const output = onOutput ? 'pipe' : 'inherit'
+  const child = spawn(
+    isProgram ? command : process.execPath,
+    isProgram ? args : [commandFile(command), ...args],
+    {
+      cwd,
+      env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', ...env },
+      stdio: [isOnTerminal ? 'inherit' : 'ignore', output, output],
+      ...(isOnTerminal ? {} : ownGroup),
+    },
+  )
+  const entry = { child, isOnTerminal, endsBy }
+  running.add(entry)
+  if (onOutput) for (const stream of [child.stdout, child.stderr]) stream.on('data', onOutput)
+  return new Promise((resolve) => {
+    const onEnd = (status) => {
+      running.delete(entry)
+      // What comes next must not begin any more.
+      if (!isEnding) resolve(status)
+    }
+    child.on('error', (error) => {
+      console.error(`${command} does not start: ${error.message}`)
+      onEnd(1)
+    })
+    child.on('close', (status) => onEnd(status ?? 1))
+  })
+}
+
+/** The same with its output shown; a failure ends everything. */
+export async function run(command, args, options) {
+  const status = await start(command, args, options)
+  if (status !== 0) process.exit(status)
+  return true
+}
+
+export async function runNpm(args) {
+  const file = npmFile()
+  if (!file) {
+    console.error('npm is missing. It comes with Node from https://nodejs.org')
+    process.exit(1)
+  }
+  // It would finish an installation first, which takes minutes.
+  return start(process.execPath, [file, ...args], { endsBy: 'SIGKILL' })
+}
