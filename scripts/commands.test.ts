@@ -72,7 +72,7 @@ afterEach(() => rmSync(home, { recursive: true, force: true }))
 function begin(command: string, settings: Record<string, string> = {}) {
   const child = spawn(process.execPath, [inClone('scripts', `${command}.mjs`)], {
     cwd: home,
-    env: { PATH: '', npm_execpath: inClone('npm-cli.js'), ...settings },
+    env: { NODE_ENV: 'test', PATH: '', npm_execpath: inClone('npm-cli.js'), ...settings },
   })
   let said = ''
   for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (said += text))

@@ -30,7 +30,8 @@ export async function installPackages() {
   console.log('Installing packages. On a slow connection this takes some minutes …')
   // A registry that says nothing is given up after a minute and a half instead of a quarter of an hour.
   const patience = ['--fetch-timeout=20000', '--fetch-retry-maxtimeout=10000']
-  const status = await runNpm(['ci', '--no-audit', '--no-fund', '--loglevel=error', ...patience])
+  const quietly = ['--no-audit', '--no-fund', '--loglevel=error']
+  const status = await runNpm(['ci', '--include=dev', ...quietly, ...patience])
   if (status !== 0) {
     console.error('The packages could not be installed. The same command tries again.')
     process.exit(status)
