@@ -1,6 +1,11 @@
-import { BottomSheetFlatList, BottomSheetScrollView } from '@gorhom/bottom-sheet'
-import { type ComponentProps, useState } from 'react'
+import {
+  BottomSheetFlatList,
+  BottomSheetScrollView,
+  type BottomSheetScrollViewMethods,
+} from '@gorhom/bottom-sheet'
+import { type ComponentProps, useRef, useState } from 'react'
 import { TextInput, type TextInputProps } from 'react-native'
+import { RevealContext, useRevealIn } from '../touch/reveal'
 import { MountedSheet } from './MountedSheet'
 import type { SheetProps } from './Sheet.types'
 
@@ -20,7 +25,12 @@ export function Sheet(props: SheetProps) {
 }
 
 export function SheetScroll(props: ComponentProps<typeof BottomSheetScrollView>) {
-  return <BottomSheetScrollView keyboardShouldPersistTaps="handled" {...props} />
+  const list = useRef<BottomSheetScrollViewMethods>(null)
+  return (
+    <RevealContext value={useRevealIn(list)}>
+      <BottomSheetScrollView ref={list} keyboardShouldPersistTaps="handled" {...props} />
+    </RevealContext>
+  )
 }
 
 export function SheetList<T>(props: ComponentProps<typeof BottomSheetFlatList<T>>) {

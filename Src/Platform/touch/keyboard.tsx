@@ -1,9 +1,10 @@
-import { type ReactNode, useLayoutEffect, useState, useSyncExternalStore } from 'react'
+import { type ReactNode, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, Keyboard as SystemKeyboard, View } from 'react-native'
 import {
   type KeyboardAnimationContext,
   KeyboardAvoidingView,
   KeyboardAwareScrollView,
+  type KeyboardAwareScrollViewRef,
   KeyboardContext,
   KeyboardProvider,
   useKeyboardContext,
@@ -11,6 +12,7 @@ import {
 import { type SharedValue, useDerivedValue, useSharedValue } from 'react-native-reanimated'
 import { FormRoom } from './formRoom'
 import type { Keyboard } from './keyboard.types'
+import { RevealContext, useRevealIn } from './reveal'
 
 const GAP = 24
 
@@ -69,15 +71,19 @@ function WithKeyboard({ children }: { children: ReactNode }) {
 }
 
 export const FormScroll: Keyboard['FormScroll'] = ({ below = 0, ...props }) => {
+  const form = useRef<KeyboardAwareScrollViewRef>(null)
   const [room, setRoom] = useState(0)
   return (
     <WithKeyboard>
       <FormRoom value={setRoom}>
-        <KeyboardAwareScrollView
-          bottomOffset={GAP + Math.max(below, room)}
-          keyboardShouldPersistTaps="handled"
-          {...props}
-        />
+        <RevealContext value={useRevealIn(form)}>
+          <KeyboardAwareScrollView
+            ref={form}
+            bottomOffset={GAP + Math.max(below, room)}
+            keyboardShouldPersistTaps="handled"
+            {...props}
+          />
+        </RevealContext>
       </FormRoom>
     </WithKeyboard>
   )

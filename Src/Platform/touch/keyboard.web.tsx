@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native'
 import { type SharedValue, useSharedValue } from 'react-native-reanimated'
 import { FormRoom } from './formRoom'
 import type { Keyboard } from './keyboard.types'
+import { RevealContext, useRevealIn } from './reveal'
 
 // A browser moves the page itself when a keyboard covers the field.
 
@@ -23,7 +24,9 @@ export const FormScroll: Keyboard['FormScroll'] = ({ below: _below, ...props }) 
   }, [room])
   return (
     <FormRoom value={setRoom}>
-      <ScrollView ref={form} keyboardShouldPersistTaps="handled" {...props} />
+      <RevealContext value={useRevealIn(form)}>
+        <ScrollView ref={form} keyboardShouldPersistTaps="handled" {...props} />
+      </RevealContext>
     </FormRoom>
   )
 }

@@ -9,87 +9,82 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
-import { dLightTheme } from '@/Presentation/Theme/palettes'
-import { type ResponsiveSize, useResponsiveSize } from '@/Presentation/Theme/sizes'
+import type { ThemePalette } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography, type CommonTypographyProps } from './CommonTypography'
 
-export type ButtonVariant = 'primary' | 'primarySmall' | 'outline' | 'badge'
-type Rounded = 'pill' | 'round' | 'none'
+/** A screen has one filled button at most: what it is there for. */
+export type ButtonVariant = 'primary' | 'outline' | 'danger'
 
 export interface CommonButtonProps extends Omit<TouchableOpacityProps, 'style' | 'children'> {
   label: string
   variant?: ButtonVariant
-  rounded?: Rounded
   leftIcon?: ReactNode
   rightIcon?: ReactNode
-  /** Shows a spinner. Presses still come through: pass `disabled` as well. */
+  /** Shows a spinner and takes no presses. */
   loading?: boolean
   buttonStyle?: StyleProp<ViewStyle>
   labelStyle?: StyleProp<TextStyle>
   labelProps?: Partial<CommonTypographyProps>
 }
 
-const pink = dLightTheme.primary
-const lilac = '#B396FF'
-
-export function getCommonButtonVariants(
-  rs: ResponsiveSize['OrientationRS'],
-  rounded: Rounded,
-): Record<ButtonVariant, ViewStyle> {
-  const row: ViewStyle = { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' }
-  const corner = (pill: number) => ({ pill: rs(pill), round: rs(20), none: 0 })[rounded]
-  const large = { ...row, paddingVertical: rs(16), borderRadius: corner(250) }
-  const small = { ...row, backgroundColor: lilac, borderRadius: corner(135) }
-  return {
-    primary: { ...large, backgroundColor: pink },
-    outline: { ...large, backgroundColor: 'transparent', borderWidth: 1, borderColor: pink },
-    primarySmall: { ...small, paddingVertical: rs(20), paddingHorizontal: rs(80) },
-    badge: { ...small, paddingVertical: rs(15), paddingHorizontal: rs(20) },
-  }
-}
+const looks = (palette: ThemePalette): Record<ButtonVariant, [ViewStyle, ink: string]> => ({
+  primary: [{ backgroundColor: palette.primary }, palette.on_primary],
+  outline: [{ borderWidth: 1, borderColor: palette.line }, palette.text1],
+  danger: [{ borderWidth: 1, borderColor: palette.errorText }, palette.errorText],
+})
 
 export function CommonButton({
   label,
   variant = 'primary',
-  rounded = 'pill',
   leftIcon,
   rightIcon,
   loading = false,
+  disabled = false,
   buttonStyle,
   labelStyle,
   labelProps,
   ...rest
 }: CommonButtonProps) {
-  const { OrientationRS } = useResponsiveSize()
-  const gap = OrientationRS(20)
+  const [look, ink] = looks(useDravikTheme())[variant]
   // The content keeps its place under the spinner, so the button keeps its size.
-  const hidden = loading && { opacity: 0 }
-  const own = getCommonButtonVariants(OrientationRS, rounded)[variant]
+  const hidden = loading && styles.hidden
   return (
     <TouchableOpacity
       accessibilityRole="button"
       accessibilityLabel={label}
       accessibilityState={{ busy: loading }}
       {...rest}
-      style={[own, buttonStyle]}
+      disabled={loading || disabled}
+      style={[styles.button, look, disabled && !loading && styles.faint, buttonStyle]}
     >
-      {leftIcon ? <View style={[{ marginRight: gap }, hidden]}>{leftIcon}</View> : null}
+      {leftIcon && <View style={hidden}>{leftIcon}</View>}
       <CommonTypography
-        variant="subHeading3"
+        fontFamily="Bold"
         {...labelProps}
-        textStyle={[{ color: 'white' }, labelStyle, labelProps?.textStyle]}
+        textStyle={[styles.label, { color: ink }, labelStyle, labelProps?.textStyle]}
         style={[labelProps?.style, hidden]}
       >
         {label}
       </CommonTypography>
-      {rightIcon ? <View style={[{ marginLeft: gap }, hidden]}>{rightIcon}</View> : null}
-      {loading && (
-        <ActivityIndicator
-          size={OrientationRS(24)}
-          color={variant === 'outline' ? pink : 'white'}
-          style={StyleSheet.absoluteFill}
-        />
-      )}
+      {rightIcon && <View style={hidden}>{rightIcon}</View>}
+      {loading && <ActivityIndicator size={24} color={ink} style={StyleSheet.absoluteFill} />}
     </TouchableOpacity>
   )
 }
+
+const styles = StyleSheet.create({
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    minHeight: 48,
+    paddingHorizontal: 20,
+    paddingVertical: 6,
+    borderRadius: 24,
+  },
+  label: { flexShrink: 1, textAlign: 'center' },
+  hidden: { opacity: 0 },
+  faint: { opacity: 0.5 },
+})

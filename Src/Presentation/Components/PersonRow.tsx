@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
+import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography } from './CommonTypography'
-import { FeedAvatar } from './Post/Card/FeedAvatar'
 import { VerifiedBadge } from './VerifiedBadge'
 
 export interface PersonRowProps {

@@ -1,22 +1,30 @@
 import { useState } from 'react'
-import { ActivityIndicator, Pressable, ScrollView, StyleSheet, TextInput, View } from 'react-native'
+import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useRoomBelow } from '@/Platform/touch/formRoom'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Icon } from '@/Presentation/Components/Icon'
+import { FieldBox } from '@/Presentation/Components/Form/Field'
+import { FieldInput } from '@/Presentation/Components/Form/FieldInput'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { MapLocationPicker } from './MapLocationPicker'
 import { usePlaceField } from './usePlaceField'
 
 export interface LocationPickerProps {
   value: string
+  /** Where the map begins. */
+  latitude?: number
+  longitude?: number
   /** Comes with 0, 0 and no address when the person clears the field: no place. */
   onLocationSelect(lat: number, lng: number, address: string): void
-  /** What is typed while it is no place yet; empty as soon as it is one. */
-  onTyping?(text: string): void
+  /** Each text that is typed: no place yet, unless it is chosen. */
+  onType?(text: string): void
+  /** What a screen reader calls the field; the placeholder when absent. */
+  label?: string
   placeholder?: string
-  error?: string
+  hint?: string
+  hasError?: boolean
   /** Fills an empty field with where the phone is. */
   autoLocateOnMount?: boolean
 }
@@ -25,77 +33,54 @@ const GAP = 6
 /** The most that the places found may take. */
 const LIST = 200
 
-/** A field for forms that suggests places by name and finds where the phone is. */
-export function LocationPicker({
-  value,
-  onLocationSelect,
-  onTyping,
-  placeholder,
-  error,
-  autoLocateOnMount = false,
-}: LocationPickerProps) {
+/** Suggests places by name, finds where the phone is, and shows a map to choose from. */
+export function LocationPicker(props: LocationPickerProps) {
+  const { value, latitude, longitude, onLocationSelect, onType, hasError, hint } = props
+  const { autoLocateOnMount = false } = props
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const [isFocused, setFocused] = useState(false)
-  const field = usePlaceField({ value, onLocationSelect, onTyping, autoLocateOnMount })
+  const [isMapOpen, setMapOpen] = useState(false)
+  const field = usePlaceField({ value, onLocationSelect, onType, autoLocateOnMount })
   const { text, found, notice, isLocating } = field
   useRoomBelow(found ? LIST + 2 * GAP : 0)
-  const hint = placeholder ?? t('places.searchHint')
-  const line = palette.dark ? palette.base_500 : '#D5D9DF'
-  const border = error ? '#ef4444' : isFocused ? palette.primary : line
+  const placeholder = props.placeholder ?? t('places.searchHint')
+  const below = notice ? t(`places.${notice}`) : hint
 
   return (
     <View style={styles.all}>
-      <View style={[styles.field, { backgroundColor: palette.base_100, borderColor: border }]}>
-        {text ? (
-          <Pressable
-            role="button"
-            accessibilityLabel={t('places.clear')}
-            onPress={field.clear}
-            style={styles.side}
-          >
-            <Icon name="close-circle" size={20} color={palette.secondaryContent} />
-          </Pressable>
-        ) : (
-          <View style={styles.side}>
-            <Icon name="search" size={20} color={palette.secondaryContent} />
-          </View>
-        )}
-        <TextInput
-          accessibilityLabel={hint}
+      <FieldBox isActive={isFocused} hasError={hasError}>
+        <FieldInput
+          accessibilityLabel={props.label ?? placeholder}
           value={text}
           onChangeText={field.type}
-          placeholder={hint}
-          placeholderTextColor={palette.secondaryContent}
-          selectionColor={palette.primary}
+          placeholder={placeholder}
           autoCorrect={false}
           onFocus={() => {
             setFocused(true)
             field.open()
           }}
           onBlur={() => setFocused(false)}
-          style={[styles.input, { color: palette.text1 }]}
         />
-        <Pressable
-          role="button"
-          accessibilityLabel={t('places.locateMe')}
-          aria-busy={isLocating}
-          disabled={isLocating}
-          onPress={field.locate}
-          style={styles.side}
-        >
-          {isLocating ? (
-            <ActivityIndicator size={20} color={palette.primary} />
-          ) : (
-            <Icon name="locate" size={22} color={palette.primary} />
-          )}
-        </Pressable>
-      </View>
+        {isLocating ? (
+          <ActivityIndicator size={20} color={palette.primary} style={styles.side} />
+        ) : text ? (
+          <SideButton icon="close-circle" label={t('places.clear')} onPress={field.clear} />
+        ) : (
+          <SideButton icon="locate" label={t('places.locateMe')} onPress={field.locate} isMain />
+        )}
+        <SideButton
+          icon="map-outline"
+          label={t('places.onMap')}
+          onPress={() => setMapOpen(true)}
+          isMain
+        />
+      </FieldBox>
       {found && (
         <ScrollView
           nestedScrollEnabled
           keyboardShouldPersistTaps="handled"
-          style={[styles.list, { backgroundColor: palette.base_100, borderColor: line }]}
+          style={[styles.list, { backgroundColor: palette.base_100, borderColor: palette.line }]}
         >
           {found.map((place) => (
             <Pressable
@@ -112,32 +97,44 @@ export function LocationPicker({
           ))}
         </ScrollView>
       )}
-      {error && (
-        <SpokenText isUrgent variant="small" style={styles.error}>
-          {error}
+      {below && (
+        <SpokenText variant="small" color="secondaryContent">
+          {below}
         </SpokenText>
       )}
-      <SpokenText variant="small" color="secondaryContent">
-        {t(notice ? `places.${notice}` : 'places.fieldHint')}
-      </SpokenText>
+      <MapLocationPicker
+        visible={isMapOpen}
+        initialLat={latitude}
+        initialLng={longitude}
+        onClose={() => setMapOpen(false)}
+        onSelect={({ address, latitude, longitude }) =>
+          field.choose({ lat: latitude, lng: longitude, address })
+        }
+      />
     </View>
+  )
+}
+
+interface SideButtonProps {
+  icon: IconName
+  label: string
+  isMain?: boolean
+  onPress(): void
+}
+
+function SideButton({ icon, label, isMain, onPress }: SideButtonProps) {
+  const palette = useDravikTheme()
+  return (
+    <Pressable role="button" accessibilityLabel={label} onPress={onPress} style={styles.side}>
+      <Icon name={icon} size={22} color={isMain ? palette.primary : palette.secondaryContent} />
+    </Pressable>
   )
 }
 
 const styles = StyleSheet.create({
   all: { gap: GAP },
-  field: { flexDirection: 'row', minHeight: 54, borderWidth: 1, borderRadius: 14 },
-  side: { width: 46, alignItems: 'center', justifyContent: 'center' },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    fontFamily: customFont.PrimaryRegular,
-    fontSize: 16,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
-  },
-  list: { maxHeight: LIST, borderWidth: 1, borderRadius: 14 },
+  side: { alignItems: 'center', justifyContent: 'center', width: 44, height: 48 },
+  list: { maxHeight: LIST, borderWidth: 1, borderRadius: 12 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 48, padding: 12 },
   grow: { flex: 1 },
-  error: { color: '#ef4444' },
 })

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { PlatformError } from '@/Platform/phone/error'
 import { currentPosition } from '@/Platform/phone/location'
 import { type FoundPlace, findAddress, searchPlaces } from '@/Services/Places/places'
-import { DHAKA } from './appLocation'
+import { DHAKA, type Place } from './appLocation'
 
 const TYPING_PAUSE_MS = 500
 const FEWEST_LETTERS = 3
@@ -12,7 +12,7 @@ type Notice = 'chooseOne' | 'nothingFound' | 'searchFailed' | 'dhakaInstead' | '
 export interface PlaceFieldOptions {
   value: string
   onLocationSelect(lat: number, lng: number, address: string): void
-  onTyping?(text: string): void
+  onType?(text: string): void
   autoLocateOnMount: boolean
 }
 
@@ -20,7 +20,7 @@ export interface PlaceFieldOptions {
 export function usePlaceField({
   value,
   onLocationSelect,
-  onTyping,
+  onType,
   autoLocateOnMount,
 }: PlaceFieldOptions) {
   const [text, setText] = useState(value)
@@ -34,10 +34,10 @@ export function usePlaceField({
   const [lastValue, setLastValue] = useState(value)
   if (value !== lastValue) {
     setLastValue(value)
-    setText(value)
-    setLocating(false)
-    // The form has found a place for what was typed.
-    if (typed) {
+    // Otherwise the form only keeps what was typed.
+    if (value !== text) {
+      setText(value)
+      setLocating(false)
       setTyped('')
       setPlaces([])
       setNotice(undefined)
@@ -82,16 +82,14 @@ export function usePlaceField({
     setTyped('')
     setPlaces([])
     setOpen(false)
-    onTyping?.('')
     onLocationSelect(lat, lng, address)
   }
 
   const type = (changed: string) => {
     begin()
     setText(changed)
-    const typing = changed === value ? '' : changed
-    setTyped(typing)
-    onTyping?.(typing)
+    setTyped(changed)
+    onType?.(changed)
     if (!changed) setPlaces([])
   }
 
@@ -124,7 +122,7 @@ export function usePlaceField({
     isLocating,
     type,
     open: () => setOpen(true),
-    choose: ({ lat, lng, address }: FoundPlace) => take(lat, lng, address),
+    choose: ({ lat, lng, address }: Place) => take(lat, lng, address),
     clear: () => take(0, 0, ''),
     locate,
   }

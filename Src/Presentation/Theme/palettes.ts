@@ -24,6 +24,10 @@ const brand = {
   on_error: '#FFFFFF',
 }
 
+/**
+ * `primaryText` and `errorText` are the brand's pink and the red for words, which need more contrast
+ * than fills and icons; `line` frames fields and quiet buttons.
+ */
 export const dLightTheme = {
   ...brand,
   dark: false,
@@ -48,6 +52,9 @@ export const dLightTheme = {
   text5: '#616A78',
   text6: '#FFFFFF',
   secondaryContent: '#616A78',
+  primaryText: '#D42465',
+  errorText: '#C62828',
+  line: '#C5CAD3',
   background: '#FFFFFF',
   state: { success: '#64A57D', warning: '#CC9F2D', error: '#CD6969', info: '#31728B' },
 }
@@ -78,6 +85,9 @@ export const dDarkTheme: ThemePalette = {
   text5: '#475569',
   text6: '#FFFFFF',
   secondaryContent: '#94A3B8',
+  primaryText: '#FF75A5',
+  errorText: '#FF8A80',
+  line: '#4A4E5A',
   background: '#17181c',
   state: { success: '#27AE60', warning: '#E2B93B', error: '#EB5757', info: '#2F80ED' },
 }

@@ -37,7 +37,10 @@ export const EMPTY_DRAFT: PostDraft = {
 export const isOnServer = (address: string): boolean => /^https?:/i.test(address)
 
 /** What the composer fills in by itself says nothing yet. */
-const FILLED_IN = ['units', 'quantity', 'condition', 'availableDate', 'availableTime', 'isFree']
+const FILLED_IN =
+  'units quantity condition availableDate availableTime isFree contact location latitude longitude pickedPlace'.split(
+    ' ',
+  )
 
 const isFilled = (details: PostCategoryMetadata = {}) =>
   Object.entries(details).some(([name, value]) => !FILLED_IN.includes(name) && value)

@@ -1,4 +1,4 @@
-import { inLatinDigits } from '@/Core/digits'
+import { amountOf, inLatinDigits } from '@/Core/digits'
 import type { Id } from '@/Core/types'
 import type { BackgroundPostData } from './records'
 import { endOfOffer, OTHERS, type PostCategoryMetadata, type RequestKind } from './requestDetails'
@@ -70,7 +70,7 @@ const offerFields = (
     customCategory: isListed ? undefined : filled(details.customCategory),
     quantity: wholeAtLeastOne(details.quantity),
     is_free: String(isFree),
-    price: isFree ? undefined : filled(details.price),
+    price: isFree ? undefined : filled(String(amountOf(details.price) ?? '')),
     available_until: endOfOffer(details),
     condition: kind === 'essentials' ? (details.condition ?? 'USED') : undefined,
     contact: contactOf(details),

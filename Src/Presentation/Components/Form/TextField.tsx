@@ -1,85 +1,74 @@
-import { type Ref, useState } from 'react'
-import { Pressable, StyleSheet, TextInput, type TextInputProps } from 'react-native'
+import { type ReactNode, type Ref, useState } from 'react'
+import { Pressable, StyleSheet, type TextInput, type TextInputProps } from 'react-native'
 import { Icon } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { FieldFrame, useTextScale } from './FieldFrame'
+import { Field, FieldBox, type FieldProps } from './Field'
+import { FieldInput } from './FieldInput'
 
-export interface TextFieldProps extends Omit<TextInputProps, 'style' | 'secureTextEntry'> {
-  label: string
+export interface TextFieldProps
+  extends FieldProps,
+    Omit<TextInputProps, 'style' | 'secureTextEntry'> {
   /** A password: hidden until the person asks to see it. */
   secret?: boolean
+  /** Stands in the box before what is typed. */
+  before?: ReactNode
   ref?: Ref<TextInput>
 }
 
-/** An outlined field whose label makes room for what is typed. */
-export function TextField({
-  label,
-  secret = false,
-  placeholder,
-  onFocus,
-  onBlur,
-  ref,
-  ...rest
-}: TextFieldProps) {
+export function TextField(props: TextFieldProps) {
+  const { label, hint, required, error, attention, secret = false, before, ...input } = props
+  const { onFocus, onBlur } = input
+  const [isFocused, setFocused] = useState(false)
+  const [isHidden, setHidden] = useState(secret)
+  // Only a browser knows these; a phone says what is wrong by itself.
+  const inBrowser: object = { 'aria-required': required, 'aria-invalid': Boolean(error) }
+  return (
+    <Field label={label} hint={hint} required={required} error={error} attention={attention}>
+      <FieldBox isActive={isFocused} hasError={Boolean(error)}>
+        {before}
+        <FieldInput
+          accessibilityLabel={label}
+          autoCapitalize="none"
+          autoCorrect={false}
+          {...inBrowser}
+          {...input}
+          secureTextEntry={isHidden}
+          onFocus={(event) => {
+            setFocused(true)
+            onFocus?.(event)
+          }}
+          onBlur={(event) => {
+            setFocused(false)
+            onBlur?.(event)
+          }}
+        />
+        {secret && <Eye isHidden={isHidden} onPress={() => setHidden(!isHidden)} />}
+      </FieldBox>
+    </Field>
+  )
+}
+
+function Eye({ isHidden, onPress }: { isHidden: boolean; onPress(): void }) {
   const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
-  const paddingTop = 22 * useTextScale()
-  const [focused, setFocused] = useState(false)
-  const [hidden, setHidden] = useState(secret)
-  const raised = focused || Boolean(rest.value)
   return (
-    <FieldFrame label={label} raised={raised} active={focused} isTall={rest.multiline}>
-      <TextInput
-        ref={ref}
-        accessibilityLabel={label}
-        autoCapitalize="none"
-        autoCorrect={false}
-        placeholder={raised ? placeholder : undefined}
-        placeholderTextColor={palette.secondaryContent}
-        selectionColor={palette.primary}
-        {...rest}
-        secureTextEntry={hidden}
-        onFocus={(event) => {
-          setFocused(true)
-          onFocus?.(event)
-        }}
-        onBlur={(event) => {
-          setFocused(false)
-          onBlur?.(event)
-        }}
-        style={[styles.input, { paddingTop, color: palette.text1 }, rest.multiline && styles.lines]}
+    <Pressable
+      role="button"
+      accessibilityLabel={t(isHidden ? 'signIn.showPassword' : 'signIn.hidePassword')}
+      hitSlop={8}
+      onPress={onPress}
+      style={styles.eye}
+    >
+      <Icon
+        name={isHidden ? 'eye-off-outline' : 'eye-outline'}
+        size={22}
+        color={palette.secondaryContent}
       />
-      {secret && (
-        <Pressable
-          role="button"
-          accessibilityLabel={t(hidden ? 'signIn.showPassword' : 'signIn.hidePassword')}
-          hitSlop={8}
-          onPress={() => setHidden(!hidden)}
-          style={styles.eye}
-        >
-          <Icon
-            name={hidden ? 'eye-off-outline' : 'eye-outline'}
-            size={22}
-            color={palette.secondaryContent}
-          />
-        </Pressable>
-      )}
-    </FieldFrame>
+    </Pressable>
   )
 }
 
 const styles = StyleSheet.create({
-  input: {
-    flex: 1,
-    paddingHorizontal: 16,
-    paddingBottom: 6,
-    fontFamily: customFont.PrimaryRegular,
-    fontSize: 16,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
-  },
-  lines: { textAlignVertical: 'top', paddingTop: 28, lineHeight: 22 },
-  eye: { width: 48, alignItems: 'center', justifyContent: 'center' },
+  eye: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
 })

@@ -1,7 +1,10 @@
 import type { ComponentType } from 'react'
 import { ButtonsEntry } from './entries/ButtonsEntry'
 import { CameraEntry } from './entries/CameraEntry'
+import { CardsEntry } from './entries/CardsEntry'
+import { ChoicesEntry } from './entries/ChoicesEntry'
 import { DialogsEntry } from './entries/DialogsEntry'
+import { FormEntry } from './entries/FormEntry'
 import { GifsEntry } from './entries/GifsEntry'
 import { HostedPageEntry } from './entries/HostedPageEntry'
 import { IconsEntry } from './entries/IconsEntry'
@@ -32,6 +35,9 @@ export const galleryEntries: GalleryEntry[] = [
   { title: 'Text', Entry: TypographyEntry },
   { title: 'Colours', Entry: PalettesEntry },
   { title: 'Buttons', Entry: ButtonsEntry },
+  { title: 'Form', Entry: FormEntry },
+  { title: 'Choices', Entry: ChoicesEntry },
+  { title: 'Cards and figures', Entry: CardsEntry },
   { title: 'Linked text', Entry: LinkedTextEntry },
   { title: 'Dialogs', Entry: DialogsEntry },
   { title: 'Small parts', Entry: SmallPartsEntry },

@@ -3,9 +3,6 @@ import type { Translation } from '../keys'
 
 export const requestForms: Translation<typeof english> = {
   others: 'অন্যান্য',
-  fewer: 'একটি কম',
-  more: 'একটি বেশি',
-  onMap: 'ম্যাপ থেকে বাছুন',
   categoriesFailed: 'ক্যাটাগরিগুলো আনা যায়নি',
   blood: {
     title: 'রক্তের অনুরোধ',
@@ -40,6 +37,7 @@ export const requestForms: Translation<typeof english> = {
     urgencyLabel: 'কতটা জরুরি',
     urgency: { Low: 'কম', Medium: 'মাঝারি', High: 'বেশি', Critical: 'খুব বেশি' },
     urgent: 'জরুরি',
+    more: 'রোগীর অবস্থা বা বার্তা যোগ করুন',
     removePhoto: 'ছবি সরান',
     additionalDetailsLabel: 'আরও কিছু বলার থাকলে',
     additionalDetailsPlaceholder: 'বাড়তি কোনো তথ্য...',

@@ -2,6 +2,7 @@ export const places = {
   searchHint: 'Search location or tap Locate Me',
   fieldHint: 'Use the icon to detect your location, or search to set it manually.',
   locateMe: 'Locate Me',
+  onMap: 'Choose on the map',
   clear: 'Clear location',
   chooseOne: 'Choose a place from the list.',
   nothingFound: 'No place found. Try another spelling.',

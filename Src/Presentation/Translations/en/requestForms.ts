@@ -1,8 +1,5 @@
 export const requestForms = {
   others: 'Others',
-  fewer: 'One less',
-  more: 'One more',
-  onMap: 'Choose on the map',
   categoriesFailed: "Couldn't load the categories",
   blood: {
     title: 'Blood Request',
@@ -37,6 +34,7 @@ export const requestForms = {
     urgencyLabel: 'Urgency',
     urgency: { Low: 'Low', Medium: 'Medium', High: 'High', Critical: 'Critical' },
     urgent: 'Urgent',
+    more: 'Add condition or message',
     removePhoto: 'Remove the photo',
     additionalDetailsLabel: 'Additional message',
     additionalDetailsPlaceholder: 'Any additional details...',

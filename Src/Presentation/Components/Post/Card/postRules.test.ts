@@ -1,7 +1,7 @@
+import { initialsOf } from '@/Presentation/Components/FeedAvatar'
 import { translator } from '@/Presentation/Translations/translator'
 import type { FeedUserDetails, SponsoredMeta } from '@/Services/Posts/records'
 import { postInsights } from '../Owner/postInsights'
-import { initialsOf } from './FeedAvatar'
 import { compactCount } from './postCounts'
 import { callToActionOf, countsWatchTime, isOwnPost } from './postRules'
 

@@ -1,23 +1,22 @@
-import { useRef, useState } from 'react'
-import { StyleSheet, type TextInput, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { logOut } from '@/Core/Session/logOut'
 import { Store } from '@/Core/Store/store'
-import { showAlert } from '@/Platform/dialogs/alert'
-import { pickDate } from '@/Platform/dialogs/datePicker'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_LIGHT_BULB } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { getAdultMaximumDate } from '@/Presentation/Components/Form/birthDate'
 import { ChoiceField } from '@/Presentation/Components/Form/ChoiceField'
-import { ChoiceSheet } from '@/Presentation/Components/Form/ChoiceSheet'
+import { DateField } from '@/Presentation/Components/Form/DateField'
+import { Field } from '@/Presentation/Components/Form/Field'
+import { PickBox } from '@/Presentation/Components/Form/PickBox'
+import { PlaceField } from '@/Presentation/Components/Form/PlaceField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
-import { SpokenText } from '@/Presentation/Components/SpokenText'
+import { FieldProblem, useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
-import { LocationPicker } from '@/Presentation/Location/LocationPicker'
+import { settlePlace } from '@/Presentation/Location/placeValue'
 import { PicturesField } from '@/Presentation/Profile/PicturesField'
 import { pickPicture } from '@/Presentation/Profile/pickPicture'
-import { dayText } from '@/Presentation/Translations/dates'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthGround } from '../components/AuthGround'
@@ -32,24 +31,8 @@ export function ProfileSetupScreen() {
   const { t, language } = useTranslation('authOnboardingStack')
   const navigation = useAppNavigation()
   const params = useRouteParams<'ProfileSetupScreen'>()
-  const { user, account, form, change, takePicture, typePlace, withTypedPlace } =
-    useProfileForm(params)
-  const [sheet, setSheet] = useState<'gender' | 'bloodGroup' | null>(null)
-  const [error, setError] = useState<{ text: string; isOfPlace: boolean }>()
-  const [busy, run] = useBusy()
-  const typed = { name: useRef<TextInput>(null), email: useRef<TextInput>(null) }
-
-  const chooseBirthDate = async () => {
-    const latest = getAdultMaximumDate()
-    const birthDate = await pickDate({
-      mode: 'date',
-      value: form.birthDate ?? latest,
-      max: latest,
-      title: t('profileSetup.birthDateTitle'),
-      byYear: true,
-    })
-    if (birthDate) change({ birthDate })
-  }
+  const { user, account, form, change, takePicture } = useProfileForm(params)
+  const [isLeaving, run] = useBusy()
   const handleCoverUpload = async () => {
     const cover = await pickPicture({ width: 1600, height: 900 })
     if (cover) await takePicture('cover', cover)
@@ -59,25 +42,26 @@ export function ProfileSetupScreen() {
     if (image) await takePicture('image', image)
   }
 
-  const next = async () => {
-    const problem = problemWith(form, account, new Date())
-    if (problem) {
+  const submit = useSubmit<keyof typeof form, void>({
+    values: form,
+    check() {
+      const problem = problemWith(form, account, new Date())
+      if (!problem) return {}
       const years = inDigits(YOUNGEST, language)
-      await showAlert(t(`profileSetup.problems.${problem}`, { years }))
-      if (problem === 'name' || problem === 'email') typed[problem].current?.focus()
-      return
-    }
-    await run(async () => {
-      setError(undefined)
-      const complete = await withTypedPlace()
-      const text = complete
-        ? await handleProfileSetupNext(navigation, complete, account)
-        : t('profileSetup.problems.place')
-      if (!text) return
-      setError({ text, isOfPlace: !complete })
-      void showAlert(t('signIn.errorTitle'), text)
-    })
-  }
+      return {
+        [problem === 'age' ? 'birthDate' : problem]: t(`profileSetup.problems.${problem}`, {
+          years,
+        }),
+      }
+    },
+    async send() {
+      const place = form.location ? await settlePlace(form) : {}
+      if (!place) throw new FieldProblem({ location: t('profileSetup.problems.place') })
+      change(place)
+      await handleProfileSetupNext(navigation, { ...form, ...place }, account)
+    },
+    failure: t('signIn.errorTitle'),
+  })
 
   const texts = 'screens.RegisterProfileSetupScreen.content'
   const fields = `${texts}.inputFields` as const
@@ -110,113 +94,92 @@ export function ProfileSetupScreen() {
         onPickImage={handleProfileUpload}
       />
 
-      <TextField
-        ref={typed.name}
-        label={t(`${fields}.fullName.title`)}
-        placeholder={t(`${fields}.fullName.placeholder`)}
-        value={form.name}
-        onChangeText={(name) => change({ name })}
-        autoCapitalize="words"
-        autoComplete="name"
-        returnKeyType="done"
-      />
-      {account.byPhone ? (
-        <ChoiceField
-          label={t('profileSetup.phone')}
-          value={account.phone}
-          icon="lock-closed-outline"
-        />
-      ) : account.email ? (
-        <ChoiceField
-          label={t('profileSetup.email')}
-          value={account.email}
-          icon="lock-closed-outline"
-        />
-      ) : (
+      <View style={styles.fields}>
         <TextField
-          ref={typed.email}
-          label={t('profileSetup.email')}
-          placeholder={t('profileSetup.emailHint')}
-          value={form.email}
-          onChangeText={(email) => change({ email })}
-          keyboardType="email-address"
-          autoComplete="email"
+          label={t(`${fields}.fullName.title`)}
+          required
+          {...submit.field('name')}
+          placeholder={t(`${fields}.fullName.placeholder`)}
+          value={form.name}
+          onChangeText={(name) => change({ name })}
+          autoCapitalize="words"
+          autoComplete="name"
+          returnKeyType="done"
         />
-      )}
-      <ChoiceField
-        label={t(`${fields}.dateOfBirth.title`)}
-        value={form.birthDate ? dayText(form.birthDate, language) : ''}
-        icon="calendar-outline"
-        onPress={chooseBirthDate}
-      />
-      <ChoiceField
-        label={t(`${fields}.gender.title`)}
-        value={form.gender && t(`profileSetup.genders.${form.gender}`)}
-        icon={sheet === 'gender' ? 'chevron-up' : 'chevron-down'}
-        isOpen={sheet === 'gender'}
-        onPress={() => setSheet('gender')}
-      />
-      <ChoiceField
-        label={t(`${fields}.bloodGroup.title`)}
-        invitation={t(`${fields}.bloodGroup.placeholder`)}
-        value={form.bloodGroup}
-        icon={sheet === 'bloodGroup' ? 'chevron-up' : 'chevron-down'}
-        isOpen={sheet === 'bloodGroup'}
-        onPress={() => setSheet('bloodGroup')}
-      />
-      <CommonTypography
-        variant="semiRegular"
-        fontFamily="Medium"
-        color="text1"
-        textStyle={styles.label}
-      >
-        {t(`${fields}.location.title`)}
-      </CommonTypography>
-      <LocationPicker
-        value={form.location}
-        placeholder={t(`${fields}.location.placeholder`)}
-        error={error?.isOfPlace ? error.text : undefined}
-        autoLocateOnMount
-        onTyping={typePlace}
-        onLocationSelect={(latitude, longitude, location) =>
-          change({ latitude, longitude, location })
-        }
-      />
-      {error && !error.isOfPlace && (
-        <SpokenText isUrgent variant="small" color="error" style={styles.error}>
-          {error.text}
-        </SpokenText>
-      )}
+        {account.byPhone ? (
+          <Known label={t('profileSetup.phone')} text={account.phone} />
+        ) : account.email ? (
+          <Known label={t('profileSetup.email')} text={account.email} />
+        ) : (
+          <TextField
+            label={t('profileSetup.email')}
+            required
+            {...submit.field('email')}
+            placeholder={t('profileSetup.emailHint')}
+            value={form.email}
+            onChangeText={(email) => change({ email })}
+            keyboardType="email-address"
+            autoComplete="email"
+          />
+        )}
+        <DateField
+          label={t(`${fields}.dateOfBirth.title`)}
+          required
+          {...submit.field('birthDate')}
+          value={form.birthDate}
+          max={getAdultMaximumDate()}
+          byYear
+          onChange={(birthDate) => change({ birthDate })}
+        />
+        <ChoiceField
+          label={t(`${fields}.gender.title`)}
+          required
+          {...submit.field('gender')}
+          options={GENDERS}
+          labelOf={(gender) => t(`profileSetup.genders.${gender}`)}
+          value={form.gender}
+          onChoose={(gender) => change({ gender })}
+        />
+        <ChoiceField
+          label={t(`${fields}.bloodGroup.title`)}
+          required
+          {...submit.field('bloodGroup')}
+          placeholder={t(`${fields}.bloodGroup.placeholder`)}
+          options={BLOOD_GROUPS}
+          labelOf={(group) => group}
+          value={form.bloodGroup}
+          onChoose={(bloodGroup) => change({ bloodGroup })}
+        />
+        <PlaceField
+          label={t(`${fields}.location.title`)}
+          {...submit.field('location')}
+          placeholder={t(`${fields}.location.placeholder`)}
+          autoLocate
+          value={form}
+          onChange={(place) => change({ ...place, location: place.location ?? '' })}
+        />
+      </View>
       <FormButton
         label={t(`${texts}.actionButton`)}
-        busy={busy}
-        onPress={next}
+        busy={submit.busy}
+        disabled={isLeaving}
+        onPress={submit.press}
         style={styles.button}
       />
       <TextLink
         label={t('profileSetup.otherAccount')}
         onPress={() => run(() => Store.dispatch(logOut()))}
       />
-
-      <ChoiceSheet
-        title={t('profileSetup.genderTitle')}
-        visible={sheet === 'gender'}
-        onClose={() => setSheet(null)}
-        options={GENDERS}
-        labelOf={(gender) => t(`profileSetup.genders.${gender}`)}
-        chosen={form.gender}
-        onChoose={(gender) => change({ gender })}
-      />
-      <ChoiceSheet
-        title={t('profileSetup.bloodGroupTitle')}
-        visible={sheet === 'bloodGroup'}
-        onClose={() => setSheet(null)}
-        options={BLOOD_GROUPS}
-        labelOf={(group) => group}
-        chosen={form.bloodGroup}
-        onChoose={(bloodGroup) => change({ bloodGroup })}
-      />
     </AuthGround>
+  )
+}
+
+/** What the account is called by, which the form does not change. */
+function Known({ label, text }: { label: string; text: string }) {
+  return (
+    <Field label={label}>
+      <PickBox label={label} text={text} placeholder="" icon="lock-closed-outline" />
+    </Field>
   )
 }
 
@@ -232,7 +195,6 @@ const styles = StyleSheet.create({
   },
   hintText: { flexShrink: 1, lineHeight: 20 },
   bulb: { width: 18, height: 18 },
-  label: { marginLeft: 4, marginBottom: 8 },
-  error: { marginTop: 12 },
+  fields: { gap: 16 },
   button: { marginTop: 28 },
 })

@@ -9,12 +9,12 @@ import { forgetKeptProfile } from '@/Services/ProfileSetup/keptProfile'
 import { type Account, type ProfileForm, profileToSend } from './profileForm'
 import { sendPictures } from './sendPictures'
 
-/** Sends a form without problems and goes on from there; what went wrong is the answer. */
+/** Sends a form without problems and goes on from there. */
 export async function handleProfileSetupNext(
   navigation: AppNavigation,
   form: ProfileForm,
   account: Account,
-): Promise<string | null> {
+): Promise<void> {
   const t = translator.texts('authOnboardingStack')
   const { byPhone, password } = account
   const profile = profileToSend(form, account, Store.getState().user.user?.email)
@@ -55,13 +55,11 @@ export async function handleProfileSetupNext(
         routes: [{ name: 'LoginScreen', params: { identifier, message } }],
       })
     }
-    return null
   } catch (failure) {
     // The profile may have arrived, and only the answer got lost.
     if (!isRefusal(failure) && (await enterWithStoredProfile(pictures).catch(() => false))) {
-      enter()
-      return null
+      return enter()
     }
-    return extractApiErrorMessage(failure, t('profileSetup.failed'))
+    throw new Error(extractApiErrorMessage(failure, t('profileSetup.failed')))
   }
 }

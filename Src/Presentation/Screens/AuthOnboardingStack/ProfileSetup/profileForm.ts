@@ -27,6 +27,7 @@ export interface ProfileForm {
   location: string
   latitude?: number
   longitude?: number
+  pickedPlace?: string
   image?: PickedMedia
   cover?: PickedMedia
 }
@@ -82,6 +83,7 @@ export function startingForm(known: KnownPerson): ProfileForm {
     location: place?.location ?? '',
     latitude: place?.latitude,
     longitude: place?.longitude,
+    pickedPlace: place?.location,
   }
 }
 

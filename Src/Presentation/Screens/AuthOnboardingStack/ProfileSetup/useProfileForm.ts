@@ -1,9 +1,8 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import type { ProfileSetupParams } from '@/Core/Navigation/routes'
 import { Store } from '@/Core/Store/store'
 import { lastingCopy } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { searchPlaces } from '@/Services/Places/places'
 import { enterWithStoredProfile } from '@/Services/ProfileSetup/completeProfile'
 import { forgetKeptProfile, type ProfilePictures } from '@/Services/ProfileSetup/keptProfile'
 import { stillThere } from '@/Services/ProfileSetup/profilePictures'
@@ -48,27 +47,5 @@ export function useProfileForm(params?: ProfileSetupParams) {
     setForm((now) => (now[kind] === picture ? { ...now, [kind]: { ...picture, address } } : now))
   }
 
-  const typedPlace = useRef('')
-  /** The form with a place that was typed and not chosen; nothing when there is none of that name. */
-  const withTypedPlace = async (): Promise<ProfileForm | undefined> => {
-    if (!typedPlace.current) return form
-    const [found] = await searchPlaces(typedPlace.current).catch(() => [])
-    if (!found) return undefined
-    typedPlace.current = ''
-    const place = { location: found.address, latitude: found.lat, longitude: found.lng }
-    change(place)
-    return { ...form, ...place }
-  }
-
-  return {
-    user,
-    account,
-    form,
-    change,
-    takePicture,
-    typePlace(text: string) {
-      typedPlace.current = text.trim()
-    },
-    withTypedPlace,
-  }
+  return { user, account, form, change, takePicture }
 }

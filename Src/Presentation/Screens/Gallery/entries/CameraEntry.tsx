@@ -54,7 +54,6 @@ export function CameraEntry() {
         <CommonButton
           key={label}
           label={label}
-          rounded="round"
           onPress={async () => {
             try {
               setAnswer(String((await tool()) ?? 'done'))

@@ -19,12 +19,11 @@ export function DialogsEntry() {
   const close = () => setOpen(null)
   return (
     <>
-      <CommonButton label="Failure" rounded="round" onPress={() => setOpen('failure')} />
-      <CommonButton label="Picture" rounded="round" onPress={() => setOpen('picture')} />
-      <CommonButton label="Basic modal" rounded="round" onPress={() => setOpen('modal')} />
+      <CommonButton label="Failure" onPress={() => setOpen('failure')} />
+      <CommonButton label="Picture" onPress={() => setOpen('picture')} />
+      <CommonButton label="Basic modal" onPress={() => setOpen('modal')} />
       <CommonButton
         label="Alert"
-        rounded="round"
         onPress={() =>
           showAlert(
             t('settingsScreen.alerts.invalidUsernameTitle'),
@@ -34,7 +33,6 @@ export function DialogsEntry() {
       />
       <CommonButton
         label="Question"
-        rounded="round"
         onPress={() =>
           askToConfirm(
             t('settingsScreen.alerts.logoutTitle'),
@@ -46,7 +44,6 @@ export function DialogsEntry() {
       />
       <CommonButton
         label="Toast"
-        rounded="round"
         onPress={() =>
           showToast({
             preset: 'done',

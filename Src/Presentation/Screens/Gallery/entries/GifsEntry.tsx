@@ -9,7 +9,7 @@ export function GifsEntry() {
   const [chosen, setChosen] = useState<string | null>(null)
   return (
     <>
-      <CommonButton label="Choose a GIF" rounded="round" onPress={() => setOpen(true)} />
+      <CommonButton label="Choose a GIF" onPress={() => setOpen(true)} />
       {chosen && <Picture source={chosen} fit="contain" alt="Chosen GIF" style={styles.gif} />}
       <GifPickerModal visible={isOpen} onClose={() => setOpen(false)} onSelectGif={setChosen} />
     </>

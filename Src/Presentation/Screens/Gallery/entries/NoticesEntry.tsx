@@ -65,7 +65,6 @@ export function NoticesEntry() {
         <CommonButton
           key={label}
           label={label}
-          rounded="round"
           onPress={async () => {
             const answer = await tool()
             setLog((lines) => [...lines, `${label}: ${answer}`])

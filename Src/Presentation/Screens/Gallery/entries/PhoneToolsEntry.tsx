@@ -71,7 +71,7 @@ export function PhoneToolsEntry() {
     <View testID="phone-tools" style={styles.tools}>
       <View style={styles.buttons}>
         {Object.entries(tools).map(([label, tool]) => (
-          <CommonButton key={label} label={label} rounded="round" onPress={() => run(tool)} />
+          <CommonButton key={label} label={label} onPress={() => run(tool)} />
         ))}
       </View>
       <State name="Answer">

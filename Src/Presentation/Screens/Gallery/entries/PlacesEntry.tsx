@@ -21,15 +21,12 @@ export function PlacesEntry() {
       <State name="LocationPicker">
         <LocationPicker value={place.address} onLocationSelect={take} />
       </State>
-      <State name="LocationPicker with an error">
-        <LocationPicker value="" onLocationSelect={take} error="Choose where you live" />
-      </State>
       <CommonTypography testID="picked-place">
         {`${place.lat}, ${place.lng}: ${place.address}`}
       </CommonTypography>
-      <CommonButton label="Pick on a map" rounded="round" onPress={() => setOpen('modal')} />
-      <CommonButton label="Move the map" rounded="round" onPress={() => setOpen('crosshair')} />
-      <CommonButton label="Change where I am" rounded="round" onPress={() => setOpen('sheet')} />
+      <CommonButton label="Pick on a map" onPress={() => setOpen('modal')} />
+      <CommonButton label="Move the map" onPress={() => setOpen('crosshair')} />
+      <CommonButton label="Change where I am" onPress={() => setOpen('sheet')} />
       <CommonTypography testID="app-location">
         {`${chosen.lat}, ${chosen.lng}: ${chosen.address}`}
       </CommonTypography>
@@ -43,7 +40,6 @@ export function PlacesEntry() {
         />
         <CommonButton
           label={`${radiusKm} km`}
-          rounded="round"
           variant="outline"
           onPress={() => setRadiusKm((radiusKm % 10) + 2)}
         />

@@ -18,12 +18,7 @@ export function SheetsEntry() {
   return (
     <>
       {(Object.keys(sheets) as SheetName[]).map((name) => (
-        <CommonButton
-          key={name}
-          label={sheets[name]}
-          rounded="round"
-          onPress={() => setOpen(name)}
-        />
+        <CommonButton key={name} label={sheets[name]} onPress={() => setOpen(name)} />
       ))}
       <ReportSheet
         visible={open === 'own'}

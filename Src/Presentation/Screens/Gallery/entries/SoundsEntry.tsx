@@ -9,7 +9,7 @@ export function SoundsEntry() {
   const [chosen, setChosen] = useState<MusicDisplayItem>()
   return (
     <>
-      <CommonButton label="Choose a sound" rounded="round" onPress={() => setOpen(true)} />
+      <CommonButton label="Choose a sound" onPress={() => setOpen(true)} />
       <CommonTypography>{chosen?.title ?? '–'}</CommonTypography>
       <SoundSheet
         visible={isOpen}

@@ -63,7 +63,7 @@ export function VideoToolsEntry() {
   return (
     <View testID="video-tools" style={styles.tools}>
       {Object.entries(tools).map(([label, tool]) => (
-        <CommonButton key={label} label={label} rounded="round" onPress={() => run(tool)} />
+        <CommonButton key={label} label={label} onPress={() => run(tool)} />
       ))}
       <State name="Answer">
         <CommonTypography testID="video-tools-answer">{answer}</CommonTypography>

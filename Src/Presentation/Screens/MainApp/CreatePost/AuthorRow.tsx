@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { AudienceChips } from '@/Presentation/Components/AudienceChips'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { FeedAvatar } from '@/Presentation/Components/Post/Card/FeedAvatar'
+import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { Visibility } from '@/Services/Posts/newPost'
 import type { FeedUserDetails } from '@/Services/Posts/records'

@@ -1,9 +1,11 @@
-import { ScrollView, StyleSheet } from 'react-native'
-import type { IconName } from '@/Presentation/Components/Icon'
+import { useTypedSelector } from '@/Core/Store/store'
+import type { CurrentUserProfile } from '@/Core/types'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { Tabs } from '@/Presentation/Components/Tabs'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { DraftKind } from '@/Services/Posts/draft'
 import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/requestDetails'
-import { Chip } from './Requests/fields'
 import { defaultUntil } from './Requests/requestDates'
 import type { Composer } from './useComposer'
 
@@ -14,49 +16,51 @@ const TABS: { kind: DraftKind; icon: IconName }[] = [
   { kind: 'essentials', icon: 'cube-outline' },
 ]
 
-/** What a new request begins with. */
-const firstDetails = (kind: RequestKind): PostCategoryMetadata =>
-  kind === 'blood'
-    ? { units: '1' }
-    : {
-        quantity: '1',
-        condition: kind === 'essentials' ? 'USED' : undefined,
-        ...defaultUntil(),
-      }
+/**
+ * What a new request begins with. The person's own place is where they give something away; donors
+ * of blood have to find the hospital.
+ */
+function firstDetails(kind: RequestKind, person: CurrentUserProfile | null): PostCategoryMetadata {
+  const contact = person?.phone_number?.trim() || undefined
+  if (kind === 'blood') return { units: '1', contact }
+  const { location, latitude, longitude } = person ?? {}
+  return {
+    quantity: '1',
+    condition: kind === 'essentials' ? 'USED' : undefined,
+    contact,
+    ...(location && { location, latitude, longitude, pickedPlace: location }),
+    ...defaultUntil(),
+  }
+}
 
 /** What kind of post it is going to be. Each kind keeps what was filled in; a text written before goes along. */
 export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change'>) {
   const { t } = useTranslation()
+  const palette = useDravikTheme()
+  const person = useTypedSelector((state) => state.user.user)
   const choose = (kind: DraftKind) =>
     change(({ details, text }) => {
       if (kind === 'post') return { kind }
-      const own = details[kind] ?? firstDetails(kind)
+      const own = details[kind] ?? firstDetails(kind, person)
       const message = own.message ?? (text.trim() ? text : undefined)
       return { kind, details: { ...details, [kind]: { ...own, message } } }
     })
   return (
-    <ScrollView
-      horizontal
-      role="radiogroup"
-      showsHorizontalScrollIndicator={false}
-      keyboardShouldPersistTaps="handled"
-      style={styles.bar}
-      contentContainerStyle={styles.tabs}
-    >
-      {TABS.map(({ kind, icon }) => (
-        <Chip
-          key={kind}
-          icon={icon}
-          text={t(`createPost.categoryTabs.${kind}`)}
-          isChosen={draft.kind === kind}
-          onPress={() => choose(kind)}
-        />
-      ))}
-    </ScrollView>
+    <Tabs<DraftKind>
+      label={t('createPost.header.create')}
+      tabs={TABS.map(({ kind, icon }) => ({
+        key: kind,
+        label: t(`createPost.categoryTabs.${kind}`),
+        icon: (
+          <Icon
+            name={icon}
+            size={18}
+            color={draft.kind === kind ? palette.primaryText : palette.secondaryContent}
+          />
+        ),
+      }))}
+      selected={draft.kind}
+      onSelect={choose}
+    />
   )
 }
-
-const styles = StyleSheet.create({
-  bar: { flexGrow: 0 },
-  tabs: { gap: 8, paddingHorizontal: 16, paddingVertical: 12 },
-})

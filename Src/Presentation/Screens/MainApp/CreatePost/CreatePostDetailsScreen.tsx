@@ -18,6 +18,7 @@ import type { DraftMediaItem, PostDraft } from '@/Services/Posts/draft'
 import { previewOf } from '@/Services/Posts/draftPreview'
 import type { FeedUserDetails } from '@/Services/Posts/records'
 import { RequestPreview } from './Requests/RequestPreview'
+import { validateCategoryData } from './Requests/validateCategoryData'
 import { useNewPost } from './useComposer'
 import { usePhotos } from './usePhotos'
 import { useDraftCheck, useLeaveForFeed } from './usePublishing'
@@ -41,7 +42,11 @@ export function CreatePostDetailsScreen() {
   const hasNothing = draft.kind === 'post' && !photos.length
 
   const publish = () => {
-    const problem = check(draft)
+    const missing =
+      draft.kind !== 'post' && validateCategoryData(draft.kind, draft.details[draft.kind] ?? {})
+    const problem = missing
+      ? ([t('createPost.errors.missingInfoTitle'), t(missing)] as const)
+      : check(draft)
     if (problem) return void showAlert(...problem)
     post.publish()
     leaveForFeed()

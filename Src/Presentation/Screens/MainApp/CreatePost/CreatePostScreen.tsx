@@ -13,6 +13,7 @@ import { ContestLine } from './ContestLine'
 import { PostLayout } from './PostLayout'
 import { BloodCardForm } from './Requests/BloodCardForm'
 import { OfferForm } from './Requests/OfferForm'
+import type { RequestFormProps } from './Requests/RequestForm'
 import { type Composer, useComposer } from './useComposer'
 import { useLeavingDraft } from './useLeavingDraft'
 import { type Photos, useCameraOnOpening, usePhotos } from './usePhotos'
@@ -25,7 +26,7 @@ export function CreatePostScreen() {
   const composer = useComposer()
   const { draft, change, editing, params } = composer
   const photos = usePhotos(composer)
-  const { handlePost, isBusy, isWaiting } = usePublishing(composer)
+  const { handlePost, isBusy, isWaiting, field } = usePublishing(composer)
   const leave = useLeavingDraft(composer, isBusy)
   useCameraOnOpening(composer, photos)
   useHideTabBarOnFocus()
@@ -57,7 +58,7 @@ export function CreatePostScreen() {
             visibility={composer.visibility}
             onChoose={(visibility) => change({ visibility })}
           />
-          <Body composer={composer} photos={photos} />
+          <Body composer={composer} photos={photos} field={field} />
           {!isBlood && <PostLayout composer={composer} photos={photos} />}
         </FormScroll>
         {hasTools && <ComposerTools composer={composer} photos={photos} />}
@@ -69,14 +70,16 @@ export function CreatePostScreen() {
 interface BodyProps {
   composer: Composer
   photos: Photos
+  field: RequestFormProps['field']
 }
 
-function Body({ composer: { draft, change }, photos }: BodyProps) {
+function Body({ composer: { draft, change }, photos, field }: BodyProps) {
   const { kind } = draft
   if (kind === 'post') {
     return <ComposerText draft={draft} onChange={(text) => change({ text })} />
   }
   const form = {
+    field,
     details: draft.details[kind] ?? {},
     onChange: (fields: object) =>
       change(({ details }) => ({

@@ -1,26 +1,28 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native'
-import { inLatinDigits } from '@/Core/digits'
+import { ActivityIndicator, StyleSheet } from 'react-native'
 import { currentToken } from '@/Core/Session/token'
-import { pickDate } from '@/Platform/dialogs/datePicker'
+import { ChipsField } from '@/Presentation/Components/Form/ChipsField'
+import { DateField } from '@/Presentation/Components/Form/DateField'
+import { Field } from '@/Presentation/Components/Form/Field'
+import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
+import { NumberField } from '@/Presentation/Components/Form/NumberField'
+import { PhoneField } from '@/Presentation/Components/Form/PhoneField'
+import { PlaceField } from '@/Presentation/Components/Form/PlaceField'
+import { TextField } from '@/Presentation/Components/Form/TextField'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { dayText } from '@/Presentation/Translations/dates'
-import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 import { fetchFoodCategories, fetchProductCategories } from '@/Services/Categories/fetchCategories'
 import { OTHERS } from '@/Services/Posts/requestDetails'
-import type { RequestFormProps } from './BloodCardForm'
-import { Choices, Field, FormHeading, NumberField, PickButton, TextField } from './fields'
-import { PlaceField } from './PlaceField'
+import { RequestForm, type RequestFormProps } from './RequestForm'
 import { combineLocalDateAndTime, dayOf, timeOf } from './requestDates'
 import { SOONEST_MS } from './validateCategoryData'
 
 type OfferFormProps = RequestFormProps & { kind: 'food' | 'essentials' }
 
 /** What somebody gives away or sells. Food and things differ in their categories and few words. */
-export function OfferForm({ kind, details, onChange }: OfferFormProps) {
+export function OfferForm({ kind, details, onChange, field }: OfferFormProps) {
   const { t } = useTranslation()
   const isFood = kind === 'food'
   const { isFree = true } = details
@@ -33,27 +35,30 @@ export function OfferForm({ kind, details, onChange }: OfferFormProps) {
       placeholder={t(
         `createPost.forms.${isFood ? 'food.additionalDetailsPlaceholder' : 'essentials.descriptionPlaceholder'}`,
       )}
-      value={details.message}
+      autoCapitalize="sentences"
+      value={details.message ?? ''}
       onChangeText={(message) => onChange({ message })}
     />
   )
   return (
-    <View style={styles.form}>
-      <FormHeading
-        icon={isFood ? 'fast-food-outline' : 'cube-outline'}
-        text={t(`createPost.forms.${kind}.title`)}
-      />
-      <Categories kind={kind} details={details} onChange={onChange} />
+    <RequestForm
+      icon={isFood ? 'fast-food-outline' : 'cube-outline'}
+      title={t(`createPost.forms.${kind}.title`)}
+    >
+      <Categories kind={kind} details={details} onChange={onChange} field={field} />
       <TextField
         label={t(`createPost.forms.${isFood ? 'food.typeLabel' : 'essentials.itemTitleLabel'}`)}
         placeholder={t(
           `createPost.forms.${isFood ? 'food.typePlaceholder' : 'essentials.itemTitlePlaceholder'}`,
         )}
-        value={details.title}
+        required
+        {...field('title')}
+        autoCapitalize="sentences"
+        value={details.title ?? ''}
         onChangeText={(title) => onChange({ title })}
       />
       {!isFood && (
-        <Choices
+        <ChipsField
           label={t('createPost.forms.essentials.conditionLabel')}
           options={[
             { value: 'NEW', text: t('createPost.forms.essentials.conditionNew') },
@@ -65,11 +70,12 @@ export function OfferForm({ kind, details, onChange }: OfferFormProps) {
       )}
       <NumberField
         label={t(`createPost.forms.${kind}.quantityLabel`)}
-        hint={t(`createPost.forms.${kind}.quantityHint`)}
+        required
+        {...field('quantity')}
         value={details.quantity}
         onChange={(quantity) => onChange({ quantity })}
       />
-      <Choices
+      <ChipsField
         label={t(`createPost.forms.${kind}.pricingLabel`)}
         options={[
           { value: true, text: t('createPost.preview.free') },
@@ -79,38 +85,49 @@ export function OfferForm({ kind, details, onChange }: OfferFormProps) {
         onChoose={(free) => onChange(free ? { isFree: true, price: undefined } : { isFree: false })}
       />
       {!isFree && (
-        <TextField
-          label={`${t('createPost.preview.price')} (৳)`}
-          placeholder="0.00"
-          keyboardType="decimal-pad"
-          value={details.price}
-          onChangeText={(price) => onChange({ price: inLatinDigits(price) })}
+        <MoneyField
+          label={t('createPost.preview.price')}
+          required
+          {...field('price')}
+          value={details.price ?? ''}
+          onChangeText={(price) => onChange({ price })}
         />
       )}
-      <Until kind={kind} details={details} onChange={onChange} />
+      <DateField
+        label={t(`createPost.forms.${kind}.availableUntilLabel`)}
+        required
+        withTime
+        {...field('availableDate')}
+        value={combineLocalDateAndTime(details.availableDate, details.availableTime)}
+        min={new Date(Date.now() + SOONEST_MS)}
+        onChange={(end) => onChange({ availableDate: dayOf(end), availableTime: timeOf(end) })}
+      />
       {!isFood && message}
       <PlaceField
         label={t(`createPost.forms.${kind}.locationLabel`)}
+        required
+        {...field('location')}
         placeholder={t(`createPost.forms.${kind}.locationPlaceholder`)}
-        details={details}
+        value={details}
         onChange={onChange}
       />
-      <TextField
+      <PhoneField
         label={t(`createPost.forms.${kind}.contactLabel`)}
+        required
+        {...field('contact')}
         placeholder={t(`createPost.forms.${kind}.contactPlaceholder`)}
-        keyboardType="phone-pad"
-        value={details.contact}
-        onChangeText={(contact) => onChange({ contact: inLatinDigits(contact) })}
+        value={details.contact ?? ''}
+        onChangeText={(contact) => onChange({ contact })}
       />
       {isFood && message}
-    </View>
+    </RequestForm>
   )
 }
 
 const flat = (categories: ContentCategory[]) =>
   categories.flatMap((category) => [category, ...(category.children ?? [])])
 
-function Categories({ kind, details, onChange }: OfferFormProps) {
+function Categories({ kind, details, onChange, field }: OfferFormProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const fetch = kind === 'food' ? fetchFoodCategories : fetchProductCategories
@@ -135,8 +152,10 @@ function Categories({ kind, details, onChange }: OfferFormProps) {
           <ActivityIndicator color={palette.primary} style={styles.loading} />
         </Field>
       ) : (
-        <Choices
+        <ChipsField
           label={t(`createPost.forms.${kind}.categoryLabel`)}
+          required
+          {...field('categoryId')}
           options={options}
           chosen={categoryId === undefined ? undefined : String(categoryId)}
           onChoose={choose}
@@ -149,7 +168,8 @@ function Categories({ kind, details, onChange }: OfferFormProps) {
         <TextField
           label={t(`createPost.forms.${kind}.specifyCategoryLabel`)}
           placeholder={t(`createPost.forms.${kind}.specifyCategoryPlaceholder`)}
-          value={details.customCategory}
+          required
+          value={details.customCategory ?? ''}
           onChangeText={(customCategory) => onChange({ customCategory })}
         />
       )}
@@ -157,48 +177,4 @@ function Categories({ kind, details, onChange }: OfferFormProps) {
   )
 }
 
-function Until({ kind, details, onChange }: OfferFormProps) {
-  const { t, language } = useTranslation()
-  const { availableDate, availableTime } = details
-  const end = combineLocalDateAndTime(availableDate, availableTime)
-  const label = t(`createPost.forms.${kind}.availableUntilLabel`)
-  const pick = async (mode: 'date' | 'time') => {
-    const min = new Date(Date.now() + SOONEST_MS)
-    const value = end && end > min ? end : min
-    const chosen = await pickDate({ mode, value, min, title: label })
-    if (!chosen) return
-    onChange(mode === 'date' ? { availableDate: dayOf(chosen) } : { availableTime: timeOf(chosen) })
-  }
-  return (
-    <Field label={label}>
-      <View style={styles.pair}>
-        <View style={styles.day}>
-          <PickButton
-            icon="calendar-outline"
-            label={label}
-            text={end && dayText(end, language)}
-            placeholder={t(`createPost.forms.${kind}.selectDate`)}
-            onPress={() => pick('date')}
-          />
-        </View>
-        <View style={styles.time}>
-          <PickButton
-            icon="time-outline"
-            label={label}
-            text={availableTime && inDigits(availableTime, language)}
-            placeholder={t(`createPost.forms.${kind}.selectTime`)}
-            onPress={() => pick('time')}
-          />
-        </View>
-      </View>
-    </Field>
-  )
-}
-
-const styles = StyleSheet.create({
-  form: { gap: 18, padding: 16 },
-  loading: { alignSelf: 'flex-start' },
-  pair: { flexDirection: 'row', gap: 12 },
-  day: { flex: 3 },
-  time: { flex: 2 },
-})
+const styles = StyleSheet.create({ loading: { alignSelf: 'flex-start' } })

@@ -1,3 +1,4 @@
+import { amountOf } from '@/Core/digits'
 import type { TextKey } from '@/Presentation/Translations/keys'
 import {
   OTHERS,
@@ -7,14 +8,14 @@ import {
 import { combineLocalDateAndTime, dayOf } from './requestDates'
 
 type Missing = Extract<TextKey<'homeScreen'>, `createPost.validation.${string}`>
-type Rule = [isBroken: boolean, Missing]
+export type RequestField = keyof PostCategoryMetadata
+type Rule = [field: RequestField, isBroken: boolean, Missing]
 
 export const SOONEST_MS = 10 * 60_000
 
 const isBlank = (text?: string) => !text?.trim()
 const isBelowOne = (text = '1') => !(Number(text) >= 1)
-const isNoPrice = ({ isFree, price }: PostCategoryMetadata) =>
-  isFree === false && !(Number(price) > 0)
+const isNoPrice = ({ isFree, price }: PostCategoryMetadata) => isFree === false && !amountOf(price)
 
 const hasNoCategory = ({ categoryId, customCategory }: PostCategoryMetadata) =>
   (categoryId === undefined || Number(categoryId) === OTHERS) && isBlank(customCategory)
@@ -25,43 +26,67 @@ function endsTooSoon({ availableDate, availableTime }: PostCategoryMetadata, now
 }
 
 const bloodRules = (request: PostCategoryMetadata, now: number): Rule[] => [
-  [isBlank(request.bloodGroup), 'createPost.validation.selectBloodGroup'],
-  [isBlank(request.patientName), 'createPost.validation.enterPatientName'],
-  [isBlank(request.hospitalName), 'createPost.validation.enterHospitalName'],
-  [isBlank(request.location), 'createPost.validation.enterLocation'],
-  [isBlank(request.contact), 'createPost.validation.enterContact'],
-  [isBelowOne(request.units), 'createPost.validation.enterUnits'],
-  [!request.neededDate, 'createPost.validation.chooseNeededDate'],
-  [(request.neededDate ?? '') < dayOf(new Date(now)), 'createPost.validation.futureNeededDate'],
+  ['bloodGroup', isBlank(request.bloodGroup), 'createPost.validation.selectBloodGroup'],
+  ['units', isBelowOne(request.units), 'createPost.validation.enterUnits'],
+  ['neededDate', !request.neededDate, 'createPost.validation.chooseNeededDate'],
+  [
+    'neededDate',
+    (request.neededDate ?? '') < dayOf(new Date(now)),
+    'createPost.validation.futureNeededDate',
+  ],
+  ['hospitalName', isBlank(request.hospitalName), 'createPost.validation.enterHospitalName'],
+  ['location', isBlank(request.location), 'createPost.validation.enterLocation'],
+  ['contact', isBlank(request.contact), 'createPost.validation.enterContact'],
+  ['patientName', isBlank(request.patientName), 'createPost.validation.enterPatientName'],
 ]
 
-const foodRules = (offer: PostCategoryMetadata, now: number): Rule[] => [
-  [hasNoCategory(offer), 'createPost.validation.selectFoodCategory'],
-  [isBlank(offer.title), 'createPost.validation.enterFoodType'],
-  [isBelowOne(offer.quantity), 'createPost.validation.enterFoodQuantity'],
-  [isBlank(offer.location), 'createPost.validation.enterFoodLocation'],
-  [isBlank(offer.contact), 'createPost.validation.enterContact'],
-  [!offer.availableDate || !offer.availableTime, 'createPost.validation.selectFoodAvailability'],
-  [endsTooSoon(offer, now), 'createPost.validation.futureFoodAvailability'],
-  [isNoPrice(offer), 'createPost.validation.enterFoodPrice'],
-]
+const offerRules =
+  (texts: Record<'category' | 'what' | 'quantity' | 'price' | 'end' | 'soon' | 'place', Missing>) =>
+  (offer: PostCategoryMetadata, now: number): Rule[] => [
+    ['categoryId', hasNoCategory(offer), texts.category],
+    ['title', isBlank(offer.title), texts.what],
+    ['quantity', isBelowOne(offer.quantity), texts.quantity],
+    ['price', isNoPrice(offer), texts.price],
+    ['availableDate', !offer.availableDate || !offer.availableTime, texts.end],
+    ['availableDate', endsTooSoon(offer, now), texts.soon],
+    ['location', isBlank(offer.location), texts.place],
+    ['contact', isBlank(offer.contact), 'createPost.validation.enterContact'],
+  ]
 
-const essentialsRules = (offer: PostCategoryMetadata, now: number): Rule[] => [
-  [hasNoCategory(offer), 'createPost.validation.selectCategory'],
-  [isBlank(offer.title), 'createPost.validation.enterItemTitle'],
-  [isBelowOne(offer.quantity), 'createPost.validation.enterItemQuantity'],
-  [isBlank(offer.location), 'createPost.validation.enterItemLocation'],
-  [isBlank(offer.contact), 'createPost.validation.enterContact'],
-  [!offer.availableDate || !offer.availableTime, 'createPost.validation.selectItemAvailability'],
-  [endsTooSoon(offer, now), 'createPost.validation.futureItemAvailability'],
-  [isNoPrice(offer), 'createPost.validation.enterItemPrice'],
-]
+const rules = {
+  blood: bloodRules,
+  food: offerRules({
+    category: 'createPost.validation.selectFoodCategory',
+    what: 'createPost.validation.enterFoodType',
+    quantity: 'createPost.validation.enterFoodQuantity',
+    price: 'createPost.validation.enterFoodPrice',
+    end: 'createPost.validation.selectFoodAvailability',
+    soon: 'createPost.validation.futureFoodAvailability',
+    place: 'createPost.validation.enterFoodLocation',
+  }),
+  essentials: offerRules({
+    category: 'createPost.validation.selectCategory',
+    what: 'createPost.validation.enterItemTitle',
+    quantity: 'createPost.validation.enterItemQuantity',
+    price: 'createPost.validation.enterItemPrice',
+    end: 'createPost.validation.selectItemAvailability',
+    soon: 'createPost.validation.futureItemAvailability',
+    place: 'createPost.validation.enterItemLocation',
+  }),
+}
 
-const rules = { blood: bloodRules, food: foodRules, essentials: essentialsRules }
+/** What a request still lacks, in the order in which its fields stand. */
+export function missingIn(kind: RequestKind, request: PostCategoryMetadata, now = Date.now()) {
+  const missing: Partial<Record<RequestField, Missing>> = {}
+  for (const [field, isBroken, text] of rules[kind](request, now)) {
+    if (isBroken) missing[field] ??= text
+  }
+  return missing
+}
 
 /** The first thing that a request still lacks. */
 export const validateCategoryData = (
   kind: RequestKind,
   request: PostCategoryMetadata,
   now = Date.now(),
-): Missing | undefined => rules[kind](request, now).find(([isBroken]) => isBroken)?.[1]
+): Missing | undefined => Object.values(missingIn(kind, request, now))[0]

@@ -1,22 +1,20 @@
 import { useState } from 'react'
-import { StyleSheet, View } from 'react-native'
+import { StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useClose } from '@/Core/Navigation/routes'
-import { extractApiErrorMessage } from '@/Core/Network'
-import { showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { ChoiceField } from '@/Presentation/Components/Form/ChoiceField'
-import { ChoiceSheet } from '@/Presentation/Components/Form/ChoiceSheet'
+import { PlaceField } from '@/Presentation/Components/Form/PlaceField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
+import { FieldProblem, useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
-import { LocationPicker } from '@/Presentation/Location/LocationPicker'
+import { type PlaceValue, settlePlace } from '@/Presentation/Location/placeValue'
 import { PicturesField } from '@/Presentation/Profile/PicturesField'
 import {
   CREATE_PAGE_CATEGORIES,
@@ -28,25 +26,16 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
 import { pageCreator } from './pageCreator'
 
-interface PageForm {
+interface PageForm extends PlaceValue {
   name: string
   category: PageCategory | ''
   bio: string
   website: string
-  location: string
-  latitude?: number
-  longitude?: number
   image?: PickedMedia
   cover?: PickedMedia
 }
 
-const EMPTY: PageForm = { name: '', category: '', bio: '', website: '', location: '' }
-
-function problemWith({ name, category, location, latitude, longitude }: PageForm) {
-  if (!name.trim()) return 'pageNameMissing'
-  if (!category) return 'categoryMissing'
-  return location.trim() && latitude && longitude ? undefined : 'locationMissing'
-}
+const EMPTY: PageForm = { name: '', category: '', bio: '', website: '' }
 
 /** Makes a page; from then on the person acts as it. */
 export function CreatePageScreen() {
@@ -56,43 +45,37 @@ export function CreatePageScreen() {
   const close = useClose()
   const { setProfile } = useActiveProfile()
   const [form, setForm] = useState(EMPTY)
-  const [isChoosing, setChoosing] = useState(false)
-  const [isSending, setSending] = useState(false)
   const [createPage] = useState(pageCreator)
   const edit = (fields: Partial<PageForm>) => setForm((latest) => ({ ...latest, ...fields }))
 
   const { name, category, bio, website, image, cover } = form
-  const leave = useLeaving(
-    Boolean(name || category || bio || website || image || cover) &&
-      !isSending && {
-        title: t('editProfile.discard'),
-        message: t('editProfile.discardMessage'),
-        yes: t('editProfile.discardNow'),
-      },
-  )
-
-  const create = async () => {
-    const problem = problemWith(form)
-    if (problem) return showAlert(t('editProfile.required'), t(`editProfile.${problem}`))
-    const { latitude, longitude } = form
-    setSending(true)
-    try {
-      const fields = {
+  const submit = useSubmit({
+    values: form,
+    check: () => ({
+      name: !name.trim() && t('editProfile.pageNameMissing'),
+      category: !category && t('editProfile.categoryMissing'),
+      location: !form.location?.trim() && t('editProfile.locationMissing'),
+    }),
+    async send() {
+      const place = await settlePlace(form)
+      if (!place) throw new FieldProblem({ location: t('places.nothingFound') })
+      return createPage({
         name: name.trim(),
         category,
         bio: bio.trim() || undefined,
         website: website.trim() || undefined,
-        location: form.location.trim(),
-        latitude,
-        longitude,
+        location: place.location.trim(),
+        latitude: place.latitude,
+        longitude: place.longitude,
         imagePath: image?.address,
         imageMimeType: image?.mimeType,
         imageFileName: image?.name,
         coverPhotoPath: cover?.address,
         coverPhotoMimeType: cover?.mimeType,
         coverPhotoFileName: cover?.name,
-      }
-      const page = await createPage(fields)
+      })
+    },
+    done(page) {
       setProfile({ type: 'page', page: activePageOf(page) })
       showToast({
         title: t('editProfile.pageCreated'),
@@ -100,13 +83,17 @@ export function CreatePageScreen() {
         preset: 'done',
       })
       close()
-    } catch (error) {
-      const why = extractApiErrorMessage(error, t('editProfile.pageNotCreated'))
-      void showAlert(t('settingsScreen.alerts.errorTitle'), why)
-    } finally {
-      setSending(false)
-    }
-  }
+    },
+    failure: t('editProfile.pageNotCreated'),
+  })
+  const leave = useLeaving(
+    Boolean(name || category || bio || website || image || cover) &&
+      !submit.busy && {
+        title: t('editProfile.discard'),
+        message: t('editProfile.discardMessage'),
+        yes: t('editProfile.discardNow'),
+      },
+  )
 
   return (
     <ScreenFrame name="CreatePageScreen" title={t('editProfile.createPage')} onBack={leave}>
@@ -126,6 +113,8 @@ export function CreatePageScreen() {
         />
         <TextField
           label={t('editProfile.pageName')}
+          required
+          {...submit.field('name')}
           placeholder={t('editProfile.pageNameHint')}
           autoCapitalize="words"
           maxLength={50}
@@ -134,24 +123,22 @@ export function CreatePageScreen() {
         />
         <ChoiceField
           label={t('editProfile.pageCategory')}
-          invitation={t('editProfile.chooseCategory')}
-          value={categoryLabel(form.category, t)}
-          icon="chevron-down"
-          isOpen={isChoosing}
-          onPress={() => setChoosing(true)}
+          required
+          {...submit.field('category')}
+          placeholder={t('editProfile.chooseCategory')}
+          options={CREATE_PAGE_CATEGORIES}
+          labelOf={(category) => categoryLabel(category, t)}
+          value={category}
+          onChoose={(category) => edit({ category })}
         />
-        <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.label}>
-          {t('editProfile.pageLocation')}
-        </CommonTypography>
-        <View style={styles.location}>
-          <LocationPicker
-            value={form.location}
-            autoLocateOnMount
-            onLocationSelect={(latitude, longitude, location) =>
-              edit({ latitude: latitude || undefined, longitude: longitude || undefined, location })
-            }
-          />
-        </View>
+        <PlaceField
+          label={t('editProfile.pageLocation')}
+          required
+          {...submit.field('location')}
+          autoLocate
+          value={form}
+          onChange={edit}
+        />
         <TextField
           label={t('editProfile.pageBio')}
           placeholder={t('editProfile.pageBioHint')}
@@ -171,26 +158,12 @@ export function CreatePageScreen() {
         />
         <CommonButton
           label={t('editProfile.createPage')}
-          loading={isSending}
-          disabled={isSending}
-          onPress={() => void create()}
+          loading={submit.busy}
+          onPress={submit.press}
         />
       </FormScroll>
-      <ChoiceSheet
-        visible={isChoosing}
-        onClose={() => setChoosing(false)}
-        title={t('editProfile.category')}
-        options={CREATE_PAGE_CATEGORIES}
-        labelOf={(category) => categoryLabel(category, t)}
-        chosen={form.category}
-        onChoose={(category) => edit({ category })}
-      />
     </ScreenFrame>
   )
 }
 
-const styles = StyleSheet.create({
-  form: { padding: 16 },
-  label: { marginBottom: 8 },
-  location: { marginBottom: 16 },
-})
+const styles = StyleSheet.create({ form: { gap: 18, padding: 16 } })

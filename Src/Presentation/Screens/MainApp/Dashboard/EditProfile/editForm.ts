@@ -24,6 +24,7 @@ export interface EditForm {
   location: string
   latitude?: number
   longitude?: number
+  pickedPlace?: string
   category: string
   website: string
   links: SocialLink[]
@@ -59,6 +60,7 @@ export function formOf(record: AnyRecord, isPage: boolean): EditForm {
     location: about.location ?? '',
     latitude: coordinate(record.latitude),
     longitude: coordinate(record.longitude),
+    pickedPlace: about.location,
     category: textOf(record.category),
     website: textOf(record.website),
     links: about.links,

@@ -1,7 +1,7 @@
 import { setAppearance, setPreference } from '@/Core/Session/preferences'
 import { useTypedSelector } from '@/Core/Store/store'
+import { ChoiceRow, Section } from '@/Presentation/Components/SettingsRows'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
-import { ChoiceRow, Section } from './SettingsRows'
 
 type Label = 'light' | 'dark' | 'system' | 'on' | 'off' | 'circle' | 'portrait' | 'left' | 'right'
 

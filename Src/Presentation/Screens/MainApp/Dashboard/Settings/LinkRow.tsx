@@ -1,6 +1,6 @@
 import { useAppNavigation } from '@/Core/Navigation/routes'
+import { SettingsRow } from '@/Presentation/Components/SettingsRows'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { SettingsRow } from './SettingsRows'
 
 const LINKS = {
   verification: {

@@ -4,8 +4,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
+import { Badge } from '@/Presentation/Components/Badge'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { Section, SettingsRow } from '@/Presentation/Components/SettingsRows'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useHasAppLock } from '@/Services/AppLock/appLock'
@@ -16,7 +18,6 @@ import { AppLockFlow } from './AppLockFlow'
 import { IdentitySection } from './IdentitySection'
 import { LinkRow } from './LinkRow'
 import { PasswordSheet } from './PasswordSheet'
-import { Pill, Section, SettingsRow } from './SettingsRows'
 
 export function SettingsScreen() {
   useHideTabBarOnFocus()
@@ -131,9 +132,9 @@ function SecuritySection() {
         title={t('settingsScreen.security.appLock')}
         text={t(`settingsScreen.security.${hasAppLock ? 'appLockOn' : 'appLockOff'}`)}
         end={
-          <Pill
+          <Badge
             text={t(`settingsScreen.appearance.${hasAppLock ? 'on' : 'off'}`)}
-            isOn={hasAppLock}
+            tone={hasAppLock ? 'brand' : 'quiet'}
           />
         }
         onPress={() => setOpen('lock')}

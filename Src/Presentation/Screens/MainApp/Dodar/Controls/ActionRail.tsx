@@ -14,8 +14,8 @@ import {
   IC_FEELS_SHARE,
 } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Icon'
-import { FeedAvatar } from '@/Presentation/Components/Post/Card/FeedAvatar'
 import { compactCount } from '@/Presentation/Components/Post/Card/postCounts'
 import { countOf, type Engagement } from '@/Presentation/Components/Post/Engagement/engagement'
 import { openAuthor } from '@/Presentation/Components/Post/Engagement/openAuthor'

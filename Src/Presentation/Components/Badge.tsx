@@ -1,0 +1,47 @@
+import { StyleSheet, View } from 'react-native'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { CommonTypography } from './CommonTypography'
+import { Icon, type IconName } from './Icon'
+
+export type Tone = 'brand' | 'quiet' | 'good' | 'warning' | 'bad'
+
+interface BadgeProps {
+  text: string
+  icon?: IconName
+  tone?: Tone
+}
+
+/** Dark enough for words on a tint of the same colour. */
+const DARK_TONES = { good: '#1B7A43', warning: '#8A5A00', bad: '#C62828' }
+const LIGHT_TONES = { good: '#5FD492', warning: '#F0C75E', bad: '#FF8A80' }
+
+/** A state or a count, in a pill. */
+export function Badge({ text, icon, tone = 'brand' }: BadgeProps) {
+  const palette = useDravikTheme()
+  const colours = {
+    ...(palette.dark ? LIGHT_TONES : DARK_TONES),
+    brand: palette.primaryText,
+    quiet: palette.secondaryContent,
+  }
+  const colour = colours[tone]
+  return (
+    <View style={[styles.badge, { backgroundColor: `${colour}1F` }]}>
+      {icon && <Icon name={icon} size={14} color={colour} />}
+      <CommonTypography variant="small" fontFamily="Bold" textStyle={{ color: colour }}>
+        {text}
+      </CommonTypography>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  badge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: 5,
+    paddingHorizontal: 10,
+    paddingVertical: 4,
+    borderRadius: 12,
+  },
+})

@@ -1,0 +1,67 @@
+import { StyleSheet, View } from 'react-native'
+import { type DateOptions, pickDate } from '@/Platform/dialogs/datePicker'
+import { hideKeyboard } from '@/Platform/touch/keyboard'
+import { clockText, dayText } from '@/Presentation/Translations/dates'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { Field, type FieldProps } from './Field'
+import { PickBox } from './PickBox'
+
+interface DateFieldProps extends FieldProps, Pick<DateOptions, 'min' | 'max' | 'byYear'> {
+  value?: Date
+  placeholder?: string
+  withTime?: boolean
+  onChange(date: Date): void
+}
+
+/** A day, and the time of that day when it matters. */
+export function DateField(props: DateFieldProps) {
+  const { value, placeholder, withTime = false, onChange, min, max, byYear, ...field } = props
+  const { label, error } = field
+  const { t, language } = useTranslation()
+  const hasError = Boolean(error)
+  const pick = async (mode: DateOptions['mode']) => {
+    hideKeyboard()
+    const start = value ?? new Date()
+    const within = min && start < min ? min : max && start > max ? max : start
+    const chosen = await pickDate({ mode, value: within, min, max, byYear, title: label })
+    if (chosen) onChange(mode === 'date' ? onDayOf(chosen, within) : chosen)
+  }
+  return (
+    <Field {...field}>
+      <View style={styles.boxes}>
+        <PickBox
+          label={label}
+          text={value && dayText(value, language)}
+          placeholder={placeholder ?? t('shared.chooseDay')}
+          icon="calendar-outline"
+          hasError={hasError}
+          onPress={() => void pick('date')}
+          style={styles.day}
+        />
+        {withTime && (
+          <PickBox
+            label={label}
+            text={value && clockText(value, language)}
+            placeholder={t('shared.chooseTime')}
+            hasError={hasError}
+            onPress={() => void pick('time')}
+            style={styles.time}
+          />
+        )}
+      </View>
+    </Field>
+  )
+}
+
+/** A calendar answers with midnight: another day keeps its time. */
+function onDayOf(day: Date, time: Date): Date {
+  const date = new Date(day)
+  date.setHours(time.getHours(), time.getMinutes(), 0, 0)
+  return date
+}
+
+const styles = StyleSheet.create({
+  boxes: { flexDirection: 'row', gap: 12 },
+  day: { flex: 3 },
+  time: { flex: 2 },
+})

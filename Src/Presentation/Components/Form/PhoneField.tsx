@@ -1,0 +1,13 @@
+import { inLatinDigits } from '@/Core/digits'
+import { TextField, type TextFieldProps } from './TextField'
+
+/** For phone and account numbers: what is typed in Bengali digits arrives in Latin ones. */
+export function PhoneField({ onChangeText, ...rest }: TextFieldProps) {
+  return (
+    <TextField
+      keyboardType="phone-pad"
+      {...rest}
+      onChangeText={(text) => onChangeText?.(inLatinDigits(text))}
+    />
+  )
+}

@@ -1,0 +1,52 @@
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { FieldBox } from './Field'
+
+interface PickBoxProps {
+  /** Of the field: what a screen reader says first. */
+  label: string
+  /** What was chosen. */
+  text?: string
+  placeholder: string
+  icon?: IconName
+  hasError?: boolean
+  isOpen?: boolean
+  /** Without it the box only shows what it holds. */
+  onPress?(): void
+  style?: StyleProp<ViewStyle>
+}
+
+/** Looks like a field that is typed into, and is filled by choosing. */
+export function PickBox(props: PickBoxProps) {
+  const { label, text, placeholder, icon, hasError, isOpen, onPress, style } = props
+  const palette = useDravikTheme()
+  return (
+    <Pressable
+      role={onPress && 'button'}
+      accessibilityLabel={`${label}: ${text || placeholder}`}
+      aria-expanded={isOpen}
+      disabled={!onPress}
+      onPress={onPress}
+      style={({ pressed }) => [pressed && styles.pressed, style]}
+    >
+      <FieldBox isActive={isOpen} hasError={hasError} style={styles.box}>
+        <CommonTypography
+          numberOfLines={1}
+          color={text && onPress ? 'text1' : 'secondaryContent'}
+          style={styles.text}
+        >
+          {text || placeholder}
+        </CommonTypography>
+        {icon && <Icon name={icon} size={20} color={palette.secondaryContent} />}
+      </FieldBox>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  pressed: { opacity: 0.7 },
+  box: { gap: 8, paddingHorizontal: 14 },
+  text: { flex: 1 },
+})

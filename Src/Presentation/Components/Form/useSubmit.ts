@@ -1,0 +1,92 @@
+import { useState } from 'react'
+import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { useBusy } from '@/Presentation/Hooks/useBusy'
+import type { FieldState } from './Field'
+
+/** By the name of the field, in the order in which the fields stand. */
+type Problems<Name extends string> = { [Field in Name]?: string | false }
+
+/** Thrown by `send` for what only the server or a search can tell, such as a name that is taken. */
+export class FieldProblem<Name extends string> extends Error {
+  constructor(readonly problems: Problems<Name>) {
+    super(Object.values(problems).find(Boolean) as string | undefined)
+  }
+}
+
+export interface SubmitOptions<Name extends string, Result> {
+  /** What the form holds. A field that `send` refused is marked until this changes. */
+  values?: unknown
+  /** What is missing or wrong. Nothing goes out while there is something. */
+  check?(): Problems<Name>
+  send(): Promise<Result>
+  /**
+   * After an end that was neither yes nor no: what has come of it. Nothing: it did not arrive, or
+   * nobody knows.
+   */
+  findOut?(): Promise<Result | undefined>
+  done?(result: Result): void | Promise<void>
+  /** The title of the dialog that says why it failed. */
+  failure: string
+  /** In place of the dialog. Unclear: it may have arrived all the same. */
+  failed?(why: string, details: { error: unknown; isUnclear: boolean }): void
+}
+
+interface Press<Name extends string> {
+  count: number
+  /** What was missing when it was pressed: later marks would come while somebody types. */
+  missing: Name[]
+  refused: Problems<Name>
+  values?: unknown
+}
+
+const namesIn = <Name extends string>(problems: Problems<Name>) =>
+  (Object.keys(problems) as Name[]).filter((name) => problems[name])
+
+/** The way out of a form: once at a time, with what is missing marked at its field. */
+export function useSubmit<Name extends string, Result>(options: SubmitOptions<Name, Result>) {
+  const { values, check, send, findOut, done, failure, failed } = options
+  const [busy, run] = useBusy()
+  const [last, setLast] = useState<Press<Name>>({ count: 0, missing: [], refused: {} })
+
+  const mark = (missing: Name[], refused: Problems<Name> = {}) =>
+    setLast(({ count }) => ({ count: count + 1, missing, refused, values }))
+
+  const press = () =>
+    run(async () => {
+      const missing = namesIn(check?.() ?? {})
+      mark(missing)
+      if (missing.length > 0) return
+      let result: Result
+      try {
+        result = await send()
+      } catch (error) {
+        if (error instanceof FieldProblem) return mark([], error.problems)
+        const isUnclear = !isRefusal(error)
+        const found = isUnclear ? await findOut?.().catch(() => undefined) : undefined
+        if (found === undefined) {
+          const why = extractApiErrorMessage(error)
+          if (failed) failed(why, { error, isUnclear })
+          else void showAlert(failure, why)
+          return
+        }
+        result = found
+      }
+      await done?.(result)
+    })
+
+  const missingNow = last.missing.length > 0 ? check?.() : undefined
+  const refused: Problems<Name> = last.values === values ? last.refused : {}
+  const problemOf = (name: Name): string | undefined => {
+    const missing = last.missing.includes(name) && missingNow?.[name]
+    return missing || refused[name] || undefined
+  }
+  const [first] = [...last.missing, ...namesIn(last.refused)]
+
+  /** For the field itself: what is wrong, and what brings it into view. */
+  const field = (name: Name): FieldState => ({
+    error: problemOf(name),
+    attention: name === first ? last.count : undefined,
+  })
+  return { busy, press, field }
+}

@@ -1,0 +1,65 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Badge } from '@/Presentation/Components/Badge'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { Bar, Figure, Figures, Tile, Tiles } from '@/Presentation/Components/Figures'
+import { ChoiceRow, Section, SettingsRow, ToggleRow } from '@/Presentation/Components/SettingsRows'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+
+const nothing = () => {}
+
+export function CardsEntry() {
+  const palette = useDravikTheme()
+  const [isOn, setOn] = useState(true)
+  const [side, setSide] = useState('left')
+  return (
+    <View style={[styles.ground, { backgroundColor: palette.base_300 }]}>
+      <Card title="Balance" end={<Badge text="Active" tone="good" />}>
+        <Quiet>What you have earned so far this month.</Quiet>
+        <Bar percent={62} label="Earned" />
+        <Figures>
+          <Figure value="1,204" label="Views" />
+          <Figure value="$18.20" label="Earned" />
+          <Figure value="৳1,200" label="Spent" />
+        </Figures>
+      </Card>
+      <View style={styles.row}>
+        <Badge text="New" />
+        <Badge text="Draft" tone="quiet" icon="time-outline" />
+        <Badge text="Paid" tone="good" />
+        <Badge text="Waiting" tone="warning" />
+        <Badge text="Refused" tone="bad" />
+      </View>
+      <Tiles>
+        <Tile icon="eye" value="12K" label="Reach" hint="People who saw it" />
+        <Tile icon="heart" value="340" label="Reactions" hint="Love leads" onPress={nothing} />
+      </Tiles>
+      <Section title="Settings">
+        <SettingsRow icon="key-outline" title="Password" text="Change it" onPress={nothing} />
+        <ToggleRow icon="play-outline" title="Autoplay" value={isOn} onChange={setOn} />
+        <ChoiceRow
+          icon="contrast-outline"
+          title="Reactions"
+          choices={[
+            { key: 'left', label: 'Left' },
+            { key: 'right', label: 'Right' },
+          ]}
+          selected={side}
+          onSelect={setSide}
+        />
+        <SettingsRow
+          icon="log-out-outline"
+          title="Log out"
+          isDangerous
+          end={null}
+          onPress={nothing}
+        />
+      </Section>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  ground: { gap: 12, marginHorizontal: -16, padding: 16 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+})

@@ -1,0 +1,31 @@
+import { useState } from 'react'
+import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
+import { SearchField } from '@/Presentation/Components/SearchField'
+import { Tabs } from '@/Presentation/Components/Tabs'
+import { State } from './State'
+
+const KINDS = ['All', 'People', 'Posts', 'Dodar', 'Blood requests', 'Pages', 'Contests']
+
+export function ChoicesEntry() {
+  const [kind, setKind] = useState('All')
+  const [text, setText] = useState('')
+  const tabs = KINDS.map((key, at) => ({ key, label: key, count: at === 1 ? '12' : undefined }))
+  const options = KINDS.map((value) => ({ value, text: value }))
+  return (
+    <>
+      <State name="Tabs, moving sideways and sharing the width">
+        <Tabs label="Kinds" tabs={tabs} selected={kind} onSelect={setKind} />
+        <Tabs label="Few kinds" tabs={tabs.slice(0, 3)} selected={kind} onSelect={setKind} fill />
+      </State>
+      <State name="ChoiceChips: all in view, in a band, small">
+        <ChoiceChips label="Kind" options={options} chosen={kind} onChoose={setKind} />
+        <ChoiceChips label="Band" options={options} chosen={kind} onChoose={setKind} isBand />
+        <ChoiceChips label="Small" options={options} chosen={kind} onChoose={setKind} isSmall />
+      </State>
+      <State name="SearchField">
+        <SearchField value={text} onChange={setText} placeholder="Search people" />
+        <SearchField value={text} onChange={setText} placeholder="Searching" busy />
+      </State>
+    </>
+  )
+}

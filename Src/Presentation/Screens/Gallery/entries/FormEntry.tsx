@@ -1,0 +1,99 @@
+import { useState } from 'react'
+import { amountOf } from '@/Core/digits'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { ChipsField } from '@/Presentation/Components/Form/ChipsField'
+import { ChoiceField } from '@/Presentation/Components/Form/ChoiceField'
+import { DateField } from '@/Presentation/Components/Form/DateField'
+import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
+import { NumberField } from '@/Presentation/Components/Form/NumberField'
+import { PhoneField } from '@/Presentation/Components/Form/PhoneField'
+import { PlaceField } from '@/Presentation/Components/Form/PlaceField'
+import { TextField } from '@/Presentation/Components/Form/TextField'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import type { PlaceValue } from '@/Presentation/Location/placeValue'
+
+interface TriedForm extends PlaceValue {
+  name: string
+  phone: string
+  bags: string
+  price: string
+  group?: string
+  size?: 'S' | 'M' | 'L'
+  end?: Date
+  note: string
+}
+
+const EMPTY: TriedForm = { name: '', phone: '', bags: '1', price: '', note: '' }
+
+/** Each kind of field, and a button that marks what is missing. */
+export function FormEntry() {
+  const [form, setForm] = useState(EMPTY)
+  const edit = (fields: Partial<TriedForm>) => setForm((now) => ({ ...now, ...fields }))
+  const [sent, setSent] = useState('')
+  const submit = useSubmit({
+    values: form,
+    check: () => ({
+      name: !form.name.trim() && 'Please enter a name.',
+      price: !amountOf(form.price) && 'Please enter a price.',
+      group: !form.group && 'Please choose a blood group.',
+      end: !form.end && 'Please choose a day.',
+    }),
+    send: async () => amountOf(form.price),
+    done: (price) => setSent(`Sent for ${price}`),
+    failure: 'Not sent',
+  })
+  return (
+    <>
+      <TextField
+        label="Name"
+        required
+        {...submit.field('name')}
+        placeholder="As people know you"
+        value={form.name}
+        onChangeText={(name) => edit({ name })}
+      />
+      <PhoneField
+        label="Phone"
+        hint="Only donors see it."
+        value={form.phone}
+        onChangeText={(phone) => edit({ phone })}
+      />
+      <NumberField label="Bags" value={form.bags} onChange={(bags) => edit({ bags })} />
+      <MoneyField
+        label="Price"
+        required
+        {...submit.field('price')}
+        value={form.price}
+        onChangeText={(price) => edit({ price })}
+      />
+      <ChoiceField
+        label="Blood group"
+        required
+        {...submit.field('group')}
+        options={['A+', 'B+', 'O+']}
+        labelOf={(group) => group}
+        value={form.group}
+        onChoose={(group) => edit({ group })}
+      />
+      <ChipsField
+        label="Size"
+        options={(['S', 'M', 'L'] as const).map((value) => ({ value, text: value }))}
+        chosen={form.size}
+        onChoose={(size) => edit({ size })}
+      />
+      <DateField
+        label="Until"
+        required
+        withTime
+        {...submit.field('end')}
+        value={form.end}
+        onChange={(end) => edit({ end })}
+      />
+      <PlaceField label="Place" value={form} onChange={edit} />
+      <TextField label="Note" multiline value={form.note} onChangeText={(note) => edit({ note })} />
+      <CommonButton label="Send" loading={submit.busy} onPress={submit.press} />
+      <CommonTypography>{sent}</CommonTypography>
+    </>
+  )
+}
