@@ -1,7 +1,7 @@
 import { getData, storeData } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { type ReactionMode, updateUser } from '@/Core/Store/userSlice'
-import { syncAppLockSettings } from '@/Services/AppLock/appLock'
+import { appLockChanges, syncAppLock } from '@/Services/AppLock/appLock'
 import { fetchMe } from '@/Services/Users/currentUser'
 
 const isReactionMode = (value: unknown): value is ReactionMode =>
@@ -13,12 +13,10 @@ const isReactionMode = (value: unknown): value is ReactionMode =>
  */
 export async function syncAppLockFromMe(token: string, isCancelled: () => boolean): Promise<void> {
   try {
+    const changesThen = appLockChanges()
     const { app_config, responseObject: me } = await fetchMe(token)
     if (isCancelled()) return
-    if (me) {
-      const updatedAt = me.app_lock_updated_at || undefined
-      syncAppLockSettings({ enabled: Boolean(me.app_lock_enabled), updatedAt })
-    }
+    if (me) syncAppLock(me, changesThen)
     const offered = app_config?.reaction_mode
     if (!isReactionMode(offered)) return
     const chosen = (await getData<{ reactionMode?: unknown }>('reactionMode'))?.reactionMode

@@ -31,6 +31,12 @@ export function readUnsent(kind: Kind, person: string): Record<string, unknown> 
 
 let isLeaving = false
 
+/** Whether there is anything of this person's that signing out would delete. */
+export const hasUnsent = (person: string): boolean =>
+  (Object.keys(STORED_AS) as Kind[]).some(
+    (kind) => Object.keys(readUnsent(kind, person)).length > 0,
+  )
+
 export function keepUnsent(kind: Kind, person: string, unsent: object): void {
   if (isLeaving) return
   try {

@@ -1,9 +1,11 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { getData, removeItems, storeData } from '@/Core/Storage/storage'
+import { onceAnswered } from '@/Platform/dialogs/alert'
 import { launchNotice, onNoticePress, removeAllNotices } from '@/Platform/notices/notices'
 import { launchPush, onPush, onPushOpened } from '@/Platform/notices/push'
 import { launchLink, onLink } from '@/Platform/phone/links'
+import { closeWhatLiesOnTop } from '@/Platform/touch/back'
 import type { DeepLinkRoute } from '@/Presentation/DeepLinks/DeepLinkRoute'
 import { hasMainApp, isFeels, openRoute } from '@/Presentation/DeepLinks/openRoute'
 import {
@@ -30,6 +32,11 @@ const OVER_FEED_MS = 150
 
 function handleDeepLink(route: DeepLinkRoute | undefined): void {
   if (!route) return
+  closeWhatLiesOnTop()
+  onceAnswered(() => go(route))
+}
+
+function go(route: DeepLinkRoute): void {
   if (!appNavigationRef.isReady()) {
     pending = route
     return
@@ -40,10 +47,7 @@ function handleDeepLink(route: DeepLinkRoute | undefined): void {
   }
   // So that the way back from a post leads to the feed. What is open in that tab stays.
   appNavigationRef.navigate('MainApp', { screen: 'FeedStack' } as never, { pop: true })
-  setTimeout(
-    () => (appNavigationRef.isReady() ? openRoute(route) : handleDeepLink(route)),
-    OVER_FEED_MS,
-  )
+  setTimeout(() => (appNavigationRef.isReady() ? openRoute(route) : go(route)), OVER_FEED_MS)
 }
 
 /** There is something to navigate in now. */

@@ -27,8 +27,10 @@ function ensureDefaultNotificationChannel(): Promise<boolean> {
 }
 
 async function show(title: string, body: string, { data }: PushMessage): Promise<void> {
+  // What one person writes is one notice, however many messages it takes them.
+  const id = data.type === 'MESSAGE' && data.user_id ? `message-${data.user_id}` : undefined
   if (await ensureDefaultNotificationChannel())
-    await showNotice({ title, body, data, channel: CHANNEL })
+    await showNotice({ id, title, body, data, channel: CHANNEL })
 }
 
 /** While the app is in front the system shows none of its push messages. */

@@ -126,10 +126,13 @@ export function MountedSheet({
     // It comes up by itself at first; later it may be called back on its way down.
     if (shown.current) sheet.current?.snapToIndex(startAt)
     shown.current = true
-    return onBack(() => {
-      setAsked(true)
-      return true
-    })
+    return onBack(
+      () => {
+        setAsked(true)
+        return true
+      },
+      { isOnTop: true },
+    )
   }, [isLeaving, startAt])
 
   const checkArrival = useEffectEvent(() => {

@@ -1,11 +1,12 @@
-import { StyleSheet, Text, View } from 'react-native'
+import { Pressable, StyleSheet, Text, View } from 'react-native'
 import Animated, { FadeInUp, FadeOutUp } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { usePlatformLook } from '../frame/look'
 import type { Toast } from './toast.types'
 
 // A file of its own, so that the app starts without the code of animations.
-export function ToastCard({ toast: { title, message, preset, colour } }: { toast: Toast }) {
+export function ToastCard({ toast, onGone }: { toast: Toast; onGone(): void }) {
+  const { title, message, preset, colour, onPress } = toast
   const { colours, fonts } = usePlatformLook()
   const { top } = useSafeAreaInsets()
   const tint = colour ?? (preset === 'error' ? colours.danger : colours.success)
@@ -16,25 +17,38 @@ export function ToastCard({ toast: { title, message, preset, colour } }: { toast
         aria-live="polite"
         entering={FadeInUp.duration(180)}
         exiting={FadeOutUp.duration(150)}
-        style={[styles.card, { backgroundColor: colours.card, borderColor: colours.line }]}
+        style={[styles.frame, !onPress && styles.deaf]}
       >
-        {preset && (
-          <View style={[styles.mark, { backgroundColor: tint }]}>
-            <Text style={[styles.sign, { color: colours.card }]}>
-              {preset === 'done' ? '✓' : '!'}
-            </Text>
-          </View>
-        )}
-        <View style={styles.texts}>
-          <Text style={[styles.title, { color: colour ?? colours.text, fontFamily: fonts.medium }]}>
-            {title}
-          </Text>
-          {!!message && (
-            <Text style={[styles.message, { color: colours.faintText, fontFamily: fonts.regular }]}>
-              {message}
-            </Text>
+        <Pressable
+          role={onPress && 'button'}
+          onPress={() => {
+            onGone()
+            onPress?.()
+          }}
+          style={[styles.card, { backgroundColor: colours.card, borderColor: colours.line }]}
+        >
+          {preset && (
+            <View style={[styles.mark, { backgroundColor: tint }]}>
+              <Text style={[styles.sign, { color: colours.card }]}>
+                {preset === 'done' ? '✓' : '!'}
+              </Text>
+            </View>
           )}
-        </View>
+          <View style={styles.texts}>
+            <Text
+              style={[styles.title, { color: colour ?? colours.text, fontFamily: fonts.medium }]}
+            >
+              {title}
+            </Text>
+            {!!message && (
+              <Text
+                style={[styles.message, { color: colours.faintText, fontFamily: fonts.regular }]}
+              >
+                {message}
+              </Text>
+            )}
+          </View>
+        </Pressable>
       </Animated.View>
     </View>
   )
@@ -47,13 +61,14 @@ const styles = StyleSheet.create({
     right: 16,
     alignItems: 'center',
     zIndex: 10,
-    pointerEvents: 'none',
+    pointerEvents: 'box-none',
   },
+  frame: { maxWidth: 420 },
+  deaf: { pointerEvents: 'none' },
   card: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    maxWidth: 420,
     paddingVertical: 12,
     paddingHorizontal: 16,
     borderRadius: 16,

@@ -4,7 +4,7 @@ import { alertQueue } from './alertQueue'
 export type { AlertButton } from './alert.types'
 
 // The system closes a dialog without a word when the next one comes.
-export const { showAlert, askToConfirm } = alertQueue((alert) => {
+export const { showAlert, askToConfirm, onceAnswered } = alertQueue((alert) => {
   if (!alert) return
   const { title, message, buttons, backButton, press } = alert
   Alert.alert(

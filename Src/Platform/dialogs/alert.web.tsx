@@ -8,7 +8,7 @@ let shown: ShownAlert | null = null
 let count = 0
 const listeners = new Set<() => void>()
 
-export const { showAlert, askToConfirm } = alertQueue((alert) => {
+export const { showAlert, askToConfirm, onceAnswered } = alertQueue((alert) => {
   shown = alert
   count += 1
   for (const listener of listeners) listener()

@@ -14,6 +14,7 @@ export interface ShownAlert {
 /** `show` gets one alert at a time, and `null` when none is left. */
 export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
   const waiting: ShownAlert[] = []
+  let held: (() => void)[] = []
 
   const showAlert: Alerts['showAlert'] = (title, message, given = []) =>
     new Promise((resolve) => {
@@ -31,6 +32,10 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
           show(waiting[0] ?? null)
           resolve()
           button.onPress?.()
+          if (waiting.length > 0) return
+          const due = held
+          held = []
+          for (const run of due) run()
         },
       }
       waiting.push(alert)
@@ -52,5 +57,10 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
     return answer
   }
 
-  return { showAlert, askToConfirm }
+  const onceAnswered: Alerts['onceAnswered'] = (run) => {
+    if (waiting.length > 0) held.push(run)
+    else run()
+  }
+
+  return { showAlert, askToConfirm, onceAnswered }
 }

@@ -19,10 +19,13 @@ function tell() {
 export function showToast(toast: Toast): void {
   clearTimeout(ending)
   shown = { toast, key: (shown?.key ?? 0) + 1 }
-  ending = setTimeout(() => {
-    shown = null
-    tell()
-  }, SHOWN_MS)
+  ending = setTimeout(hideToast, SHOWN_MS)
+  tell()
+}
+
+function hideToast(): void {
+  clearTimeout(ending)
+  shown = null
   tell()
 }
 
@@ -45,5 +48,5 @@ export function ToastHost() {
     }
   }, [id])
   const current = useSyncExternalStore(subscribe, () => (hosts.at(-1) === id ? shown : null))
-  return current && <ToastCard key={current.key} toast={current.toast} />
+  return current && <ToastCard key={current.key} toast={current.toast} onGone={hideToast} />
 }

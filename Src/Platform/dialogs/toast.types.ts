@@ -3,4 +3,6 @@ export interface Toast {
   message?: string
   preset?: 'done' | 'error'
   colour?: string
+  /** Where the toast leads: it goes when it is pressed. */
+  onPress?(): void
 }

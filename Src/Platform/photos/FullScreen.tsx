@@ -21,10 +21,13 @@ export function FullScreen({
   // Before the effects of what lies inside, whose handlers are asked first.
   useLayoutEffect(() => {
     if (!visible) return
-    return onBackButton(() => {
-      back()
-      return true
-    })
+    return onBackButton(
+      () => {
+        back()
+        return true
+      },
+      { isOnTop: true },
+    )
   }, [visible])
   return (
     <Modal

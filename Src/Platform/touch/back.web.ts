@@ -2,9 +2,11 @@ import type { Back } from './back.types'
 import { addBackHandler, pressBack } from './backHandlers'
 import { hideKeyboard, isKeyboardShown } from './keyboard.web'
 
+export { closeWhatLiesOnTop } from './backHandlers'
+
 let listening = false
 
-export const onBack: Back['onBack'] = (handler) => {
+export const onBack: Back['onBack'] = (handler, place) => {
   if (!listening) {
     listening = true
     // Text fields keep their keys to themselves, so this listens before them.
@@ -18,7 +20,7 @@ export const onBack: Back['onBack'] = (handler) => {
     }
     window.addEventListener('keydown', listen, { capture: true })
   }
-  return addBackHandler(handler)
+  return addBackHandler(handler, place)
 }
 
 /** Here the key reaches the app in any case. */

@@ -1,15 +1,24 @@
-const handlers: (() => boolean)[] = []
+import type { BackPlace } from './back.types'
 
-export function addBackHandler(handler: () => boolean): () => void {
-  // A new function each time: the same handler may be registered twice.
-  const entry = () => handler()
-  handlers.push(entry)
+interface Entry extends BackPlace {
+  handler(): boolean
+}
+
+const entries: Entry[] = []
+
+const newestFirst = () => [...entries].reverse()
+
+export function addBackHandler(handler: () => boolean, { isOnTop = false }: BackPlace = {}) {
+  const entry = { handler, isOnTop }
+  entries.push(entry)
   return () => {
-    const index = handlers.indexOf(entry)
-    if (index >= 0) handlers.splice(index, 1)
+    const index = entries.indexOf(entry)
+    if (index >= 0) entries.splice(index, 1)
   }
 }
 
-export function pressBack(): boolean {
-  return [...handlers].reverse().some((handler) => handler())
+export const pressBack = (): boolean => newestFirst().some(({ handler }) => handler())
+
+export function closeWhatLiesOnTop(): void {
+  for (const { isOnTop, handler } of newestFirst()) if (isOnTop) handler()
 }

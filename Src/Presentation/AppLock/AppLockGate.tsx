@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useAnimatedStyle, useSharedValue, withSequence, withTiming } from 'react-native-reanimated'
-import { logOut } from '@/Core/Session/logOut'
-import { useAppDispatch } from '@/Core/Store/store'
+import { settings } from '@/Core/settings'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
+import { askToLogOut } from '@/Presentation/Profile/askToLogOut'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -38,7 +39,6 @@ function useLockout() {
 export function AppLockGate() {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const dispatch = useAppDispatch()
   const [entry, setEntry] = useState('')
   const [isChecking, check] = useBusy()
   const [error, setError] = useState<string>()
@@ -63,8 +63,10 @@ export function AppLockGate() {
       if (answer === 'unknown') setError(t('appLock.unknown'))
     })
 
-  // What still waits to be sent gets a moment first.
-  const onLogout = () => check(() => dispatch(logOut()))
+  const onLogout = () => check(() => askToLogOut())
+  // Only the server could take the PIN away, and it wants to hear it first.
+  const onForgotten = () =>
+    showAlert(t('appLock.forgotten'), t('appLock.forgottenHelp', { email: settings.supportEmail }))
 
   const change = (value: string) => {
     const pin = digitsOf(value)
@@ -89,13 +91,21 @@ export function AppLockGate() {
         errorText={
           seconds > 0 ? t('appLock.lockedOut', { time: inDigits(clock, language) }) : error
         }
-        busy={isChecking || seconds > 0}
+        busy={isChecking}
+        resting={seconds > 0}
         main={{
           label: t('appLock.unlock'),
           disabled: entry.length !== PIN_LENGTH,
           onPress: () => void submit(entry),
         }}
-        others={[{ label: t('settingsScreen.session.logout'), onPress: onLogout }]}
+        others={[
+          { label: t('appLock.forgotten'), onPress: onForgotten },
+          {
+            label: t('settingsScreen.session.logout'),
+            disabled: seconds > 0,
+            onPress: onLogout,
+          },
+        ]}
         onChangeValue={change}
       />
     </>

@@ -28,6 +28,8 @@ export interface AppLockPinScreenProps {
   iconName?: IconName
   errorText?: string
   busy?: boolean
+  /** Takes no digits for now. */
+  resting?: boolean
   main: PinAction
   /** Quieter buttons below. */
   others?: PinAction[]
@@ -51,12 +53,14 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
     iconName = 'lock-closed',
     errorText,
     busy = false,
+    resting = false,
   } = props
   const { main, others = [], onClose, onChangeValue, dotsStyle, testID } = props
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { top, bottom } = useSafeAreaInsets()
   const colours = pinColours(palette)
+  const isClosed = busy || resting
   const press = (key: string) => {
     if (key === 'back') onChangeValue(value.slice(0, -1))
     else if (value.length < maxLength) onChangeValue(value + key)
@@ -124,14 +128,14 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
               </CommonTypography>
             )}
           </View>
-          <View style={[styles.keys, busy && styles.faint]}>
+          <View style={[styles.keys, isClosed && styles.faint]}>
             {KEYS.map((key) => (
               <Pressable
                 key={key}
                 role={key ? 'button' : undefined}
                 aria-hidden={!key}
                 accessibilityLabel={key === 'back' ? t('appLock.erase') : key}
-                disabled={busy || !key}
+                disabled={isClosed || !key}
                 onPress={() => press(key)}
                 style={({ pressed }) => [
                   styles.key,
@@ -156,21 +160,24 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
           <CommonButton
             label={main.label}
             loading={busy}
-            disabled={busy || main.disabled}
+            disabled={isClosed || main.disabled}
             onPress={main.onPress}
-            buttonStyle={[styles.main, (busy || main.disabled) && styles.faint]}
+            buttonStyle={[styles.main, (isClosed || main.disabled) && styles.faint]}
             labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
           />
           {others.length > 0 && (
             <View style={styles.others}>
-              {others.map(({ label, onPress }) => (
+              {others.map(({ label, disabled = false, onPress }) => (
                 <Pressable
                   key={label}
                   role="button"
                   accessibilityLabel={label}
-                  disabled={busy}
+                  disabled={busy || disabled}
                   onPress={onPress}
-                  style={({ pressed }) => [styles.other, (pressed || busy) && styles.faint]}
+                  style={({ pressed }) => [
+                    styles.other,
+                    (pressed || busy || disabled) && styles.faint,
+                  ]}
                 >
                   <CommonTypography fontFamily="Medium" textStyle={{ color: colours.ink }}>
                     {label}

@@ -4,6 +4,7 @@ import { personId } from '@/Core/person'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { Store } from '@/Core/Store/store'
 import { showToast } from '@/Platform/dialogs/toast'
+import { closeWhatLiesOnTop } from '@/Platform/touch/back'
 import { translator } from '@/Presentation/Translations/translator'
 import { isAppLocked } from '@/Services/AppLock/appLock'
 import { readContent } from '@/Services/Messages/content'
@@ -31,8 +32,18 @@ export function announceMessage(event: unknown): void {
   const t = translator.texts()
   const name = isRecord(event.sender) && event.sender.name ? String(event.sender.name) : ''
   const isGif = readContent(String(event.content ?? '')).kind === 'gif'
+  const conversationId = String(event.chatId ?? '')
   showToast({
     title: name || t('feed.newMessage'),
     message: t(isGif ? 'feed.sentGif' : 'feed.sentMessage'),
+    onPress: () => {
+      closeWhatLiesOnTop()
+      const params = { conversationId }
+      appNavigationRef.navigate('MessageStack', {
+        screen: 'MessageThreadScreen',
+        params,
+        initial: false,
+      })
+    },
   })
 }

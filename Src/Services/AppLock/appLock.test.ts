@@ -1,7 +1,16 @@
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
-import { closeAppLock, onceUnlocked, openAppLock, saveAppLockPasscode } from './appLock'
+import {
+  appLockChanges,
+  closeAppLock,
+  disableAppLock,
+  getAppLockSettings,
+  onceUnlocked,
+  openAppLock,
+  saveAppLockPasscode,
+  syncAppLock,
+} from './appLock'
 
 it('holds back what others could answer, and drops it when the person signs out instead', async () => {
   const seen: string[] = []
@@ -19,4 +28,22 @@ it('holds back what others could answer, and drops it when the person signs out 
   onceUnlocked(() => seen.push('for the next person'))
   await runSignOutTasks('clear', { token: 't', user: null })
   expect(seen).toHaveLength(2)
+})
+
+it('is turned on and off only by clear words that are newer than what was done here', () => {
+  const isOn = () => getAppLockSettings() !== null
+  const beforeThePin = appLockChanges()
+  saveAppLockPasscode('135790')
+  syncAppLock({ app_lock_enabled: false }, beforeThePin)
+  syncAppLock({})
+  expect(isOn()).toBe(true)
+
+  const beforeTurningOff = appLockChanges()
+  disableAppLock()
+  syncAppLock({ app_lock_enabled: true }, beforeTurningOff)
+  expect(isOn()).toBe(false)
+  syncAppLock({ app_lock_enabled: true })
+  expect(isOn()).toBe(true)
+  syncAppLock({ app_lock_enabled: false })
+  expect(isOn()).toBe(false)
 })

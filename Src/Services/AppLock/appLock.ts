@@ -3,6 +3,7 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { authStorage } from '@/Core/Storage/authStorage'
 import { Store, useTypedSelector } from '@/Core/Store/store'
 import type { UserState } from '@/Core/Store/userSlice'
+import type { CurrentUserProfile } from '@/Core/types'
 import {
   type AppLockSettings,
   type LockState,
@@ -13,6 +14,8 @@ import {
   readLock,
   writeLock,
 } from './lockState'
+
+type LockFields = Pick<CurrentUserProfile, 'app_lock_enabled' | 'app_lock_updated_at'>
 
 const APP_LOCK_STORAGE_KEY = 'appLockSettings'
 
@@ -61,14 +64,30 @@ export const getAppLockSettings = (): AppLockSettings | null => lockState().sett
 export function saveAppLockPasscode(pin: string, { updatedAt }: { updatedAt?: string } = {}) {
   const passcode = pinIn(pin)
   if (!passcode) throw new Error('PIN must be exactly 6 digits.')
+  changes += 1
   return changeLock({ type: 'pinSet', passcode, updatedAt: updatedAt || undefined })
 }
 
-/** What the server says about the account. */
-export const syncAppLockSettings = (told: { enabled: boolean; updatedAt?: string }) =>
-  changeLock({ type: 'synced', ...told })
+/** The server has turned the lock off. */
+export function disableAppLock() {
+  changes += 1
+  return changeLock({ type: 'synced', enabled: false })
+}
 
-export const disableAppLock = () => syncAppLockSettings({ enabled: false })
+let changes = 0
+
+/** How often the lock was changed from this phone: for `syncAppLock`. */
+export const appLockChanges = (): number => changes
+
+/**
+ * Takes over what the server tells of the lock in a person's record. Only a clear yes or no counts,
+ * and only when nothing has changed here since it was asked for: a record may be older than a new PIN.
+ */
+export function syncAppLock(person: LockFields, changesThen = changes): void {
+  const { app_lock_enabled: enabled, app_lock_updated_at: updatedAt } = person
+  if (typeof enabled !== 'boolean' || changesThen !== changes) return
+  changeLock({ type: 'synced', enabled, updatedAt: updatedAt || undefined })
+}
 
 /** Lets the person in until they leave the app. `passcode`: one that the server has confirmed. */
 export const openAppLock = (passcode?: string) => changeLock({ type: 'opened', passcode })

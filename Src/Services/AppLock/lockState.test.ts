@@ -49,6 +49,14 @@ it('asks again whenever the app was away, but not right after the PIN was set', 
   expect(after([{ type: 'synced', enabled: false }], set)).toEqual(OFF)
 })
 
+it('never locks anybody out for longer than the hour, also after a clock that was a year ahead', () => {
+  const aYearAhead = after([FAILED, FAILED, FAILED], after([ON]), NOW + 365 * 24 * HOUR)
+  const back = after([{ type: 'left' }], aYearAhead)
+  expect(lockoutLeft(back.settings, NOW)).toBe(HOUR)
+  expect(lockoutLeft(after([{ type: 'left' }], back, NOW + 60_000).settings, NOW + HOUR)).toBe(0)
+  expect(lockoutLeft(readLock(writeLock(aYearAhead.settings, NOW), NOW), NOW)).toBe(HOUR)
+})
+
 it.each([
   ['not JSON', null],
   ['{"enabled":false,"passcode":"135790"}', null],

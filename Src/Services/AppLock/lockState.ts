@@ -33,6 +33,12 @@ export type LockStep =
 /** The digits of what was typed. */
 export const digitsOf = (text: string): string => text.replace(/\D/g, '').slice(0, PIN_LENGTH)
 
+/** A lockout that began under a clock that was ahead lasts no longer than any other. */
+function endingInTime(settings: AppLockSettings, now: number): AppLockSettings {
+  if (lockoutLeft(settings, now) <= LOCKOUT_DURATION_MS) return settings
+  return { ...settings, lockedUntil: new Date(now + LOCKOUT_DURATION_MS).toISOString() }
+}
+
 /** A PIN may come with blanks and dashes, but not with a digit more or less. */
 export function pinIn(value: unknown): string | undefined {
   const digits = typeof value === 'string' ? value.replace(/\D/g, '') : ''
@@ -80,8 +86,11 @@ export function lockAfter(state: LockState, step: LockStep, now: number): LockSt
           : settings.lockedUntil
       return { ...state, settings: { ...settings, failedAttempts, lockedUntil } }
     }
-    case 'left':
-      return state.unlockedSinceForeground ? { ...state, unlockedSinceForeground: false } : state
+    case 'left': {
+      const kept = settings && endingInTime(settings, now)
+      const isSame = kept === settings && !state.unlockedSinceForeground
+      return isSame ? state : { settings: kept, unlockedSinceForeground: false }
+    }
   }
 }
 
@@ -94,13 +103,14 @@ export function readLock(text: string | undefined, now: number): AppLockSettings
     const stored = JSON.parse(text || 'null')
     if (!stored?.enabled) return null
     const { passcode, updatedAt, syncedFromBackend, failedAttempts, lockedUntil } = stored
-    return {
+    const settings = {
       passcode: pinIn(passcode),
       updatedAt: typeof updatedAt === 'string' ? updatedAt : new Date(now).toISOString(),
       syncedFromBackend: Boolean(syncedFromBackend),
       failedAttempts: typeof failedAttempts === 'number' ? failedAttempts : 0,
       lockedUntil: typeof lockedUntil === 'string' ? lockedUntil : undefined,
     }
+    return endingInTime(settings, now)
   } catch {
     return null
   }

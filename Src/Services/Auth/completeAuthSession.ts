@@ -8,6 +8,7 @@ import type { AuthSession } from '@/Core/Storage/storage.types'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile } from '@/Core/types'
+import { syncAppLock } from '@/Services/AppLock/appLock'
 import { resultOf } from './resultOf'
 import { openSignUpForm } from './signUpForm'
 
@@ -63,6 +64,8 @@ export async function completeAuthSession(
   const isFilled = road.fillsSignUpForm && !isProfileComplete
   openSignUpForm(owner, isFilled ? { email, phone, password } : {})
   const isLogin = isProfileComplete || road.entersEarly || undefined
+  // Before the person is inside, or the app shows for a moment what the PIN has to cover.
+  if (user) syncAppLock(user)
   Store.dispatch(updateUser({ ...known, isLogin }))
   void restorePreferences(Store.dispatch)
 

@@ -102,6 +102,7 @@ export const settingsScreen: Translation<typeof english> = {
   alerts: {
     logoutTitle: 'লগআউট',
     logoutMessage: 'আপনি কি সত্যিই লগআউট করতে চান?',
+    logoutDraft: 'আপনার একটি খসড়া এখনো পোস্ট করা হয়নি। এখন লগআউট করলে সেটি মুছে যাবে।',
     logoutUnsent: 'একটি পোস্ট বা মেসেজ এখনো পাঠানো হয়নি। এখন লগআউট করলে সেটি মুছে যাবে।',
     cancel: 'বাতিল',
     invalidUsernameTitle: 'ইউজারনেম ঠিক নয়',

@@ -99,6 +99,7 @@ export const settingsScreen = {
   alerts: {
     logoutTitle: 'Logout',
     logoutMessage: 'Are you sure you want to log out?',
+    logoutDraft: 'You have a draft that is not posted yet. Logging out now deletes it.',
     logoutUnsent:
       'A post or a message has not been sent yet. If you log out now, it will be deleted.',
     cancel: 'Cancel',

@@ -127,10 +127,13 @@ export function ReactionTray({
   const close = useEffectEvent(onClose)
   useEffect(
     () =>
-      onBack(() => {
-        close()
-        return true
-      }),
+      onBack(
+        () => {
+          close()
+          return true
+        },
+        { isOnTop: true },
+      ),
     [],
   )
 

@@ -17,7 +17,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
-import { askToLogOut } from './leave'
+import { askToLogOut } from '@/Presentation/Profile/askToLogOut'
 
 interface ProfileSwitcherSheetProps {
   visible: boolean
