@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { setAuthInvalidHandler } from '@/Core/Network'
 import { logOut } from '@/Core/Session/logOut'
 import { afterFirstContent } from '@/Core/Session/startUp'
-import { currentToken } from '@/Core/Session/token'
+import { currentToken, useHasSession } from '@/Core/Session/token'
 import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { appState, onAppState } from '@/Platform/frame/appState'
@@ -29,11 +29,13 @@ const warn = (error: unknown) => console.warn('Activity session error:', error)
 export function useSessionSteps(): void {
   const dispatch = useAppDispatch()
   const isSignedIn = useTypedSelector(({ user }) => user.isLogin && Boolean(user.token))
+  const hasSession = useHasSession()
   const user = useTypedSelector((state) => state.user.user)
   const userId = user ? (user.user_id ?? user.id) : undefined
 
+  // Also while the profile form is open, before the person counts as signed in.
   useEffect(() => {
-    if (!isSignedIn) return
+    if (!hasSession) return
     setAuthInvalidHandler(() => {
       const t = translator.texts()
       void dispatch(logOut({ sendPending: false }))
@@ -41,7 +43,7 @@ export function useSessionSteps(): void {
       void showAlert(t('navigation.sessionEnded'), t('navigation.sessionEndedMessage'))
     })
     return () => setAuthInvalidHandler()
-  }, [dispatch, isSignedIn])
+  }, [dispatch, hasSession])
 
   useEffect(() => {
     if (!isSignedIn) return

@@ -165,7 +165,7 @@ export type RouteParams = {
     | undefined
 
   // Signed out, or the profile still to be completed
-  AuthStacks: undefined
+  AuthStacks: Nested<'VerifyOtpScreen' | 'ForgotPasswordOtpVerifyScreen'> | undefined
   AuthOnboardingScreen: undefined
   LoginScreen: { identifier?: string; message?: string } | undefined
   DeviceApprovalWaitScreen: {

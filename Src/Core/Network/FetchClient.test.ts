@@ -107,6 +107,19 @@ describe('retries', () => {
     expect(sendMock).toHaveBeenCalledTimes(3)
   })
 
+  test('a server that is down for everybody is asked once, until it answers again', async () => {
+    serve({ [PAGE]: [reply(503)] })
+    for (let count = 0; count < 4; count += 1) await settle(read())
+    // Three tries, then one call each.
+    expect(sendMock).toHaveBeenCalledTimes(3 + 3)
+    serve({ [PAGE]: [reply(200, { success: true })] })
+    await settle(read())
+    sendMock.mockClear()
+    serve({ [PAGE]: [lost] })
+    await settle(read())
+    expect(sendMock).toHaveBeenCalledTimes(3)
+  })
+
   test('a later success is the result', async () => {
     serve({ [PAGE]: [lost, reply(503), reply(200, { success: true })] })
     expect(await settle(read())).toEqual({ success: true })

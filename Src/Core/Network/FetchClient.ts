@@ -9,6 +9,7 @@ import {
   isTransferFailure,
   normalizeTransportErrorMessage,
   RequestError,
+  sessionIsOver,
 } from './errors'
 import {
   type ApiResponse,
@@ -47,6 +48,7 @@ interface Schedule {
   statuses: number[]
 }
 const MAY_PASS = [408, 425, 429, 500, 502, 503, 504]
+const OVERLOADED = [429, 502, 503, 504]
 const READ: Schedule = { waits: [600, 1500], statuses: MAY_PASS }
 const WRITE: Schedule = { waits: [500, 1200], statuses: [502, 503, 504] }
 const UPLOAD: Schedule = { waits: [1500, 3500], statuses: MAY_PASS }
@@ -131,7 +133,7 @@ function expectSession({ address, session }: Call): void {
 
 const bodyOf = (read: ReadReply): ApiResponse => {
   if (isSuccess(read)) return read.body
-  throw failureOf(read)
+  throw isTokenInvalidError(read) ? sessionIsOver() : failureOf(read)
 }
 
 /** The app's own words for a server that is busy or late, in whichever language it speaks. */
@@ -149,6 +151,22 @@ const toRequestError = (failure: unknown, address: string): RequestError =>
     ? failure
     : new RequestError(normalizeTransportErrorMessage(failure, address))
 
+/** How many calls in a row the server was too busy for, and when it last was. */
+const overloads = { count: 0, lastAt: 0 }
+const MOST_OVERLOADS = 3
+const OVERLOAD_MS = 30_000
+
+const isOverloaded = () =>
+  overloads.count > MOST_OVERLOADS && Date.now() - overloads.lastAt < OVERLOAD_MS
+
+/** A server that is down for everybody gets up sooner when nobody asks it three times. */
+function noteAnswer(error?: RequestError): void {
+  const isOverload = error?.statusCode !== undefined && OVERLOADED.includes(error.statusCode)
+  if (isOverload) Object.assign(overloads, { count: overloads.count + 1, lastAt: Date.now() })
+  // Without an answer nothing is known of the server.
+  else if (!error || error.statusCode !== undefined) overloads.count = 0
+}
+
 async function withRetries<T>(
   { address, session }: Call,
   schedule: Schedule,
@@ -156,10 +174,13 @@ async function withRetries<T>(
 ): Promise<ApiResponse<T>> {
   for (let failed = 0; ; failed++) {
     try {
-      return (await attempt()) as ApiResponse<T>
+      const reply = (await attempt()) as ApiResponse<T>
+      noteAnswer()
+      return reply
     } catch (failure) {
       const error = toRequestError(failure, address)
-      const wait = schedule.waits[failed]
+      noteAnswer(error)
+      const wait = isOverloaded() ? undefined : schedule.waits[failed]
       if (wait === undefined || !isTransientRequestError(error, schedule)) throw error
       await new Promise((resolve) => setTimeout(resolve, wait))
       if (session !== sessionNumber()) throw error

@@ -1,6 +1,7 @@
 /** What the app itself says of failed calls and of sign-ins that wait. */
 export const failureTexts = {
   any: 'Something went wrong. Please try again.',
+  sessionOver: 'Your session has ended. Please log in again.',
   unavailable: 'Server is temporarily unavailable. Please try again in a moment.',
   late: 'The request timed out. Please try again.',
   tooLarge: 'The request is too large to process.',
@@ -14,6 +15,7 @@ export const failureTexts = {
   // Word for word as the server sends them.
   wrongAccount: 'The account or the password is wrong.',
   wrongCode: 'This code is wrong or too old.',
+  wrongTooOften: 'That was wrong too often. Please wait a quarter of an hour.',
   tooManyCodes: 'You asked for too many codes. Please wait a minute.',
   accountExists: 'This account exists already.',
   unconfirmed: 'This sign-in could not be confirmed.',
@@ -56,6 +58,9 @@ export const isRefusal = (failure: unknown): failure is RequestError =>
   failure.statusCode !== undefined &&
   failure.statusCode < 500 &&
   !MAY_PASS.includes(failure.statusCode)
+
+/** What the server says of a token is meant for the app, not for people. */
+export const sessionIsOver = (): RequestError => new RequestError(textOf('sessionOver'), 401)
 
 const isUploadAddress = (address?: string) => /\/(posts|stories|upload)(\/|$)/i.test(address ?? '')
 

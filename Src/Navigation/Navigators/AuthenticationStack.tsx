@@ -1,3 +1,5 @@
+import { useEffect } from 'react'
+import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { RouteName } from '@/Core/Navigation/routes'
 import { Store } from '@/Core/Store/store'
 import type { UserState } from '@/Core/Store/userSlice'
@@ -5,6 +7,7 @@ import { LoginScreen } from '@/Presentation/Screens/AuthOnboardingStack/Login/Lo
 import { AuthOnboardingScreen } from '@/Presentation/Screens/AuthOnboardingStack/Onboarding/AuthOnboardingScreen'
 import { RegisterScreen } from '@/Presentation/Screens/AuthOnboardingStack/Register/RegisterScreen'
 import { VerifyOtpScreen } from '@/Presentation/Screens/AuthOnboardingStack/VerifyOtp/VerifyOtpScreen'
+import { readCodeStep } from '@/Services/Auth/keptCodeStep'
 import { later } from './later'
 import { createStack, withoutHeader } from './stack'
 
@@ -43,9 +46,25 @@ export function firstAuthRoute({
   return isFirstTime ? 'AuthOnboardingScreen' : 'LoginScreen'
 }
 
+/** Whoever left the app to read a code goes on there, also when the phone has ended it meanwhile. */
+function useKeptCodeStep(isFirst: boolean) {
+  useEffect(() => {
+    const step = isFirst ? readCodeStep() : undefined
+    if (!step) return
+    const { screen, ...params } = step
+    // The navigators around this one come with the same drawing.
+    const frame = requestAnimationFrame(() => {
+      if (appNavigationRef.isReady())
+        appNavigationRef.navigate('AuthStacks', { screen, params, initial: false } as never)
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [isFirst])
+}
+
 export function AuthenticationStack() {
   // Read once: the root navigator builds this stack anew whenever the person signs in or out.
   const initialRoute = firstAuthRoute(Store.getState().user)
+  useKeptCodeStep(initialRoute !== 'ProfileSetupScreen')
   return (
     <Stack.Navigator initialRouteName={initialRoute} screenOptions={withoutHeader}>
       <Stack.Screen name="AuthOnboardingScreen" getComponent={() => AuthOnboardingScreen} />

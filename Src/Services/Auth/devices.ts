@@ -1,4 +1,4 @@
-import { API_ENDPOINTS, isRefusal } from '@/Core/Network'
+import { API_ENDPOINTS, getDeviceIdentityHeaders, isRefusal } from '@/Core/Network'
 import { text } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
@@ -84,11 +84,16 @@ export async function fetchDeviceApprovalStatus(
   return withTexts(resultOf(reply), ['status', 'message'])
 }
 
+/** A phone that was let in by a code may still wait for a yes, which it cannot give itself. */
+export const ownDeviceId = async (): Promise<string> =>
+  (await getDeviceIdentityHeaders())['x-device-id']
+
 export async function fetchPendingDeviceApprovals(token: string): Promise<PendingDeviceApproval[]> {
   const reply = await server.get(auth.pendingDeviceApprovals, token)
   const waiting = listIn(reply, 'pendingApprovals', 'requests').map(readPendingApproval)
+  const ownDevice = await ownDeviceId()
   // Without its token nobody could answer it.
-  return waiting.filter(({ requestToken }) => requestToken)
+  return waiting.filter(({ requestToken, deviceId }) => requestToken && deviceId !== ownDevice)
 }
 
 const decide = (path: string) => async (token: string, requestToken: string) => {

@@ -1,3 +1,4 @@
+import { inLatinDigits } from '@/Core/digits'
 import type { ProfileSetupParams } from '@/Core/Navigation/routes'
 
 /** How an account is named: by exactly one of the two. */
@@ -17,7 +18,7 @@ const MOBILE_FORMS: [digits: RegExp, country: string][] = [
 
 /** The international form of a mobile number of Bangladesh or Saudi Arabia. */
 export function getCleanPhone(text: string): string | null {
-  const digits = text.replace(/[^0-9]/g, '').replace(/^00/, '')
+  const digits = inLatinDigits(text).replace(/\D/g, '').replace(/^00/, '')
   for (const [form, country] of MOBILE_FORMS) {
     const number = form.exec(digits)?.[1]
     if (number) return country + number

@@ -3,6 +3,7 @@ import { currentToken } from '@/Core/Session/token'
 import { joinRoom, onConnected, onEvent, openRealtime } from '@/Services/Realtime/realtime'
 import {
   fetchPendingDeviceApprovals,
+  ownDeviceId,
   type PendingDeviceApproval,
   readPendingApproval,
 } from './devices'
@@ -27,8 +28,10 @@ export function openPresence(
   const ends = [
     joinRoom({ join: 'join_user', id: userId }),
     onConnected(syncPendingApprovals),
-    onEvent('device_approval_requested', (approval) => {
-      if (isRecord(approval)) onApproval(readPendingApproval(approval))
+    onEvent('device_approval_requested', async (sent) => {
+      if (!isRecord(sent)) return
+      const approval = readPendingApproval(sent)
+      if (approval.deviceId !== (await ownDeviceId()) && !ended) onApproval(approval)
     }),
     openRealtime(userId, pendingApprovals),
   ]

@@ -3,6 +3,7 @@ import type { Translation } from '../keys'
 
 export const failures: Translation<typeof english> = {
   any: 'কিছু একটা সমস্যা হয়েছে। আবার চেষ্টা করুন।',
+  sessionOver: 'আপনার লগইনের মেয়াদ শেষ হয়েছে। আবার লগইন করুন।',
   unavailable: 'সার্ভারে এখন সমস্যা হচ্ছে। একটু পরে আবার চেষ্টা করুন।',
   late: 'অনেক বেশি সময় লাগছে। আবার চেষ্টা করুন।',
   tooLarge: 'অনুরোধটি বেশি বড়, তাই পাঠানো যায়নি।',
@@ -13,6 +14,7 @@ export const failures: Translation<typeof english> = {
   uploadOffline: 'আপলোড হয়নি। ইন্টারনেট সংযোগ দেখে আবার চেষ্টা করুন।',
   wrongAccount: 'অ্যাকাউন্ট বা পাসওয়ার্ড ঠিক নয়।',
   wrongCode: 'কোডটি ভুল, অথবা এর সময় শেষ।',
+  wrongTooOften: 'অনেকবার ভুল হয়েছে। পনেরো মিনিট পরে আবার চেষ্টা করুন।',
   tooManyCodes: 'অনেকবার কোড চাওয়া হয়েছে। এক মিনিট পরে আবার চেষ্টা করুন।',
   accountExists: 'এই অ্যাকাউন্ট আগে থেকেই আছে।',
   unconfirmed: 'এই লগইন নিশ্চিত করা যায়নি।',

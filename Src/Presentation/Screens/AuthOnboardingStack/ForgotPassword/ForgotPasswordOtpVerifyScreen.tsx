@@ -9,6 +9,8 @@ import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { resetPassword, sendResetCode } from '@/Services/Auth/forgottenPassword'
+import { keepCodeStep } from '@/Services/Auth/keptCodeStep'
+import { isUsablePassword, SHORTEST_PASSWORD } from '@/Services/Auth/password'
 import { CodeField } from '../components/CodeField'
 import { CodeFrame } from '../components/CodeFrame'
 import { FormButton } from '../components/FormButton'
@@ -17,8 +19,6 @@ import { CODE_LENGTH } from '../components/readCode'
 import { SendAgain } from '../components/SendAgain'
 import { TextLink } from '../components/TextLink'
 import { sayWhyNot } from './sayWhyNot'
-
-const SHORTEST_PASSWORD = 6
 
 export function ForgotPasswordOtpVerifyScreen() {
   const { t, language } = useTranslation('authOnboardingStack')
@@ -36,8 +36,13 @@ export function ForgotPasswordOtpVerifyScreen() {
   const isUnanswered = useRef(false)
 
   useEffect(() => {
-    if (!text) navigation.navigate('LoginScreen', undefined, { pop: true })
-  }, [text, navigation])
+    if (!text) return navigation.navigate('LoginScreen', undefined, { pop: true })
+    return keepCodeStep({
+      screen: 'ForgotPasswordOtpVerifyScreen',
+      identifier: text,
+      isEmail,
+    })
+  }, [text, isEmail, navigation])
 
   const focusCode = () => codeField.current?.focus()
   const sayNo = (failure: unknown, withoutReason: string) =>
@@ -56,7 +61,7 @@ export function ForgotPasswordOtpVerifyScreen() {
         focusCode,
       )
     }
-    if (password.length < SHORTEST_PASSWORD) {
+    if (!isUsablePassword(password)) {
       const text = t('signIn.reset.shortPassword', { count: inDigits(SHORTEST_PASSWORD, language) })
       return showAlert(t('signIn.reset.invalidPasswordTitle'), text).then(() =>
         passwordField.current?.focus(),

@@ -20,7 +20,7 @@ export function findMistake(
 ): { field: keyof RegisterForm; problem: keyof typeof texts.register } | null {
   const { identifier, password, confirmation } = form
   if (!identifier) return { field: 'identifier', problem: 'noIdentifier' }
-  if (!password) return { field: 'password', problem: 'noPassword' }
+  if (!password.trim()) return { field: 'password', problem: 'noPassword' }
   if (!confirmation) return { field: 'confirmation', problem: 'noConfirmation' }
   if (password !== confirmation) return { field: 'confirmation', problem: 'passwordsDiffer' }
   if (!readIdentifier(identifier)) {

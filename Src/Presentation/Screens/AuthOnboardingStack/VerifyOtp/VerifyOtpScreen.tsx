@@ -1,4 +1,5 @@
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getCleanPhone } from '@/Services/Auth/identifier'
 import { CodeField } from '../components/CodeField'
@@ -14,7 +15,8 @@ export function VerifyOtpScreen() {
   const navigation = useAppNavigation()
   const params = useRouteParams<'VerifyOtpScreen'>() ?? {}
   const { email, phone = '' } = params
-  const { code, setCode, field, sentAt, busy, sendAgain, handleOtpConfirm } = useCodeEntry(params)
+  const { code, setCode, field, password, sentAt, busy, sendAgain, handleOtpConfirm } =
+    useCodeEntry(params)
   return (
     <CodeFrame
       testID="VerifyOtpScreen"
@@ -26,6 +28,16 @@ export function VerifyOtpScreen() {
         onChangeCode={setCode}
         onSubmitEditing={handleOtpConfirm}
       />
+      {password && (
+        <TextField
+          {...password}
+          secret
+          label={t('screens.LoginScreen.content.inputFields.password.title')}
+          autoComplete="current-password"
+          returnKeyType="go"
+          onSubmitEditing={handleOtpConfirm}
+        />
+      )}
       <FormButton
         label={t('screens.SubmitOtpScreen.content.actionButton')}
         busy={busy}

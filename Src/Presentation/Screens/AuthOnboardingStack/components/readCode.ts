@@ -1,14 +1,13 @@
-export const CODE_LENGTH = 6
+import { inLatinDigits } from '@/Core/digits'
 
-const BENGALI_DIGIT = /[০-৯]/g
-const BENGALI_ZERO = 0x09e6
+export const CODE_LENGTH = 6
 
 /**
  * The code in what a field holds after typing, pasting or the phone's own suggestion. That may be a
  * whole message, also one pasted behind a code from before.
  */
 export function readCode(typed: string, before = ''): string {
-  const text = typed.replace(BENGALI_DIGIT, (digit) => String(digit.charCodeAt(0) - BENGALI_ZERO))
+  const text = inLatinDigits(typed)
   const added = text.startsWith(before) ? text.slice(before.length) : text
   const whole = added.match(/\d+/g)?.find((run) => run.length === CODE_LENGTH)
   return whole ?? text.replace(/\D/g, '').slice(0, CODE_LENGTH)

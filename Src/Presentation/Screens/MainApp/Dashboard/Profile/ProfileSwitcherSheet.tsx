@@ -12,12 +12,12 @@ import { SheetRow, SheetTitle } from '@/Presentation/Components/SheetRow'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
+import { askToLogOut } from '@/Presentation/Profile/askToLogOut'
 import { categoryLabel } from '@/Presentation/Profile/pageCategories'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
-import { askToLogOut } from '@/Presentation/Profile/askToLogOut'
 
 interface ProfileSwitcherSheetProps {
   visible: boolean

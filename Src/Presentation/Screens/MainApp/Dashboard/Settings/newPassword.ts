@@ -1,3 +1,5 @@
+import { isUsablePassword } from '@/Services/Auth/password'
+
 export interface PasswordForm {
   current: string
   next: string
@@ -7,8 +9,6 @@ export interface PasswordForm {
 export type PasswordProblem =
   'currentPasswordRequired' | 'weakPassword' | 'chooseNewPassword' | 'passwordMismatch'
 
-const SHORTEST = 6
-
 /** What keeps a new password from being sent; the first reason counts. */
 export function passwordProblem({
   current,
@@ -16,7 +16,7 @@ export function passwordProblem({
   again,
 }: PasswordForm): PasswordProblem | undefined {
   if (!current) return 'currentPasswordRequired'
-  if (next.length < SHORTEST) return 'weakPassword'
+  if (!isUsablePassword(next)) return 'weakPassword'
   if (next === current) return 'chooseNewPassword'
   return next === again ? undefined : 'passwordMismatch'
 }
