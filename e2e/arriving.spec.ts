@@ -36,6 +36,13 @@ test.describe('signed in', () => {
     await tray(page).getByRole('button', { name: 'Tanvir Hossain reacted' }).click()
     await expect(post(page)).toContainText('one sunset')
 
+    // What lies on top makes way for where a notice leads.
+    await post(page).getByRole('button', { name: 'More options', exact: true }).click()
+    await expect(page.getByRole('dialog')).toBeVisible()
+    await page.evaluate(() => window.phone?.link?.(`${location.origin}/user/u-tanvir`))
+    await expect(page.getByTestId('PublicProfileScreen')).toContainText('Tanvir Hossain')
+    await expect(page.getByRole('dialog')).toBeHidden()
+
     const data = { type: 'DEVICE_APPROVAL_REQUEST', requestToken: 'gone' }
     await page.evaluate((message) => window.phone?.relaunch?.({ push: message }), { data })
     await expect(page.getByTestId('DeviceSecurityScreen')).toBeVisible()

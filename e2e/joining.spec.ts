@@ -50,6 +50,17 @@ test('joins with a number and a code, and the password stays in memory', async (
   await expect(page.getByTestId('ProfileSetupScreen')).toBeVisible()
 })
 
+test('goes on with the code when the phone has ended the app meanwhile', async ({ page }) => {
+  await register(page, '০১৭১২ ৩৪৫৬৭৮')
+  await expect(codeField(page)).toBeVisible()
+  await page.reload()
+  await expect(page.getByTestId('VerifyOtpScreen')).toContainText('+8**********78')
+  await page.getByLabel('Password', { exact: true }).last().fill(password)
+  await codeField(page).fill('123456')
+  await confirm(page)
+  await expect(page.getByTestId('ProfileSetupScreen')).toBeVisible()
+})
+
 test('whoever has an account is led to the sign-in', async ({ page }) => {
   await register(page, 'nabila.k@tarnivel.test')
   const dialog = page.getByRole('alertdialog')

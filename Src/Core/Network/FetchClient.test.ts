@@ -56,8 +56,12 @@ const expired = reply(401, { success: false, message: 'Token expired' })
 const renewed = reply(200, { responseObject: { token: 'new', refreshToken: 'r2' } })
 const lost = new TransportError('no-reply')
 
+// A minute later each time: what the client remembers of a busy server is over by then.
+let clock = Date.now()
+
 beforeEach(() => {
-  jest.useFakeTimers()
+  clock += 60_000
+  jest.useFakeTimers({ now: clock })
   sendMock.mockReset()
   const session = { token: 'old', refreshToken: 'r1', isLogin: true }
   mmkvStoreData(session, 'user')

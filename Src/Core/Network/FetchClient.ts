@@ -151,20 +151,20 @@ const toRequestError = (failure: unknown, address: string): RequestError =>
     ? failure
     : new RequestError(normalizeTransportErrorMessage(failure, address))
 
-/** How many calls in a row the server was too busy for, and when it last was. */
-const overloads = { count: 0, lastAt: 0 }
+/** When the server was lately too busy for a call, without having answered any other since. */
+let overloads: number[] = []
 const MOST_OVERLOADS = 3
 const OVERLOAD_MS = 30_000
 
-const isOverloaded = () =>
-  overloads.count > MOST_OVERLOADS && Date.now() - overloads.lastAt < OVERLOAD_MS
-
 /** A server that is down for everybody gets up sooner when nobody asks it three times. */
+const isOverloaded = () => overloads.length > MOST_OVERLOADS
+
 function noteAnswer(error?: RequestError): void {
-  const isOverload = error?.statusCode !== undefined && OVERLOADED.includes(error.statusCode)
-  if (isOverload) Object.assign(overloads, { count: overloads.count + 1, lastAt: Date.now() })
+  const now = Date.now()
+  overloads = overloads.filter((time) => now - time < OVERLOAD_MS)
+  if (error?.statusCode && OVERLOADED.includes(error.statusCode)) overloads.push(now)
   // Without an answer nothing is known of the server.
-  else if (!error || error.statusCode !== undefined) overloads.count = 0
+  else if (!error || error.statusCode) overloads = []
 }
 
 async function withRetries<T>(
