@@ -23,8 +23,8 @@ startApp(() => {
   // Before anything is drawn: a stored session is there at once, so most starts need no splash.
   void Store.dispatch(checkUser())
 
-  const { isLogin, isProfileComplete, token } = Store.getState().user
-  if (isLogin && isProfileComplete) fetchFirstPageEarly(token)
+  const { isLogin, isProfileComplete } = Store.getState().user
+  if (isLogin && isProfileComplete) fetchFirstPageEarly()
 
   registerRootComponent(App)
 })

@@ -1,7 +1,17 @@
-import { isRecord } from './records'
+import { type AnyRecord, isRecord } from './records'
 
 /** Takes what can be used for its purpose out of anything; undefined when that is nothing. */
 export type Reader<T> = (value: unknown) => T | undefined
+
+/** What a record holds; nothing when it is none. */
+export const recordIn = (value: unknown): AnyRecord => (isRecord(value) ? value : {})
+
+/** The entries of a list, which may stand in a record under one of these names. */
+export function listIn(value: unknown, ...names: string[]): unknown[] {
+  if (Array.isArray(value)) return value
+  const record = recordIn(value)
+  return names.map((name) => record[name]).find(Array.isArray) ?? []
+}
 
 export const text: Reader<string> = (value) =>
   typeof value === 'string' || Number.isFinite(value) ? String(value) : undefined

@@ -32,7 +32,7 @@ function askAbout(approval: PendingDeviceApproval, userId: string): void {
     const { token, user } = Store.getState().user
     if (!token || personId(user) !== userId) return
     const decide = choice === 'approve' ? approveDeviceApproval : denyDeviceApproval
-    decide(token, requestToken).catch((failure) => {
+    decide(requestToken).catch((failure) => {
       const text = extractApiErrorMessage(failure, t(`devices.question.${choice}Failed`))
       void showAlert(t(`devices.alerts.${choice}FailedTitle`), text)
     })

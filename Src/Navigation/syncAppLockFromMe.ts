@@ -11,13 +11,12 @@ const isReactionMode = (value: unknown): value is ReactionMode =>
  * What the server knows of the account: whether a PIN protects it, and the side of the reaction
  * tray, for which the choice made on this phone wins.
  */
-export async function syncAppLockFromMe(token: string, isCancelled: () => boolean): Promise<void> {
+export async function syncAppLockFromMe(isCancelled: () => boolean): Promise<void> {
   try {
     const changesThen = appLockChanges()
-    const { app_config, responseObject: me } = await fetchMe(token)
+    const { person: me, reactionMode: offered } = await fetchMe()
     if (isCancelled()) return
     if (me) syncAppLock(me, changesThen)
-    const offered = app_config?.reaction_mode
     if (!isReactionMode(offered)) return
     const chosen = (await getData<{ reactionMode?: unknown }>('reactionMode'))?.reactionMode
     if (!isReactionMode(chosen)) await storeData({ reactionMode: offered }, 'reactionMode')

@@ -52,13 +52,9 @@ export function useSessionSteps(): void {
     let prefetch: ReturnType<typeof setTimeout> | undefined
     let stopPushes: (() => void) | undefined
     const stopWaiting = afterFirstContent(() => {
-      const token = currentToken()
-      if (!token) return
-      prefetch = setTimeout(
-        () => void prefetchVideos(currentToken() ?? token, isCancelled),
-        PREFETCH_WAIT_MS,
-      )
-      void syncAppLockFromMe(token, isCancelled)
+      if (!currentToken()) return
+      prefetch = setTimeout(() => void prefetchVideos(isCancelled), PREFETCH_WAIT_MS)
+      void syncAppLockFromMe(isCancelled)
       stopPushes = registerPushNotifications()
     })
     return () => {
@@ -77,7 +73,7 @@ export function useSessionSteps(): void {
     let stopMessaging: (() => void) | undefined
     const stopWaiting = afterFirstContent(() => {
       stopMessaging = bootstrapMessagingSession()
-      bootstrapActivitySession(currentToken()).catch(warn)
+      bootstrapActivitySession().catch(warn)
     })
     return () => {
       stopWaiting()
@@ -93,13 +89,13 @@ export function useSessionSteps(): void {
       lastAppState = next
       // Also on the way back: a PIN may have been confirmed since the person left.
       if (wasAway || next !== 'active') closeAppLock()
-      if (wasAway && next === 'active') scheduleActivitySync(currentToken())
+      if (wasAway && next === 'active') scheduleActivitySync()
       if (!wasAway && next !== 'active') {
-        flushPendingActivitySession(currentToken(), { forceWatchTime: true }).catch(warn)
+        flushPendingActivitySession({ forceWatchTime: true }).catch(warn)
       }
     })
     const period = setInterval(() => {
-      if (lastAppState === 'active') scheduleActivitySync(currentToken())
+      if (lastAppState === 'active') scheduleActivitySync()
     }, ACTIVITY_PERIOD_MS)
     return () => {
       stopWatching()

@@ -8,17 +8,22 @@ import {
   sanitizeApiErrorMessage,
   uploadFormData,
 } from '@/Core/Network'
+import { currentToken } from '@/Core/Session/token'
 
-type Token = string | null | undefined
 export type Query = Record<string, string | number | boolean | null | undefined>
 
-interface FormCall extends FormOptions {
+interface Caller {
+  /** The bearer's token where it is not that of the present session; null: goes out as a guest. */
+  token?: string | null
+}
+
+interface FormCall extends FormOptions, Caller {
   method?: 'POST' | 'PATCH' | 'PUT'
   timeLimitMs?: number
 }
 
 /** The header that says who calls; nothing for a guest. */
-const bearer = (token: Token): Record<string, string> =>
+const bearer = ({ token = currentToken() }: Caller = {}): Record<string, string> =>
   token ? { Authorization: `Bearer ${token}` } : {}
 
 /** Adds the values to an address. Those that are missing or empty are left out; 0 is sent. */
@@ -36,39 +41,46 @@ const REFUSED = 200
  * Passes a reply on. The server also refuses with a good status and `success` false: that raises.
  * Without a reason of the server's the caller's own words serve.
  */
-export function accepted<T>(reply: ApiResponse<T>): ApiResponse<T> {
+function accepted(reply: ApiResponse): ApiResponse {
   if (reply.success === false)
     throw new RequestError(sanitizeApiErrorMessage(reply.message, ''), REFUSED)
   return reply
 }
 
+const callsThatGive = <T>(open: (reply: ApiResponse) => T) => ({
+  get: async (path: string, query?: Query, caller?: Caller) =>
+    open(accepted(await FetchClient.get(withQuery(addressOf(path), query), bearer(caller)))),
+
+  post: async (path: string, body: object = {}, options?: CallOptions & Caller) =>
+    open(accepted(await FetchClient.post(addressOf(path), body, bearer(options), options))),
+
+  patch: async (path: string, body: object = {}, caller?: Caller) =>
+    open(accepted(await FetchClient.patch(addressOf(path), body, bearer(caller)))),
+
+  delete: async (path: string, body?: object, options?: CallOptions & Caller) =>
+    open(accepted(await FetchClient.delete(addressOf(path), bearer(options), body, options))),
+
+  form: async (path: string, form: FormData, options: FormCall = {}) => {
+    const { method = 'POST', timeLimitMs } = options
+    const headers = bearer(options)
+    return open(
+      accepted(await uploadFormData(addressOf(path), method, form, headers, timeLimitMs, options)),
+    )
+  },
+})
+
+/** What a reply is about: the server wraps it in one of two fields, or not at all. */
+const contentOf = (reply: ApiResponse): unknown => reply.responseObject ?? reply.data ?? reply
+
 /**
- * The way of every signed-in call: a path of `API_ENDPOINTS`, the bearer's token (null for a
- * guest), and what goes with it. It resolves to the server's yes and raises everything else.
+ * The way of every call: a path of `API_ENDPOINTS` and what goes with it. It goes out as whoever is
+ * signed in at that moment, never as the next person, and resolves to what the reply holds, whatever
+ * that is: readers make a record of it. Everything but the server's yes is raised.
  *
  * A `post` or a form goes out once, since a lost reply must not make things happen twice. Mark it
  * `repeatable` when a second time does no harm.
  */
-export const server = {
-  get: async <T = unknown>(path: string, token: Token, query?: Query) =>
-    accepted(await FetchClient.get<T>(withQuery(addressOf(path), query), bearer(token))),
+export const server = callsThatGive(contentOf)
 
-  post: async <T = unknown>(path: string, token: Token, body: object = {}, options?: CallOptions) =>
-    accepted(await FetchClient.post<T>(addressOf(path), body, bearer(token), options)),
-
-  patch: async <T = unknown>(path: string, token: Token, body: object = {}) =>
-    accepted(await FetchClient.patch<T>(addressOf(path), body, bearer(token))),
-
-  delete: async <T = unknown>(path: string, token: Token, body?: object, options?: CallOptions) =>
-    accepted(await FetchClient.delete<T>(addressOf(path), bearer(token), body, options)),
-
-  form: async <T = unknown>(
-    path: string,
-    token: Token,
-    form: FormData,
-    { method = 'POST', timeLimitMs, ...options }: FormCall = {},
-  ) =>
-    accepted(
-      await uploadFormData<T>(addressOf(path), method, form, bearer(token), timeLimitMs, options),
-    ),
-}
+/** The same calls for the few that need what stands beside: they resolve to the whole reply. */
+export const serverReply = callsThatGive((reply) => reply)

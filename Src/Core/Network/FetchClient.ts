@@ -105,8 +105,9 @@ type SendOnce = (headers: Headers) => Promise<HttpReply>
 async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<ReadReply> {
   const { address, headers, session } = call
   const exchange = async (current: Headers) => {
+    // Neither the call nor its answer reaches the next person who signs in on this phone.
+    if (headers.Authorization) expectSession(call)
     const read = handleResponse(await sendOnce(current), address)
-    // An answer for somebody who has signed out must not reach the screens and caches of the next.
     if (headers.Authorization) expectSession(call)
     return read
   }
@@ -119,7 +120,6 @@ async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<
     reportInvalidSession(session)
     return read
   }
-  expectSession(call)
   const Authorization = `Bearer ${token}`
   // Where a fresh token is refused, the next one would be too.
   return Authorization === headers.Authorization ? read : exchange({ ...headers, Authorization })

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
+import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet } from '@/Platform/dialogs/Sheet'
@@ -31,7 +32,6 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
   const { t } = useTranslation()
   const [start] = useState(appLocation)
   const picked = usePickedPlace(start)
-  const token = useTypedSelector((state) => state.user.token)
   const userId = useTypedSelector((state) => personId(state.user.user))
   const [isSaving, setSaving] = useState(false)
 
@@ -45,12 +45,12 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
         return
       }
       start.setLocation(lat, lng, address)
-      if (token && userId) {
+      if (currentToken() && userId) {
         const form = new FormData()
         form.append('location', address)
         form.append('latitude', String(lat))
         form.append('longitude', String(lng))
-        await updateUserProfile(userId, form, token)
+        await updateUserProfile(userId, form)
         clearFetchMeCache()
       }
       onSaved?.({ address, latitude: lat, longitude: lng })

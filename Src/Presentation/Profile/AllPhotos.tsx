@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { currentToken } from '@/Core/Session/token'
 import { FullScreen } from '@/Platform/photos/FullScreen'
 import { Picture } from '@/Platform/photos/Picture'
 import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
@@ -50,7 +49,7 @@ function Grid({ author, known }: Pick<AllPhotosProps, 'author' | 'known'>) {
     keyOf: (address) => address,
     async load({ offset }) {
       const query = { limit: POSTS_PER_PAGE, offset }
-      const { posts, received } = await loadAuthorPosts(author, query, currentToken())
+      const { posts, received } = await loadAuthorPosts(author, query)
       return {
         rows: extractPhotoUrlsFromPosts(posts),
         received,

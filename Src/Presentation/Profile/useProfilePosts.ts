@@ -1,4 +1,3 @@
-import { currentToken } from '@/Core/Session/token'
 import { cacheProfilePosts, getCachedProfilePosts } from '@/Core/Storage/caches/profiles'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
@@ -36,7 +35,7 @@ export function useProfilePosts(wanted: ProfilePosts) {
     async load({ offset }) {
       const category = BY_SERVER.includes(tab) ? tab : undefined
       const query = { limit: perPage, offset, category }
-      const page = await loadAuthorPosts(author, query, currentToken())
+      const page = await loadAuthorPosts(author, query)
       return {
         rows: page.posts.filter((post) => matchesPostFilter(post, tab)),
         received: page.received,

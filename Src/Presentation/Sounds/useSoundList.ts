@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react'
-import { currentToken } from '@/Core/Session/token'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { isPausedSound, type MusicDisplayItem } from '@/Services/Music/mapMusic'
 import { fetchMusicList } from '@/Services/Music/music'
@@ -24,7 +23,7 @@ export function useSoundList(pageSize: number) {
     keyOf: soundKey,
     async load({ offset }) {
       const query = { limit: pageSize, offset, search }
-      const { sounds, received, hasMore } = await fetchMusicList(query, currentToken())
+      const { sounds, received, hasMore } = await fetchMusicList(query)
       return { rows: sounds.filter((sound) => !isPausedSound(sound)), received, hasMore }
     },
     keepsFormer: true,

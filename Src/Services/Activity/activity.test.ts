@@ -1,5 +1,7 @@
 import { FetchClient, RequestError } from '@/Core/Network'
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
+import { Store } from '@/Core/Store/store'
+import { updateToken } from '@/Core/Store/userSlice'
 import { markPostSeen, queuedActivityEvents, recordActivityEvent } from './activityQueue'
 import {
   bootstrapActivitySession,
@@ -40,14 +42,17 @@ beforeEach(() => {
   clearSessionCaches()
   jest.clearAllMocks()
   failing({})
+  Store.dispatch(updateToken('t'))
 })
 
 describe('signals', () => {
   test('are kept up to 500, each with a target and its time', () => {
     recordActivityEvent({ activityType: 'LIKE', postId: ' ' })
-    markPostSeen(1, null)
+    Store.dispatch(updateToken(null))
+    markPostSeen(1)
+    Store.dispatch(updateToken('t'))
     expect(queuedActivityEvents()).toEqual([])
-    for (let postId = 0; postId <= 500; postId++) markPostSeen(postId, 't', 'Rain')
+    for (let postId = 0; postId <= 500; postId++) markPostSeen(postId, 'Rain')
     expect(queuedActivityEvents()).toHaveLength(500)
     expect(queuedActivityEvents()[0]).toMatchObject({
       postId: 1,
@@ -59,14 +64,14 @@ describe('signals', () => {
   test('go out in one request, without those that say nothing', async () => {
     recordActivityEvent({ postId: 1 })
     recordActivityEvent({ postId: 2, activityType: 'LIKE', signalText: ` ${'a'.repeat(450)} ` })
-    await flushQueuedActivityEvents('t')
+    await flushQueuedActivityEvents()
     expect(entriesOf(0)).toMatchObject([{ postId: 2, signalText: 'a'.repeat(400) }])
     expect(queuedActivityEvents()).toEqual([])
   })
 
   test('go out once when two flushes overlap, and later ones stay', async () => {
     recordActivityEvent({ postId: 1, activityType: 'LIKE' })
-    const flushes = [flushQueuedActivityEvents('t'), flushQueuedActivityEvents('t')]
+    const flushes = [flushQueuedActivityEvents(), flushQueuedActivityEvents()]
     recordActivityEvent({ postId: 2, activityType: 'LIKE' })
     await Promise.all(flushes)
     expect(sentTo()).toEqual([V2])
@@ -81,7 +86,7 @@ describe('signals', () => {
     jest.spyOn(console, 'warn').mockImplementation(() => {})
     failing({ [V2]: failure })
     recordActivityEvent({ postId: 1, activityType: 'LIKE' })
-    await flushQueuedActivityEvents('t')
+    await flushQueuedActivityEvents()
     expect(queuedActivityEvents()).toHaveLength(left)
   })
 })
@@ -90,12 +95,12 @@ describe('watch time', () => {
   test('is added up in whole seconds, also while it is being sent', async () => {
     for (const seconds of [0.5, 3.9, 4]) addWatchTimeLocal('p', seconds, 'Rain')
     addWatchTimeLocal('p', 1, ' ')
-    const sync = syncQueuedWatchTimeSixHourly('t')
+    const sync = syncQueuedWatchTimeSixHourly()
     addWatchTimeLocal('p', 5)
     await sync
     expect(entriesOf(0)).toMatchObject([{ postId: 'p', watchTimeSeconds: 8, signalText: 'Rain' }])
     minutes(9)
-    await syncQueuedWatchTimeSixHourly('t')
+    await syncQueuedWatchTimeSixHourly()
     expect(entriesOf(1)).toMatchObject([{ postId: 'p', watchTimeSeconds: 5 }])
     expect(isWatchTimeQueued()).toBe(false)
   })
@@ -103,10 +108,10 @@ describe('watch time', () => {
   test('goes out post by post when it cannot go together; refused posts are dropped', async () => {
     for (const id of ['a', 'b', 'c', 'd']) addWatchTimeLocal(id, 9)
     failing({ [V2]: refused, [BATCH]: refused, [one('b')]: refused, [one('c')]: busy })
-    await syncQueuedWatchTimeSixHourly('t')
+    await syncQueuedWatchTimeSixHourly()
     expect(sentTo()).toEqual([V2, BATCH, one('a'), one('b'), one('c'), one('d')])
     failing({})
-    await syncQueuedWatchTimeSixHourly('t')
+    await syncQueuedWatchTimeSixHourly()
     expect(entriesOf(6)).toMatchObject([{ postId: 'c', watchTimeSeconds: 9 }])
   })
 
@@ -117,13 +122,13 @@ describe('watch time', () => {
   ])('waits half an hour after it found %s', async (_, down) => {
     for (const id of ['a', 'b', 'c']) addWatchTimeLocal(id, 9)
     failing({ [V2]: down, [BATCH]: down, [one('b')]: down, [one('c')]: down })
-    await syncQueuedWatchTimeSixHourly('t')
+    await syncQueuedWatchTimeSixHourly()
     failing({})
     minutes(29)
-    await syncQueuedWatchTimeSixHourly('t')
+    await syncQueuedWatchTimeSixHourly()
     expect(post).toHaveBeenCalledTimes(4)
     minutes(1)
-    await syncQueuedWatchTimeSixHourly('t')
+    await syncQueuedWatchTimeSixHourly()
     expect(entriesOf(4)).toMatchObject([{ postId: 'b' }, { postId: 'c' }])
   })
 })
@@ -134,24 +139,24 @@ describe('session', () => {
       minutes(pause)
       addWatchTimeLocal('p', 9)
       recordActivityEvent({ postId: 'p', activityType: 'LIKE' })
-      await scheduleActivitySync('t')
+      await scheduleActivitySync()
     }
     expect(sentTo()).toEqual([V2, V2, V2, V2])
   })
 
   test('leaving the app with nothing to send gives a sign of life', async () => {
-    await flushPendingActivitySession('t', { forceWatchTime: true })
+    await flushPendingActivitySession({ forceWatchTime: true })
     expect(entriesOf(0)).toEqual([])
     failing({ [V2]: offline })
-    await flushPendingActivitySession('t')
+    await flushPendingActivitySession()
     failing({ [V2]: refused })
-    await expect(flushPendingActivitySession('t')).rejects.toThrow('No such post')
+    await expect(flushPendingActivitySession()).rejects.toThrow('No such post')
   })
 
   test('a sign-in sets up the persona that the server lacks, once', async () => {
     get.mockResolvedValue({ responseObject: {} })
-    await Promise.all([bootstrapActivitySession('t'), bootstrapActivitySession('t')])
-    await bootstrapActivitySession('t')
+    await Promise.all([bootstrapActivitySession(), bootstrapActivitySession()])
+    await bootstrapActivitySession()
     expect([get.mock.calls.length, sentTo()]).toEqual([1, [V2]])
   })
 })

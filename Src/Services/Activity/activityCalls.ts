@@ -1,9 +1,8 @@
-import { API_ENDPOINTS, type ApiResponse, type RequestError } from '@/Core/Network'
+import { API_ENDPOINTS, type RequestError } from '@/Core/Network'
+import { recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
 import { type ActivityEvent, hasTarget } from './activityQueue'
-
-type Token = string | null | undefined
 
 const MOST_SIGNAL_TEXT = 400
 
@@ -13,11 +12,9 @@ export const signalTextOf = (text: unknown): string | undefined =>
 export const wholeSeconds = (seconds: unknown): number =>
   Math.max(0, Math.floor(Number(seconds)) || 0)
 
-const NOTHING_TO_SEND: ApiResponse = { success: true }
-
 /** What is not accepted stays queued on the phone and goes out with the next sync: no retries. */
-const postActivity = (entries: ActivityEvent[], token: Token) =>
-  server.post(API_ENDPOINTS.v2.activity.sync, token, { entries })
+const postActivity = (entries: ActivityEvent[]) =>
+  server.post(API_ENDPOINTS.v2.activity.sync, { entries })
 
 const toEntry = (event: ActivityEvent): ActivityEvent => ({
   postId: event.postId ?? undefined,
@@ -31,16 +28,17 @@ const toEntry = (event: ActivityEvent): ActivityEvent => ({
 const saysSomething = (entry: ActivityEvent) =>
   hasTarget(entry) && (entry.activityType !== 'WATCH_TIME' || Boolean(entry.watchTimeSeconds))
 
-export async function syncActivityV2(events: readonly ActivityEvent[], token: Token) {
+export async function syncActivityV2(events: readonly ActivityEvent[]): Promise<void> {
   const entries = events.map(toEntry).filter(saysSomething)
-  return entries.length ? postActivity(entries, token) : NOTHING_TO_SEND
+  if (entries.length) await postActivity(entries)
 }
 
 /** An empty list makes the server set up the person's activity persona. */
-export const ensureActivityPersonaV2 = (token: Token) => postActivity([], token)
+export const ensureActivityPersonaV2 = () => postActivity([])
 
-export const fetchActivityPersonaV2 = (token: Token) =>
-  server.get<{ persona?: unknown }>(API_ENDPOINTS.v2.activity.persona, token)
+/** Whether the server has one. */
+export const hasActivityPersonaV2 = async (): Promise<boolean> =>
+  Boolean(recordIn(await server.get(API_ENDPOINTS.v2.activity.persona)).persona)
 
 export interface WatchTime {
   postId: string
@@ -50,7 +48,7 @@ export interface WatchTime {
 
 const asNumberId = (postId: Id) => (Number(postId) > 0 ? Number(postId) : postId)
 
-export async function syncPostWatchTimeBatch(entries: readonly WatchTime[], token: Token) {
+export async function syncPostWatchTimeBatch(entries: readonly WatchTime[]): Promise<void> {
   const items = entries
     .map(({ postId, watchTimeSeconds }) => ({
       post_id: asNumberId(postId),
@@ -58,12 +56,11 @@ export async function syncPostWatchTimeBatch(entries: readonly WatchTime[], toke
       watch_time_seconds: wholeSeconds(watchTimeSeconds),
     }))
     .filter((item) => item.watch_time_seconds > 0)
-  if (!items.length) return NOTHING_TO_SEND
-  return server.post(API_ENDPOINTS.posts.watchTimeBatch, token, { items })
+  if (items.length) await server.post(API_ENDPOINTS.posts.watchTimeBatch, { items })
 }
 
-export const syncPostWatchTime = async (postId: Id, seconds: number, token: Token) =>
-  server.post(API_ENDPOINTS.posts.watchTime(postId), token, {
+export const syncPostWatchTime = async (postId: Id, seconds: number) =>
+  server.post(API_ENDPOINTS.posts.watchTime(postId), {
     watch_time_seconds: wholeSeconds(seconds),
   })
 

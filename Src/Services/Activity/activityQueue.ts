@@ -1,3 +1,4 @@
+import { currentToken } from '@/Core/Session/token'
 import { readCache, removeCacheKey, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import type { Id } from '@/Core/types'
 
@@ -43,7 +44,7 @@ function writeQueue(events: ActivityEvent[]): void {
 }
 
 /** Keeps a signal until the next activity sync. Nobody waits for it and it never fails. */
-export function recordActivityEvent(event: ActivityEvent, _token?: string | null): void {
+export function recordActivityEvent(event: ActivityEvent): void {
   if (!hasTarget(event)) return
   const occurredAt = event.occurredAt ?? new Date().toISOString()
   writeQueue([...queuedActivityEvents(), { ...event, occurredAt }])
@@ -55,7 +56,7 @@ export function removeActivityEvents(sent: readonly ActivityEvent[]): void {
   writeQueue(queuedActivityEvents().filter((event) => !gone.has(event)))
 }
 
-export function markPostSeen(postId: Id, token?: string | null, signalText?: string | null): void {
-  if (!token) return
+export function markPostSeen(postId: Id, signalText?: string | null): void {
+  if (!currentToken()) return
   recordActivityEvent({ postId, watchTimeSeconds: 0, activityType: 'VIEW', signalText })
 }

@@ -1,10 +1,11 @@
 import { isRefusal } from '@/Core/Network'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
+import { currentToken } from '@/Core/Session/token'
 import { writeCache } from '@/Core/Storage/caches/cacheStorage'
 import {
   ensureActivityPersonaV2,
-  fetchActivityPersonaV2,
+  hasActivityPersonaV2,
   isUnavailable,
   syncActivityV2,
 } from './activityCalls'
@@ -16,16 +17,14 @@ import {
   syncQueuedWatchTimeSixHourly,
 } from './watchTime'
 
-type Token = string | null | undefined
-
 const PERSONA_META = 'watch_time_persona_meta_v2_mmkv'
 const SYNC_EVERY_MS = 480_000
 
-async function sendQueue(token: string): Promise<void> {
+async function sendQueue(): Promise<void> {
   const events = queuedActivityEvents()
   if (!events.length) return
   try {
-    await syncActivityV2(events, token)
+    await syncActivityV2(events)
   } catch (error) {
     if (!isRefusal(error)) return
     console.warn('Activity signals were refused and are dropped:', error)
@@ -36,9 +35,9 @@ async function sendQueue(token: string): Promise<void> {
 let flushUnderWay: Promise<void> | undefined
 
 /** Sends the queued signals. A call during a flush waits for that one. Never fails. */
-export async function flushQueuedActivityEvents(token: Token): Promise<void> {
-  if (!token) return
-  flushUnderWay ??= sendQueue(token).finally(() => {
+export async function flushQueuedActivityEvents(): Promise<void> {
+  if (!currentToken()) return
+  flushUnderWay ??= sendQueue().finally(() => {
     flushUnderWay = undefined
   })
   await flushUnderWay
@@ -52,22 +51,22 @@ async function ignoreUnavailable(step: () => Promise<unknown>): Promise<void> {
   }
 }
 
-async function syncAll(token: string): Promise<void> {
-  await flushQueuedActivityEvents(token)
+async function syncAll(): Promise<void> {
+  await flushQueuedActivityEvents()
   forgetLastWatchTimeSync()
-  await syncQueuedWatchTimeSixHourly(token)
+  await syncQueuedWatchTimeSixHourly()
 }
 
 let lastScheduledAt = 0
 let scheduledRun: Promise<void> | undefined
 
 /** Sends everything, at most once in eight minutes. Never fails. */
-export async function scheduleActivitySync(token: Token): Promise<void> {
-  if (!token) return
+export async function scheduleActivitySync(): Promise<void> {
+  if (!currentToken()) return
   const isRecent = Date.now() - lastScheduledAt < SYNC_EVERY_MS
   if (!scheduledRun && !isRecent) {
     lastScheduledAt = Date.now()
-    scheduledRun = syncAll(token).finally(() => {
+    scheduledRun = syncAll().finally(() => {
       scheduledRun = undefined
     })
   }
@@ -75,42 +74,38 @@ export async function scheduleActivitySync(token: Token): Promise<void> {
 }
 
 /** Sends what waits as the person leaves the app; when nothing does, only a sign of life. */
-export async function flushPendingActivitySession(
-  token: Token,
-  { forceWatchTime = false } = {},
-): Promise<void> {
-  if (!token) return
+export async function flushPendingActivitySession({ forceWatchTime = false } = {}): Promise<void> {
+  if (!currentToken()) return
   const isQueued = queuedActivityEvents().length > 0 || isWatchTimeQueued()
-  await flushQueuedActivityEvents(token)
+  await flushQueuedActivityEvents()
   if (forceWatchTime) forgetLastWatchTimeSync()
-  await syncQueuedWatchTimeSixHourly(token)
-  if (!isQueued) await ignoreUnavailable(() => ensureActivityPersonaV2(token))
+  await syncQueuedWatchTimeSixHourly()
+  if (!isQueued) await ignoreUnavailable(() => ensureActivityPersonaV2())
 }
 
-async function setUpPersona(token: string): Promise<void> {
+async function setUpPersona(): Promise<void> {
   const now = Date.now()
   const session = sessionNumber()
   const { lastBootstrappedAt } = readRecord<{ lastBootstrappedAt: number }>(PERSONA_META)
   if (lastBootstrappedAt !== undefined && now - lastBootstrappedAt < SYNC_EVERY_MS) return
-  const { responseObject } = await fetchActivityPersonaV2(token)
-  if (!responseObject?.persona) await ensureActivityPersonaV2(token)
+  if (!(await hasActivityPersonaV2())) await ensureActivityPersonaV2()
   if (session === sessionNumber()) writeCache(PERSONA_META, { lastBootstrappedAt: now })
 }
 
 let isBootstrapping = false
 
 /** Once after each sign-in and start: what waits goes out and the server knows the person. */
-export async function bootstrapActivitySession(token: Token): Promise<void> {
-  if (!token || isBootstrapping) return
+export async function bootstrapActivitySession(): Promise<void> {
+  if (!currentToken() || isBootstrapping) return
   isBootstrapping = true
   try {
-    await flushQueuedActivityEvents(token)
+    await flushQueuedActivityEvents()
     forgetLastWatchTimeSync()
-    await ignoreUnavailable(() => setUpPersona(token))
-    await syncQueuedWatchTimeSixHourly(token)
+    await ignoreUnavailable(() => setUpPersona())
+    await syncQueuedWatchTimeSixHourly()
   } finally {
     isBootstrapping = false
   }
 }
 
-onSignOut('send', ({ token }) => (token ? syncAll(token) : undefined))
+onSignOut('send', ({ token }) => (token ? syncAll() : undefined))

@@ -20,11 +20,10 @@ const late = () =>
 
 /** Opens the lock when the PIN is right; a wrong one counts towards the lockout. */
 export async function unlock(pin: string): Promise<UnlockAnswer> {
-  const token = currentToken()
   let known = getAppLockSettings()?.passcode
-  if (token) {
+  if (currentToken()) {
     try {
-      await Promise.race([verifyRemoteAppLockPasscode(pin, token), late()])
+      await Promise.race([verifyRemoteAppLockPasscode(pin), late()])
       openAppLock(pin)
       return 'open'
     } catch (error) {

@@ -35,14 +35,12 @@ const configIn = recordOf<AppVersionConfig>({
 })
 
 /** Null when the server cannot be asked: the app then goes on without. */
-export async function fetchAppVersionConfig(
-  token?: string | null,
-): Promise<AppVersionConfig | null> {
+export async function fetchAppVersionConfig(): Promise<AppVersionConfig | null> {
   try {
-    const reply = await server.get(API_ENDPOINTS.app.version, token, {
+    const reply = await server.get(API_ENDPOINTS.app.version, {
       _ts: Date.now(),
     })
-    return configIn(reply.responseObject ?? reply.data ?? reply) ?? null
+    return configIn(reply) ?? null
   } catch {
     return null
   }

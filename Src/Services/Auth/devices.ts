@@ -1,9 +1,9 @@
 import { API_ENDPOINTS, getDeviceIdentityHeaders, isRefusal } from '@/Core/Network'
-import { text } from '@/Core/readers'
+import { listIn, recordIn, text } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
 import { server } from '@/Services/server'
-import { resultOf, withTexts } from './resultOf'
+import { withTexts } from './resultOf'
 
 export interface DeviceApprovalStatusResult {
   status?: LoginApprovalStatus
@@ -43,12 +43,6 @@ const { auth } = API_ENDPOINTS
 
 const orNull = (value: unknown) => text(value) ?? null
 
-const listIn = (reply: unknown, ...fields: string[]): AnyRecord[] => {
-  const found = isRecord(reply) ? (reply.responseObject ?? reply) : reply
-  const list = isRecord(found) ? fields.map((field) => found[field]).find(Boolean) : found
-  return Array.isArray(list) ? list.filter(isRecord) : []
-}
-
 const LOGIN_TEXTS = ['requestToken', 'deviceId', 'deviceName', 'ipAddress', 'riskLevel'].concat([
   'createdAt',
   'expiresAt',
@@ -80,29 +74,32 @@ const readDevice = (sent: AnyRecord): AuthorizedDevice => ({
 export async function fetchDeviceApprovalStatus(
   requestToken: string,
 ): Promise<DeviceApprovalStatusResult> {
-  const reply = await server.get(auth.deviceApprovalStatus(requestToken), null)
-  return withTexts(resultOf(reply), ['status', 'message'])
+  const asGuest = { token: null }
+  const answer = await server.get(auth.deviceApprovalStatus(requestToken), {}, asGuest)
+  return withTexts(recordIn(answer), ['status', 'message'])
 }
 
 /** A phone that was let in by a code may still wait for a yes, which it cannot give itself. */
 export const ownDeviceId = async (): Promise<string> =>
   (await getDeviceIdentityHeaders())['x-device-id']
 
-export async function fetchPendingDeviceApprovals(token: string): Promise<PendingDeviceApproval[]> {
-  const reply = await server.get(auth.pendingDeviceApprovals, token)
-  const waiting = listIn(reply, 'pendingApprovals', 'requests').map(readPendingApproval)
+export async function fetchPendingDeviceApprovals(): Promise<PendingDeviceApproval[]> {
+  const sent = await server.get(auth.pendingDeviceApprovals)
+  const waiting = listIn(sent, 'pendingApprovals', 'requests')
+    .filter(isRecord)
+    .map(readPendingApproval)
   const ownDevice = await ownDeviceId()
   // Without its token nobody could answer it.
   return waiting.filter(({ requestToken, deviceId }) => requestToken && deviceId !== ownDevice)
 }
 
-const decide = (path: string) => async (token: string, requestToken: string) => {
+const decide = (path: string) => async (requestToken: string) => {
   try {
-    await server.post(path, token, { requestToken })
+    await server.post(path, { requestToken })
   } catch (failure) {
     if (isRefusal(failure)) throw failure
     // The answer may have got lost, but not the decision: then the login waits no longer.
-    const waiting = await fetchPendingDeviceApprovals(token)
+    const waiting = await fetchPendingDeviceApprovals()
     if (waiting.some((login) => login.requestToken === requestToken)) throw failure
   }
 }
@@ -110,18 +107,19 @@ const decide = (path: string) => async (token: string, requestToken: string) => 
 export const approveDeviceApproval = decide(auth.approveDeviceApproval)
 export const denyDeviceApproval = decide(auth.denyDeviceApproval)
 
-export async function fetchAuthorizedDevices(token: string): Promise<AuthorizedDevice[]> {
-  const reply = await server.get(auth.devices, token)
-  return listIn(reply, 'devices').map(readDevice)
+export async function fetchAuthorizedDevices(): Promise<AuthorizedDevice[]> {
+  return listIn(await server.get(auth.devices), 'devices')
+    .filter(isRecord)
+    .map(readDevice)
 }
 
-export async function revokeAuthorizedDevice(token: string, deviceId: string): Promise<void> {
-  await server.delete(auth.revokeDevice(deviceId), token, undefined, { repeatable: true })
+export async function revokeAuthorizedDevice(deviceId: string): Promise<void> {
+  await server.delete(auth.revokeDevice(deviceId), undefined, { repeatable: true })
 }
 
-export async function changePassword(
-  token: string,
-  body: { currentPassword: string; newPassword: string },
-): Promise<void> {
-  await server.post(auth.changePassword, token, body)
+export async function changePassword(body: {
+  currentPassword: string
+  newPassword: string
+}): Promise<void> {
+  await server.post(auth.changePassword, body)
 }

@@ -17,10 +17,8 @@ export function openPresence(
   onApproval: (approval: PendingDeviceApproval) => void,
 ): () => void {
   let ended = false
-  const pendingApprovals = async () => {
-    const token = currentToken()
-    return token ? fetchPendingDeviceApprovals(token).catch(() => []) : []
-  }
+  const pendingApprovals = async () =>
+    currentToken() ? fetchPendingDeviceApprovals().catch(() => []) : []
   const syncPendingApprovals = async () => {
     const [first] = await pendingApprovals()
     if (first && !ended) onApproval(first)

@@ -1,13 +1,11 @@
 import { idText } from '@/Core/ids'
 import { API_ENDPOINTS } from '@/Core/Network'
+import { listIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { reachReaction } from '@/Services/Posts/reachReaction'
-import { sentIn } from '@/Services/sentIn'
 import { server } from '@/Services/server'
 import { commentsIn, type PostComment, toComment } from './comment'
-
-type Token = string | null | undefined
 
 export const COMMENTS_PER_PAGE = 15
 
@@ -21,12 +19,11 @@ export interface CommentsPage {
 export async function fetchPostComments(
   postId: Id,
   { page, pageId }: { page: number; pageId?: Id | null },
-  token: Token,
 ): Promise<CommentsPage> {
   const path = API_ENDPOINTS.posts.comments(postId)
   const query = { page, limit: COMMENTS_PER_PAGE, pageId }
-  const sent = sentIn(await server.get(path, token, query))
-  return { comments: commentsIn(sent), received: Array.isArray(sent) ? sent.length : 0 }
+  const sent = listIn(await server.get(path, query))
+  return { comments: commentsIn(sent), received: sent.length }
 }
 
 export interface NewComment {
@@ -40,26 +37,24 @@ export interface NewComment {
 export async function createComment(
   postId: Id,
   { text, gif, parentId }: NewComment,
-  token: Token,
   pageId?: Id | null,
 ): Promise<PostComment | undefined> {
-  const reply = await server.post<unknown>(API_ENDPOINTS.posts.comments(postId), token, {
+  const stored = await server.post(API_ENDPOINTS.posts.comments(postId), {
     content: text,
     parent_id: parentId,
     gif_url: gif,
     pageId: idText(pageId),
   })
   recordActivityEvent({ postId, activityType: 'COMMENT', signalText: text })
-  return toComment(reply.responseObject)
+  return toComment(stored)
 }
 
-export const deleteComment = async (commentId: Id, token: Token) =>
-  server.delete(API_ENDPOINTS.comments.byId(commentId), token, undefined, { repeatable: true })
+export const deleteComment = async (commentId: Id) =>
+  server.delete(API_ENDPOINTS.comments.byId(commentId), undefined, { repeatable: true })
 
 /** Gives a comment the wanted reaction, or none. `held`: the kind that it is thought to have. */
 export const toggleLikeComment = async (
   commentId: Id,
   reaction: { wanted: string | null; held: string | null },
-  token: Token,
   pageId?: Id | null,
-) => reachReaction(API_ENDPOINTS.comments.like(commentId), reaction, token, pageId)
+) => reachReaction(API_ENDPOINTS.comments.like(commentId), reaction, pageId)

@@ -1,4 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { flag, number, recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
 import { turnTo } from '@/Services/turnTo'
@@ -8,16 +9,16 @@ export interface ContestVote {
   voteCount?: number
 }
 
+const voteIn = (sent: unknown): ContestVote => {
+  const { voted, voteCount } = recordIn(sent)
+  return { voted: flag(voted), voteCount: number(voteCount) }
+}
+
 /** Votes for an entry of a contest, or takes the vote back. */
-export const setContestPostVote = (postId: Id, wanted: boolean, token?: string | null) =>
+export const setContestPostVote = (postId: Id, wanted: boolean) =>
   turnTo(
     wanted,
-    () =>
-      server.post<ContestVote>(
-        API_ENDPOINTS.contests.vote(postId),
-        token,
-        {},
-        { repeatable: true },
-      ),
-    (reply) => reply.responseObject?.voted,
+    async () =>
+      voteIn(await server.post(API_ENDPOINTS.contests.vote(postId), {}, { repeatable: true })),
+    ({ voted }) => voted,
   )

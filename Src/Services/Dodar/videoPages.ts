@@ -1,3 +1,4 @@
+import { listIn } from '@/Core/readers'
 import { cacheFeels, getCachedFeels, getWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { fetchFeelsFeed, fetchFollowingFeelsFeed } from '@/Services/Posts/fetchPosts'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
@@ -22,12 +23,11 @@ export interface VideoPage {
 export async function fetchVideoPage(
   tab: VideoTab,
   { listed, isFirst }: { listed: FeelEntry[]; isFirst: boolean },
-  token: string | null,
 ): Promise<VideoPage> {
   const load = async (excludePostIds: string[]) => {
-    const { responseObject } = await fetches[tab]({ limit: PAGE_SIZE, excludePostIds }, token)
-    const rows = withoutHidden(normalizeFeelsCacheEntries(responseObject))
-    return { rows, received: Array.isArray(responseObject) ? responseObject.length : 0 }
+    const sent = listIn(await fetches[tab]({ limit: PAGE_SIZE, excludePostIds }))
+    const rows = withoutHidden(normalizeFeelsCacheEntries(sent))
+    return { rows, received: sent.length }
   }
   const page = await load(idsToLeaveOut(listed, getWatchedFeelIds()))
   // Who has seen everything there is begins again.
@@ -39,9 +39,9 @@ export const keptVideos = (): FeelEntry[] =>
   unwatched(withoutHidden(normalizeFeelsCacheEntries(getCachedFeels())), getWatchedFeelIds())
 
 /** Loads some videos for the first opening of the pager. */
-export async function prefetchVideos(token: string, isCancelled: () => boolean): Promise<void> {
+export async function prefetchVideos(isCancelled: () => boolean): Promise<void> {
   try {
-    const { rows } = await fetchVideoPage('trending', { listed: [], isFirst: true }, token)
+    const { rows } = await fetchVideoPage('trending', { listed: [], isFirst: true })
     if (rows.length && !isCancelled()) cacheFeels(rows)
   } catch {
     // The pager asks again by itself.

@@ -9,15 +9,15 @@ const gone = new RequestError('Chat not found', 404)
 const down = new RequestError('Server is temporarily unavailable. Please try again.', 503)
 const refused = new RequestError('No.', 400)
 
-const read = (id: string) => () => fetchChatMessages(id, 't', { limit: 20 })
-const write = (id: string) => () => sendChatMessage(id, 'Hi', 't')
+const read = (id: string) => () => fetchChatMessages(id, { limit: 20 })
+const write = (id: string) => () => sendChatMessage(id, 'Hi')
 
 test.each<[string, () => Promise<unknown>, Error[], string]>([
   ['the former one for its numbers alone', read('71'), [gone], 'v1'],
   ['the present one for its ids alone', read(hexId), [gone], 'v2'],
   ['both for other ids', read(`${hexId}0`), [gone], 'v2 v1'],
-  ['both for the list, and the first one again', () => fetchChats('t'), [down, gone], 'v2 v1 v2'],
-  ['one that refuses only once', () => fetchChats('t'), [refused], 'v2'],
+  ['both for the list, and the first one again', () => fetchChats(), [down, gone], 'v2 v1 v2'],
+  ['one that refuses only once', () => fetchChats(), [refused], 'v2'],
   ['nobody else for what may have been sent', write('chat-1'), [down], 'v2'],
   ['the other one for what was not', write('chat-1'), [gone], 'v2 v1'],
 ])('asks %s', async (_what, call, failures, asked) => {

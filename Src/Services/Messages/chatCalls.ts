@@ -1,16 +1,15 @@
-import { API_ENDPOINTS, type ApiResponse, RequestError } from '@/Core/Network'
+import { API_ENDPOINTS, RequestError } from '@/Core/Network'
+import { listIn, recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { server } from '@/Services/server'
-import { idIn, recordIn } from './serverMessage'
+import { idIn } from './serverMessage'
 
 /** Two interfaces offer the same calls. The form of an id tells which of them knows it. */
 const former = API_ENDPOINTS.chats
 const present = API_ENDPOINTS.v2.chats
 type Paths = { [Name in keyof typeof former]: (typeof former)[Name] | (typeof present)[Name] }
-
-type Token = string | null | undefined
 
 const UPLOAD_LIMIT_MS = 60_000
 
@@ -46,19 +45,8 @@ function withChatFallbackForId<T>(
   return withChatFallback(call, isRepeatable)
 }
 
-const innerOf = (reply: ApiResponse): unknown => reply.responseObject ?? reply.data ?? reply
-
-function listIn(reply: ApiResponse, name: 'chats' | 'messages'): unknown[] {
-  const inner = innerOf(reply)
-  const { [name]: named, data } = recordIn(inner)
-  return [inner, named, data].find(Array.isArray) ?? []
-}
-
-/** The chat or message that a reply holds; nothing when it holds none. */
-function recordOf(reply: ApiResponse): unknown {
-  const inner = innerOf(reply)
-  return idIn(recordIn(inner).id) ? inner : undefined
-}
+/** The chat or message that was sent; nothing when there is none. */
+const withId = (sent: unknown): unknown => (idIn(recordIn(sent).id) ? sent : undefined)
 
 const countIn = (value: unknown): number | undefined =>
   Number.isFinite(value) ? (value as number) : undefined
@@ -72,15 +60,18 @@ export interface ChatPage {
 }
 
 /** Without options: what the server thinks of as the latest chats. */
-export async function fetchChats(
-  token: Token,
-  { offset, limit, status }: { offset?: number; limit?: number; status?: string } = {},
-): Promise<ChatPage> {
-  const reply = await withChatFallback(({ base }) =>
-    server.get(base, token, { offset, limit, status }),
-  )
-  const chats = listIn(reply, 'chats')
-  const { pagination, counts } = recordIn(innerOf(reply))
+export async function fetchChats({
+  offset,
+  limit,
+  status,
+}: {
+  offset?: number
+  limit?: number
+  status?: string
+} = {}): Promise<ChatPage> {
+  const sent = await withChatFallback(({ base }) => server.get(base, { offset, limit, status }))
+  const chats = listIn(sent, 'chats', 'data')
+  const { pagination, counts } = recordIn(sent)
   const { hasMore, nextOffset } = recordIn(pagination)
   return {
     chats,
@@ -91,9 +82,9 @@ export async function fetchChats(
 }
 
 /** How many messages of the person's own inbox are unread. */
-export async function fetchChatUnreadCount(token: Token): Promise<number> {
-  const reply = await withChatFallback(({ unreadCount }) => server.get(unreadCount, token))
-  return Number(recordIn(innerOf(reply)).count) || 0
+export async function fetchChatUnreadCount(): Promise<number> {
+  const sent = await withChatFallback(({ unreadCount }) => server.get(unreadCount))
+  return Number(recordIn(sent).count) || 0
 }
 
 interface ChatPages {
@@ -104,13 +95,10 @@ interface ChatPages {
 /** The chat with somebody or their page, made when there is none: asking twice does no harm. */
 export async function createOrGetChat(
   peerUserId: string,
-  token: Token,
   { targetPageId, senderPageId }: ChatPages = {},
 ): Promise<unknown> {
   const body = { targetUserId: peerUserId, targetPageId, senderPageId }
-  return recordOf(
-    await withChatFallback(({ base }) => server.post(base, token, body, { repeatable: true })),
-  )
+  return withId(await withChatFallback(({ base }) => server.post(base, body, { repeatable: true })))
 }
 
 export interface MessagePage {
@@ -120,14 +108,13 @@ export interface MessagePage {
 
 export async function fetchChatMessages(
   chatId: string,
-  token: Token,
   { limit, before }: { limit: number; before?: string },
 ): Promise<MessagePage> {
-  const reply = await withChatFallbackForId(chatId, ({ messages }) =>
-    server.get(messages(chatId), token, { limit, before }),
+  const sent = await withChatFallbackForId(chatId, ({ messages }) =>
+    server.get(messages(chatId), { limit, before }),
   )
-  const messages = listIn(reply, 'messages')
-  const { hasMore } = recordIn(recordIn(innerOf(reply)).pagination)
+  const messages = listIn(sent, 'messages', 'data')
+  const { hasMore } = recordIn(recordIn(sent).pagination)
   return {
     messages,
     hasMore: typeof hasMore === 'boolean' ? hasMore : messages.length >= limit,
@@ -138,52 +125,44 @@ export async function fetchChatMessages(
 export async function sendChatMessage(
   chatId: string,
   content: string,
-  token: Token,
   { senderPageId }: { senderPageId?: number } = {},
 ): Promise<unknown> {
-  const send = ({ messages }: Paths) =>
-    server.post(messages(chatId), token, { content, senderPageId })
-  return recordOf(await withChatFallbackForId(chatId, send, false))
+  const send = ({ messages }: Paths) => server.post(messages(chatId), { content, senderPageId })
+  return withId(await withChatFallbackForId(chatId, send, false))
 }
 
-export async function uploadChatMedia(file: FilePart, token: Token): Promise<string> {
+export async function uploadChatMedia(file: FilePart): Promise<string> {
   const form = new FormData()
   appendFile(form, 'file', file)
-  const reply = await server.form(API_ENDPOINTS.common.upload, token, form, {
+  const sent = await server.form(API_ENDPOINTS.common.upload, form, {
     timeLimitMs: UPLOAD_LIMIT_MS,
     repeatable: true,
   })
-  const url = idIn(recordIn(innerOf(reply)).url)
+  const url = idIn(recordIn(sent).url)
   if (!url) throw new RequestError('The photo was uploaded without an address.', 502)
   return url
 }
 
 const chatChange =
   (name: 'acceptRequest' | 'block' | 'unblock' | 'markRead') =>
-  async (chatId: string, token: Token): Promise<unknown> =>
-    recordOf(
-      await withChatFallbackForId(chatId, (paths) => server.patch(paths[name](chatId), token, {})),
-    )
+  async (chatId: string): Promise<unknown> =>
+    withId(await withChatFallbackForId(chatId, (paths) => server.patch(paths[name](chatId), {})))
 
 export const acceptChatRequest = chatChange('acceptRequest')
 export const blockChat = chatChange('block')
 export const unblockChat = chatChange('unblock')
 export const markChatMessagesRead = chatChange('markRead')
 
-export const editChatMessage = async (
-  messageId: Id,
-  content: string,
-  token: Token,
-): Promise<unknown> =>
-  recordOf(
+export const editChatMessage = async (messageId: Id, content: string): Promise<unknown> =>
+  withId(
     await withChatFallbackForId(String(messageId), ({ messageById }) =>
-      server.patch(messageById(messageId), token, { content }),
+      server.patch(messageById(messageId), { content }),
     ),
   )
 
-export const deleteChatMessage = async (messageId: Id, token: Token): Promise<unknown> =>
-  recordOf(
+export const deleteChatMessage = async (messageId: Id): Promise<unknown> =>
+  withId(
     await withChatFallbackForId(String(messageId), ({ messageById }) =>
-      server.delete(messageById(messageId), token),
+      server.delete(messageById(messageId)),
     ),
   )

@@ -1,12 +1,12 @@
 import { isRefusal } from '@/Core/Network'
+import { recordIn } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
-import { currentToken } from '@/Core/Session/token'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
 import { type ChatPage, fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
 import { isAfterBreak, type MessageStore, messageStore } from './messageStore'
 import type { Conversation, ConversationStatus } from './records'
-import { idIn, messagesOf, recordIn } from './serverMessage'
+import { idIn, messagesOf } from './serverMessage'
 import { now, takeChat } from './takeChats'
 
 /** The list is asked for no more often unless somebody wants it now. */
@@ -99,7 +99,7 @@ export async function loadMessageDirectory(
   while (hasMore && !rows.length) {
     const askedAt = now()
     const walk = walkAt(store, status, next)
-    const page = await fetchChats(currentToken(), { offset: next, limit, status })
+    const page = await fetchChats({ offset: next, limit, status })
     const taken = take(store, page.chats, askedAt)
     hasMore = page.hasMore && page.nextOffset > next
     next = page.nextOffset
@@ -142,7 +142,7 @@ export async function maybeSyncServerChats({ force = false } = {}): Promise<void
       sync.again = false
       sync.serverSyncedAt = Date.now()
       const askedAt = now()
-      take(store, (await fetchChats(currentToken())).chats, askedAt)
+      take(store, (await fetchChats()).chats, askedAt)
     } while (sync.again)
   }
   sync.running = run()

@@ -1,5 +1,4 @@
 import { isRefusal } from '@/Core/Network'
-import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { tryChange } from '@/Services/Posts/tryChange'
 import {
@@ -96,10 +95,7 @@ export async function ensureMessageConversation({
   const askedAt = now()
   const late = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE_MS))
   try {
-    const chat = await Promise.race([
-      createOrGetChat(begun.peerUserId, currentToken(), begun),
-      late,
-    ])
+    const chat = await Promise.race([createOrGetChat(begun.peerUserId, begun), late])
     const taken = takeNewChat(store, chat, askedAt, begun)
     if (taken) return taken
   } catch (error) {
@@ -138,12 +134,12 @@ async function changeStanding(
       }
       const chatId = await chatIdOf(store, id)
       try {
-        return read(await send(chatId, currentToken()))
+        return read(await send(chatId))
       } catch (error) {
         if (isRefusal(error)) throw error
         // The answer may have got lost, but not what was asked for.
         const { peerUserId } = conversation
-        const chat = await createOrGetChat(peerUserId, currentToken(), conversation).catch(() => {})
+        const chat = await createOrGetChat(peerUserId, conversation).catch(() => {})
         const standing = chat ? read(chat) : undefined
         if (!standing || standing.status === conversation.status) throw error
         return standing
@@ -212,7 +208,7 @@ export async function markConversationRead(id: string): Promise<void> {
   try {
     do {
       ofStore.set(id, 'once')
-      await markChatMessagesRead(chatId, currentToken())
+      await markChatMessagesRead(chatId)
       store.tell(id, { type: 'readHere' })
       await new Promise((resolve) => setTimeout(resolve, BETWEEN_MARKS_MS))
     } while (ofStore.get(id) === 'again' && !store.hasEnded())

@@ -1,4 +1,3 @@
-import { currentToken } from '@/Core/Session/token'
 import { deleteChatMessage, editChatMessage } from './chatCalls'
 import { isSameContent, readContent } from './content'
 import { type MessageStore, messageStore } from './messageStore'
@@ -91,7 +90,7 @@ export async function editMessageInConversation(
   }
   const { sent } = place
   const isNew = !isSameContent(sent.content, content)
-  const answer = await editChatMessage(sent.id, text, currentToken()).catch(
+  const answer = await editChatMessage(sent.id, text).catch(
     unlessDone(store, conversationId, sent, (known) => isNew && isSameContent(known, content)),
   )
   take(store, conversationId, answer, { ...sent, content, editedAt: new Date().toISOString() })
@@ -109,7 +108,7 @@ export async function deleteMessageInConversation(
     return
   }
   const { sent } = place
-  const answer = await deleteChatMessage(sent.id, currentToken()).catch(
+  const answer = await deleteChatMessage(sent.id).catch(
     unlessDone(store, conversationId, sent, ({ kind }) => kind === 'deleted'),
   )
   take(store, conversationId, answer, {

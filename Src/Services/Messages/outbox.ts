@@ -1,5 +1,4 @@
 import { extractApiErrorMessage, isRefusal, RequestError } from '@/Core/Network'
-import { currentToken } from '@/Core/Session/token'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { sendChatMessage, uploadChatMedia } from './chatCalls'
@@ -87,12 +86,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     if (!current || store.hasEnded()) return true
     store.tell(id, { type: 'trying', id: first.id })
     message = own() ?? current
-    const answer = await sendChatMessage(
-      chatId,
-      getMessageContentForSync(message.content),
-      currentToken(),
-      message,
-    )
+    const answer = await sendChatMessage(chatId, getMessageContentForSync(message.content), message)
     const side = store.getConversationById(id)
     const copy = side && mapServerMessage(answer, side, store.me)
     store.tell(id, { type: 'answered', message, copy })
@@ -121,7 +115,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
 async function upload(store: MessageStore, id: string, message: WaitingMessage | undefined) {
   if (!message?.file) return
   if (!(await fileInfo(message.file.uri))) throw new RequestError('', PHOTO_GONE)
-  const url = await uploadChatMedia(message.file, currentToken())
+  const url = await uploadChatMedia(message.file)
   store.tell(id, { type: 'uploaded', id: message.id, url })
 }
 

@@ -1,13 +1,8 @@
+import { recordIn } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import type { MessageAudience } from '@/Core/types'
 import type { Conversation, ConversationStatus, MessagePreview } from './records'
-import {
-  idIn,
-  mapServerMessage,
-  normalizeMessageTimestamp,
-  pageNumber,
-  recordIn,
-} from './serverMessage'
+import { idIn, mapServerMessage, normalizeMessageTimestamp, pageNumber } from './serverMessage'
 
 interface ChatSide {
   userId: string

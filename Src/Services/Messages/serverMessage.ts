@@ -1,4 +1,4 @@
-import { type AnyRecord, isRecord } from '@/Core/records'
+import { recordIn } from '@/Core/readers'
 import { normalizeBackendTimestamp } from '@/Services/Posts/postAge'
 import { readContent } from './content'
 import type { Conversation, ThreadMessage } from './records'
@@ -20,8 +20,6 @@ export function pageNumber(value: unknown): number | undefined {
   const text = idIn(value)
   return /^\d+$/.test(text) ? Number(text) : undefined
 }
-
-export const recordIn = (value: unknown): AnyRecord => (isRecord(value) ? value : {})
 
 type Side = Pick<Conversation, 'senderPageId' | 'targetPageId'>
 

@@ -1,7 +1,8 @@
+import { recordIn } from '@/Core/readers'
 import type { MessageStore } from './messageStore'
 import type { Conversation } from './records'
 import { mapServerConversation } from './serverChat'
-import { idIn, recordIn } from './serverMessage'
+import { idIn } from './serverMessage'
 
 /** Counts what happens, to tell which answers were asked for before a change. */
 let moment = 0

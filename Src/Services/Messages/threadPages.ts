@@ -1,4 +1,3 @@
-import { currentToken } from '@/Core/Session/token'
 import { createOrGetChat, fetchChatMessages } from './chatCalls'
 import { type MessageStore, messageStore } from './messageStore'
 import type { ThreadMessage } from './records'
@@ -38,7 +37,7 @@ export async function refreshChat(store: MessageStore, id: string): Promise<void
   const conversation = store.getConversationById(id)
   if (!conversation) throw noConversation()
   const askedAt = now()
-  const chat = await createOrGetChat(conversation.peerUserId, currentToken(), conversation)
+  const chat = await createOrGetChat(conversation.peerUserId, conversation)
   takeNewChat(store, chat, askedAt, conversation)
 }
 
@@ -53,7 +52,7 @@ export function loadNewestMessages(store: MessageStore, id: string): Promise<Mes
     const chatId = await chatIdOf(store, id)
     const known = store.getCachedMessages(id)
     const { loaded } = store.connection
-    const page = await fetchChatMessages(chatId, currentToken(), { limit: PAGE })
+    const page = await fetchChatMessages(chatId, { limit: PAGE })
     const side = store.getConversationById(id)
     if (!side) throw noConversation()
     const messages = messagesOf(page.messages, side, store.me)
@@ -80,7 +79,7 @@ export function loadEarlierMessages(id: string): Promise<MessageThreadPage> {
     const chatId = await chatIdOf(store, id)
     const oldest = store.getCachedMessages(id).sent.at(-1)
     if (!oldest) return loadNewestMessages(store, id)
-    const page = await fetchChatMessages(chatId, currentToken(), {
+    const page = await fetchChatMessages(chatId, {
       limit: 2 * PAGE,
       before: oldest.id,
     })

@@ -24,7 +24,7 @@ it.each<[string, (ApiResponse | Error)[], number, number | 'raises', boolean | n
     if (reply instanceof Error) get.mockRejectedValueOnce(reply)
     else get.mockResolvedValueOnce(reply)
   }
-  const list = fetchMusicList({ limit: 2, search: ' rain ' }, 't')
+  const list = fetchMusicList({ limit: 2, search: ' rain ' })
   if (expected === 'raises') await expect(list).rejects.toBe(replies.at(-1))
   else {
     expect((await list).sounds).toHaveLength(expected)

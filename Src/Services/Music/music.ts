@@ -1,9 +1,7 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
-import { type Query, server } from '@/Services/server'
+import { type Query, server, serverReply } from '@/Services/server'
 import { listIn, type MusicDetails, type MusicList, mapMusicDetails, soundsIn } from './mapMusic'
-
-type Token = string | null | undefined
 
 export interface MusicQuery {
   limit?: number
@@ -20,16 +18,17 @@ const isSignedOut = (error: unknown) => (error as { statusCode?: number }).statu
  * A page of the catalogue of sounds. The server has it in three places, of which some may refuse;
  * when all do, this raises what the last one said.
  */
-export async function fetchMusicList(
-  { limit, offset, search = '' }: MusicQuery,
-  token: Token,
-): Promise<MusicList> {
+export async function fetchMusicList({
+  limit,
+  offset,
+  search = '',
+}: MusicQuery): Promise<MusicList> {
   const text = search.trim()
   const query: Query = { limit, offset, search: text, q: text }
   let refusal: unknown
   for (const path of PATHS) {
     try {
-      const reply = await server.get(path, token, query)
+      const reply = await serverReply.get(path, query)
       const list = listIn(reply)
       return {
         sounds: soundsIn(list),
@@ -53,10 +52,9 @@ function hasMoreIn({ hasMore, pagination }: Record<string, unknown>): boolean | 
 export async function fetchMusicDetails(
   soundId: Id,
   { limit, offset }: Omit<MusicQuery, 'search'>,
-  token: Token,
 ): Promise<MusicDetails> {
   const path = API_ENDPOINTS.music.detail(soundId)
-  return mapMusicDetails((await server.get(path, token, { limit, offset })).responseObject)
+  return mapMusicDetails(await server.get(path, { limit, offset }))
 }
 
 export const CLAIM_REASONS = [
@@ -77,9 +75,8 @@ export interface MusicClaim {
 export async function submitMusicClaim(
   soundId: Id,
   { reason, description, contactInfo }: MusicClaim,
-  token: Token,
 ): Promise<void> {
-  await server.post(API_ENDPOINTS.music.claim(soundId), token, {
+  await server.post(API_ENDPOINTS.music.claim(soundId), {
     reason,
     description: description?.trim() || undefined,
     contactInfo: contactInfo?.trim() || undefined,

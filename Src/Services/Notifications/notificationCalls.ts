@@ -1,35 +1,34 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { listIn, number, recordIn } from '@/Core/readers'
 import { server } from '@/Services/server'
 import { type NotificationRecord, notificationIn } from './notification'
-
-type Token = string | null | undefined
 
 const { notifications } = API_ENDPOINTS
 
 /** `received` counts what the server sent, with what cannot be used. */
-export async function fetchNotifications(
-  { page, limit }: { page?: number; limit?: number },
-  token: Token,
-): Promise<{ rows: NotificationRecord[]; received: number }> {
-  const reply = await server.get(notifications.base, token, { page, limit })
-  const sent = Array.isArray(reply.responseObject) ? reply.responseObject : []
+export async function fetchNotifications({
+  page,
+  limit,
+}: {
+  page?: number
+  limit?: number
+}): Promise<{ rows: NotificationRecord[]; received: number }> {
+  const sent = listIn(await server.get(notifications.base, { page, limit }))
   return { rows: sent.flatMap((record) => notificationIn(record) ?? []), received: sent.length }
 }
 
-export async function fetchUnreadCount(token: Token): Promise<number | undefined> {
-  const reply = await server.get<{ count?: unknown }>(notifications.unreadCount, token)
-  const count = Number(reply.responseObject?.count ?? Number.NaN)
-  return Number.isFinite(count) ? count : undefined
+export async function fetchUnreadCount(): Promise<number | undefined> {
+  return number(recordIn(await server.get(notifications.unreadCount)).count)
 }
 
-export async function markNotificationRead(id: string, token: Token): Promise<void> {
-  await server.patch(notifications.read(id), token)
+export async function markNotificationRead(id: string): Promise<void> {
+  await server.patch(notifications.read(id))
 }
 
-export async function markAllNotificationsRead(token: Token): Promise<void> {
-  await server.patch(notifications.readAll, token)
+export async function markAllNotificationsRead(): Promise<void> {
+  await server.patch(notifications.readAll)
 }
 
-export async function deleteNotification(id: string, token: Token): Promise<void> {
-  await server.delete(notifications.delete(id), token)
+export async function deleteNotification(id: string): Promise<void> {
+  await server.delete(notifications.delete(id))
 }

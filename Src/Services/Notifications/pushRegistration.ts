@@ -16,9 +16,8 @@ export function registerPushNotifications(): () => void {
       isAllowed ??= askPermission('notices').then((answer) => answer === 'granted')
       if (!(await isAllowed)) return
       const address = given ?? (await getFcmToken())
-      const token = currentToken()
-      if (isOver || !address || !token) return
-      await addFcmToken(address, token)
+      if (isOver || !address || !currentToken()) return
+      await addFcmToken(address)
       isKnown = true
     } catch (error) {
       console.warn('Push notification registration failed:', error)

@@ -26,14 +26,13 @@ function change(next: Partial<UnreadCounts>) {
 
 /** Asks the server again. What is shown stays when that fails. */
 export async function refreshUnreadCounts(): Promise<void> {
-  const token = currentToken()
-  if (!token) return
+  if (!currentToken()) return
   changes += 1
   const own = changes
   try {
     const [notifications, messages] = await Promise.all([
-      fetchUnreadCount(token),
-      fetchChatUnreadCount(token),
+      fetchUnreadCount(),
+      fetchChatUnreadCount(),
     ])
     if (own === changes) change({ notifications, messages })
   } catch {

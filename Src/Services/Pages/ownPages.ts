@@ -1,12 +1,12 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { listIn } from '@/Core/readers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id, PageRecord } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import { resolveImageUploadSource } from '@/Services/Profiles/resolveImageUploadSource'
 import { server } from '@/Services/server'
-
-type Token = string | null | undefined
+import { pageIn } from './pages'
 
 let latest: PageRecord[] | undefined
 onSignOut('clear', () => {
@@ -17,15 +17,12 @@ onSignOut('clear', () => {
 export const knownMyPages = (): PageRecord[] | undefined => latest
 
 /** The pages that the person owns or may act for. */
-export async function fetchMyPages(token: Token) {
+export async function fetchMyPages(): Promise<PageRecord[]> {
   const session = sessionNumber()
-  const reply = await server.get<PageRecord[]>(API_ENDPOINTS.pages.myPages, token)
-  const { responseObject } = reply
-  const pages = Array.isArray(responseObject)
-    ? responseObject.filter((page) => page?.name && (page.page_id ?? page.id))
-    : []
+  const sent = listIn(await server.get(API_ENDPOINTS.pages.myPages))
+  const pages = sent.flatMap((page) => pageIn(page) ?? []).filter(({ name }) => name)
   if (session === sessionNumber()) latest = pages
-  return { ...reply, responseObject: pages }
+  return pages
 }
 
 export interface PageFields {
@@ -78,7 +75,7 @@ function formOf(fields: PageChanges): FormData {
 }
 
 /** Texts that say nothing are left out. */
-export async function createPage(page: NewPage, token: Token) {
+export async function createPage(page: NewPage): Promise<PageRecord | undefined> {
   const said = Object.entries(page).filter(([, value]) => value !== '')
   const form = formOf(Object.fromEntries(said))
   const { coverPhotoPath: address, coverPhotoMimeType: mimeType, coverPhotoFileName: name } = page
@@ -90,18 +87,18 @@ export async function createPage(page: NewPage, token: Token) {
     )
   }
   const options = { timeLimitMs: TIME_LIMIT_MS }
-  return server.form<PageRecord>(API_ENDPOINTS.pages.base, token, form, options)
+  return pageIn(await server.form(API_ENDPOINTS.pages.base, form, options))
 }
 
 /** An empty text clears a field on the server; one that is missing stays as it is. */
-export async function updatePage(pageId: Id, changes: PageChanges, token: Token) {
+export async function updatePage(pageId: Id, changes: PageChanges) {
   const options = { method: 'PATCH', timeLimitMs: TIME_LIMIT_MS, repeatable: true } as const
-  return server.form<PageRecord>(API_ENDPOINTS.pages.byId(pageId), token, formOf(changes), options)
+  return server.form(API_ENDPOINTS.pages.byId(pageId), formOf(changes), options)
 }
 
 /** `form` is that of `updateCoverPhotos`. */
-export const updatePageCoverPhotos = async (pageId: Id, form: FormData, token: Token) =>
-  server.form<PageRecord>(API_ENDPOINTS.pages.coverPhotos(pageId), token, form, {
+export const updatePageCoverPhotos = async (pageId: Id, form: FormData) =>
+  server.form(API_ENDPOINTS.pages.coverPhotos(pageId), form, {
     method: 'PATCH',
     repeatable: true,
   })

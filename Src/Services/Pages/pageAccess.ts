@@ -1,10 +1,9 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { personId } from '@/Core/person'
+import { listIn } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id, PageAccessGrant, PagePermissions } from '@/Core/types'
 import { server } from '@/Services/server'
-
-type Token = string | null | undefined
 
 export type GrantStatus = PageAccessGrant['status']
 
@@ -12,24 +11,18 @@ export type GrantStatus = PageAccessGrant['status']
 export async function fetchPageAccess(
   pageId: Id,
   filter: { status?: GrantStatus; searchTerm?: string },
-  token: Token,
 ) {
   const path = API_ENDPOINTS.pages.access(pageId)
-  const reply = await server.get<PageAccessGrant[]>(path, token, { ...filter })
-  const { responseObject } = reply
-  const grants = Array.isArray(responseObject)
-    ? responseObject.filter((grant) => isRecord(grant) && personId(grant.user))
-    : []
-  return { ...reply, responseObject: grants }
+  const sent = listIn(await server.get(path, { ...filter })) as PageAccessGrant[]
+  return sent.filter((grant) => isRecord(grant) && personId(grant.user))
 }
 
 export const invitePageAccess = async (
   pageId: Id,
   targetUserId: Id,
   permissions: PagePermissions,
-  token: Token,
 ) =>
-  server.post<PageAccessGrant>(API_ENDPOINTS.pages.inviteAccess(pageId), token, {
+  server.post(API_ENDPOINTS.pages.inviteAccess(pageId), {
     targetUserId,
     ...permissions,
   })
@@ -38,9 +31,8 @@ export const updatePageAccess = async (
   pageId: Id,
   userId: Id,
   changes: PagePermissions & { status: GrantStatus },
-  token: Token,
-) => server.patch<PageAccessGrant>(API_ENDPOINTS.pages.updateAccess(pageId, userId), token, changes)
+) => server.patch(API_ENDPOINTS.pages.updateAccess(pageId, userId), changes)
 
 /** The invited person's answer; the invitation's notice names it as `page_role_id`. */
-export const respondToPageAccess = async (grantId: Id, action: 'ACCEPT' | 'REJECT', token: Token) =>
-  server.post<PageAccessGrant>(API_ENDPOINTS.pages.respondAccess(grantId), token, { action })
+export const respondToPageAccess = async (grantId: Id, action: 'ACCEPT' | 'REJECT') =>
+  server.post(API_ENDPOINTS.pages.respondAccess(grantId), { action })

@@ -1,4 +1,3 @@
-import { currentToken } from '@/Core/Session/token'
 import type { FilePart } from '@/Platform/files/files'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
@@ -71,6 +70,5 @@ export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedIt
     keptMedia: keptMedia(post.images ?? [], now),
     media: await Promise.all(added.map(filePart)),
   }
-  const { responseObject: saved } = await updatePost(post.id, changes, currentToken())
-  return saved ? mapBackendPostToFeedItem(saved) : null
+  return mapBackendPostToFeedItem(await updatePost(post.id, changes))
 }

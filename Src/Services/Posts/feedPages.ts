@@ -1,4 +1,5 @@
-import { sentIn } from '@/Services/sentIn'
+import { listIn } from '@/Core/readers'
+import { currentToken } from '@/Core/Session/token'
 import { type FeedQuery, fetchFeed } from './fetchPosts'
 import { withoutHidden } from './hiddenPosts'
 import { mapBackendPosts } from './mapPost'
@@ -14,27 +15,25 @@ export interface FeedPage {
   received: number
 }
 
-type Token = string | null | undefined
-
 /** The first page of everything. */
 const isGeneral = (query: FeedQuery) => Object.values(query).every((value) => !value)
 
-async function load(query: FeedQuery, token: Token): Promise<FeedPage> {
+async function load(query: FeedQuery): Promise<FeedPage> {
   const askedAt = Date.now()
-  const sent = sentIn(await fetchFeed({ limit: PAGE_SIZE, ...query }, token))
+  const sent = listIn(await fetchFeed({ limit: PAGE_SIZE, ...query }))
   const posts = withLatestChanges(withoutHidden(mapBackendPosts(sent)), askedAt)
   return {
     rows: isGeneral(query) ? withRecentPosts(posts, askedAt) : posts,
-    received: Array.isArray(sent) ? sent.length : 0,
+    received: sent.length,
   }
 }
 
-let early: { token: Token; page: Promise<FeedPage> | FeedPage } | undefined
+let early: { token: string | null; page: Promise<FeedPage> | FeedPage } | undefined
 
 /** Asks for the first page of the general feed before there is a screen to show it. */
-export function fetchFirstPageEarly(token: Token): void {
-  const page = load({}, token)
-  const own = { token, page: page as Promise<FeedPage> | FeedPage }
+export function fetchFirstPageEarly(): void {
+  const page = load({})
+  const own = { token: currentToken(), page: page as Promise<FeedPage> | FeedPage }
   early = own
   page.then(
     (arrived) => {
@@ -46,8 +45,8 @@ export function fetchFirstPageEarly(token: Token): void {
 }
 
 /** A page that is there already comes at once, so that a screen can begin with its posts. */
-export function fetchFeedPage(query: FeedQuery, token: Token): Promise<FeedPage> | FeedPage {
-  const taken = isGeneral(query) && early?.token === token ? early : undefined
+export function fetchFeedPage(query: FeedQuery): Promise<FeedPage> | FeedPage {
+  const taken = isGeneral(query) && early?.token === currentToken() ? early : undefined
   early = undefined
-  return taken?.page ?? load(query, token)
+  return taken?.page ?? load(query)
 }

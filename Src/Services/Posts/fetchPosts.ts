@@ -1,9 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
-import type { BackendPost } from './records'
-
-type Token = string | null | undefined
 
 interface Page {
   limit?: number
@@ -28,8 +25,8 @@ const pageValues = ({ limit, offset }: Page) => ({
   offset: offset || undefined,
 })
 
-export const fetchFeed = (query: FeedQuery, token: Token) =>
-  server.get<BackendPost[]>(API_ENDPOINTS.feed.base, token, {
+export const fetchFeed = (query: FeedQuery) =>
+  server.get(API_ENDPOINTS.feed.base, {
     ...pageValues(query),
     latitude: query.latitude,
     longitude: query.longitude,
@@ -37,8 +34,8 @@ export const fetchFeed = (query: FeedQuery, token: Token) =>
     categoryIds: query.categoryIds?.join(','),
   })
 
-const feelsOf = (path: string) => (query: FeelsQuery, token: Token) =>
-  server.get<BackendPost[]>(path, token, {
+const feelsOf = (path: string) => (query: FeelsQuery) =>
+  server.get(path, {
     limit: query.limit || undefined,
     excludePostIds: query.excludePostIds
       ?.map((id) => String(id).trim())
@@ -53,19 +50,19 @@ export interface AuthorPostsQuery extends Page {
   category?: string
 }
 
-export const fetchUserPosts = async (userId: Id, query: AuthorPostsQuery, token: Token) =>
-  server.get<BackendPost[]>(API_ENDPOINTS.posts.byUser(userId), token, {
+export const fetchUserPosts = async (userId: Id, query: AuthorPostsQuery) =>
+  server.get(API_ENDPOINTS.posts.byUser(userId), {
     ...pageValues(query),
     category: query.category,
   })
 
-export const fetchPagePosts = (pageId: Id, query: AuthorPostsQuery, token: Token) =>
-  server.get<BackendPost[]>(API_ENDPOINTS.posts.base, token, {
+export const fetchPagePosts = (pageId: Id, query: AuthorPostsQuery) =>
+  server.get(API_ENDPOINTS.posts.base, {
     pageId,
     ...pageValues(query),
     category: query.category,
   })
 
 /** `pageId`: the page that the viewer acts as. */
-export const fetchPostById = async (postId: Id, token: Token, pageId?: Id | null) =>
-  server.get<BackendPost>(API_ENDPOINTS.posts.byId(postId), token, { pageId })
+export const fetchPostById = async (postId: Id, pageId?: Id | null) =>
+  server.get(API_ENDPOINTS.posts.byId(postId), { pageId })

@@ -1,25 +1,22 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { number, recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { appendFile, type FilePart } from '@/Platform/files/files'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { server } from '@/Services/server'
 import { formOf } from './postForm'
 import { reachReaction } from './reachReaction'
-import type { BackendPost } from './records'
 import { sendReaction } from './sendReaction'
-
-type Token = string | null | undefined
 
 /** Sets the viewer's reaction; without a type it takes it back. `signalText`: the post's text. */
 export async function likePost(
   postId: Id,
   type: string | null | undefined,
-  token: Token,
   pageId?: Id | null,
   signalText?: string | null,
 ) {
   const path = API_ENDPOINTS.posts.like(postId)
-  const reply = await sendReaction(path, type || undefined, token, pageId)
+  const reply = await sendReaction(path, type || undefined, pageId)
   recordActivityEvent({ postId, activityType: 'LIKE', signalText })
   return reply
 }
@@ -28,17 +25,17 @@ export async function likePost(
 export const likeMedia = async (
   mediaId: Id,
   reaction: { wanted: string | null; held: string | null },
-  token: Token,
   pageId?: Id | null,
-) => reachReaction(API_ENDPOINTS.posts.mediaLike(mediaId), reaction, token, pageId)
+) => reachReaction(API_ENDPOINTS.posts.mediaLike(mediaId), reaction, pageId)
 
 const REPEATABLE = { repeatable: true }
 
-export const recordPostView = async (postId: Id, token: Token) =>
-  server.post<{ view_count?: number }>(API_ENDPOINTS.posts.view(postId), token, {}, REPEATABLE)
+/** Gives how many have seen the post by now, if the server says. */
+export const recordPostView = async (postId: Id) =>
+  number(recordIn(await server.post(API_ENDPOINTS.posts.view(postId), {}, REPEATABLE)).view_count)
 
-export const deletePost = async (postId: Id, token: Token) =>
-  server.delete(API_ENDPOINTS.posts.byId(postId), token, undefined, REPEATABLE)
+export const deletePost = async (postId: Id) =>
+  server.delete(API_ENDPOINTS.posts.byId(postId), undefined, REPEATABLE)
 
 export interface UpdatePostPayload {
   content?: string
@@ -58,7 +55,7 @@ const UPDATE_LIMIT_MS = 90_000
 const UPLOAD_LIMIT_MS = 180_000
 
 /** Edits or pins a post. What the changes leave out stays as it is. */
-export async function updatePost(postId: Id, changes: UpdatePostPayload, token: Token) {
+export async function updatePost(postId: Id, changes: UpdatePostPayload) {
   const { content, visibility, is_pinned, layout, keptMedia, media = [] } = changes
   const { category, categoryMetadata } = changes
   const form = formOf({
@@ -72,7 +69,7 @@ export async function updatePost(postId: Id, changes: UpdatePostPayload, token: 
     keptMedia: keptMedia && JSON.stringify(keptMedia),
   })
   for (const file of media) appendFile(form, 'media', file)
-  return server.form<BackendPost>(API_ENDPOINTS.posts.byId(postId), token, form, {
+  return server.form(API_ENDPOINTS.posts.byId(postId), form, {
     method: 'PUT',
     timeLimitMs: media.length ? UPLOAD_LIMIT_MS : UPDATE_LIMIT_MS,
     // A second time leaves the same post: photos that are not named as kept go.

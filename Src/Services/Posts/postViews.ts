@@ -1,5 +1,4 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
-import type { Id } from '@/Core/types'
 import { markPostSeen } from '@/Services/Activity/activityQueue'
 import { recordPostView } from './postActions'
 
@@ -21,13 +20,11 @@ export function claimView(postKey: string, now = Date.now()): boolean {
 /** Counts a claimed view. Gives the server's count; when it does not answer, the claim ends. */
 export async function sendView(
   postKey: string,
-  token: string,
   signalText?: string,
 ): Promise<{ viewCount?: number } | undefined> {
-  markPostSeen(postKey, token, signalText)
+  markPostSeen(postKey, signalText)
   try {
-    const { responseObject } = await recordPostView(postKey as Id, token)
-    return { viewCount: responseObject?.view_count }
+    return { viewCount: await recordPostView(postKey) }
   } catch {
     recentPostViews.delete(postKey)
     return undefined

@@ -1,4 +1,7 @@
 import { BASE_URL, FetchClient, uploadFormData } from '@/Core/Network'
+import { recordIn } from '@/Core/readers'
+import { Store } from '@/Core/Store/store'
+import { updateToken } from '@/Core/Store/userSlice'
 import { queuedActivityEvents, removeActivityEvents } from '@/Services/Activity/activityQueue'
 import { createComment } from '@/Services/Comments/commentCalls'
 import { setContestPostVote } from '@/Services/Contests/vote'
@@ -24,29 +27,30 @@ const post = jest.spyOn(FetchClient, 'post').mockResolvedValue({ success: true }
 const upload = jest.mocked(uploadFormData)
 
 beforeEach(() => {
+  Store.dispatch(updateToken('t'))
   jest.clearAllMocks()
   removeActivityEvents(queuedActivityEvents())
 })
 
 test.each<[() => Promise<unknown>, string]>([
-  [() => fetchFeed({ limit: 15, offset: 0, latitude: 0 }, 't'), '/api/v1/feed?limit=15&latitude=0'],
-  [() => fetchFeed({ categoryIds: [3, 4], type: '' }, 't'), '/api/v1/feed?categoryIds=3%2C4'],
+  [() => fetchFeed({ limit: 15, offset: 0, latitude: 0 }), '/api/v1/feed?limit=15&latitude=0'],
+  [() => fetchFeed({ categoryIds: [3, 4], type: '' }), '/api/v1/feed?categoryIds=3%2C4'],
   [
-    () => fetchFeelsFeed({ excludePostIds: [' ', 12, ' 7 '] }, 't'),
+    () => fetchFeelsFeed({ excludePostIds: [' ', 12, ' 7 '] }),
     '/api/v2/posts/feels?excludePostIds=12%2C7',
   ],
-  [() => fetchFeelsFeed({ excludePostIds: [' '] }, 't'), '/api/v2/posts/feels'],
-  [() => fetchUserPosts('u-1', { offset: 20 }, 't'), '/api/v1/posts/user/u-1?offset=20'],
-  [() => fetchPagePosts(9, {}, 't'), '/api/v2/posts?pageId=9'],
-  [() => fetchPostById('p-1', 't'), '/api/v1/posts/p-1'],
+  [() => fetchFeelsFeed({ excludePostIds: [' '] }), '/api/v2/posts/feels'],
+  [() => fetchUserPosts('u-1', { offset: 20 }), '/api/v1/posts/user/u-1?offset=20'],
+  [() => fetchPagePosts(9, {}), '/api/v2/posts?pageId=9'],
+  [() => fetchPostById('p-1'), '/api/v1/posts/p-1'],
 ])('reads %s', async (call, address) => {
   await call()
   expect(get).toHaveBeenCalledWith(BASE_URL + address, { Authorization: 'Bearer t' })
 })
 
 test('what must not happen twice is sent once, with its body', async () => {
-  await createComment(5, { text: 'Nice', parentId: '7' }, null)
-  await reportPost(5, 'SPAM', undefined, 't')
+  await createComment(5, { text: 'Nice', parentId: '7' })
+  await reportPost(5, 'SPAM', undefined)
   const sent = post.mock.calls.map(([, body, , options]) => [
     JSON.parse(JSON.stringify(body)),
     options,
@@ -66,19 +70,19 @@ test.each([
     success: true,
     responseObject: { liked, reactionType: liked ? held : null },
   })
-  await likeMedia(6, { wanted, held }, 't')
+  await likeMedia(6, { wanted, held })
   expect(post.mock.calls.map(([, body]) => (body as { type: string }).type)).toEqual(sent)
 })
 
 test('a signal is queued once the server has accepted the action', async () => {
   post.mockRejectedValueOnce(new Error('Refused'))
-  await expect(likePost(1, 'LOVE', 't')).rejects.toThrow('Refused')
+  await expect(likePost(1, 'LOVE')).rejects.toThrow('Refused')
   post.mockResolvedValueOnce({ success: false, message: 'Not now' })
-  await expect(likePost(1, 'LOVE', 't')).rejects.toThrow('Not now')
+  await expect(likePost(1, 'LOVE')).rejects.toThrow('Not now')
   expect(queuedActivityEvents()).toEqual([])
 
-  await likePost(2, 'LOVE', 't', null, 'Rain')
-  await createComment(3, { text: 'Nice' }, 't')
+  await likePost(2, 'LOVE', null, 'Rain')
+  await createComment(3, { text: 'Nice' })
   await sharePost({ postId: '4', caption: '', signalText: 'Rain' })
   expect(queuedActivityEvents()).toMatchObject([
     { postId: 2, activityType: 'LIKE', signalText: 'Rain' },
@@ -88,8 +92,8 @@ test('a signal is queued once the server has accepted the action', async () => {
 })
 
 test('a change of a post names only what changes', async () => {
-  await updatePost(5, { is_pinned: false }, 't')
-  await updatePost(5, { content: '', layout: 'modern' }, 't')
+  await updatePost(5, { is_pinned: false })
+  await updatePost(5, { content: '', layout: 'modern' })
   const fields = upload.mock.calls.map(([, , form]) => Object.fromEntries(form as never))
   expect(fields).toEqual([
     { is_pinned: 'false' },
@@ -98,15 +102,16 @@ test('a change of a post names only what changes', async () => {
 })
 
 test.each([
-  ['a vote', 'voted', (wanted: boolean) => setContestPostVote(5, wanted, 't')],
-  ['a page’s follow', 'isFollowing', (wanted: boolean) => setPageFollow(5, wanted, 't')],
+  ['a vote', 'voted', (wanted: boolean) => setContestPostVote(5, wanted)],
+  ['a page’s follow', 'isFollowing', (wanted: boolean) => setPageFollow(5, wanted)],
 ])('%s that the server held already is not undone', async (_name, field, call) => {
   const answer = (state: boolean) => ({ success: true, responseObject: { [field]: state } })
+  const stateIn = (now: unknown) => (typeof now === 'object' ? recordIn(now)[field] : now)
   post.mockResolvedValueOnce(answer(false)).mockResolvedValueOnce(answer(true))
-  expect(await call(true)).toEqual(answer(true))
+  expect(stateIn(await call(true))).toBe(true)
   expect(post).toHaveBeenCalledTimes(2)
 
   post.mockResolvedValueOnce(answer(false))
-  expect(await call(false)).toEqual(answer(false))
+  expect(stateIn(await call(false))).toBe(false)
   expect(post).toHaveBeenCalledTimes(3)
 })

@@ -1,6 +1,6 @@
+import { listIn } from '@/Core/readers'
+import { isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
-import { currentToken } from '@/Core/Session/token'
-import { sentIn } from '@/Services/sentIn'
 import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
 import { getFeedItemStableKey } from './mapPost'
 import { normalizeBackendTimestamp } from './postAge'
@@ -25,13 +25,12 @@ export interface Since {
  * Photos mostly come without a word, so a text alone does not tell one post from the last.
  */
 export async function publishedSince({ sentAt, pageId, others }: Since): Promise<BackendPost[]> {
-  const reply = pageId
-    ? await fetchPagePosts(pageId, LATEST, currentToken())
-    : await fetchUserPosts(ownId(), LATEST, currentToken())
-  const sent = sentIn(reply)
-  return (Array.isArray(sent) ? (sent as BackendPost[]) : []).filter(
-    (post) =>
-      Date.parse(normalizeBackendTimestamp(first(post, POST.createdAt))) > sentAt - CLOCKS_MS &&
-      !others.includes(getFeedItemStableKey(post)),
-  )
+  const sent = pageId ? await fetchPagePosts(pageId, LATEST) : await fetchUserPosts(ownId(), LATEST)
+  return listIn(sent)
+    .filter(isRecord)
+    .filter(
+      (post) =>
+        Date.parse(normalizeBackendTimestamp(first(post, POST.createdAt))) > sentAt - CLOCKS_MS &&
+        !others.includes(getFeedItemStableKey(post)),
+    )
 }

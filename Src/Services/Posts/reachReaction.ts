@@ -11,16 +11,10 @@ interface Reaction {
  * already ends the reaction, any other takes its place. Which one it holds is often a guess, since a
  * reply can get lost, so an answer to the contrary is followed by a second call.
  */
-export async function reachReaction(
-  path: string,
-  { wanted, held }: Reaction,
-  token?: string | null,
-  pageId?: Id | null,
-) {
-  const send = (type: string | null | undefined) =>
-    sendReaction(path, type || 'LIKE', token, pageId)
+export async function reachReaction(path: string, { wanted, held }: Reaction, pageId?: Id | null) {
+  const send = (type: string | null | undefined) => sendReaction(path, type || 'LIKE', pageId)
   const reply = await send(wanted ?? held)
-  const { liked, reactionType } = reply.responseObject ?? {}
+  const { liked, reactionType } = reply
   const isDone = liked === undefined || liked === (wanted !== null)
   return isDone ? reply : send(wanted ?? reactionType)
 }

@@ -5,13 +5,10 @@ import { cachePostReactions, getCachedPostReactions } from '@/Core/Storage/cache
 import type { Id } from '@/Core/types'
 import { type RelationState, resolveRelationshipState } from '@/Services/Relations/relation'
 import { learnRelation } from '@/Services/Relations/relations'
-import { sentIn } from '@/Services/sentIn'
 import { server } from '@/Services/server'
 import { normalizeReactionType, normalizeReactionTypeValue } from './reactions'
 import { first, names, textOf, wordOf } from './reading'
 import type { ReactionType } from './records'
-
-type Token = string | null | undefined
 
 /** Somebody who reacted to a post or a comment. */
 export interface PostReactor {
@@ -72,8 +69,8 @@ const reactorsIn = (sent: unknown): PostReactor[] =>
     .filter((reactor): reactor is PostReactor => Boolean(reactor?.key))
 
 /** The people who reacted to a post; without a type all of them. The server sends them all at once. */
-export async function fetchPostLikes(postId: Id, type: string | undefined, token: Token) {
-  const sent = sentIn(await server.get(API_ENDPOINTS.posts.likes(postId), token, { type }))
+export async function fetchPostLikes(postId: Id, type: string | undefined) {
+  const sent = await server.get(API_ENDPOINTS.posts.likes(postId), { type })
   if (Array.isArray(sent)) cachePostReactions(postId, type ?? 'ALL', sent)
   const reactors = reactorsIn(sent)
   for (const { userId, relation } of reactors) if (userId) learnRelation({ userId }, relation)
@@ -86,7 +83,6 @@ export function storedPostLikes(postId: Id, type: string | undefined): PostReact
   return stored && reactorsIn(stored)
 }
 
-export async function fetchCommentLikes(commentId: Id, token: Token) {
-  const reply = await server.get<unknown>(API_ENDPOINTS.comments.likes(commentId), token)
-  return reactorsIn(reply.responseObject)
+export async function fetchCommentLikes(commentId: Id) {
+  return reactorsIn(await server.get(API_ENDPOINTS.comments.likes(commentId)))
 }

@@ -4,13 +4,8 @@ import { server } from '@/Services/server'
 
 const reporter =
   (type: 'POST' | 'COMMENT' | 'USER') =>
-  async (
-    targetId: Id,
-    reason: string,
-    description: string | null | undefined,
-    token?: string | null,
-  ) =>
-    server.post(API_ENDPOINTS.reports.base, token, {
+  async (targetId: Id, reason: string, description: string | null | undefined) =>
+    server.post(API_ENDPOINTS.reports.base, {
       targetId: String(targetId),
       type,
       reason,

@@ -1,12 +1,12 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { currentToken } from '@/Core/Session/token'
+import { isRecord } from '@/Core/records'
 import { appendFile } from '@/Platform/files/files'
 import { server } from '@/Services/server'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
 import { sendOnce } from '@/Services/Uploads/sendOnce'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type { UploadMediaItem, UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
-import { mapBackendPostToFeedItem } from './mapPost'
+import { getFeedItemStableKey, mapBackendPostToFeedItem } from './mapPost'
 import type { FormFields } from './newPost'
 import { formOf } from './postForm'
 import { publishedSince } from './publishedSince'
@@ -36,11 +36,13 @@ async function send({ fields, sent, files = [] }: PostParts): Promise<BackendPos
     const { address, mimeType, name } = await mediaFile(file)
     appendFile(form, 'media', { uri: address, type: mimeType, name })
   }
-  const reply = await server.form<BackendPost>(API_ENDPOINTS.posts.base, currentToken(), form, {
+  const created = await server.form(API_ENDPOINTS.posts.base, form, {
     timeLimitMs: CREATE_LIMIT_MS,
   })
-  if (!reply.responseObject) throw new Error('The server does not say which post it has made.')
-  return reply.responseObject
+  if (!isRecord(created) || !getFeedItemStableKey(created)) {
+    throw new Error('The server does not say which post it has made.')
+  }
+  return created
 }
 
 /** Names the posts that this phone had published before. */

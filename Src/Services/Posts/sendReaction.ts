@@ -1,4 +1,5 @@
 import { idText } from '@/Core/ids'
+import { recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
 import type { ReactionResult } from './records'
@@ -10,7 +11,6 @@ import type { ReactionResult } from './records'
 export const sendReaction = async (
   path: string,
   type: string | undefined,
-  token?: string | null,
   pageId?: Id | null,
-) =>
-  server.post<ReactionResult>(path, token, { type, pageId: idText(pageId) }, { repeatable: true })
+): Promise<Partial<ReactionResult>> =>
+  recordIn(await server.post(path, { type, pageId: idText(pageId) }, { repeatable: true }))

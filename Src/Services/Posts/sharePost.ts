@@ -1,6 +1,5 @@
 import { API_ENDPOINTS, isRefusal } from '@/Core/Network'
 import { onSignOut } from '@/Core/Session/sessionTasks'
-import { currentToken } from '@/Core/Session/token'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { server } from '@/Services/server'
 import { mapBackendPosts, mapBackendPostToFeedItem } from './mapPost'
@@ -39,8 +38,7 @@ async function send({ postId, caption }: Share): Promise<FeedItem | null> {
     visibility: 'PUBLIC',
     sharedPostId: postId,
   })
-  const reply = await server.form(API_ENDPOINTS.posts.base, currentToken(), form)
-  return reply.responseObject ? mapBackendPostToFeedItem(reply.responseObject) : null
+  return mapBackendPostToFeedItem(await server.form(API_ENDPOINTS.posts.base, form))
 }
 
 async function shareOnce(share: Share): Promise<FeedItem | null> {

@@ -1,4 +1,4 @@
-import { currentToken } from '@/Core/Session/token'
+import { isRecord } from '@/Core/records'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
 import { fetchPostById } from './fetchPosts'
@@ -28,9 +28,8 @@ export async function waitForPostMediaReady(
     run.report({ status: 'processing', text: 'finishing' })
     await new Promise((resolve) => setTimeout(resolve, PAUSE_MS))
     if (run.signal.aborted) return latest
-    const reply = await fetchPostById(post.post_id ?? post.id, currentToken()).catch(() => null)
-    const fresh = reply?.responseObject
-    if (!fresh) continue
+    const fresh = await fetchPostById(post.post_id ?? post.id).catch(() => null)
+    if (!isRecord(fresh)) continue
     if (hasFailed(fresh)) throw new UploadError('notProcessed')
     latest = mapBackendPostToFeedItem(fresh) ?? latest
   }

@@ -9,7 +9,7 @@ import type { CurrentUserProfile, LoginApprovalChallenge, SignInRequest } from '
 import { TOKEN_FIELDS } from '@/Services/Auth/completeAuthSession'
 import { resultOf } from '@/Services/Auth/resultOf'
 import { challengeIn, sendSignIn } from '@/Services/Auth/signIn'
-import { server } from '@/Services/server'
+import { serverReply } from '@/Services/server'
 import { clearFetchMeCache, fetchMe } from '@/Services/Users/currentUser'
 import type { ProfilePictures } from './keptProfile'
 import { previewOf } from './profilePictures'
@@ -100,7 +100,7 @@ export async function completeProfile(submission: ProfileSubmission): Promise<Pr
     if (answer?.kind === 'session') await keepSession(answer.reply, false)
   }
 
-  const reply = await server.form(API_ENDPOINTS.user.sync, token(), formOf(submission), {
+  const reply = await serverReply.form(API_ENDPOINTS.user.sync, formOf(submission), {
     namesDevice: false,
   })
   const challenge = challengeIn(reply)
@@ -115,7 +115,7 @@ export async function completeProfile(submission: ProfileSubmission): Promise<Pr
 /** Lets a person in whose profile the server has already; false when it has none. */
 export async function enterWithStoredProfile(pictures: ProfilePictures = {}): Promise<boolean> {
   const number = sessionNumber()
-  const { responseObject: user } = await fetchMe(Store.getState().user.token, { force: true })
+  const { person: user } = await fetchMe({ force: true })
   if (!user?.isProfileComplete || number !== sessionNumber()) return false
   await keepSession({ user }, true, previewOf(pictures))
   return true

@@ -1,6 +1,7 @@
 import { personId } from '@/Core/person'
+import { recordIn } from '@/Core/readers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
-import { getAuthToken, getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage'
+import { getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { updateUserData } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, Id } from '@/Core/types'
@@ -48,16 +49,14 @@ export const previewOf = ({ image, cover }: ProfilePictures): PictureFields => (
 
 async function upload(kind: keyof ProfilePictures, picture: PickedMedia, userId: Id) {
   const form = new FormData()
-  // Asked for each time: the token may have been renewed in the meantime.
-  const token = await getAuthToken()
   if (kind === 'image') {
     appendFile(form, 'image', resolveImageUploadSource(picture, 'profile.jpg'))
-    return updateUserProfile(userId, form, token)
+    return updateUserProfile(userId, form)
   }
   const covers = (await getStoredAuthSession())?.user?.cover_photos ?? []
   form.append('current_photos', JSON.stringify(covers))
   appendFile(form, 'cover_photos', resolveImageUploadSource(picture, 'cover.jpg'))
-  return updateCoverPhotos(userId, form, token)
+  return updateCoverPhotos(userId, form)
 }
 
 /** The stored session holds only pictures that the server has; those on their way are just shown. */
@@ -70,8 +69,8 @@ async function showPictures(waiting: ProfilePictures) {
   Store.dispatch(updateUserData({ image, cover_photos, cover_photo, ...previewOf(waiting) }))
 }
 
-async function persistBackgroundMediaUser(reply?: CurrentUserProfile) {
-  const { image, cover_photos, cover_photo } = reply ?? {}
+async function persistBackgroundMediaUser(sent: unknown) {
+  const { image, cover_photos, cover_photo } = recordIn(sent)
   const arrived = Object.entries({ image, cover_photos, cover_photo }).filter(([, value]) => value)
   const user = (await getStoredAuthSession())?.user
   await persistAuthSession({ user: { ...user, ...Object.fromEntries(arrived) } })
@@ -100,9 +99,9 @@ export async function uploadProfilePictures(
     const picture = pictures[kind]
     if (!picture) continue
     try {
-      const reply = await upload(kind, picture, userId)
+      const sent = await upload(kind, picture, userId)
       if (isOver()) return {}
-      await persistBackgroundMediaUser(reply.responseObject)
+      await persistBackgroundMediaUser(sent)
       void deleteFile(picture.address)
     } catch (error) {
       if (isOver()) return {}

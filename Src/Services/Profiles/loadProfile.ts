@@ -1,4 +1,5 @@
 import { RequestError } from '@/Core/Network'
+import { recordIn } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { fetchPage } from '@/Services/Pages/pages'
@@ -7,8 +8,6 @@ import { relationFields, resolveRelationshipState } from '@/Services/Relations/r
 import { learnRelation } from '@/Services/Relations/relations'
 import { searchFor } from '@/Services/Search/search'
 import { fetchUserProfile } from '@/Services/Users/profile'
-
-type Token = string | null | undefined
 
 class NotThere extends Error {}
 
@@ -31,65 +30,63 @@ const cleaned = (identifier?: Id) =>
 const isId = (value: unknown): value is Id => typeof value === 'number' || Boolean(value)
 
 /** Finds a person by number, `user_id` or user name, with or without "@". */
-export async function resolveUserIdentifier(identifier: Id | undefined, token: Token) {
+export async function resolveUserIdentifier(identifier: Id | undefined) {
   const name = cleaned(identifier)
   if (!name) throw new NotThere('Missing user identifier')
-  const reply = await fetchUserProfile(name, token)
-  const sent: unknown = reply.responseObject ?? reply.data
-  const responseObject = isRecord(sent) ? sent : {}
-  const userData = isRecord(responseObject.user) ? responseObject.user : responseObject
-  const ids = [userData.user_id, responseObject.user_id, userData.id, responseObject.id]
+  const sent = recordIn(await fetchUserProfile(name))
+  const userData = isRecord(sent.user) ? sent.user : sent
+  const ids = [userData.user_id, sent.user_id, userData.id, sent.id]
   const id = ids.find(isId)
   if (id === undefined) throw new NotThere('User not found')
-  return { responseObject, userData, resolvedUserId: String(id) }
+  return { sent, userData, resolvedUserId: String(id) }
 }
 
 /** A person, with how the viewer stands to them; nothing when there is none. */
-export async function loadPerson(identifier: Id, token: Token): Promise<AnyRecord | null> {
-  const found = await unlessGone(() => resolveUserIdentifier(identifier, token))
+export async function loadPerson(identifier: Id): Promise<AnyRecord | null> {
+  const found = await unlessGone(() => resolveUserIdentifier(identifier))
   if (!found) return null
-  const { responseObject, userData, resolvedUserId: userId } = found
-  const relation = resolveRelationshipState(responseObject)
+  const { sent, userData, resolvedUserId: userId } = found
+  const relation = resolveRelationshipState(sent)
   learnRelation({ userId }, relation)
   // Some replies wrap the person and put what belongs to the viewer beside them.
-  const { user: _, ...beside } = responseObject
+  const { user: _, ...beside } = sent
   return { ...beside, ...userData, ...relationFields(relation) }
 }
 
 const idOf = (page: AnyRecord) => [page.page_id, page.id, page.pageId].find(isId)
 
 /** A search also gives pages that are only similar: those are not the one that was asked for. */
-async function findPage(name: string, token: Token): Promise<Id | undefined> {
-  const { found } = await searchFor('pages', name, 1, token)
+async function findPage(name: string): Promise<Id | undefined> {
+  const { found } = await searchFor('pages', name, 1)
   return found.pages?.find(({ id, username }) =>
     [username, id].some((text) => wordOf(text) === wordOf(name)),
   )?.id
 }
 
-async function pageAt(identifier: Id, token: Token) {
-  const page: unknown = (await fetchPage(identifier, token)).responseObject
+async function pageAt(identifier: Id) {
+  const page: unknown = await fetchPage(identifier)
   if (!isRecord(page) || idOf(page) === undefined) throw new NotThere('Page not found')
   return { page, resolvedPageId: String(idOf(page)) }
 }
 
 /** Finds a page by number, `page_id` or user name. */
-export async function resolvePageIdentifier(identifier: Id | undefined, token: Token) {
+export async function resolvePageIdentifier(identifier: Id | undefined) {
   const name = cleaned(identifier)
   if (!name) throw new NotThere('Missing page identifier')
   try {
-    return await pageAt(name, token)
+    return await pageAt(name)
   } catch (error) {
     const hasAnswer = error instanceof NotThere || (error as RequestError).statusCode !== undefined
     if (!hasAnswer || /^\d+$/.test(name)) throw error
   }
-  const id = await findPage(name, token)
+  const id = await findPage(name)
   if (id === undefined) throw new NotThere('Page not found')
-  return pageAt(id, token)
+  return pageAt(id)
 }
 
 /** A page, with whether the viewer follows it; nothing when there is none. */
-export async function loadPage(identifier: Id, token: Token): Promise<AnyRecord | null> {
-  const found = await unlessGone(() => resolvePageIdentifier(identifier, token))
+export async function loadPage(identifier: Id): Promise<AnyRecord | null> {
+  const found = await unlessGone(() => resolvePageIdentifier(identifier))
   if (!found) return null
   const { page } = found
   learnRelation({ pageId: String(page.id ?? page.page_id) }, resolveRelationshipState(page))

@@ -1,7 +1,6 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { personId } from '@/Core/person'
 import type { AnyRecord } from '@/Core/records'
-import { currentToken } from '@/Core/Session/token'
 import { cacheProfile, getCachedProfile } from '@/Core/Storage/caches/profiles'
 import { persistAuthSession } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
@@ -20,17 +19,16 @@ export const ownScope = ({ page }: OwnIdentity): string => (page ? `page:${pageK
 
 /** The person's own record, with what only their public one has. */
 async function loadMe(): Promise<AnyRecord | null> {
-  const token = currentToken()
   const known = personId(Store.getState().user.user)
   const [me, person] = await Promise.all([
-    fetchMe(token, { force: true }),
-    known ? loadPerson(known, token).catch(() => null) : null,
+    fetchMe({ force: true }),
+    known ? loadPerson(known).catch(() => null) : null,
   ])
-  return me.responseObject ? { ...person, ...me.responseObject } : person
+  return me.person ? { ...person, ...me.person } : person
 }
 
 export const loadOwnProfile = async ({ page }: OwnIdentity): Promise<AnyRecord | null> =>
-  page ? loadPage(pageKey(page), currentToken()) : loadMe()
+  page ? loadPage(pageKey(page)) : loadMe()
 
 export const storedOwnProfile = (identity: OwnIdentity): AnyRecord | null =>
   getCachedProfile(ownScope(identity)) ??

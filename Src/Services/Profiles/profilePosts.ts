@@ -1,4 +1,4 @@
-import { isRecord } from '@/Core/records'
+import { listIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { type AuthorPostsQuery, fetchPagePosts, fetchUserPosts } from '@/Services/Posts/fetchPosts'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
@@ -16,12 +16,10 @@ export interface Author {
 export async function loadAuthorPosts(
   { isPage, key }: Author,
   query: AuthorPostsQuery,
-  token: string | null,
 ): Promise<{ posts: FeedItem[]; received: number }> {
   const askedAt = Date.now()
-  const { responseObject } = await (isPage ? fetchPagePosts : fetchUserPosts)(key, query, token)
-  const wrapped: unknown = isRecord(responseObject) ? responseObject.posts : responseObject
-  const list = Array.isArray(wrapped) ? wrapped : []
+  const sent = await (isPage ? fetchPagePosts : fetchUserPosts)(key, query)
+  const list = listIn(sent, 'posts')
   const posts = withLatestChanges(withoutHidden(mapBackendPosts(list)), askedAt)
   return { posts, received: list.length }
 }

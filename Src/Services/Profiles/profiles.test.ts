@@ -48,26 +48,26 @@ it.each([
 it('opens the page that was asked for or none, never one that is only similar', async () => {
   answer(null, 404)
   answer({ results: [{ page_id: 'pg-other', username: 'padma.pedals' }] })
-  expect(await loadPage('padma', 't')).toBeNull()
+  expect(await loadPage('padma')).toBeNull()
   answer(null, 404)
   answer({ results: [{ page_id: 'pg-2', username: 'Padma' }] })
   answer({ id: 2, page_id: 'pg-2', name: 'Padma' })
-  expect(await loadPage('padma', 't')).toMatchObject({ id: 2 })
+  expect(await loadPage('padma')).toMatchObject({ id: 2 })
 })
 
 it('tells a person who is gone from a server that has a problem', async () => {
   answer(null, 404)
-  expect(await loadPerson('@nobody', 't')).toBeNull()
+  expect(await loadPerson('@nobody')).toBeNull()
   answer(null, 400)
-  await expect(loadPerson('sara', 't')).rejects.toThrow(RequestError)
+  await expect(loadPerson('sara')).rejects.toThrow(RequestError)
 })
 
 it('keeps what an answer says beside the person, and counts a failed search as a failure', async () => {
   answer({ is_following: true, user: { id: 5, user_id: 'u-5', is_following: null } })
-  expect(await loadPerson('u-5', 't')).toMatchObject({ user_id: 'u-5', is_following: true })
+  expect(await loadPerson('u-5')).toMatchObject({ user_id: 'u-5', is_following: true })
   answer(null, 404)
   answer(null, 400)
-  await expect(loadPage('padma', 't')).rejects.toThrow(RequestError)
+  await expect(loadPage('padma')).rejects.toThrow(RequestError)
 })
 
 it.each([

@@ -1,5 +1,4 @@
 import type { AnyRecord } from '@/Core/records'
-import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
@@ -29,12 +28,8 @@ export async function sendCovers(
       appendFile(form, 'cover_photos', resolveImageUploadSource(cover, `cover_${index}.jpg`))
     }
   })
-  const reply = await (isPage ? updatePageCoverPhotos : updateCoverPhotos)(
-    key,
-    form,
-    currentToken(),
-  )
-  const record = normalizeProfileUpdatePayload(reply.responseObject ?? reply.data) ?? {}
+  const sent = await (isPage ? updatePageCoverPhotos : updateCoverPhotos)(key, form)
+  const record = normalizeProfileUpdatePayload(sent) ?? {}
   const { cover_photos: saved } = record
   return Array.isArray(saved) ? { ...record, ...coverFields(saved) } : record
 }

@@ -1,5 +1,4 @@
 import type { AnyRecord } from '@/Core/records'
-import { currentToken } from '@/Core/Session/token'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
@@ -15,24 +14,22 @@ interface Owner {
 }
 
 function send({ isPage, key }: Owner, media: PickedMedia) {
-  const token = currentToken()
   const { address, mimeType, name } = media
   if (isPage) {
     const image = { imagePath: address, imageMimeType: mimeType, imageFileName: name }
-    return updatePage(key, image, token)
+    return updatePage(key, image)
   }
   if (media.kind === 'video') {
     // The server knows the owner of a video by number.
     const number = Store.getState().user.user?.id ?? key
-    return updateUserProfileVideo(number, { uri: address, type: mimeType, name }, token)
+    return updateUserProfileVideo(number, { uri: address, type: mimeType, name })
   }
   const form = new FormData()
   appendFile(form, 'image', resolveImageUploadSource(media, 'profile.jpg'))
-  return updateUserProfile(key, form, token)
+  return updateUserProfile(key, form)
 }
 
 /** Gives the profile a new face, and what the server made of it. A video comes back as a GIF. */
 export async function sendPicture(owner: Owner, media: PickedMedia): Promise<AnyRecord> {
-  const reply = await send(owner, media)
-  return normalizeProfileUpdatePayload(reply.responseObject ?? reply.data) ?? {}
+  return normalizeProfileUpdatePayload(await send(owner, media)) ?? {}
 }

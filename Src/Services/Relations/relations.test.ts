@@ -39,13 +39,13 @@ const ASKED_ME: RelationState = {
 it('knows from the list how people stand to the viewer when their entries do not say', async () => {
   answer({ responseObject: [{ user_id: 'u-asks', friendship_id: 4 }] })
   answer({ responseObject: [{ user_id: 'u-friend' }] })
-  const [asking] = (await fetchPendingFriendRequests('t')).responseObject
+  const [asking] = await fetchPendingFriendRequests()
   expect(asking).toMatchObject({ friendship_status: 'pending_received', friendship_id: 4 })
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
-  const [friend] = (await fetchUserFriends('u-me', 't')).responseObject
+  const [friend] = await fetchUserFriends('u-me')
   expect(friend).toMatchObject({ friendship_status: 'friends' })
   answer({ responseObject: [{ user_id: 'u-stranger' }] })
-  const [stranger] = (await fetchUserFriends('u-friend', 't')).responseObject
+  const [stranger] = await fetchUserFriends('u-friend')
   expect(stranger).toMatchObject({ friendship_status: 'none' })
 })
 

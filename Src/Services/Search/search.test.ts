@@ -23,7 +23,7 @@ test('people are read in the shapes that the server has for them, and nobody wit
       ],
     },
   })
-  const { found, received } = await searchFor('people', 'a', 1, null)
+  const { found, received } = await searchFor('people', 'a', 1)
   expect(found.people).toEqual([
     expect.objectContaining({ id: 'u-1', name: 'Sara', isVerified: true, followers: 12 }),
     expect.objectContaining({ id: '7', name: 'Rafi', isVerified: false, followers: 0 }),
@@ -39,8 +39,8 @@ test('a failed half does not empty the other, nor pass for one that found nothin
       return { success: true, data: { users, posts: 'none' } }
     })
   answerWith([{ id: 1, name: 'Sara' }])
-  const found = await searchCombined('sara', null)
+  const found = await searchCombined('sara')
   expect([found.people.length, found.requests, found.posts]).toEqual([1, [], []])
   answerWith([])
-  await expect(searchCombined('sara', null)).rejects.toThrow('Offline')
+  await expect(searchCombined('sara')).rejects.toThrow('Offline')
 })

@@ -1,13 +1,11 @@
 import { API_ENDPOINTS, resolveImageUrl } from '@/Core/Network'
+import { listIn, recordIn } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import { first, names, numberOf, textOf } from '@/Services/Posts/reading'
 import type { FeedItem } from '@/Services/Posts/records'
-import { sentIn } from '@/Services/sentIn'
 import { server } from '@/Services/server'
 import { fetchUserSuggestions } from '@/Services/Users/connections'
-
-type Token = string | null | undefined
 
 export const RESULTS_PER_PAGE = 15
 
@@ -106,11 +104,7 @@ const requestIn = (entry: unknown): BloodRequestSearchResult => ({
   },
 })
 
-/** The entries of a list, which may stand in a record of its own. */
-function entriesOf(list: unknown): unknown[] {
-  const entries = isRecord(list) ? list.results : list
-  return Array.isArray(entries) ? entries : []
-}
+const entriesOf = (list: unknown): unknown[] => listIn(list, 'results')
 
 const READERS = {
   people: (list: unknown) =>
@@ -152,20 +146,18 @@ export async function searchFor(
   kind: keyof Found,
   term: string,
   page: number,
-  token: Token,
 ): Promise<SearchPage> {
-  const list = sentIn(await server.get(PATHS[kind], token, buildParams(term, page)))
+  const list = await server.get(PATHS[kind], buildParams(term, page))
   return { found: { [kind]: READERS[kind](list) }, received: entriesOf(list).length }
 }
 
 /** The first results of every kind. What one call has found shows although the other has failed. */
-export async function searchCombined(term: string, token: Token): Promise<Found> {
+export async function searchCombined(term: string): Promise<Found> {
   const [others, requests] = await Promise.allSettled([
-    server.get<unknown>(API_ENDPOINTS.search.base, token, buildParams(term)),
-    searchFor('requests', term, 1, token),
+    server.get(API_ENDPOINTS.search.base, buildParams(term)),
+    searchFor('requests', term, 1),
   ])
-  const reply = others.status === 'fulfilled' ? (others.value.data ?? others.value) : {}
-  const lists = isRecord(reply) ? reply : {}
+  const lists = recordIn(others.status === 'fulfilled' && others.value)
   const found: Found = {
     people: READERS.people(lists.users),
     pages: READERS.pages(lists.pages),
@@ -181,7 +173,6 @@ export async function searchCombined(term: string, token: Token): Promise<Found>
 }
 
 /** People whom the viewer may know, for as long as nothing is sought. */
-export async function suggestPeople(token: Token): Promise<FoundAuthor[]> {
-  const reply = await fetchUserSuggestions({ limit: RESULTS_PER_PAGE }, token)
-  return READERS.people(reply.responseObject)
+export async function suggestPeople(): Promise<FoundAuthor[]> {
+  return READERS.people(await fetchUserSuggestions({ limit: RESULTS_PER_PAGE }))
 }

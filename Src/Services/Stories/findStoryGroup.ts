@@ -1,4 +1,3 @@
-import { currentToken } from '@/Core/Session/token'
 import { mapStoryGroups, type StoryGroup } from './story'
 import { fetchStories } from './storyCalls'
 
@@ -11,7 +10,7 @@ export async function findStoryGroup(
   isMeant: (group: StoryGroup) => boolean,
 ): Promise<StoryGroup | undefined> {
   for (let page = 1; page <= MOST_PAGES; page += 1) {
-    const groups = await fetchStories({ page, limit: GROUPS }, currentToken())
+    const groups = await fetchStories({ page, limit: GROUPS })
     const found = mapStoryGroups(groups).find(isMeant)
     if (found || groups.length < GROUPS) return found
   }

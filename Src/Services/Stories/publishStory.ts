@@ -1,6 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { recordIn } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import { currentToken } from '@/Core/Session/token'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
@@ -82,10 +82,10 @@ async function createStory(
     const field = at ? 'secondary_media' : 'media'
     appendFile(form, field, { uri: address, type: mimeType, name })
   }
-  const reply = await server.form(API_ENDPOINTS.stories.create, currentToken(), form, {
+  const sent = await server.form(API_ENDPOINTS.stories.create, form, {
     timeLimitMs: CREATE_LIMIT_MS,
   })
-  const created = isRecord(reply.responseObject) ? reply.responseObject : {}
+  const created = recordIn(sent)
   return textOf(isRecord(created.story) ? created.story.id : created.id)
 }
 

@@ -1,5 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { resolveImageUrl } from '@/Core/Network/addresses'
+import { listIn } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { textOf } from '@/Services/Posts/reading'
@@ -9,28 +10,26 @@ import { server } from '@/Services/server'
 const { stories } = API_ENDPOINTS
 const REPEATABLE = { repeatable: true }
 
-type Token = string | null | undefined
-
 /** The groups as the server sends them: what the phone keeps passes the same mapper. */
-export async function fetchStories(
-  { page = 1, limit = 20 }: { page?: number; limit?: number },
-  token: Token,
-): Promise<unknown[]> {
-  const reply = await server.get<{ stories?: unknown }>(stories.base, token, { page, limit })
-  const groups = reply.responseObject?.stories
-  return Array.isArray(groups) ? groups : []
+export async function fetchStories({
+  page = 1,
+  limit = 20,
+}: {
+  page?: number
+  limit?: number
+}): Promise<unknown[]> {
+  return listIn(await server.get(stories.base, { page, limit }), 'stories')
 }
 
 /** Tells that a story was seen. The server counts each person once. */
-export const viewStory = (storyId: Id, token: Token) =>
-  server.post(stories.view(storyId), token, {}, REPEATABLE)
+export const viewStory = (storyId: Id) => server.post(stories.view(storyId), {}, REPEATABLE)
 
 /** The latest one counts. */
-export const reactToStory = (storyId: Id, type: ReactionType, token: Token) =>
-  server.post(stories.reaction(storyId), token, { reaction_type: type }, REPEATABLE)
+export const reactToStory = (storyId: Id, type: ReactionType) =>
+  server.post(stories.reaction(storyId), { reaction_type: type }, REPEATABLE)
 
-export const deleteStory = (storyId: Id, token: Token) =>
-  server.delete(stories.delete(storyId), token, undefined, REPEATABLE)
+export const deleteStory = (storyId: Id) =>
+  server.delete(stories.delete(storyId), undefined, REPEATABLE)
 
 export interface StoryViewerEntry {
   key: string
@@ -56,8 +55,8 @@ function mapViewerEntries(list: unknown): StoryViewerEntry[] {
 }
 
 /** Who saw a story; for its owner alone, as are the reactions. */
-export const fetchStoryViewers = async (storyId: Id, token: Token) =>
-  mapViewerEntries((await server.get(stories.viewers(storyId), token)).responseObject)
+export const fetchStoryViewers = async (storyId: Id) =>
+  mapViewerEntries(await server.get(stories.viewers(storyId)))
 
-export const fetchStoryReactions = async (storyId: Id, token: Token) =>
-  mapViewerEntries((await server.get(stories.reactions(storyId), token)).responseObject)
+export const fetchStoryReactions = async (storyId: Id) =>
+  mapViewerEntries(await server.get(stories.reactions(storyId)))

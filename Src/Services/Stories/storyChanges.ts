@@ -1,5 +1,4 @@
 import { isRecord } from '@/Core/records'
-import { currentToken } from '@/Core/Session/token'
 import { patchCachedStories } from '@/Core/Storage/caches/stories'
 import { textOf } from '@/Services/Posts/reading'
 import type { StoryGroup, StoryItem } from './story'
@@ -38,7 +37,7 @@ export function markSeen(ids: ReadonlySet<string>): void {
 export async function removeStory(id: string): Promise<void> {
   changeStories((groups) => changeEach(groups, (story) => (story.id === id ? null : story)))
   try {
-    await deleteStory(id, currentToken())
+    await deleteStory(id)
     patchCachedStories((story) => (isRecord(story) && textOf(story.id) === id ? null : story))
   } catch (error) {
     refreshStories()

@@ -1,17 +1,20 @@
 import { API_ENDPOINTS, RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
-import { server } from '@/Services/server'
+import { recordIn, text } from '@/Core/readers'
+import { serverReply } from '@/Services/server'
 
 interface AppLockState {
-  app_lock_enabled?: boolean
-  app_lock_updated_at?: string
+  updatedAt?: string
 }
 
 /** These calls open the lock, so anything but a clear yes is a refusal. */
-const sender = (path: string) => async (passcode: string, token: string | null | undefined) => {
-  const reply = await server.post<AppLockState>(path, token, { passcode })
-  if (reply.success !== true) throw new RequestError(sanitizeApiErrorMessage(reply.message))
-  return { success: true as const, responseObject: reply.responseObject ?? (reply as AppLockState) }
-}
+const sender =
+  (path: string) =>
+  async (passcode: string): Promise<AppLockState> => {
+    const reply = await serverReply.post(path, { passcode })
+    if (reply.success !== true) throw new RequestError(sanitizeApiErrorMessage(reply.message))
+    const { app_lock_updated_at: updatedAt } = recordIn(reply.responseObject ?? reply)
+    return { updatedAt: text(updatedAt) }
+  }
 
 export const saveRemoteAppLockPasscode = sender(API_ENDPOINTS.user.appLock)
 export const verifyRemoteAppLockPasscode = sender(API_ENDPOINTS.user.appLockVerify)

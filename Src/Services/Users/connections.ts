@@ -1,4 +1,5 @@
-import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
+import { API_ENDPOINTS } from '@/Core/Network'
+import { listIn } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { Store } from '@/Core/Store/store'
 import type { ConnectionUser, Id } from '@/Core/types'
@@ -8,29 +9,17 @@ import { learnRelations } from '@/Services/Relations/relations'
 import { server } from '@/Services/server'
 import { normalizeConnectionUser } from './connectionUser'
 
-type Token = string | null | undefined
-
-export async function followUser(userId: Id, token: Token) {
-  const reply = await server.post(
-    API_ENDPOINTS.users.follow(userId),
-    token,
-    {},
-    { repeatable: true },
-  )
-  recordActivityEvent({ targetUserId: userId, activityType: 'FOLLOW' }, token)
+export async function followUser(userId: Id) {
+  const reply = await server.post(API_ENDPOINTS.users.follow(userId), {}, { repeatable: true })
+  recordActivityEvent({ targetUserId: userId, activityType: 'FOLLOW' })
   return reply
 }
 
-export const unfollowUser = async (userId: Id, token: Token) =>
-  server.delete(API_ENDPOINTS.users.follow(userId), token, undefined, { repeatable: true })
+export const unfollowUser = async (userId: Id) =>
+  server.delete(API_ENDPOINTS.users.follow(userId), undefined, { repeatable: true })
 
-export async function blockUser(userId: Id, token: Token) {
-  return server.post(
-    API_ENDPOINTS.users.block,
-    token,
-    { blockedId: String(userId) },
-    { repeatable: true },
-  )
+export async function blockUser(userId: Id) {
+  return server.post(API_ENDPOINTS.users.block, { blockedId: String(userId) }, { repeatable: true })
 }
 
 export interface Paging {
@@ -38,45 +27,36 @@ export interface Paging {
   offset?: number | null
 }
 
-interface People {
-  success: true
-  responseObject: ConnectionUser[]
-}
-
 /**
  * The people of a list, however the server wraps it. `implied`: what being on the list says about how
  * the viewer stands to them, for entries that don't.
  */
-export function peopleIn(reply: ApiResponse, name: string, implied?: AnyRecord): People {
-  const payload = reply.responseObject ?? reply
-  const list = isRecord(payload) ? payload[name] : payload
-  const entries = Array.isArray(list) ? list.filter(isRecord) : []
-  const people = entries.map((entry) =>
-    normalizeConnectionUser({ ...(implied && { connected: implied }), ...entry }),
-  )
+export function peopleIn(sent: unknown, name: string, implied?: AnyRecord): ConnectionUser[] {
+  const people = listIn(sent, name)
+    .filter(isRecord)
+    .map((entry) => normalizeConnectionUser({ ...(implied && { connected: implied }), ...entry }))
   learnRelations(people)
-  return { success: true, responseObject: people }
+  return people
 }
 
 async function fetchConnections(
   kind: 'followers' | 'following',
   userId: Id,
-  token: Token,
   paging: Paging,
-): Promise<People> {
+): Promise<ConnectionUser[]> {
   const isFollowed = kind === 'following' && isOwnIdentifier(userId, Store.getState().user.user)
   return peopleIn(
-    await server.get(API_ENDPOINTS.users[kind](userId), token, { ...paging }),
+    await server.get(API_ENDPOINTS.users[kind](userId), { ...paging }),
     kind,
     isFollowed ? { is_following: true } : undefined,
   )
 }
 
-export const fetchUserFollowers = (userId: Id, token: Token, paging: Paging = {}) =>
-  fetchConnections('followers', userId, token, paging)
+export const fetchUserFollowers = (userId: Id, paging: Paging = {}) =>
+  fetchConnections('followers', userId, paging)
 
-export const fetchUserFollowing = (userId: Id, token: Token, paging: Paging = {}) =>
-  fetchConnections('following', userId, token, paging)
+export const fetchUserFollowing = (userId: Id, paging: Paging = {}) =>
+  fetchConnections('following', userId, paging)
 
 interface SuggestionFilter {
   limit?: number | null
@@ -84,10 +64,7 @@ interface SuggestionFilter {
   longitude?: number | null
 }
 
-export async function fetchUserSuggestions(
-  { limit, latitude, longitude }: SuggestionFilter,
-  token: Token,
-) {
+export async function fetchUserSuggestions({ limit, latitude, longitude }: SuggestionFilter) {
   const query = { limit: limit ?? 10, latitude, longitude }
-  return server.get<unknown[]>(API_ENDPOINTS.users.suggestions, token, query)
+  return server.get(API_ENDPOINTS.users.suggestions, query)
 }

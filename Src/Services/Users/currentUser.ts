@@ -1,60 +1,51 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { personId } from '@/Core/person'
+import { recordIn } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
+import { currentToken } from '@/Core/Session/token'
 import type { CurrentUserProfile } from '@/Core/types'
 import { server } from '@/Services/server'
 
-interface AppConfig {
-  reaction_mode?: 'left' | 'right'
+export interface Me {
+  /** None without a session, or when the answer names nobody. */
+  person?: CurrentUserProfile
+  /** The side of the reaction tray that the server knows of. */
+  reactionMode?: unknown
 }
-
-export interface FetchMeResult {
-  success: boolean
-  responseObject?: CurrentUserProfile
-  app_config?: AppConfig
-  message?: string
-}
-
-type MeReply = CurrentUserProfile & { user?: CurrentUserProfile; app_config?: AppConfig }
 
 const LIFETIME_MS = 120_000
 
-let kept: { token: string; fetchedAt: number; data: FetchMeResult } | undefined
-let underWay: { token: string; result: Promise<FetchMeResult> } | undefined
+let kept: { token: string; fetchedAt: number; me: Me } | undefined
+let underWay: { token: string; result: Promise<Me> } | undefined
 
 let latestRequest = 0
 /** An answer to this request or an earlier one is older than what we know. */
 let outdated = 0
 
-async function request(token: string): Promise<FetchMeResult> {
+async function request(token: string): Promise<Me> {
   latestRequest += 1
   const own = latestRequest
-  const reply = await server.get<MeReply>(API_ENDPOINTS.auth.me, token)
-  const profile = reply.responseObject?.user ?? reply.responseObject
-  const data = {
-    success: Boolean(profile),
-    responseObject: profile ?? undefined,
-    app_config: reply.responseObject?.app_config,
-  }
-  if (personId(profile) && own > outdated) {
+  const sent = recordIn(await server.get(API_ENDPOINTS.auth.me))
+  const person = (isRecord(sent.user) ? sent.user : sent) as CurrentUserProfile
+  const { reaction_mode: reactionMode } = recordIn(sent.app_config)
+  if (!personId(person)) return { reactionMode }
+  const me = { person, reactionMode }
+  if (own > outdated) {
     outdated = own
-    kept = { token, fetchedAt: Date.now(), data }
+    kept = { token, fetchedAt: Date.now(), me }
   }
-  return data
+  return me
 }
 
 /** The signed-in person. Calls at the same time share one request, and its answer serves 2 minutes. */
-export async function fetchMe(
-  token?: string | null,
-  { force = false }: { force?: boolean } = {},
-): Promise<FetchMeResult> {
-  const bare = typeof token === 'string' ? token.trim() : ''
-  if (!bare) return { success: false, message: 'No auth token' }
-  if (!force && kept?.token === bare && Date.now() - kept.fetchedAt < LIFETIME_MS) return kept.data
-  if (!force && underWay?.token === bare) return underWay.result
+export async function fetchMe({ force = false }: { force?: boolean } = {}): Promise<Me> {
+  const token = currentToken()
+  if (!token) return {}
+  if (!force && kept?.token === token && Date.now() - kept.fetchedAt < LIFETIME_MS) return kept.me
+  if (!force && underWay?.token === token) return underWay.result
 
-  const own = { token: bare, result: request(bare) }
+  const own = { token, result: request(token) }
   underWay = own
   try {
     return await own.result
@@ -66,8 +57,8 @@ export async function fetchMe(
 /** Lays changed fields over the kept profile, so that nobody is shown the former ones. */
 export function patchFetchMeCache(fields: Partial<CurrentUserProfile>): void {
   if (!kept || !isRecord(fields)) return
-  const responseObject = { ...kept.data.responseObject, ...fields }
-  kept = { ...kept, fetchedAt: Date.now(), data: { ...kept.data, responseObject } }
+  const person = { ...kept.me.person, ...fields }
+  kept = { ...kept, fetchedAt: Date.now(), me: { ...kept.me, person } }
   outdated = latestRequest
 }
 

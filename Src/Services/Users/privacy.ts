@@ -1,20 +1,11 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { recordIn } from '@/Core/readers'
 import type { PrivacySettings } from '@/Core/types'
 import { server } from '@/Services/server'
 
-type Token = string | null | undefined
+export const getPrivacySettings = async (): Promise<Partial<PrivacySettings>> =>
+  recordIn(await server.get(API_ENDPOINTS.user.privacySettings))
 
-export async function getPrivacySettings(
-  token: Token,
-): Promise<{ success: true; responseObject: Partial<PrivacySettings> }> {
-  const reply = await server.get<PrivacySettings>(API_ENDPOINTS.user.privacySettings, token)
-  return { success: true, responseObject: reply.responseObject ?? (reply as object) }
-}
-
-export async function updatePrivacySettings(
-  settings: Partial<PrivacySettings>,
-  token: Token,
-): Promise<{ success: true }> {
-  await server.patch(API_ENDPOINTS.user.privacySettings, token, settings)
-  return { success: true }
+export async function updatePrivacySettings(settings: Partial<PrivacySettings>): Promise<void> {
+  await server.patch(API_ENDPOINTS.user.privacySettings, settings)
 }

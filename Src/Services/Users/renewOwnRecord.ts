@@ -1,4 +1,3 @@
-import { currentToken } from '@/Core/Session/token'
 import { persistAuthSession } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { updateUserData } from '@/Core/Store/userSlice'
@@ -8,11 +7,11 @@ import { fetchMe } from './currentUser'
 /** Lays what the server says of the signed-in person over what the app shows of them. */
 export async function renewOwnRecord(): Promise<void> {
   const shown = Store.getState().user.user
-  const reply = await fetchMe(currentToken()).catch(() => undefined)
+  const me = await fetchMe().catch(() => undefined)
   // What has changed here meanwhile, or still has to be sent, is newer than the answer.
   const isOutdated = Store.getState().user.user !== shown || readKeptProfile() !== null
-  if (!reply?.responseObject || isOutdated) return
-  Store.dispatch(updateUserData(reply.responseObject))
+  if (!me?.person || isOutdated) return
+  Store.dispatch(updateUserData(me.person))
   const { user } = Store.getState().user
   if (user) await persistAuthSession({ user })
 }

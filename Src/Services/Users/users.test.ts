@@ -1,5 +1,7 @@
 import { BASE_URL } from '@/Core/Network'
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
+import { Store } from '@/Core/Store/store'
+import { updateToken } from '@/Core/Store/userSlice'
 import { addFile } from '@/Platform/files/files.web'
 import { send } from '@/Platform/network/http'
 import { queuedActivityEvents } from '@/Services/Activity/activityQueue'
@@ -40,53 +42,56 @@ beforeEach(() => {
   sendMock.mockReset()
   clearSessionCaches()
   clearFetchMeCache()
+  Store.dispatch(updateToken('t'))
 })
 
 describe('the signed-in person', () => {
   const me = (name: string) => ({ responseObject: { user: { id: 101, name } } })
-  const nameOf = async (call: ReturnType<typeof fetchMe>) => (await call).responseObject?.name
+  const nameOf = async (call: ReturnType<typeof fetchMe>) => (await call).person?.name
 
   it('is asked for once by callers at the same time and for two minutes', async () => {
     const now = jest.spyOn(Date, 'now').mockReturnValue(0)
     answer({ responseObject: { user: { id: 101 }, app_config: { reaction_mode: 'right' } } })
-    const [first, second] = await Promise.all([fetchMe(' t '), fetchMe('t')])
+    const [first, second] = await Promise.all([fetchMe(), fetchMe()])
     expect(first).toBe(second)
-    expect(first).toMatchObject({ success: true, app_config: { reaction_mode: 'right' } })
+    expect(first).toMatchObject({ person: { id: 101 }, reactionMode: 'right' })
     now.mockReturnValue(119_999)
-    expect(await fetchMe('t')).toBe(first)
+    expect(await fetchMe()).toBe(first)
     now.mockReturnValue(120_000)
     answer(me('later'), me('other'))
-    expect(await nameOf(fetchMe('t'))).toBe('later')
-    expect(await nameOf(fetchMe('other token'))).toBe('other')
+    expect(await nameOf(fetchMe())).toBe('later')
+    Store.dispatch(updateToken('other'))
+    expect(await nameOf(fetchMe())).toBe('other')
     expect(sendMock).toHaveBeenCalledTimes(3)
     now.mockRestore()
   })
 
   it('is asked for anew by a forced call, whose answer outweighs an older request', async () => {
     const finishOld = held()
-    const old = fetchMe('t')
+    const old = fetchMe()
     answer(me('new'))
-    expect(await nameOf(fetchMe('t', { force: true }))).toBe('new')
+    expect(await nameOf(fetchMe({ force: true }))).toBe('new')
     finishOld(me('old'))
     expect(await nameOf(old)).toBe('old')
-    expect(await nameOf(fetchMe('t'))).toBe('new')
+    expect(await nameOf(fetchMe())).toBe('new')
   })
 
   it('is never kept from before a change, nor without a profile', async () => {
     const finishOld = held()
-    const old = fetchMe('t')
+    const old = fetchMe()
     clearFetchMeCache()
     finishOld(me('before the change'))
     await old
     answer({}, me('after it'))
-    expect(await fetchMe('t')).toMatchObject({ success: false })
-    expect(await nameOf(fetchMe('t'))).toBe('after it')
+    expect(await fetchMe()).toEqual({})
+    expect(await nameOf(fetchMe())).toBe('after it')
     patchFetchMeCache({ name: 'patched' })
-    expect((await fetchMe('t')).responseObject).toEqual({ id: 101, name: 'patched' })
+    expect((await fetchMe()).person).toEqual({ id: 101, name: 'patched' })
   })
 
   it('is nobody without a token', async () => {
-    expect(await fetchMe(' ')).toEqual({ success: false, message: 'No auth token' })
+    Store.dispatch(updateToken(null))
+    expect(await fetchMe()).toEqual({})
     expect(sendMock).not.toHaveBeenCalled()
   })
 })
@@ -104,23 +109,23 @@ it.each([
   async (id, found, calls) => {
     answer({ responseObject: found })
     sendMock.mockResolvedValueOnce(reply({ message: 'Gone' }, 404))
-    expect((await fetchUserProfile(id, 't')).responseObject).toEqual(found)
+    expect(await fetchUserProfile(id)).toEqual(found)
     expect(asked()).toEqual(calls)
   },
 )
 
 it.each([
-  ['a PIN check', () => verifyRemoteAppLockPasscode('135790', 't')],
-  ['a new PIN', () => saveRemoteAppLockPasscode('135790', 't')],
-  ['a look at the privacy settings', () => getPrivacySettings('t')],
-  ['a change of them', () => updatePrivacySettings({ is_private_profile: true }, 't')],
-  ['a push token', () => addFcmToken('p', 't')],
-  ['a follow', () => followUser(7, 't')],
-  ['an unfollow', () => unfollowUser(7, 't')],
-  ['a block', () => blockUser(7, 't')],
-  ['a list of followers', () => fetchUserFollowers(7, 't')],
-  ['a profile', () => fetchUserProfile('u-7', 't')],
-  ['a badge checkout', () => createVerificationCheckout({ plan: 'YEARLY' }, 't')],
+  ['a PIN check', () => verifyRemoteAppLockPasscode('135790')],
+  ['a new PIN', () => saveRemoteAppLockPasscode('135790')],
+  ['a look at the privacy settings', () => getPrivacySettings()],
+  ['a change of them', () => updatePrivacySettings({ is_private_profile: true })],
+  ['a push token', () => addFcmToken('p')],
+  ['a follow', () => followUser(7)],
+  ['an unfollow', () => unfollowUser(7)],
+  ['a block', () => blockUser(7)],
+  ['a list of followers', () => fetchUserFollowers(7)],
+  ['a profile', () => fetchUserProfile('u-7')],
+  ['a badge checkout', () => createVerificationCheckout({ plan: 'YEARLY' })],
 ])('raises what the server says when it refuses %s', async (_, call) => {
   answer({ success: false, message: 'Not allowed.' })
   await expect(call()).rejects.toThrow('Not allowed.')
@@ -129,12 +134,12 @@ it.each([
 
 it('opens the lock on a clear yes only', async () => {
   answer({ message: 'Sign in to this network' })
-  await expect(verifyRemoteAppLockPasscode('135790', 't')).rejects.toThrow()
+  await expect(verifyRemoteAppLockPasscode('135790')).rejects.toThrow()
 })
 
 it('tells the activity sync about a follow', async () => {
   answer({ success: true })
-  await followUser(7, 't')
+  await followUser(7)
   expect(queuedActivityEvents()).toMatchObject([{ targetUserId: 7, activityType: 'FOLLOW' }])
 })
 
@@ -144,8 +149,8 @@ it.each([
   ['anything else', { responseObject: { people: [] } }, []],
 ])('reads followers from %s', async (_, body, ids) => {
   answer(body)
-  const { responseObject } = await fetchUserFollowers('u-1', 't', { limit: 20, offset: 0 })
-  expect(responseObject.map(({ user_id }) => user_id)).toEqual(ids)
+  const people = await fetchUserFollowers('u-1', { limit: 20, offset: 0 })
+  expect(people.map(({ user_id }) => user_id)).toEqual(ids)
   expect(asked()).toEqual(['GET /api/v1/users/u-1/followers?limit=20&offset=0'])
 })
 
@@ -170,7 +175,7 @@ it('sends a badge checkout once, with what was filled in', async () => {
   sendMock.mockResolvedValue(reply({}, 503))
   const photo = { uri: addFile(new Blob(['photo']), 'id.jpg') }
   const request = { plan: 'YEARLY', useWallet: false, pageId: 103, frontImage: photo } as const
-  await expect(createVerificationCheckout(request, 't')).rejects.toMatchObject({ statusCode: 503 })
+  await expect(createVerificationCheckout(request)).rejects.toMatchObject({ statusCode: 503 })
   expect(sendMock).toHaveBeenCalledTimes(1)
   const form = sendMock.mock.calls[0]?.[0].body as FormData
   expect([...form.keys()]).toEqual(['plan', 'pageId', 'national_id_front'])

@@ -1,9 +1,8 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { flag, number, recordOf, text } from '@/Core/readers'
 import type { Id, VerificationPlan } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import { server } from '@/Services/server'
-
-type Token = string | null | undefined
 
 /** What the badge costs, and whether it can be bought at present. */
 export interface VerificationConfig {
@@ -14,11 +13,16 @@ export interface VerificationConfig {
   message: string
 }
 
-export async function fetchVerificationConfig(token: Token) {
-  return server.get<VerificationConfig>(API_ENDPOINTS.users.verificationConfig, token, {
-    _ts: Date.now(),
-  })
-}
+const configIn = recordOf<VerificationConfig>({
+  buyEnabled: flag,
+  currency: text,
+  monthlyAmount: number,
+  yearlyAmount: number,
+  message: text,
+})
+
+export const fetchVerificationConfig = async (): Promise<VerificationConfig | undefined> =>
+  configIn(await server.get(API_ENDPOINTS.users.verificationConfig, { _ts: Date.now() }))
 
 interface IdPhoto {
   uri?: string
@@ -44,21 +48,26 @@ export interface VerificationCheckoutResult {
   status: string
 }
 
-export async function createVerificationCheckout(
-  { plan, useWallet, pageId, frontImage, backImage }: VerificationCheckoutRequest,
-  token: Token,
-) {
+const resultIn = recordOf<VerificationCheckoutResult>({
+  paymentMode: text,
+  checkoutUrl: text,
+  status: text,
+})
+
+export async function createVerificationCheckout({
+  plan,
+  useWallet,
+  pageId,
+  frontImage,
+  backImage,
+}: VerificationCheckoutRequest): Promise<VerificationCheckoutResult | undefined> {
   const form = new FormData()
   form.append('plan', plan)
   if (useWallet) form.append('useWallet', 'true')
   if (pageId !== undefined && pageId !== null) form.append('pageId', String(pageId))
   appendIdPhoto(form, 'front', frontImage)
   appendIdPhoto(form, 'back', backImage)
-  return server.form<VerificationCheckoutResult>(
-    API_ENDPOINTS.users.verificationCheckout,
-    token,
-    form,
-  )
+  return resultIn(await server.form(API_ENDPOINTS.users.verificationCheckout, form))
 }
 
 function appendIdPhoto(form: FormData, side: 'front' | 'back', photo?: IdPhoto | null): void {

@@ -10,7 +10,7 @@ it('shows nothing of somebody who was blocked, until that is refused', async () 
   jest
     .spyOn(FetchClient, 'get')
     .mockResolvedValue({ success: true, responseObject: [by('rafi'), by('sara')] })
-  await loadTrendingVideos(null)
+  await loadTrendingVideos()
   const shown: unknown[] = []
   onTrendingVideos(() => shown.push(knownTrendingVideos().map(({ post_id }) => post_id)))
   takeOutOfLists('rafi', isBy('person:rafi'))

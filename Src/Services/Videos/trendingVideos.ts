@@ -6,7 +6,6 @@ import { type FeelEntry, normalizeFeelsCacheEntries } from '@/Services/Dodar/vid
 import { fetchFeelsFeed } from '@/Services/Posts/fetchPosts'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
 import { openPostList } from '@/Services/Posts/postLists'
-import { sentIn } from '@/Services/sentIn'
 
 const MOST = 10
 const KEPT_MS = 300_000
@@ -39,11 +38,11 @@ export const knownTrendingVideos = (): FeelEntry[] =>
   unwatched(withoutHidden(kept?.videos ?? []), getWatchedFeelIds())
 
 /** Up to ten short videos that many people watch; asked for again after five minutes. */
-export async function loadTrendingVideos(token: string | null): Promise<FeelEntry[]> {
+export async function loadTrendingVideos(): Promise<FeelEntry[]> {
   // Noted, since this load may fail and the next one has to know.
   if (consumeFeelsRefreshToken() !== null && kept) kept.at = 0
   if (kept && Date.now() - kept.at < KEPT_MS) return knownTrendingVideos()
-  const sent = sentIn(await fetchFeelsFeed({ limit: MOST }, token))
+  const sent = await fetchFeelsFeed({ limit: MOST })
   const videos = normalizeFeelsCacheEntries(sent).filter(({ is_18_plus }) => !is_18_plus)
   kept = { videos, at: Date.now() }
   return knownTrendingVideos()

@@ -2,7 +2,6 @@ import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -116,7 +115,7 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
 
   const send = async (why: ReportReason) => {
     try {
-      await reportComment(commentId, why, text.trim(), Store.getState().user.token)
+      await reportComment(commentId, why, text.trim())
       onSuccess?.()
       showToast({
         title: t('report.commentDoneTitle'),

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -138,7 +137,7 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
 
   const send = async () => {
     try {
-      await reportPost(postId, complaint, text.trim(), Store.getState().user.token)
+      await reportPost(postId, complaint, text.trim())
       onSent()
     } catch (error) {
       const reason = extractApiErrorMessage(error, t('report.failedMessage'))

@@ -7,7 +7,6 @@ import type { Id } from '@/Core/types'
 interface CampaignEvent {
   campaignId: Id
   postId: Id
-  token: string | null
 }
 
 export function recordAdCampaignImpression(_event: CampaignEvent): void {}
@@ -22,11 +21,7 @@ export interface DonorRequest {
 }
 
 /** The viewer's own answers: the key of each post with "PENDING", "ACCEPTED" or "REJECTED". */
-export const loadDonationStatuses = async (_token: string): Promise<Map<string, string>> =>
-  new Map()
+export const loadDonationStatuses = async (): Promise<Map<string, string>> => new Map()
 
 /** The answers to a post of the viewer's own. */
-export const loadOwnerDonorRequests = async (
-  _postId: string,
-  _token: string,
-): Promise<DonorRequest[]> => []
+export const loadOwnerDonorRequests = async (_postId: string): Promise<DonorRequest[]> => []

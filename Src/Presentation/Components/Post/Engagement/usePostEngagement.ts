@@ -1,4 +1,3 @@
-import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { useRowState } from '@/Platform/lists/rowState'
 import { isSignedIn } from '@/Presentation/Relations/act'
@@ -43,8 +42,6 @@ interface Options {
   pageId?: Id
 }
 
-const token = () => Store.getState().user.token
-
 /**
  * The card's own copy of what people have done with the post: it changes at the press, goes back
  * when the server refuses, and takes over what the list says whenever the list says something new.
@@ -76,8 +73,8 @@ export function usePostEngagement(
     if (mediaId && liked && kind === reactionType) return
     const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }
     const sent = mediaId
-      ? () => likeMedia(mediaId, { wanted: kind, held: reactionType }, token(), pageId)
-      : () => likePost(post.id, kind, token(), pageId, post.postDetails)
+      ? () => likeMedia(mediaId, { wanted: kind, held: reactionType }, pageId)
+      : () => likePost(post.id, kind, pageId, post.postDetails)
     await tryChange({
       key: `reaction ${mediaId ?? key}`,
       before,
@@ -126,8 +123,7 @@ export function usePostEngagement(
         reports?.onVoteSuccess?.(key, vote.voted, vote.voteCount)
       },
       async send() {
-        const { voted, voteCount } =
-          (await setContestPostVote(post.id, after.voted, token())).responseObject ?? {}
+        const { voted, voteCount } = await setContestPostVote(post.id, after.voted)
         return { voted: voted ?? after.voted, voteCount: voteCount ?? after.voteCount }
       },
     })
@@ -143,7 +139,7 @@ export function usePostEngagement(
         show({ pinned })
         reports?.onPinStatusChange?.(key, pinned)
       },
-      send: async () => void (await updatePost(key, { is_pinned: after }, token())),
+      send: async () => void (await updatePost(key, { is_pinned: after })),
     })
   }
 

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { Store } from '@/Core/Store/store'
+import { currentToken } from '@/Core/Session/token'
 import { addWatchTimeLocal } from '@/Services/Activity/watchTime'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { claimView, sendView } from '@/Services/Posts/postViews'
@@ -20,10 +20,9 @@ export function usePostWatching(
   return {
     async recordCardView() {
       if (!claimView(key)) return
-      const { token } = Store.getState().user
       const campaignId = post.isSponsored && post.sponsoredMeta?.campaignId
-      if (campaignId) recordAdCampaignImpression({ campaignId, postId: key, token })
-      const view = token && (await sendView(key, token, post.postDetails))
+      if (campaignId) recordAdCampaignImpression({ campaignId, postId: key })
+      const view = currentToken() && (await sendView(key, post.postDetails))
       if (!view) return
       const viewCount = view.viewCount ?? now.viewCount + 1
       showViews(viewCount)

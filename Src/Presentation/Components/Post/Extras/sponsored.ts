@@ -1,6 +1,5 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { idText } from '@/Core/ids'
-import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { openOutside } from '@/Platform/phone/links'
 import { oneAtATime } from '@/Platform/phone/oneAtATime'
@@ -25,7 +24,7 @@ export async function runSponsoredAction(
   actingPage?: ActivePage,
 ): Promise<void> {
   const campaignId = post.sponsoredMeta?.campaignId
-  const event = campaignId && { campaignId, postId: post.id, token: Store.getState().user.token }
+  const event = campaignId && { campaignId, postId: post.id }
   if (event) recordAdCampaignClick(event)
   if (key === 'FOLLOW') {
     const newFollowing = await engagement.toggleFollow()
@@ -39,10 +38,7 @@ export async function runSponsoredAction(
 }
 
 /** Who answers for the author: a page's owner reads its messages. */
-async function resolveMessagePeer(
-  post: FeedItem,
-  token: string | null,
-): Promise<ConversationPeer | undefined> {
+async function resolveMessagePeer(post: FeedItem): Promise<ConversationPeer | undefined> {
   const { name, image, is_verified: isVerified, userId } = post.userDetails
   const shown = { name, image, isVerified }
   const targetPageId = pageOf(post.userDetails)
@@ -50,8 +46,8 @@ async function resolveMessagePeer(
     const person = idText(userId)
     return person ? { ...shown, userId: person } : undefined
   }
-  const page = await fetchPage(targetPageId, token).catch(() => undefined)
-  const owner = page?.responseObject?.ownerUserId
+  const page = await fetchPage(targetPageId).catch(() => undefined)
+  const owner = page?.ownerUserId
   return owner
     ? { ...shown, userId: owner, targetPageId, allowMessagesFrom: 'EVERYONE' }
     : undefined
@@ -82,9 +78,8 @@ const messagePostAuthor = oneAtATime(
     actingPage?: ActivePage,
   ): Promise<void> => {
     const t = translator.texts()
-    const { token } = Store.getState().user
     if (!post.id) return showAlert(t('postCard.noMessageTitle'), t('postCard.notReady'))
-    const peer = await resolveMessagePeer(post, token)
+    const peer = await resolveMessagePeer(post)
     if (!peer) return showAlert(t('postCard.noMessageTitle'), t('postCard.noMessageYet'))
     await openConversationWith(
       { ...peer, friendshipStatus },

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { currentToken, useHasSession } from '@/Core/Session/token'
+import { useHasSession } from '@/Core/Session/token'
 import { useRowState } from '@/Platform/lists/rowState'
 import { type DonorRequest, loadDonationStatuses, loadOwnerDonorRequests } from '../Card/upcoming'
 
@@ -17,13 +17,12 @@ export function useRequestResponses(postId: string, isOwn: boolean): RequestResp
   const hasSession = useHasSession()
   const [responses, setResponses] = useRowState(NONE)
   useEffect(() => {
-    const token = currentToken()
-    if (!hasSession || !token || !postId) return
+    if (!hasSession || !postId) return
     let isCurrent = true
     const load = async (): Promise<RequestResponses> => {
       if (!isOwn)
-        return { ...NONE, localDonationStatus: (await loadDonationStatuses(token)).get(postId) }
-      const ownerDonorRequests = await loadOwnerDonorRequests(postId, token)
+        return { ...NONE, localDonationStatus: (await loadDonationStatuses()).get(postId) }
+      const ownerDonorRequests = await loadOwnerDonorRequests(postId)
       return {
         acceptedDonors: ownerDonorRequests.filter(
           ({ status }) => status?.toUpperCase() === 'ACCEPTED',

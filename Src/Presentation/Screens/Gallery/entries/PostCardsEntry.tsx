@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useTypedSelector } from '@/Core/Store/store'
 import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { fetchFeed } from '@/Services/Posts/fetchPosts'
@@ -28,20 +27,17 @@ const lookOf = (post: FeedItem) =>
 /** One post of each look that the sample data has. */
 export function PostCardsEntry() {
   const palette = useDravikTheme()
-  const token = useTypedSelector((state) => state.user.token)
   const [posts, setPosts] = useState<FeedItem[]>([])
   useEffect(() => {
-    const pages = [0, 100, 200].map((offset) => fetchFeed({ limit: 100, offset }, token))
+    const pages = [0, 100, 200].map((offset) => fetchFeed({ limit: 100, offset }))
     Promise.all(pages).then((replies) => {
       const looks = new Map<string, FeedItem>()
-      for (const post of replies
-        .flatMap(({ responseObject }) => mapBackendPosts(responseObject))
-        .reverse()) {
+      for (const post of replies.flatMap((sent) => mapBackendPosts(sent)).reverse()) {
         looks.set(lookOf(post), post)
       }
       setPosts([...looks.values()].reverse())
     }, console.error)
-  }, [token])
+  }, [])
   return (
     <View style={[styles.list, { backgroundColor: palette.base_300 }]}>
       {posts.map((post) => (

@@ -80,11 +80,7 @@ export function createPostComments(postKey: string) {
     async load({ page: nth }) {
       const page = nth === 1 ? 1 : Math.floor(covered / COMMENTS_PER_PAGE) + 1
       reactedTo.clear()
-      const { comments, received } = await fetchPostComments(
-        postKey,
-        { page, pageId },
-        currentToken(),
-      )
+      const { comments, received } = await fetchPostComments(postKey, { page, pageId })
       covered = (page - 1) * COMMENTS_PER_PAGE + received
       const rows = upToDate(comments)
       return {
@@ -99,7 +95,7 @@ export function createPostComments(postKey: string) {
   /** Looks at the newest comments again without moving what is read. */
   async function renew() {
     reactedTo.clear()
-    const newest = await fetchPostComments(postKey, { page: 1, pageId }, currentToken())
+    const newest = await fetchPostComments(postKey, { page: 1, pageId })
     const isAll = newest.received < COMMENTS_PER_PAGE
     const before = latestComments()
     const listed = upToDate(newest.comments)
@@ -161,7 +157,7 @@ export function createPostComments(postKey: string) {
     keepDraft(postKey, written, true)
     change((rows) => insertCommentIntoThread(rows, entry))
     try {
-      const stored = await createComment(postKey, { text, gif, parentId }, currentToken(), pageId)
+      const stored = await createComment(postKey, { text, gif, parentId }, pageId)
       if (stored) {
         const isHeard = Boolean(findCommentInThread(latestComments(), stored.key))
         take({ ...stored, standing: isHeard ? undefined : 'unlisted' }, entry.key)
@@ -188,7 +184,7 @@ export function createPostComments(postKey: string) {
     change((rows) => removeCommentFromThread(rows, comment.key))
     countComments(postKey, -size)
     try {
-      await deleteComment(comment.key, currentToken())
+      await deleteComment(comment.key)
     } catch (error) {
       deleted.delete(comment.key)
       change((rows) => restoreCommentInThread(rows, before, comment))
@@ -217,13 +213,8 @@ export function createPostComments(postKey: string) {
       },
       async send() {
         const reaction = { wanted: kind, held: before.reactionType }
-        const { responseObject: held } = await toggleLikeComment(
-          key,
-          reaction,
-          currentToken(),
-          pageId,
-        )
-        if (typeof held?.liked !== 'boolean') return undefined
+        const held = await toggleLikeComment(key, reaction, pageId)
+        if (typeof held.liked !== 'boolean') return undefined
         const told = normalizeCommentReactionCounts(held)
         const reactionCounts = told.length ? told : after.reactionCounts
         return {

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react'
-import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { CurrentUserProfile } from '@/Core/types'
 import type { Visibility } from '@/Services/Posts/newPost'
@@ -23,8 +22,8 @@ export function useStoryAudience(
   const [fetched, setFetched] = useState<boolean>()
   useEffect(() => {
     let isHere = true
-    fetchMe(currentToken()).then(
-      (reply) => isHere && reply.success && setFetched(isPrivate(reply.responseObject) ?? false),
+    fetchMe().then(
+      ({ person }) => isHere && person && setFetched(isPrivate(person) ?? false),
       (error) => console.warn('The privacy of the profile is not known', error),
     )
     return () => {

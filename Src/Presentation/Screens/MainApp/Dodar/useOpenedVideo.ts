@@ -1,7 +1,6 @@
 import { useLayoutEffect, useState } from 'react'
 import { useRouteParams } from '@/Core/Navigation/routes'
 import { isRecord } from '@/Core/records'
-import { currentToken } from '@/Core/Session/token'
 import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
 import { beginningWith } from '@/Services/Dodar/videoList'
 import { type FeelEntry, normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
@@ -12,8 +11,7 @@ const isMissing = (error: unknown) => (error as { statusCode?: number }).statusC
 
 async function load(id: string, known: FeelEntry | undefined): Promise<FeelEntry | null> {
   try {
-    const { responseObject } = await fetchPostById(id, currentToken())
-    const [video] = normalizeFeelsCacheEntries([responseObject])
+    const [video] = normalizeFeelsCacheEntries([await fetchPostById(id)])
     // Another address of the same video would interrupt it.
     return video && known ? { ...video, feelsData: known.feelsData } : (video ?? null)
   } catch (error) {

@@ -1,5 +1,4 @@
 import { useEffect, useRef } from 'react'
-import { currentToken } from '@/Core/Session/token'
 import { onReconnect } from '@/Platform/network/network'
 import { type PagedListState, usePagedList } from '@/Presentation/Loading/usePagedList'
 import { withPage } from '@/Services/Dodar/videoList'
@@ -17,8 +16,7 @@ export function useVideoList(tab: VideoTab, isOpen: boolean): VideoList {
   const inView = useRef<string>(undefined)
   const list = usePagedList<FeelEntry>(isOpen ? tab : null, {
     keyOf: getFeedItemStableKey,
-    load: ({ rows, page }) =>
-      fetchVideoPage(tab, { listed: rows, isFirst: page === 1 }, currentToken()),
+    load: ({ rows, page }) => fetchVideoPage(tab, { listed: rows, isFirst: page === 1 }),
     join: (rows, page) => withPage(rows, page, inView.current),
     stored: tab === 'trending' ? keptVideos : undefined,
   })

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { currentToken, useHasSession } from '@/Core/Session/token'
+import { useHasSession } from '@/Core/Session/token'
 import { Store, useTypedSelector } from '@/Core/Store/store'
 import { List } from '@/Platform/lists/List'
 import { FeedPostSkeleton } from '@/Presentation/Components/Post/Card/FeedPostSkeleton'
@@ -96,7 +96,7 @@ function useViews(post: FeedItem | undefined) {
   const isFocused = useIsFocused()
   const id = post?.id
   useEffect(() => {
-    if (isFocused && id && hasSession) recordPostView(id, currentToken()).catch(() => {})
+    if (isFocused && id && hasSession) recordPostView(id).catch(() => {})
   }, [isFocused, id, hasSession])
 }
 

@@ -1,5 +1,4 @@
 import { RequestError } from '@/Core/Network/errors'
-import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import type { RecordSource } from '@/Presentation/Loading/useRecord'
 import { fetchPostById } from '@/Services/Posts/fetchPosts'
@@ -8,7 +7,6 @@ import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts
 import { changeInLists, withLatestChanges } from '@/Services/Posts/postLists'
 import type { FeedItem } from '@/Services/Posts/records'
 import { forgetSavedPost } from '@/Services/SavedPosts/savedPosts'
-import { sentIn } from '@/Services/sentIn'
 
 /** The post is gone for this person, so the lists that still show it and its saved copy are out of date. */
 function takeOut(postId: Id) {
@@ -26,7 +24,7 @@ export const postDetails = (postId: Id, known?: FeedItem): RecordSource<FeedItem
   async load() {
     const askedAt = Date.now()
     try {
-      const sent = mapBackendPostToFeedItem(sentIn(await fetchPostById(postId, currentToken())))
+      const sent = mapBackendPostToFeedItem(await fetchPostById(postId))
       const [fresh] = sent && getFeedItemStableKey(sent) ? withLatestChanges([sent], askedAt) : []
       if (fresh) {
         changeInLists((posts) => renew(posts, fresh))

@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback } from 'react'
-import { currentToken, useHasSession } from '@/Core/Session/token'
+import { useHasSession } from '@/Core/Session/token'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 
 /** Tells the activity sync how long the viewer looked at somebody's profile. */
@@ -12,10 +12,11 @@ export function useProfileVisit(userId: string | undefined): void {
       const start = Date.now()
       return () => {
         const watchTimeSeconds = Math.max(1, Math.round((Date.now() - start) / 1000))
-        recordActivityEvent(
-          { targetUserId: userId, activityType: 'PROFILE_VISIT', watchTimeSeconds },
-          currentToken(),
-        )
+        recordActivityEvent({
+          targetUserId: userId,
+          activityType: 'PROFILE_VISIT',
+          watchTimeSeconds,
+        })
       }
     }, [userId, hasSession]),
   )

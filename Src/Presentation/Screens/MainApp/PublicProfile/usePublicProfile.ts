@@ -1,6 +1,5 @@
 import type { RouteParams } from '@/Core/Navigation/routes'
 import type { AnyRecord } from '@/Core/records'
-import { currentToken } from '@/Core/Session/token'
 import { cacheProfile, getCachedProfile } from '@/Core/Storage/caches/profiles'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'
@@ -30,7 +29,7 @@ export function usePublicProfile(
   const given = String((isPage ? pageId : userId) ?? '').trim()
   const cacheKey = (id: string) => (isPage ? `page:${id}` : id)
   const record = useRecord<AnyRecord>(given ? cacheKey(given) : null, {
-    load: () => (isPage ? loadPage : loadPerson)(given, currentToken()),
+    load: () => (isPage ? loadPage : loadPerson)(given),
     stored: () => getCachedProfile(cacheKey(given)),
     store(value) {
       if (!value) return

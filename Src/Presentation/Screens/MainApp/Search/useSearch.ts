@@ -34,8 +34,7 @@ export function useSearch(tab: SearchTab) {
 
 async function loadPage(tab: SearchTab, term: string, page: number): Promise<Page<SearchRow>> {
   if (!term) {
-    const token = currentToken()
-    const people = token ? await suggestPeople(token) : []
+    const people = currentToken() ? await suggestPeople() : []
     const rows = people.map((person): SearchRow => ({ kind: 'person', person }))
     return {
       rows: rows.length ? [{ kind: 'title', of: 'suggested' }, ...rows] : [],
@@ -43,9 +42,9 @@ async function loadPage(tab: SearchTab, term: string, page: number): Promise<Pag
     }
   }
   if (tab === 'all') {
-    const found = await searchCombined(term, currentToken())
+    const found = await searchCombined(term)
     return { rows: searchRowsOf(found, true), hasMore: false }
   }
-  const { found, received } = await searchFor(tab, term, page, currentToken())
+  const { found, received } = await searchFor(tab, term, page)
   return { rows: searchRowsOf(found, false), received, hasMore: received === RESULTS_PER_PAGE }
 }

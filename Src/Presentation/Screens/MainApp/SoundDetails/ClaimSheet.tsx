@@ -103,13 +103,12 @@ function ClaimForm({ soundId, claim, onChange, onBack, onDone }: ClaimFormProps)
   const [isSending, setSending] = useState(false)
 
   const send = async () => {
-    const token = currentToken()
-    if (soundId === undefined || !token) {
+    if (soundId === undefined || !currentToken()) {
       return showAlert(t('sounds.signInTitle'), t('sounds.signInMessage'))
     }
     setSending(true)
     try {
-      await submitMusicClaim(soundId, claim, token)
+      await submitMusicClaim(soundId, claim)
       onChange({ ...EMPTY, reason: claim.reason })
       onDone()
       void showAlert(t('sounds.claimedTitle'), t('sounds.claimedMessage'))

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
-import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { type PagedListState, usePagedList } from '@/Presentation/Loading/usePagedList'
 import { type MusicDisplayItem, mapMusicItemToDisplay } from '@/Services/Music/mapMusic'
@@ -39,11 +38,7 @@ export function useSound(params: RouteParams['MusicDetailsScreen']): SoundState 
     keyOf: getFeedItemStableKey,
     // One call brings both the sound and a page of its posts.
     async load({ offset, page }) {
-      const details = await fetchMusicDetails(
-        id as Id,
-        { limit: PAGE_SIZE, offset },
-        currentToken(),
-      )
+      const details = await fetchMusicDetails(id as Id, { limit: PAGE_SIZE, offset })
       if (page === 1) setLoaded({ sound: details.sound, useCount: details.usageCount })
       const { usagePosts: rows, usageCount } = details
       return { rows, hasMore: rows.length > 0 && offset + rows.length < usageCount }

@@ -1,5 +1,4 @@
 import { ActivityIndicator, StyleSheet } from 'react-native'
-import { currentToken } from '@/Core/Session/token'
 import { ChipsField } from '@/Presentation/Components/Form/ChipsField'
 import { DateField } from '@/Presentation/Components/Form/DateField'
 import { Field } from '@/Presentation/Components/Form/Field'
@@ -132,7 +131,7 @@ function Categories({ kind, details, onChange, field }: OfferFormProps) {
   const { t } = useTranslation()
   const fetch = kind === 'food' ? fetchFoodCategories : fetchProductCategories
   const { value, isLoading, problem, refresh } = useRecord<ContentCategory[]>(kind, {
-    load: async () => flat(await fetch(currentToken())),
+    load: async () => flat(await fetch()),
   })
   const options = [
     ...(value ?? []).map(({ id, name }) => ({ value: String(id), text: name })),

@@ -11,12 +11,12 @@ const lost = new RequestError('Network request failed')
 
 it('makes no second page after an answer that got lost with the whole network', async () => {
   const create = pageCreator()
-  pages.mockResolvedValueOnce({ responseObject: [page(1, 'Chai Stop')] })
+  pages.mockResolvedValueOnce([page(1, 'Chai Stop')])
   creation.mockRejectedValueOnce(lost)
   pages.mockRejectedValueOnce(lost)
   await expect(create({ name: 'Chai Stop' })).rejects.toBe(lost)
 
-  pages.mockResolvedValueOnce({ responseObject: [page(1, 'Chai Stop'), page(2, 'Chai Stop')] })
+  pages.mockResolvedValueOnce([page(1, 'Chai Stop'), page(2, 'Chai Stop')])
   expect(await create({ name: 'Chai Stop' })).toMatchObject({ id: 2 })
   expect(creation).toHaveBeenCalledTimes(1)
 })

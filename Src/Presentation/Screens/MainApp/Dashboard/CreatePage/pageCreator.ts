@@ -1,5 +1,4 @@
 import { isRefusal } from '@/Core/Network'
-import { currentToken } from '@/Core/Session/token'
 import type { PageRecord } from '@/Core/types'
 import { createPage, fetchMyPages, type NewPage } from '@/Services/Pages/ownPages'
 
@@ -12,7 +11,7 @@ export function pageCreator(): (fields: NewPage) => Promise<PageRecord> {
   let before: Set<number> | undefined
 
   async function madeEarlier({ name }: NewPage): Promise<PageRecord | undefined> {
-    const { responseObject: pages } = await fetchMyPages(currentToken())
+    const pages = await fetchMyPages()
     before ??= new Set(pages.map(({ id }) => id))
     return pages.find((page) => !before?.has(page.id) && page.name === name)
   }
@@ -21,7 +20,7 @@ export function pageCreator(): (fields: NewPage) => Promise<PageRecord> {
     const earlier = await madeEarlier(fields)
     if (earlier) return earlier
     try {
-      const { responseObject: page } = await createPage(fields, currentToken())
+      const page = await createPage(fields)
       if (page?.name) return page
       throw new Error('')
     } catch (error) {

@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffectEvent, useRef, useState } from 'react'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { logOut } from '@/Core/Session/logOut'
-import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
+import { useAppDispatch } from '@/Core/Store/store'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { useRecord } from '@/Presentation/Loading/useRecord'
@@ -23,7 +23,6 @@ import {
 export function useDeviceSecurity(focusRequestToken?: string) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
-  const token = useTypedSelector((state) => state.user.token) ?? ''
   const [acting, setActing] = useState<string | null>(null)
   const [removing, setRemoving] = useState<string | null>(null)
   const hasLists = useRef(false)
@@ -31,8 +30,8 @@ export function useDeviceSecurity(focusRequestToken?: string) {
     async load(signal) {
       try {
         const [pending, devices] = await Promise.all([
-          fetchPendingDeviceApprovals(token),
-          fetchAuthorizedDevices(token),
+          fetchPendingDeviceApprovals(),
+          fetchAuthorizedDevices(),
         ])
         hasLists.current = true
         return { pending, devices }
@@ -56,11 +55,11 @@ export function useDeviceSecurity(focusRequestToken?: string) {
   )
 
   const decide = async (approves: boolean, requestToken: string) => {
-    if (!token || acting === requestToken) return
+    if (acting === requestToken) return
     setActing(requestToken)
     try {
       const send = approves ? approveDeviceApproval : denyDeviceApproval
-      await send(token, requestToken)
+      await send(requestToken)
       refresh()
     } catch (failure) {
       const title = t(`devices.alerts.${approves ? 'approveFailedTitle' : 'denyFailedTitle'}`)
@@ -70,7 +69,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
   }
 
   const remove = async ({ deviceId, isCurrent }: AuthorizedDevice) => {
-    if (!token || removing) return
+    if (removing) return
     const question = isCurrent ? 'logOut' : 'remove'
     const sure = await askToConfirm(
       t(`devices.${question}`),
@@ -81,7 +80,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
     if (!sure) return
     setRemoving(deviceId)
     try {
-      await revokeAuthorizedDevice(token, deviceId)
+      await revokeAuthorizedDevice(deviceId)
       if (isCurrent) {
         showToast({
           title: t('devices.toasts.loggedOutTitle'),

@@ -1,5 +1,5 @@
+import { recordIn } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
-import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
@@ -23,34 +23,29 @@ export interface Save {
 export async function saveUsername({ owner, before, form, onArrived }: Save) {
   const { username } = toSend(before, form, owner.isPage)
   if (owner.isPage || username === undefined) return
-  const { responseObject } = await updateUsername(owner.key, username, currentToken())
-  onArrived({ username, ...normalizeProfileUpdatePayload(responseObject) })
+  const sent = await updateUsername(owner.key, username)
+  onArrived({ username, ...normalizeProfileUpdatePayload(sent) })
 }
 
 /** Everything else. */
 export async function saveProfile({ owner, before, form, picture, onArrived }: Save) {
   const { fields, username, links } = toSend(before, form, owner.isPage)
-  const token = currentToken()
   if (owner.isPage) {
-    const { responseObject } = await updatePage(
-      owner.key,
-      {
-        ...fields,
-        username,
-        social_links: links,
-        imagePath: picture?.address,
-        imageMimeType: picture?.mimeType,
-        imageFileName: picture?.name,
-      },
-      token,
-    )
-    return onArrived((responseObject ?? {}) as unknown as AnyRecord)
+    const page = await updatePage(owner.key, {
+      ...fields,
+      username,
+      social_links: links,
+      imagePath: picture?.address,
+      imageMimeType: picture?.mimeType,
+      imageFileName: picture?.name,
+    })
+    return onArrived(recordIn(page))
   }
   const body = new FormData()
   for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
   if (picture?.kind === 'photo')
     appendFile(body, 'image', resolveImageUploadSource(picture, 'profile.jpg'))
-  const { responseObject } = await updateUserProfile(owner.key, body, token)
-  onArrived({ ...fields, ...normalizeProfileUpdatePayload(responseObject) })
+  const sent = await updateUserProfile(owner.key, body)
+  onArrived({ ...fields, ...normalizeProfileUpdatePayload(sent) })
   if (picture?.kind === 'video') onArrived(await sendPicture(owner, picture))
 }

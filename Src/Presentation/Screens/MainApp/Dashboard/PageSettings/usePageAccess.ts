@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
-import { currentToken } from '@/Core/Session/token'
 import type { PageAccessGrant, PagePermissions } from '@/Core/types'
 import { showToast } from '@/Platform/dialogs/toast'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
@@ -19,8 +18,8 @@ import { withRights } from './rights'
 import { typingEnds } from './typingEnds'
 
 const isInvited = async (pageId: string, userId: string): Promise<boolean> =>
-  fetchPageAccess(pageId, { status: 'PENDING' }, currentToken()).then(
-    ({ responseObject }) => responseObject.some(({ user }) => user.user_id === userId),
+  fetchPageAccess(pageId, { status: 'PENDING' }).then(
+    (grants) => grants.some(({ user }) => user.user_id === userId),
     () => false,
   )
 
@@ -32,7 +31,7 @@ export function usePageAccess(pageId: string) {
   /** The persons of whom something is on its way. */
   const [busy, setBusy] = useState<readonly string[]>([])
   const page = useRecord<AnyRecord>(pageId || null, {
-    load: () => loadPage(pageId, currentToken()),
+    load: () => loadPage(pageId),
   })
   const mayEdit = page.value !== undefined && rightsIn(page.value).full_access
 
@@ -41,8 +40,7 @@ export function usePageAccess(pageId: string) {
     async load({ signal }) {
       if (term) await typingEnds(signal)
       const filter = { status, searchTerm: term.trim() }
-      const { responseObject } = await fetchPageAccess(pageId, filter, currentToken())
-      return { rows: responseObject, hasMore: false }
+      return { rows: await fetchPageAccess(pageId, filter), hasMore: false }
     },
   })
 
@@ -70,7 +68,7 @@ export function usePageAccess(pageId: string) {
     const rights = withRights(held, changes)
     const { user_id } = grant.user
     return run(user_id, t('pageAccess.notChanged'), async () => {
-      await updatePageAccess(pageId, user_id, { ...rights, status: next }, currentToken())
+      await updatePageAccess(pageId, user_id, { ...rights, status: next })
       grants.change((rows) =>
         next === grant.status
           ? rows.map((row) => (row.id === grant.id ? { ...row, ...rights } : row))
@@ -82,7 +80,7 @@ export function usePageAccess(pageId: string) {
   const invite = async (userId: string, rights: PagePermissions) => {
     const isDone = await run(userId, t('pageAccess.notInvited'), async () => {
       try {
-        await invitePageAccess(pageId, userId, rights, currentToken())
+        await invitePageAccess(pageId, userId, rights)
       } catch (error) {
         // Without a clear answer the invitation may be out all the same.
         if (isRefusal(error) || !(await isInvited(pageId, userId))) throw error

@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { type ActiveProfileSelection, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { PageRecord } from '@/Core/types'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -48,7 +47,7 @@ function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
   const { activeProfile = acts.activeProfile } = props
   const isVerified = useTypedSelector(({ user }) => user.user?.is_verified)
   const pages = useRecord<PageRecord[]>('my pages', {
-    load: async () => (await fetchMyPages(currentToken())).responseObject,
+    load: fetchMyPages,
     stored: knownMyPages,
   })
   const acting = activeProfile.type === 'page' ? activeProfile.page.id : undefined

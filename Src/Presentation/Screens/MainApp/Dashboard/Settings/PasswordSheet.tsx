@@ -46,8 +46,7 @@ function Form({ onDone }: { onDone(): void }) {
   })
 
   const submit = async () => {
-    const token = currentToken()
-    if (!token) return
+    if (!currentToken()) return
     const problem = passwordProblem(form)
     if (problem) {
       showToast({
@@ -59,7 +58,7 @@ function Form({ onDone }: { onDone(): void }) {
     }
     setSending(true)
     try {
-      await changePassword(token, { currentPassword: form.current, newPassword: form.next })
+      await changePassword({ currentPassword: form.current, newPassword: form.next })
       showToast({
         title: t('settingsScreen.toasts.passwordUpdatedTitle'),
         message: t('settingsScreen.toasts.passwordUpdatedMessage'),

@@ -21,43 +21,42 @@ export function usePinFlow(onClose: () => void) {
   )
   const { step, entry, first } = state
 
-  const save = async (token: string) => {
-    const { responseObject } = await saveRemoteAppLockPasscode(entry, token).catch((failure) => {
+  const save = async () => {
+    const { updatedAt } = await saveRemoteAppLockPasscode(entry).catch((failure) => {
       if (isRefusal(failure)) throw failure
       // The server may have the new PIN though its answer got lost: then the former one is no good.
-      return verifyRemoteAppLockPasscode(entry, token).catch(() => {
+      return verifyRemoteAppLockPasscode(entry).catch(() => {
         throw failure
       })
     })
-    saveAppLockPasscode(entry, { updatedAt: responseObject.app_lock_updated_at })
+    saveAppLockPasscode(entry, { updatedAt })
     tell({ type: 'saved' })
   }
 
-  const turnOff = async (token: string) => {
+  const turnOff = async () => {
     // On another phone it may be off already, which is what is wanted.
-    await disableRemoteAppLock(entry, token).catch((error) => {
+    await disableRemoteAppLock(entry).catch((error) => {
       if (!isLockOff(error)) throw error
     })
     disableAppLock()
     onClose()
   }
 
-  const check = async (token: string) => {
-    await verifyRemoteAppLockPasscode(entry, token)
+  const check = async () => {
+    await verifyRemoteAppLockPasscode(entry)
     tell({ type: 'went', to: 'create' })
   }
 
   const submit = async () => {
     if (step === 'create') return tell({ type: 'chosen' })
-    const token = currentToken()
     const refuse = (error: string, keeps = false) => tell({ type: 'refused', error, keeps })
-    if (!token) return refuse(t('settingsScreen.appLock.sessionRequired'), true)
+    if (!currentToken()) return refuse(t('settingsScreen.appLock.sessionRequired'), true)
     if (step === 'confirm' && entry !== first) {
       return refuse(t('settingsScreen.appLock.confirmationMismatch'))
     }
     tell({ type: 'sent' })
     try {
-      await (step === 'confirm' ? save : step === 'checkToTurnOff' ? turnOff : check)(token)
+      await (step === 'confirm' ? save : step === 'checkToTurnOff' ? turnOff : check)()
       clearFetchMeCache()
     } catch (error) {
       const fallback = t(

@@ -2,7 +2,6 @@ import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect, useState } from 'react'
 import { Pressable, StyleSheet } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { currentToken } from '@/Core/Session/token'
 import { Picture } from '@/Platform/photos/Picture'
 import { openFullFeels } from '@/Presentation/Components/Post/Engagement/openFullFeels'
 import { Strip } from '@/Presentation/Components/Strip'
@@ -23,7 +22,7 @@ export function TrendingFeels() {
   useFocusEffect(
     useCallback(() => {
       let isHere = true
-      loadTrendingVideos(currentToken()).then(
+      loadTrendingVideos().then(
         (loaded) => isHere && setVideos(loaded),
         (error) => console.warn('Trending videos were not loaded', error),
       )

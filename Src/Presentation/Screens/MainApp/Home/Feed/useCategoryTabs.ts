@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { afterFirstContent } from '@/Core/Session/startUp'
-import { currentToken, useHasSession } from '@/Core/Session/token'
+import { useHasSession } from '@/Core/Session/token'
 import { onReconnect } from '@/Platform/network/network'
 import { fetchCategories } from '@/Services/Categories/fetchCategories'
 import { categoryTabsOf, DEFAULT_CATEGORY_TABS } from './categoryTabs'
@@ -19,7 +19,7 @@ export function useCategoryTabs() {
     const loadCategoryTabs = async () => {
       stopWaiting()
       try {
-        const found = categoryTabsOf(await fetchCategories(currentToken()))
+        const found = categoryTabsOf(await fetchCategories())
         if (isCurrent && found) setTabs(found)
       } catch (error) {
         console.warn('Loading the categories failed:', error)

@@ -1,5 +1,4 @@
 import { useEffect } from 'react'
-import { currentToken } from '@/Core/Session/token'
 import { cacheFeed, clearCachedFeed, getCachedFeed } from '@/Core/Storage/caches/feed'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { fetchFeedPage } from '@/Services/Posts/feedPages'
@@ -15,7 +14,7 @@ export function useFeed({ key, query }: FeedScope) {
   useEffect(() => () => clearCachedFeed(), [key])
   return usePagedList<FeedItem>(JSON.stringify({ key, query }), {
     keyOf: getFeedItemStableKey,
-    load: ({ offset }) => fetchFeedPage({ ...query, offset: offset || undefined }, currentToken()),
+    load: ({ offset }) => fetchFeedPage({ ...query, offset: offset || undefined }),
     stored() {
       const posts = getCachedFeed(key)
       return posts && withoutHidden(usablePosts(posts))

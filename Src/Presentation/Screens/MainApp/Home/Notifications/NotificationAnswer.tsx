@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
-import { currentToken } from '@/Core/Session/token'
 import { showToast } from '@/Platform/dialogs/toast'
 import { useRowState } from '@/Platform/lists/rowState'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -75,7 +74,7 @@ function Invitation({
   const { t } = useTranslation()
   const answer = async (accepts: boolean) => {
     try {
-      await respondToPageAccess(pageRoleId, accepts ? 'ACCEPT' : 'REJECT', currentToken())
+      await respondToPageAccess(pageRoleId, accepts ? 'ACCEPT' : 'REJECT')
       const kind = accepts ? 'PAGE_ACCESS_ACCEPTED' : 'PAGE_ACCESS_REJECTED'
       onAnswered(({ id }) => id === notification.id, { kind })
     } catch (error) {

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { currentToken } from '@/Core/Session/token'
 import { showToast } from '@/Platform/dialogs/toast'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -20,10 +19,10 @@ const PAGE_SIZE = 50
 /** Who acts as a page sees a part of the list, and only that part counts as seen. */
 async function markSeen(unread: NotificationRecord[], isPart: boolean): Promise<void> {
   if (isPart) {
-    await Promise.all(unread.map(({ id }) => markNotificationRead(id, currentToken())))
+    await Promise.all(unread.map(({ id }) => markNotificationRead(id)))
     await refreshUnreadCounts()
   } else {
-    await markAllNotificationsRead(currentToken())
+    await markAllNotificationsRead()
     resetNotificationBadge()
   }
 }
@@ -53,10 +52,7 @@ export function useNotifications() {
   const list = usePagedList<NotificationRecord>(`notifications ${actingPage ?? ''}`, {
     keyOf: ({ id }) => id,
     async load({ page, signal }) {
-      const { rows, received } = await fetchNotifications(
-        { page, limit: PAGE_SIZE },
-        currentToken(),
-      )
+      const { rows, received } = await fetchNotifications({ page, limit: PAGE_SIZE })
       const shown = rows.filter(
         (row) => !deleted.current.has(row.id) && (!actingPage || isForPage(row, actingPage)),
       )
@@ -105,14 +101,14 @@ export function useNotifications() {
       news.current.delete(id)
       changeRows((row) => row.id === id, { isRead: true })
       // The whole list was marked when it came; this is for the case that this has failed.
-      if (notMarked.length) markNotificationRead(id, currentToken()).catch(() => {})
+      if (notMarked.length) markNotificationRead(id).catch(() => {})
     },
     async remove(notification: NotificationRecord) {
       const { id } = notification
       deleted.current.add(id)
       list.change((rows) => rows.filter((row) => row.id !== id))
       try {
-        await deleteNotification(id, currentToken())
+        await deleteNotification(id)
       } catch (error) {
         deleted.current.delete(id)
         list.change((rows) => backIn(rows, notification))

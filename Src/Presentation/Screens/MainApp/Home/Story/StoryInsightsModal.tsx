@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { currentToken } from '@/Core/Session/token'
 import { Sheet, SheetList } from '@/Platform/dialogs/Sheet'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -59,10 +58,9 @@ function Insights({ storyId, firstTab, onCountsChange }: InsightsProps) {
   const [tab, setTab] = useState(firstTab)
   const { value, isLoading, problem, renew, refresh } = useRecord<StoryInsights>(storyId, {
     async load() {
-      const token = currentToken()
       const [viewers, reactions] = await Promise.all([
-        fetchStoryViewers(storyId, token),
-        fetchStoryReactions(storyId, token),
+        fetchStoryViewers(storyId),
+        fetchStoryReactions(storyId),
       ])
       return { viewers, reactions }
     },

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { currentToken } from '@/Core/Session/token'
 import { showToast } from '@/Platform/dialogs/toast'
 import { Picture } from '@/Platform/photos/Picture'
 import { GIF_LOVE_REACT } from '@/Presentation/Assets/images'
@@ -36,7 +35,7 @@ export function StoryReactions({ storyId, onChoosing }: StoryReactionsProps) {
   const react = (kind: ReactionType) => {
     setOpen(false)
     setBurst({ kind, at: Date.now() })
-    reactToStory(storyId, kind, currentToken()).catch((error) => {
+    reactToStory(storyId, kind).catch((error) => {
       console.warn('A reaction to a story was not sent', error)
       showToast({ title: t('stories.notReacted'), preset: 'error' })
     })

@@ -1,5 +1,4 @@
 import { useEffect, useRef } from 'react'
-import { currentToken } from '@/Core/Session/token'
 import { viewStory } from '@/Services/Stories/storyCalls'
 import { markSeen } from '@/Services/Stories/storyChanges'
 
@@ -12,7 +11,7 @@ export function useStoryReports(seenId: string | undefined): void {
   useEffect(() => {
     if (!seenId || told.current.has(seenId)) return
     told.current.add(seenId)
-    viewStory(seenId, currentToken()).catch((error) => {
+    viewStory(seenId).catch((error) => {
       console.warn('A view of a story was not reported', error)
     })
   }, [seenId])

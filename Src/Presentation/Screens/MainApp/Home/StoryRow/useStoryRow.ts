@@ -1,6 +1,5 @@
 import { useEffect } from 'react'
 import { personId } from '@/Core/person'
-import { currentToken } from '@/Core/Session/token'
 import { cacheStories, getCachedStories } from '@/Core/Storage/caches/stories'
 import { useTypedSelector } from '@/Core/Store/store'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
@@ -17,7 +16,7 @@ export function useStoryRow() {
   const { rows, phase, change, refresh } = usePagedList<StoryGroup>(person, {
     keyOf: ({ key }) => key,
     async load() {
-      const groups = await fetchStories({}, currentToken())
+      const groups = await fetchStories({})
       cacheStories(groups)
       return { rows: shownOf(groups), hasMore: false }
     },

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { currentToken } from '@/Core/Session/token'
 import { settings } from '@/Core/settings'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -53,7 +52,7 @@ export function ReportForm({ conversation, report, onChange, onClose }: ReportFo
     try {
       const { reason } = report
       const details = report.details.trim()
-      await reportUser(conversation.peerUserId, reason, details, currentToken())
+      await reportUser(conversation.peerUserId, reason, details)
       setSent({ reason, details })
       onChange(NO_REPORT)
       showToast({

@@ -1,0 +1,49 @@
+import { RequestError } from '@/Core/Network'
+import { endSession } from '@/Core/Session/sessionNumber'
+import { Store } from '@/Core/Store/store'
+import { updateToken } from '@/Core/Store/userSlice'
+import { send } from '@/Platform/network/http'
+import { server } from './server'
+
+jest.mock('@/Platform/network/http', () => ({
+  ...jest.requireActual('@/Platform/network/http'),
+  send: jest.fn(),
+}))
+const sendMock = jest.mocked(send)
+const bearers = () => sendMock.mock.calls.map(([{ headers }]) => headers?.Authorization)
+
+beforeEach(() => {
+  sendMock.mockReset()
+  sendMock.mockResolvedValue({ status: 200, text: '{}', address: '' })
+  Store.dispatch(updateToken('mine'))
+})
+
+it.each([
+  ['the usual envelope', { success: true, responseObject: [7] }, [7]],
+  ['the other one', { success: true, data: { id: 7 } }, { id: 7 }],
+  ['none', { id: 7 }, { id: 7 }],
+  ['a bare list', [7], [7]],
+  ['an empty envelope', { responseObject: null, message: 'Done' }, { message: 'Done' }],
+])('gives what a reply holds in %s', async (_, body, held) => {
+  sendMock.mockResolvedValue({ status: 200, text: JSON.stringify(body), address: '' })
+  expect(await server.get('/api/v1/things')).toMatchObject(held)
+})
+
+it('goes out as who is signed in, unless the caller names another', async () => {
+  await server.get('/api/v1/things')
+  await server.delete('/api/v1/things', {}, { token: 'former' })
+  await server.get('/api/v1/things', {}, { token: null })
+  expect(bearers()).toEqual(['Bearer mine', 'Bearer former', undefined])
+})
+
+it('never goes out under the next session', async () => {
+  const calls = [server.get('/api/v1/things'), server.form('/api/v1/things', new FormData())]
+  endSession()
+  Store.dispatch(updateToken('of the next person'))
+  const ends = await Promise.allSettled(calls)
+  expect(ends.map((end) => end.status === 'rejected' && end.reason)).toEqual([
+    expect.any(RequestError),
+    expect.any(RequestError),
+  ])
+  expect(sendMock).not.toHaveBeenCalled()
+})
