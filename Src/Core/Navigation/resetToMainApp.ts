@@ -1,6 +1,6 @@
 import { CommonActions } from '@react-navigation/native'
 import { appNavigationRef } from './appNavigationRef'
-import type { RouteName, RouteParams } from './routes'
+import type { RouteName } from './routes'
 
 const PATIENCE_MS = 3000
 
@@ -19,10 +19,7 @@ function tryReset(over?: { name: RouteName; params?: object }): boolean {
  * Starts the main app afresh, with one more screen over it when given. Signing in replaces the
  * whole route set, so the reset waits until the new one is there.
  */
-export function resetToMainApp<Name extends RouteName>(over?: {
-  name: Name
-  params?: RouteParams[Name]
-}): void {
+export function resetToMainApp(over?: { name: RouteName; params?: object }): void {
   const giveUpAt = Date.now() + PATIENCE_MS
   const attempt = () => {
     if (!tryReset(over) && Date.now() < giveUpAt) requestAnimationFrame(attempt)

@@ -1,4 +1,5 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { keepPlaceOfGuest } from '@/Core/Navigation/placeOfGuest'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
 import { askToConfirm } from '@/Platform/dialogs/alert'
@@ -16,7 +17,9 @@ const FAILED = {
 } as const
 
 export function goToSignIn(): void {
-  if (appNavigationRef.isReady()) appNavigationRef.navigate('AuthStacks', undefined, { pop: true })
+  if (!appNavigationRef.isReady()) return
+  keepPlaceOfGuest()
+  appNavigationRef.navigate('AuthStacks', undefined, { pop: true })
 }
 
 async function askGuest(): Promise<void> {

@@ -1,3 +1,4 @@
+import { takePlaceOfGuest } from '@/Core/Navigation/placeOfGuest'
 import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
 import { resetToProfileSetup } from '@/Core/Navigation/resetToProfileSetup'
 import type { ProfileSetupParams } from '@/Core/Navigation/routes'
@@ -69,7 +70,7 @@ export async function completeAuthSession(
   Store.dispatch(updateUser({ ...known, isLogin }))
   void restorePreferences(Store.dispatch)
 
-  if (isProfileComplete) resetToMainApp()
+  if (isProfileComplete) resetToMainApp(takePlaceOfGuest())
   else resetToProfileSetup(profile)
   return true
 }
