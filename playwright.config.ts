@@ -29,6 +29,9 @@ export default defineConfig({
         '--use-fake-ui-for-media-stream',
         '--autoplay-policy=no-user-gesture-required',
         '--disable-background-networking',
+        // Without a graphics card pages are drawn faster by the browser itself.
+        '--disable-gpu',
+        '--disable-software-rasterizer',
       ],
     },
   },
