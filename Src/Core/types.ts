@@ -110,16 +110,6 @@ export type MessageAudience = 'EVERYONE' | 'FRIENDS_ONLY' | 'NO_ONE'
 export type FriendRequestAudience = 'EVERYONE' | 'NO_ONE'
 export type ListAudience = 'EVERYONE' | 'FRIENDS' | 'ONLY_ME'
 
-export interface PrivacySettings {
-  is_private_profile: boolean
-  allow_messages_from: MessageAudience
-  allow_friend_requests: FriendRequestAudience
-  who_can_see_followers: ListAudience
-  who_can_see_following: ListAudience
-  who_can_see_friends: ListAudience
-  feed_filter_categories: Id[]
-}
-
 /** What a person may do for a page. Full access includes the other three. */
 export interface PagePermissions {
   full_access: boolean

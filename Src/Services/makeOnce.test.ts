@@ -4,14 +4,16 @@ import { makeOnce } from './makeOnce'
 const lost = new RequestError('Network request failed')
 const refused = new RequestError('You have not earned that much yet.', 400)
 
+type Memory = Parameters<typeof makeOnce>[0]['memory']
+
 /** A server that holds sums, with a connection that breaks on order. */
-function shop() {
-  const things: { id: number; sum: number }[] = [{ id: 1, sum: 20 }]
+function shop(things: { id: number; sum: number }[] = [{ id: 1, sum: 20 }], memory?: Memory) {
   const next = {
     call: 'works' as 'works' | 'loses' | 'never arrives' | 'refuses',
     isOffline: false,
   }
   const ask = makeOnce<number, { id: number; sum: number }>({
+    memory,
     keyOf: ({ id }) => id,
     matches: ({ sum }, wish) => sum === wish,
     async list() {
@@ -66,4 +68,22 @@ it('tries again what has never arrived, and passes a refusal on', async () => {
   next.call = 'refuses'
   await expect(ask(30)).rejects.toBe(refused)
   expect(things).toHaveLength(2)
+})
+
+it('still knows after a restart what there was before', async () => {
+  let kept: readonly (string | number)[] | undefined
+  const memory = {
+    read: () => kept,
+    write: (keys: typeof kept) => {
+      kept = keys
+    },
+  }
+  const { things, next, ask } = shop(undefined, memory)
+  next.call = 'loses'
+  const trying = ask(20)
+  await Promise.resolve()
+  next.isOffline = true
+  await expect(trying).rejects.toBe(lost)
+  expect(await shop(things, memory).ask(20)).toEqual({ id: 2, sum: 20 })
+  expect(kept).toBeUndefined()
 })

@@ -7,6 +7,25 @@ interface Kind<Wish, Thing> {
   /** Whether it can be what was asked for. */
   matches(thing: Thing, wish: Wish): boolean
   make(wish: Wish): Promise<Thing | undefined>
+  /** Where the keys of what there was before are held, for a form that outlives the app. */
+  memory?: Memory
+}
+
+type Keys = readonly (string | number)[] | undefined
+
+interface Memory {
+  read(): Keys
+  write(keys: Keys): void
+}
+
+function shortMemory(): Memory {
+  let held: Keys
+  return {
+    read: () => held,
+    write: (keys) => {
+      held = keys
+    },
+  }
 }
 
 /**
@@ -16,19 +35,21 @@ interface Kind<Wish, Thing> {
 export function makeOnce<Wish, Thing>(kind: Kind<Wish, Thing>) {
   const { list, keyOf, matches, make } = kind
   /** What there was before the first try that nobody has answered clearly. */
-  let former: Set<string | number> | undefined
+  const former = kind.memory ?? shortMemory()
 
-  const newIn = (things: Thing[], wish: Wish) =>
-    things.find((thing) => former && !former.has(keyOf(thing)) && matches(thing, wish))
+  const newIn = (things: Thing[], wish: Wish) => {
+    const known = former.read()
+    return known && things.find((thing) => !known.includes(keyOf(thing)) && matches(thing, wish))
+  }
 
   return async (wish: Wish): Promise<Thing | undefined> => {
     const present = await list()
     const earlier = newIn(present, wish)
-    const isRetry = former !== undefined
+    const isRetry = former.read() !== undefined
     let isOver = true
     try {
       if (earlier) return earlier
-      former ??= new Set(present.map(keyOf))
+      if (!isRetry) former.write(present.map(keyOf))
       return await make(wish)
     } catch (error) {
       // A no can be the answer to a second try after a first one that has arrived.
@@ -41,7 +62,7 @@ export function makeOnce<Wish, Thing>(kind: Kind<Wish, Thing>) {
       isOver = isRefusal(error)
       throw error
     } finally {
-      if (isOver) former = undefined
+      if (isOver) former.write(undefined)
     }
   }
 }

@@ -12,6 +12,7 @@ const STORED_AS = {
   comments: 'commentDrafts',
   posts: 'postDrafts',
   clip: 'keptClip',
+  support: 'unsentTickets',
 } as const
 
 type Kind = keyof typeof STORED_AS

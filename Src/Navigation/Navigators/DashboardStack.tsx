@@ -1,3 +1,5 @@
+import { SupportScreen } from '@/Presentation/Screens/MainApp/Dashboard/Support/SupportScreen'
+import { PrivacyScreen } from '@/Presentation/Screens/MainApp/Dashboard/Privacy/PrivacyScreen'
 import { AccountScreen } from '@/Presentation/Screens/MainApp/Dashboard/Account/AccountScreen'
 import { CreatePageScreen } from '@/Presentation/Screens/MainApp/Dashboard/CreatePage/CreatePageScreen'
 import { DeviceSecurityScreen } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/DeviceSecurityScreen'
@@ -24,7 +26,7 @@ export function DashboardStack() {
       <Stack.Screen name="EditProfileScreen" getComponent={() => EditProfileScreen} />
       <Stack.Screen name="VerifyAccountScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="WalletScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="PrivacyScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="PrivacyScreen" getComponent={() => PrivacyScreen} />
       <Stack.Screen name="SavedPostsScreen" getComponent={() => SavedPostsScreen} />
       <Stack.Screen name="SafetyScreen" getComponent={() => SafetyScreen} />
       <Stack.Screen name="TermsScreen" getComponent={() => TermsScreen} />
@@ -32,7 +34,7 @@ export function DashboardStack() {
       <Stack.Screen name="IDVerificationScreen" getComponent={() => PlaceholderScreen} />
       <Stack.Screen name="CreatePageScreen" getComponent={() => CreatePageScreen} />
       <Stack.Screen name="PageSettingsScreen" getComponent={() => PageSettingsScreen} />
-      <Stack.Screen name="SupportScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="SupportScreen" getComponent={() => SupportScreen} />
       <Stack.Screen name="WebViewScreen" getComponent={() => PlaceholderScreen} />
     </Stack.Navigator>
   )

@@ -9,6 +9,8 @@ interface BadgeProps {
   text: string
   icon?: IconName
   tone?: Tone
+  /** In place of the tone's. */
+  colour?: string
 }
 
 /** Dark enough for words on a tint of the same colour. */
@@ -16,14 +18,14 @@ const DARK_TONES = { good: '#1B7A43', warning: '#8A5A00', bad: '#C62828' }
 const LIGHT_TONES = { good: '#5FD492', warning: '#F0C75E', bad: '#FF8A80' }
 
 /** A state or a count, in a pill. */
-export function Badge({ text, icon, tone = 'brand' }: BadgeProps) {
+export function Badge({ text, icon, tone = 'brand', ...own }: BadgeProps) {
   const palette = useDravikTheme()
   const colours = {
     ...(palette.dark ? LIGHT_TONES : DARK_TONES),
     brand: palette.primaryText,
     quiet: palette.secondaryContent,
   }
-  const colour = colours[tone]
+  const colour = own.colour ?? colours[tone]
   return (
     <View style={[styles.badge, { backgroundColor: `${colour}1F` }]}>
       {icon && <Icon name={icon} size={14} color={colour} />}

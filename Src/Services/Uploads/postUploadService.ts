@@ -6,6 +6,7 @@ import { clearLastingCopies, deleteFile, lastingCopy } from '@/Platform/files/fi
 import { filesOfKeptClip } from '@/Services/Dodar/keptClip'
 import { filesOfWaitingMessages } from '@/Services/Messages/outbox'
 import { filesOfKeptProfile } from '@/Services/ProfileSetup/keptProfile'
+import { filesOfTicketDrafts } from '@/Services/Support/unsentTickets'
 import { untilOnline } from './untilOnline'
 import { uploadJobs } from './uploadJobs'
 import { messageOfFailure, UploadError } from './uploadProblem'
@@ -217,6 +218,7 @@ export function restoreUploads(): void {
     ...filesOfKeptProfile(),
     ...filesOfKeptClip(),
     ...filesOfWaitingMessages(),
+    ...filesOfTicketDrafts(),
   ])
 }
 

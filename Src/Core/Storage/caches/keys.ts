@@ -14,10 +14,11 @@ export const CACHE_KEYS = {
   comments: 'comments_cache_',
   conversations: 'conversations',
   thread: 'thread_cache_',
+  tickets: 'tickets_cache',
 } as const
 
 const FETCHED =
-  /^(feed|stories|feels|suggestions|profile|profile_posts|connections|reactions|comments|thread)_cache/
+  /^(feed|stories|feels|suggestions|profile|profile_posts|connections|reactions|comments|thread|tickets)_cache/
 
 /** Whether the server can give it again, so that it may go when the store is full. */
 export const canBeFetchedAgain = (key: string): boolean => FETCHED.test(key)

@@ -34,8 +34,6 @@ export const navigation: Translation<typeof english> = {
     CreateContestScreen: 'নতুন কনটেস্ট',
     ContestDetailsScreen: 'কনটেস্ট',
     VerifyAccountScreen: 'অ্যাকাউন্ট ভেরিফিকেশন',
-    PrivacyScreen: 'গোপনীয়তা',
     IDVerificationScreen: 'অ্যাকাউন্ট ভেরিফিকেশন',
-    SupportScreen: 'সহায়তা',
   },
 }

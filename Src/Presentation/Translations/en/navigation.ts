@@ -32,8 +32,6 @@ export const navigation = {
     CreateContestScreen: 'New contest',
     ContestDetailsScreen: 'Contest',
     VerifyAccountScreen: 'Account Verification',
-    PrivacyScreen: 'Privacy',
     IDVerificationScreen: 'Account Verification',
-    SupportScreen: 'Help & Support',
   },
 } as const

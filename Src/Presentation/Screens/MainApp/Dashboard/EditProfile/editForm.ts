@@ -1,6 +1,7 @@
 import type { AnyRecord } from '@/Core/records'
 import { toStableDateOfBirthIso } from '@/Presentation/Components/Form/birthDate'
 import { textOf } from '@/Services/Posts/reading'
+import { bareUsername, isUsername } from '@/Services/Profiles/changeUsername'
 import { profileOf } from '@/Services/Profiles/profile'
 
 export const BLOOD_GROUPS = ['A+', 'A-', 'B+', 'B-', 'O+', 'O-', 'AB+', 'AB-'] as const
@@ -74,7 +75,7 @@ const filledLinks = (links: SocialLink[]) =>
 const clean = (form: EditForm): EditForm => ({
   ...form,
   name: form.name.trim(),
-  username: form.username.trim().replace(/^@+/, ''),
+  username: bareUsername(form.username),
   bio: form.bio.trim(),
   website: form.website.trim(),
   links: filledLinks(form.links),
@@ -90,7 +91,7 @@ export function problemWith(before: EditForm, now: EditForm): FormProblem | unde
   if (!name) return 'name'
   // A new page may say more about itself; that stands in the way of no other change.
   if (bio !== old.bio && bio.length > LONGEST_BIO) return 'bio'
-  if (username !== old.username && !/^[\w.]+$/.test(username)) return 'username'
+  if (username !== old.username && !isUsername(username)) return 'username'
   return undefined
 }
 

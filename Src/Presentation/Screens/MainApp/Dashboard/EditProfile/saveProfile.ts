@@ -4,10 +4,11 @@ import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { updatePage } from '@/Services/Pages/ownPages'
+import { changeUsername } from '@/Services/Profiles/changeUsername'
 import { resolveImageUploadSource } from '@/Services/Profiles/resolveImageUploadSource'
 import { sendPicture } from '@/Services/Profiles/sendPicture'
 import { normalizeProfileUpdatePayload } from '@/Services/Profiles/updatedProfile'
-import { updateUsername, updateUserProfile } from '@/Services/Users/profile'
+import { updateUserProfile } from '@/Services/Users/profile'
 import { type EditForm, toSend } from './editForm'
 
 export interface Save {
@@ -23,8 +24,7 @@ export interface Save {
 export async function saveUsername({ owner, before, form, onArrived }: Save) {
   const { username } = toSend(before, form, owner.isPage)
   if (owner.isPage || username === undefined) return
-  const sent = await updateUsername(owner.key, username)
-  onArrived({ username, ...normalizeProfileUpdatePayload(sent) })
+  onArrived(await changeUsername(owner, username))
 }
 
 /** Everything else. */

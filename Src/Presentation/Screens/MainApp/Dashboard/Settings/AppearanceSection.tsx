@@ -1,9 +1,9 @@
 import { setAppearance, setPreference } from '@/Core/Session/preferences'
 import { useTypedSelector } from '@/Core/Store/store'
-import { ChoiceRow, Section } from '@/Presentation/Components/SettingsRows'
+import { ChoiceRow, Section, ToggleRow } from '@/Presentation/Components/SettingsRows'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
 
-type Label = 'light' | 'dark' | 'system' | 'on' | 'off' | 'circle' | 'portrait' | 'left' | 'right'
+type Label = 'light' | 'dark' | 'system' | 'circle' | 'portrait' | 'left' | 'right'
 
 /** How the app looks and behaves on this phone. */
 export function AppearanceSection() {
@@ -35,12 +35,12 @@ export function AppearanceSection() {
         selected={language}
         onSelect={changeLanguage}
       />
-      <ChoiceRow
+      <ToggleRow
         icon="play-circle-outline"
         title={t('settingsScreen.appearance.autoplayVideos')}
-        choices={labelled(['on', 'off'])}
-        selected={autoplay ? 'on' : 'off'}
-        onSelect={(choice) => setPreference('autoplayEnabled', choice === 'on')}
+        text={t(`settingsScreen.appearance.${autoplay ? 'on' : 'off'}`)}
+        value={autoplay}
+        onChange={(isOn) => setPreference('autoplayEnabled', isOn)}
       />
       <ChoiceRow
         icon="albums-outline"

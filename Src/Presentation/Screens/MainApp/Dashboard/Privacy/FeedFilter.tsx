@@ -1,0 +1,156 @@
+import { useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { Quiet } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { SearchField } from '@/Presentation/Components/SearchField'
+import { Section } from '@/Presentation/Components/SettingsRows'
+import { SheetRow, SheetTitle } from '@/Presentation/Components/SheetRow'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { ContentCategory } from '@/Services/Categories/ContentCategory'
+import { fetchCategories } from '@/Services/Categories/fetchCategories'
+import { offeredCategories } from './privacyForm'
+
+interface FeedFilterProps {
+  /** The ids of the categories that are left out. */
+  filtered: readonly string[]
+  onChange(id: string, isFiltered: boolean): void
+}
+
+/** What the person does not want to see in their feed. */
+export function FeedFilter({ filtered, onChange }: FeedFilterProps) {
+  const { t } = useTranslation()
+  const palette = useDravikTheme()
+  const [isOpen, setOpen] = useState(false)
+  const categories = useRecord('categories', { load: fetchCategories })
+  const offered = offeredCategories(categories.value ?? [])
+  const nameOf = (id: string) => offered.find((category) => String(category.id) === id)?.name ?? id
+  return (
+    <Section title={t('privacy.filter.heading')}>
+      <View style={styles.content}>
+        <Quiet>{t('privacy.filter.text')}</Quiet>
+        <View style={styles.chips}>
+          {filtered.map((id) => (
+            <Pressable
+              key={id}
+              role="button"
+              accessibilityLabel={t('privacy.filter.remove', { name: nameOf(id) })}
+              onPress={() => onChange(id, false)}
+              style={({ pressed }) => [
+                styles.chip,
+                { borderColor: palette.primary, backgroundColor: `${palette.primary}14` },
+                pressed && styles.pressed,
+              ]}
+            >
+              <CommonTypography variant="semiRegular" fontFamily="Medium">
+                {nameOf(id)}
+              </CommonTypography>
+              <Icon name="close-circle" size={18} color={palette.secondaryContent} />
+            </Pressable>
+          ))}
+          <Pressable
+            role="button"
+            accessibilityLabel={t('privacy.filter.add')}
+            onPress={() => setOpen(true)}
+            style={({ pressed }) => [
+              styles.chip,
+              styles.add,
+              { borderColor: palette.secondaryContent },
+              pressed && styles.pressed,
+            ]}
+          >
+            <Icon name="add" size={18} />
+            <CommonTypography variant="semiRegular" fontFamily="Medium">
+              {t('privacy.filter.add')}
+            </CommonTypography>
+          </Pressable>
+        </View>
+        {!filtered.length && <Quiet>{t('privacy.filter.none')}</Quiet>}
+      </View>
+      <Sheet
+        visible={isOpen}
+        onClose={() => setOpen(false)}
+        stops={['70%']}
+        title={t('privacy.filter.title')}
+      >
+        <SheetTitle title={t('privacy.filter.title')} />
+        <Choice
+          categories={categories}
+          offered={offered.filter(({ id }) => !filtered.includes(String(id)))}
+          onChoose={(id) => onChange(id, true)}
+        />
+      </Sheet>
+    </Section>
+  )
+}
+
+interface ChoiceProps {
+  categories: RecordState<ContentCategory[]>
+  offered: ContentCategory[]
+  onChoose(id: string): void
+}
+
+function Choice({ categories, offered, onChoose }: ChoiceProps) {
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const [search, setSearch] = useState('')
+  const wanted = search.trim().toLowerCase()
+  const found = offered.filter(({ name }) => name.toLowerCase().includes(wanted))
+  if (!categories.value) {
+    return categories.problem ? (
+      <LoadNotice
+        title={t('privacy.filter.notLoaded')}
+        problem={categories.problem}
+        onRetry={() => void categories.refresh()}
+      />
+    ) : (
+      <Spinner />
+    )
+  }
+  return (
+    <>
+      <SearchField
+        value={search}
+        onChange={setSearch}
+        placeholder={t('privacy.filter.search')}
+        style={styles.search}
+      />
+      <SheetScroll contentContainerStyle={{ paddingBottom: bottom + 16 }}>
+        {found.map(({ id, name }) => (
+          <SheetRow
+            key={id}
+            icon="add-circle-outline"
+            label={name}
+            onPress={() => onChoose(String(id))}
+          />
+        ))}
+        {!found.length && (
+          <LoadNotice title={t(search ? 'privacy.filter.noMatch' : 'privacy.filter.noneLeft')} />
+        )}
+      </SheetScroll>
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 12, padding: 16 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    minHeight: 40,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderRadius: 20,
+  },
+  add: { borderStyle: 'dashed' },
+  search: { marginHorizontal: 16, marginVertical: 8 },
+  pressed: { opacity: 0.6 },
+})

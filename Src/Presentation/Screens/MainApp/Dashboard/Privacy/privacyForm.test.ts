@@ -1,0 +1,65 @@
+import type { ContentCategory } from '@/Services/Categories/ContentCategory'
+import { type PrivacySettings, privacyIn } from '@/Services/Users/privacy'
+import { changesIn, offeredCategories, type PrivacyEdits, withEdits } from './privacyForm'
+
+const sent = {
+  is_private_profile: false,
+  allow_messages_from: 'NO_ONE',
+  who_can_see_followers: 'FRIENDS_ONLY',
+  feed_filter_categories: [3, 7],
+}
+const settings = privacyIn(sent) as PrivacySettings
+
+it.each<[string, object, object]>([
+  [
+    'friends, by their older word',
+    { allow_messages_from: 'friends' },
+    { allow_messages_from: 'FRIENDS_ONLY' },
+  ],
+  ['a closed inbox', {}, { allow_messages_from: 'NO_ONE' }],
+  ['an audience that only the server knows', {}, { who_can_see_followers: 'FRIENDS_ONLY' }],
+  [
+    'what nobody has set',
+    {},
+    { who_can_see_friends: 'EVERYONE', allow_friend_requests: 'EVERYONE' },
+  ],
+  ['a broken list of filters', { feed_filter_categories: 'none' }, { feed_filter_categories: [] }],
+])('reads %s', (_, fields, expected) => {
+  expect(privacyIn({ ...sent, ...fields })).toMatchObject(expected)
+})
+
+it.each([undefined, '<html>', {}, { allow_messages_from: 'EVERYONE' }])(
+  'reads no settings out of %j',
+  (answer) => expect(privacyIn(answer)).toBeUndefined(),
+)
+
+it.each<[string, PrivacyEdits, Partial<PrivacySettings>]>([
+  ['nothing', {}, {}],
+  ['what was changed back', { is_private_profile: false, filters: { 3: true, 9: false } }, {}],
+  ['one value', { is_private_profile: true }, { is_private_profile: true }],
+  ['filters', { filters: { 3: false, 9: true } }, { feed_filter_categories: ['7', '9'] }],
+])('sends %s', (_, edits, expected) => expect(changesIn(settings, edits)).toEqual(expected))
+
+it('keeps what another phone has changed meanwhile beneath the changes made here', () => {
+  const later = { ...settings, allow_messages_from: 'EVERYONE', feed_filter_categories: ['7', '8'] }
+  const edits = { is_private_profile: true, filters: { 7: false, 9: true } }
+  expect(withEdits(later, edits)).toEqual({
+    ...later,
+    is_private_profile: true,
+    feed_filter_categories: ['8', '9'],
+  })
+})
+
+it('offers no category that could embarrass, judging each by itself', () => {
+  const category = (name: string, more: Partial<ContentCategory> = {}) => ({
+    id: name,
+    name,
+    ...more,
+  })
+  const tree = [
+    category('Art', { children: [category('Sensitive art'), category('Clay')] }),
+    category('Night', { is_sensitive: true, children: [category('Stars')] }),
+    category('Films 18+'),
+  ]
+  expect(offeredCategories(tree).map(({ name }) => name)).toEqual(['Art', 'Clay', 'Stars'])
+})

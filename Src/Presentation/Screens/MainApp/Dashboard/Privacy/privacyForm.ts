@@ -1,0 +1,34 @@
+import type { ContentCategory } from '@/Services/Categories/ContentCategory'
+import type { PrivacySettings } from '@/Services/Users/privacy'
+
+type Values = Omit<PrivacySettings, 'feed_filter_categories'>
+
+/** What the person has changed here and not saved; the rest follows the server. */
+export interface PrivacyEdits extends Partial<Values> {
+  /** By category: whether the feed leaves it out. */
+  filters?: Readonly<Record<string, boolean>>
+}
+
+export function withEdits(settings: PrivacySettings, edits: PrivacyEdits): PrivacySettings {
+  const { filters = {}, ...values } = edits
+  const stay = settings.feed_filter_categories.filter((id) => filters[id] !== false)
+  const added = Object.keys(filters).filter((id) => filters[id] && !stay.includes(id))
+  return { ...settings, ...values, feed_filter_categories: [...stay, ...added] }
+}
+
+/** Alone what differs is sent: the rest may have been changed on another phone. */
+export function changesIn(settings: PrivacySettings, edits: PrivacyEdits) {
+  const wanted = withEdits(settings, edits)
+  const names = Object.keys(wanted) as (keyof PrivacySettings)[]
+  const changed = names.filter((name) => String(wanted[name]) !== String(settings[name]))
+  return Object.fromEntries(changed.map((name) => [name, wanted[name]])) as Partial<PrivacySettings>
+}
+
+const isSensitive = ({ name, is_sensitive }: ContentCategory) =>
+  is_sensitive || /18\+|sensitive/i.test(name)
+
+/** The categories of the first two levels that can be named to anybody. */
+export const offeredCategories = (tree: readonly ContentCategory[]): ContentCategory[] =>
+  tree
+    .flatMap((category) => [category, ...(category.children ?? [])])
+    .filter((category) => !isSensitive(category))

@@ -1,0 +1,69 @@
+import { StyleSheet, View } from 'react-native'
+import { Badge } from '@/Presentation/Components/Badge'
+import { Card } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { SupportTicket } from '@/Services/Support/tickets'
+import { ticketDay } from './ticketDay'
+import { colourOf, statusLook, topicLook } from './ticketLook'
+
+interface TicketCardProps {
+  ticket: SupportTicket
+  onPress(): void
+}
+
+export function TicketCard({ ticket, onPress }: TicketCardProps) {
+  const { t, language } = useTranslation()
+  const palette = useDravikTheme()
+  const { description, createdAt, notes } = ticket
+  return (
+    <Card onPress={onPress} style={styles.card}>
+      <View style={styles.badges}>
+        <TopicBadge tag={ticket.tag} />
+        <StatusBadge status={ticket.status} />
+      </View>
+      <CommonTypography numberOfLines={2} textStyle={styles.text}>
+        {description}
+      </CommonTypography>
+      <View style={styles.facts}>
+        <CommonTypography variant="small" color="secondaryContent">
+          {ticketDay(createdAt, language)}
+        </CommonTypography>
+        {notes.length > 0 && (
+          <View style={styles.replies}>
+            <Icon name="chatbubble-outline" size={14} color={palette.secondaryContent} />
+            <CommonTypography variant="small" color="secondaryContent">
+              {inDigits(t('support.replies', { count: notes.length }), language)}
+            </CommonTypography>
+          </View>
+        )}
+      </View>
+    </Card>
+  )
+}
+
+export function TopicBadge({ tag }: { tag: string }) {
+  const { t } = useTranslation()
+  const palette = useDravikTheme()
+  const look = topicLook(tag)
+  const text = look.label ? t(look.label) : tag
+  return <Badge text={text} icon={look.icon} colour={colourOf(look, palette)} />
+}
+
+function StatusBadge({ status }: { status: string }) {
+  const { t } = useTranslation()
+  const palette = useDravikTheme()
+  const look = statusLook(status)
+  return <Badge text={look.label ? t(look.label) : status} colour={colourOf(look, palette)} />
+}
+
+const styles = StyleSheet.create({
+  card: { marginHorizontal: 16, marginTop: 12 },
+  badges: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 8 },
+  text: { lineHeight: 22 },
+  facts: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  replies: { flexDirection: 'row', alignItems: 'center', gap: 5 },
+})

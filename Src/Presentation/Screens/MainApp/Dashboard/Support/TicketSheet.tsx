@@ -1,0 +1,180 @@
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import type { Id } from '@/Core/types'
+import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { GrowingInput } from '@/Platform/touch/GrowingInput'
+import { Quiet } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { Icon } from '@/Presentation/Components/Icon'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { getTypographyVariants } from '@/Presentation/Theme/typography'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { sendNote } from '@/Services/Support/sendTicket'
+import type { SupportTicket, SupportTicketNote } from '@/Services/Support/tickets'
+import { keepTicketNote, useUnsentTickets } from '@/Services/Support/unsentTickets'
+import { TopicBadge } from './TicketCard'
+import { ticketDay } from './ticketDay'
+import { colourOf, isOpenTicket, statusLook } from './ticketLook'
+
+interface TicketSheetProps {
+  visible: boolean
+  ticket?: SupportTicket
+  onClose(): void
+  onNote(ticketId: Id, note: SupportTicketNote): void
+}
+
+/** One ticket with all that was said about it. */
+export function TicketSheet({ visible, ticket, onClose, onNote }: TicketSheetProps) {
+  const { t } = useTranslation()
+  return (
+    <Sheet
+      visible={visible && ticket !== undefined}
+      onClose={onClose}
+      stops={['92%']}
+      title={t('support.title')}
+    >
+      {ticket && (
+        <>
+          <Conversation ticket={ticket} />
+          {isOpenTicket(ticket) && <NoteField key={ticket.id} ticket={ticket} onNote={onNote} />}
+        </>
+      )}
+    </Sheet>
+  )
+}
+
+function Conversation({ ticket }: { ticket: SupportTicket }) {
+  const { t, language } = useTranslation()
+  const palette = useDravikTheme()
+  const { bottom } = useSafeAreaInsets()
+  const look = statusLook(ticket.status)
+  const colour = colourOf(look, palette)
+  const status = look.label ? t(look.label) : ticket.status
+  return (
+    <SheetScroll contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
+      <TopicBadge tag={ticket.tag} />
+      <View style={[styles.status, { backgroundColor: `${colour}1F` }]}>
+        <Icon name="information-circle-outline" size={20} color={colour} />
+        <CommonTypography fontFamily="Medium" textStyle={{ color: colour }}>
+          {t('support.details.status', { status })}
+        </CommonTypography>
+      </View>
+      <CommonTypography role="heading" fontFamily="Bold">
+        {t('support.details.issue')}
+      </CommonTypography>
+      <CommonTypography textStyle={styles.text}>{ticket.description}</CommonTypography>
+      <Quiet>
+        {t('support.details.submitted', { date: ticketDay(ticket.createdAt, language) })}
+      </Quiet>
+      {ticket.notes.length > 0 && (
+        <>
+          <View style={[styles.divider, { backgroundColor: palette.line }]} />
+          <CommonTypography role="heading" fontFamily="Bold">
+            {t('support.details.conversation')}
+          </CommonTypography>
+          {ticket.notes.map((note) => (
+            <Bubble key={note.id} note={note} />
+          ))}
+        </>
+      )}
+    </SheetScroll>
+  )
+}
+
+function Bubble({ note }: { note: SupportTicketNote }) {
+  const { t, language } = useTranslation()
+  const palette = useDravikTheme()
+  const { isStaff, message, createdAt } = note
+  const ground = isStaff ? `${palette.primary}1A` : palette.base_400
+  return (
+    <View
+      style={[styles.bubble, isStaff ? styles.theirs : styles.own, { backgroundColor: ground }]}
+    >
+      {isStaff && (
+        <CommonTypography variant="small" fontFamily="Bold" color="primaryText">
+          {t('support.details.team')}
+        </CommonTypography>
+      )}
+      <CommonTypography textStyle={styles.text}>{message}</CommonTypography>
+      <CommonTypography variant="small" color="secondaryContent" textStyle={styles.date}>
+        {ticketDay(createdAt, language)}
+      </CommonTypography>
+    </View>
+  )
+}
+
+function NoteField({ ticket, onNote }: Required<Pick<TicketSheetProps, 'ticket' | 'onNote'>>) {
+  const { t } = useTranslation()
+  const palette = useDravikTheme()
+  const { bottom } = useSafeAreaInsets()
+  const text = useUnsentTickets().notes[ticket.id] ?? ''
+  const submit = useSubmit({
+    send: () => sendNote(ticket.id, text),
+    done: (note) => onNote(ticket.id, note),
+    failure: t('support.details.failed'),
+  })
+  return (
+    <View style={[styles.bar, { borderColor: palette.line, paddingBottom: bottom + 8 }]}>
+      <View style={[styles.field, { backgroundColor: palette.surface4 }]}>
+        <GrowingInput
+          value={text}
+          onChangeText={(latest) => keepTicketNote(ticket.id, latest)}
+          editable={!submit.busy}
+          aria-label={t('support.details.addNote')}
+          placeholder={t('support.details.noteHint')}
+          placeholderTextColor={palette.secondaryContent}
+          selectionColor={palette.primary}
+          style={[getTypographyVariants('Regular', palette).regular, styles.input]}
+        />
+      </View>
+      <RoundButton
+        icon="send"
+        label={t('support.details.send')}
+        size={42}
+        color="on_primary"
+        ground="primary"
+        busy={submit.busy}
+        disabled={submit.busy || !text.trim()}
+        onPress={() => void submit.press()}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 12, paddingHorizontal: 20, paddingTop: 8 },
+  status: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    paddingHorizontal: 14,
+    paddingVertical: 12,
+    borderRadius: 12,
+  },
+  text: { lineHeight: 23 },
+  divider: { height: 1, marginVertical: 4 },
+  bubble: { gap: 4, maxWidth: '80%', paddingHorizontal: 14, paddingVertical: 10, borderRadius: 16 },
+  theirs: { alignSelf: 'flex-start', borderTopLeftRadius: 4 },
+  own: { alignSelf: 'flex-end', borderTopRightRadius: 4 },
+  date: { textAlign: 'right' },
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    gap: 8,
+    paddingHorizontal: 12,
+    paddingTop: 8,
+    borderTopWidth: 1,
+  },
+  field: { flex: 1, borderRadius: 21 },
+  input: {
+    minHeight: 42,
+    maxHeight: 100,
+    paddingVertical: 10,
+    paddingHorizontal: 16,
+    textAlignVertical: 'center',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+})

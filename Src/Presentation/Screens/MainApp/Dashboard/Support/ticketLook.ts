@@ -1,0 +1,54 @@
+import type { IconName } from '@/Presentation/Components/Icon'
+import type { ThemePalette } from '@/Presentation/Theme/palettes'
+
+interface Look {
+  /** Missing: the server's own word serves. */
+  label?: `support.topics.${Topic}` | `support.statuses.${keyof typeof STATUSES}`
+  icon: IconName
+  /** On a light and on a dark ground, each clear enough for small letters. */
+  colours: readonly [light: string, dark: string]
+}
+
+const GREY = ['#5B6472', '#A3ABB8'] as const
+const RED = ['#C62828', '#FF8A80'] as const
+const AMBER = ['#8A5A00', '#F0C75E'] as const
+const BLUE = ['#1D5FD0', '#7FB0FF'] as const
+const VIOLET = ['#6D3FD8', '#B9A0FF'] as const
+const GREEN = ['#1B7A43', '#5FD492'] as const
+
+/** In the order in which they are offered. */
+export const TOPICS = {
+  DELETE_ACCOUNT: { icon: 'person-remove-outline', colours: RED },
+  BUG_REPORT: { icon: 'bug-outline', colours: AMBER },
+  BILLING: { icon: 'card-outline', colours: BLUE },
+  CONTENT: { icon: 'flag-outline', colours: VIOLET },
+  OTHER: { icon: 'help-circle-outline', colours: GREY },
+} as const
+
+export type Topic = keyof typeof TOPICS
+export const topics = Object.keys(TOPICS) as Topic[]
+
+const STATUSES = {
+  PENDING: { icon: 'time-outline', colours: AMBER },
+  IN_PROGRESS: { icon: 'sync-outline', colours: BLUE },
+  RESOLVED: { icon: 'checkmark-circle-outline', colours: GREEN },
+  CLOSED: { icon: 'lock-closed-outline', colours: GREY },
+} as const
+
+const isIn = <Table extends object>(table: Table, name: string): name is keyof Table & string =>
+  Object.hasOwn(table, name)
+
+export const topicLook = (tag: string): Look =>
+  isIn(TOPICS, tag) ? { ...TOPICS[tag], label: `support.topics.${tag}` } : TOPICS.OTHER
+
+export const statusLook = (status: string): Look =>
+  isIn(STATUSES, status)
+    ? { ...STATUSES[status], label: `support.statuses.${status}` }
+    : STATUSES.CLOSED
+
+export const colourOf = ({ colours: [light, dark] }: Look, palette: ThemePalette): string =>
+  palette.dark ? dark : light
+
+/** Whether the person can still write to the team. */
+export const isOpenTicket = ({ status }: { status: string }): boolean =>
+  status !== 'RESOLVED' && status !== 'CLOSED'

@@ -1,0 +1,26 @@
+import type { AnyRecord } from '@/Core/records'
+import type { Id } from '@/Core/types'
+import { updatePage } from '@/Services/Pages/ownPages'
+import { updateUsername } from '@/Services/Users/profile'
+import { usable } from '@/Services/usable'
+import { normalizeProfileUpdatePayload } from './updatedProfile'
+
+/** Without what people write before it. */
+export const bareUsername = (text: string): string => text.trim().replace(/^@+/, '')
+
+export const isUsername = (text: string): boolean => /^[A-Za-z0-9_.]+$/.test(text)
+
+interface Owner {
+  isPage: boolean
+  key?: Id
+}
+
+/** Gives what the server says of the person or page then. */
+export async function changeUsername(owner: Owner, username: string): Promise<AnyRecord> {
+  // Whoever acts as a page that is not known well enough must not change their own name instead.
+  const key = usable(owner.key || undefined)
+  const answer = owner.isPage
+    ? await updatePage(key, { username })
+    : await updateUsername(key, username)
+  return { username, ...normalizeProfileUpdatePayload(answer) }
+}

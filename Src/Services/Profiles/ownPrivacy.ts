@@ -1,0 +1,13 @@
+import { clearCachedFeed } from '@/Core/Storage/caches/feed'
+import { markFeedRefreshNeeded, markFeelsRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
+import type { PrivacySettings } from '@/Services/Users/privacy'
+import { keepOwnPerson, storedOwnProfile } from './ownProfile'
+
+/** Shows everywhere what was saved. Feed and Dodar load again by the new rules. */
+export async function showPrivacy(saved: PrivacySettings): Promise<void> {
+  clearCachedFeed()
+  markFeedRefreshNeeded()
+  markFeelsRefreshNeeded()
+  const is_private = saved.is_private_profile
+  await keepOwnPerson({ ...storedOwnProfile({}), ...saved, is_private })
+}

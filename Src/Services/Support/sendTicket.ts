@@ -1,0 +1,85 @@
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import type { Id } from '@/Core/types'
+import { deleteFile } from '@/Platform/files/files'
+import { makeOnce } from '@/Services/makeOnce'
+import { usable } from '@/Services/usable'
+import {
+  addTicketNote,
+  createSupportTicket,
+  fetchSupportTickets,
+  type SupportTicket,
+  type SupportTicketNote,
+} from './tickets'
+import {
+  filesOf,
+  keepTicketDraft,
+  keepTicketNote,
+  markSending,
+  readTicketDraft,
+  readUnsentTickets,
+  type TicketDraft,
+} from './unsentTickets'
+
+/** A form turns line ends into those of another system on its way. */
+const sameText = (one: string, other: string) =>
+  one.replace(/\r\n?/g, '\n').trim() === other.replace(/\r\n?/g, '\n').trim()
+
+const ticketSender = (occasion: string) =>
+  makeOnce<TicketDraft, SupportTicket>({
+    list: () => fetchSupportTickets(),
+    keyOf: ({ id }) => id,
+    matches: ({ tag, description }, draft) =>
+      tag === draft.tag && sameText(description, draft.description),
+    make: ({ tag, description, photos, video }) =>
+      createSupportTicket({ tag, description: description.trim(), photos, video }),
+    memory: {
+      read: () => readTicketDraft(occasion)?.former,
+      write(former) {
+        const draft = readTicketDraft(occasion)
+        if (draft) keepTicketDraft(occasion, { ...draft, former: former && [...former] })
+      },
+    },
+  })
+
+/**
+ * Sends the ticket and forgets its draft. Photos take long, and answers get lost: what has arrived
+ * is found again instead of sent a second time, also after the app was closed.
+ */
+export async function sendTicket(occasion: string, draft: TicketDraft): Promise<SupportTicket> {
+  // What is kept says what went out, and the files must last until they have arrived.
+  keepTicketDraft(occasion, draft)
+  markSending(occasion, true)
+  try {
+    const ticket = usable(await ticketSender(occasion)(draft))
+    keepTicketDraft(occasion, undefined)
+    for (const { uri } of filesOf(draft)) void deleteFile(uri)
+    return ticket
+  } finally {
+    markSending(occasion, false)
+  }
+}
+
+const noteSender = (ticketId: Id) =>
+  makeOnce<string, SupportTicketNote>({
+    async list() {
+      const tickets = await fetchSupportTickets()
+      return usable(tickets.find(({ id }) => id === ticketId)).notes
+    },
+    keyOf: ({ id }) => id,
+    matches: ({ isStaff, message }, wish) => !isStaff && sameText(message, wish),
+    make: async (message) => (await addTicketNote(ticketId, message)).notes.at(-1),
+  })
+
+/** They remember which notes a ticket had before one went out without a clear answer. */
+const noteSenders = new Map<Id, ReturnType<typeof noteSender>>()
+onSignOut('clear', () => noteSenders.clear())
+
+/** Adds the person's words to a ticket, once. */
+export async function sendNote(ticketId: Id, message: string): Promise<SupportTicketNote> {
+  const send = noteSenders.get(ticketId) ?? noteSender(ticketId)
+  noteSenders.set(ticketId, send)
+  const note = usable(await send(message.trim()))
+  // They may be writing the next one already.
+  if (readUnsentTickets().notes[ticketId] === message) keepTicketNote(ticketId, '')
+  return note
+}

@@ -1,0 +1,129 @@
+import { useSyncExternalStore } from 'react'
+import { isRecord } from '@/Core/records'
+import { ownId } from '@/Core/Session/ownId'
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
+import type { Id } from '@/Core/types'
+import { fileInfo } from '@/Platform/files/files'
+import type { FilePart } from '@/Platform/files/files.types'
+
+export interface TicketAttachment extends FilePart {
+  /** Of a video, in seconds. */
+  duration?: number
+}
+
+/** A ticket that is being written. It is there again after the app was closed. */
+export interface TicketDraft {
+  tag: string
+  description: string
+  photos: TicketAttachment[]
+  video?: TicketAttachment
+  /** The tickets there were before it went out for the first time without a clear answer. */
+  former?: Id[]
+}
+
+interface Unsent {
+  /** By the occasion: what somebody wrote about a fault is not sent to have the account deleted. */
+  tickets: Readonly<Record<string, TicketDraft>>
+  /** What is being written to the team, by the id of the ticket. */
+  notes: Readonly<Record<string, string>>
+  /** The occasions whose ticket is on its way, also when its form was left. */
+  sending: readonly string[]
+}
+
+const NOTHING: Unsent = { tickets: {}, notes: {}, sending: [] }
+
+let unsent = NOTHING
+let owner: string | null = null
+const listeners = new Set<() => void>()
+
+const isDraft = (stored: unknown): stored is TicketDraft =>
+  isRecord(stored) && Array.isArray(stored.photos) && typeof stored.description === 'string'
+
+export function readUnsentTickets(): Unsent {
+  if (owner === ownId()) return unsent
+  owner = ownId()
+  const { tickets, notes } = readUnsent('support', owner)
+  const kept = Object.entries(isRecord(tickets) ? tickets : {}).filter(([, draft]) =>
+    isDraft(draft),
+  )
+  unsent = {
+    tickets: Object.fromEntries(kept) as Unsent['tickets'],
+    notes: (isRecord(notes) ? notes : {}) as Unsent['notes'],
+    sending: [],
+  }
+  return unsent
+}
+
+function change(fields: Partial<Unsent>): void {
+  unsent = { ...readUnsentTickets(), ...fields }
+  for (const listener of [...listeners]) listener()
+}
+
+function save(): void {
+  const { tickets, notes } = unsent
+  const isEmpty = !Object.keys(tickets).length && !Object.keys(notes).length
+  keepUnsent('support', ownId(), isEmpty ? {} : { tickets, notes })
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+const without = <Value>(all: Readonly<Record<string, Value>>, name: string) => {
+  const { [name]: _gone, ...others } = all
+  return others
+}
+
+export const readTicketDraft = (occasion: string): TicketDraft | undefined =>
+  readUnsentTickets().tickets[occasion]
+
+export function keepTicketDraft(occasion: string, draft?: TicketDraft): void {
+  const others = without(readUnsentTickets().tickets, occasion)
+  change({ tickets: draft ? { ...others, [occasion]: draft } : others })
+  save()
+}
+
+export function keepTicketNote(ticket: Id, text: string): void {
+  const others = without(readUnsentTickets().notes, String(ticket))
+  change({ notes: text ? { ...others, [ticket]: text } : others })
+  save()
+}
+
+export function markSending(occasion: string, isSending: boolean): void {
+  const others = readUnsentTickets().sending.filter((other) => other !== occasion)
+  change({ sending: isSending ? [...others, occasion] : others })
+}
+
+export const useUnsentTickets = (): Unsent => useSyncExternalStore(subscribe, readUnsentTickets)
+
+export const filesOf = ({ photos, video }: TicketDraft): TicketAttachment[] =>
+  video ? [...photos, video] : photos
+
+/** Makes the files of a draft ready after a start, and leaves out those that are gone. */
+export async function findFilesOf(occasion: string): Promise<void> {
+  const draft = readTicketDraft(occasion)
+  for (const { uri } of draft ? filesOf(draft) : []) {
+    if (await fileInfo(uri)) continue
+    const latest = readTicketDraft(occasion)
+    if (latest) keepTicketDraft(occasion, withoutFile(latest, uri))
+  }
+}
+
+export const withoutFile = (draft: TicketDraft, uri: string): TicketDraft => ({
+  ...draft,
+  photos: draft.photos.filter((photo) => photo.uri !== uri),
+  video: draft.video?.uri === uri ? undefined : draft.video,
+})
+
+/** What lies on the phone for tickets that nobody has received yet. */
+export const filesOfTicketDrafts = (): string[] =>
+  Object.values(readUnsentTickets().tickets).flatMap((draft) =>
+    filesOf(draft).map(({ uri }) => uri),
+  )
+
+onSignOut('clear', () => {
+  owner = null
+  unsent = NOTHING
+})
