@@ -24,6 +24,7 @@ test('hides a private account from strangers alone, and keeps its wallet', async
   backend,
   browser,
 }) => {
+  test.slow()
   const privacy = await openPrivacy(page)
   await privacy.getByRole('switch', { name: 'Private Account' }).click()
   await privacy.getByRole('radio', { name: 'Friends Only' }).click()

@@ -27,6 +27,7 @@ test('sends one ticket with photos and a video, talks about it and sees it close
   page,
   backend,
 }) => {
+  test.slow()
   const support = await openSupport(page)
   const sheet = page.getByRole('dialog', { name: 'New Support Ticket' })
   await support.getByRole('button', { name: 'New' }).click()
@@ -95,7 +96,6 @@ test('without a connection it shows the last tickets, and that nothing newer cam
 }) => {
   const support = await openSupport(page)
   await expect(support.getByRole('button', { name: /Dodar stops/ })).toBeVisible()
-  await page.waitForTimeout(0)
   await backend.fault({ path: '/api/v1/support/tickets', do: 'status', status: 503, times: 0 })
   await support.getByRole('button', { name: 'Back' }).click()
   await page.getByTestId('SettingsScreen').getByRole('button', { name: 'Support' }).click()

@@ -1,5 +1,3 @@
-import { SupportScreen } from '@/Presentation/Screens/MainApp/Dashboard/Support/SupportScreen'
-import { PrivacyScreen } from '@/Presentation/Screens/MainApp/Dashboard/Privacy/PrivacyScreen'
 import { AccountScreen } from '@/Presentation/Screens/MainApp/Dashboard/Account/AccountScreen'
 import { CreatePageScreen } from '@/Presentation/Screens/MainApp/Dashboard/CreatePage/CreatePageScreen'
 import { DeviceSecurityScreen } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/DeviceSecurityScreen'
@@ -8,9 +6,11 @@ import { DownloadDataScreen } from '@/Presentation/Screens/MainApp/Dashboard/Leg
 import { SafetyScreen } from '@/Presentation/Screens/MainApp/Dashboard/Legal/SafetyScreen'
 import { TermsScreen } from '@/Presentation/Screens/MainApp/Dashboard/Legal/TermsScreen'
 import { PageSettingsScreen } from '@/Presentation/Screens/MainApp/Dashboard/PageSettings/PageSettingsScreen'
+import { PrivacyScreen } from '@/Presentation/Screens/MainApp/Dashboard/Privacy/PrivacyScreen'
 import { ProfileScreen } from '@/Presentation/Screens/MainApp/Dashboard/Profile/ProfileScreen'
 import { SavedPostsScreen } from '@/Presentation/Screens/MainApp/Dashboard/SavedPosts/SavedPostsScreen'
 import { SettingsScreen } from '@/Presentation/Screens/MainApp/Dashboard/Settings/SettingsScreen'
+import { SupportScreen } from '@/Presentation/Screens/MainApp/Dashboard/Support/SupportScreen'
 import { PlaceholderScreen } from '../PlaceholderScreen'
 import { createStack, withoutHeader } from './stack'
 

@@ -49,7 +49,8 @@ export const support = {
   },
   submitted: {
     title: 'Ticket Submitted!',
-    message: "Our team will review your request and get back to you soon. You'll find the answer here.",
+    message:
+      "Our team will review your request and get back to you soon. You'll find the answer here.",
     close: 'Got it',
   },
   details: {
