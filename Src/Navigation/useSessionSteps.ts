@@ -17,6 +17,7 @@ import { closeAppLock } from '@/Services/AppLock/appLock'
 import { prefetchVideos } from '@/Services/Dodar/videoPages'
 import { bootstrapMessagingSession } from '@/Services/Messages/messagingSession'
 import { registerPushNotifications } from '@/Services/Notifications/pushRegistration'
+import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import { loadAreas } from './Navigators/later'
 import { syncAppLockFromMe } from './syncAppLockFromMe'
 
@@ -55,6 +56,7 @@ export function useSessionSteps(): void {
       if (!currentToken()) return
       prefetch = setTimeout(() => void prefetchVideos(isCancelled), PREFETCH_WAIT_MS)
       void syncAppLockFromMe(isCancelled)
+      void renewOwnRecord()
       stopPushes = registerPushNotifications()
     })
     return () => {
@@ -89,7 +91,10 @@ export function useSessionSteps(): void {
       lastAppState = next
       // Also on the way back: a PIN may have been confirmed since the person left.
       if (wasAway || next !== 'active') closeAppLock()
-      if (wasAway && next === 'active') scheduleActivitySync()
+      if (wasAway && next === 'active') {
+        scheduleActivitySync()
+        void renewOwnRecord()
+      }
       if (!wasAway && next !== 'active') {
         flushPendingActivitySession({ forceWatchTime: true }).catch(warn)
       }

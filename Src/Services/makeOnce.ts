@@ -1,12 +1,12 @@
 import { isRefusal } from '@/Core/Network'
 
-interface Kind<Wish, Thing> {
+interface Kind<Wish, Thing, Made> {
   /** What there is of this kind: all of it, or the newest. */
   list(): Promise<Thing[]>
   keyOf(thing: Thing): string | number
   /** Whether it can be what was asked for. */
   matches(thing: Thing, wish: Wish): boolean
-  make(wish: Wish): Promise<Thing | undefined>
+  make(wish: Wish): Promise<Made>
   /** Where the keys of what there was before are held, for a form that outlives the app. */
   memory?: Memory
 }
@@ -32,7 +32,9 @@ function shortMemory(): Memory {
  * Makes things on the server for one form, each once. When no clear answer comes, the thing may be
  * there all the same: then it is looked up, at once and before the next try, instead of made again.
  */
-export function makeOnce<Wish, Thing>(kind: Kind<Wish, Thing>) {
+export function makeOnce<Wish, Thing, Made extends Thing | undefined = Thing | undefined>(
+  kind: Kind<Wish, Thing, Made>,
+) {
   const { list, keyOf, matches, make } = kind
   /** What there was before the first try that nobody has answered clearly. */
   const former = kind.memory ?? shortMemory()
@@ -42,7 +44,7 @@ export function makeOnce<Wish, Thing>(kind: Kind<Wish, Thing>) {
     return known && things.find((thing) => !known.includes(keyOf(thing)) && matches(thing, wish))
   }
 
-  return async (wish: Wish): Promise<Thing | undefined> => {
+  return async (wish: Wish): Promise<Thing | Made> => {
     const present = await list()
     const earlier = newIn(present, wish)
     const isRetry = former.read() !== undefined

@@ -5,6 +5,7 @@ import { Store } from '@/Core/Store/store'
 import { logout, updateIsLoading, updateUser } from '@/Core/Store/userSlice'
 import { generalStorage } from '@/Platform/stores/stores'
 import { ActiveProfileProvider, useActiveProfile } from './ActiveProfile'
+import { actingPerson, actorOf } from './actor'
 import { type ActivePage, getActiveProfileSelection } from './selection'
 
 const page: ActivePage = {
@@ -41,6 +42,24 @@ describe('the stored choice', () => {
     expect(await getActiveProfileSelection(owner)).toEqual(expected)
     expect((await stored()) !== null).toBe(stays)
   })
+})
+
+it.each([
+  [
+    'a person under both their ids',
+    { id: 7, user_id: 'u-7', name: 'User', first_name: 'Mitu', is_private: true },
+    undefined,
+    { isPage: false, userId: 'u-7', key: 'u-7', ids: ['u-7', '7'], name: 'Mitu', isPrivate: true },
+  ],
+  [
+    'a page, whose person stays known',
+    { id: 7, name: 'Mitu' },
+    page,
+    { isPage: true, userId: '7', pageId: 103, key: 'pg-rannaghor', ids: ['pg-rannaghor', '103'] },
+  ],
+  ['nobody', null, undefined, { isPage: false, userId: '', key: '', ids: [], name: '' }],
+])('names %s', (_, person, acting, actor) => {
+  expect(actorOf(actingPerson(person), acting)).toMatchObject(actor)
 })
 
 describe('acting as a page', () => {

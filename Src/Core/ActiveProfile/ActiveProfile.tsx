@@ -1,3 +1,4 @@
+import { createSelector } from '@reduxjs/toolkit'
 import {
   createContext,
   type PropsWithChildren,
@@ -8,8 +9,10 @@ import {
   useRef,
   useState,
 } from 'react'
+import { shallowEqual } from 'react-redux'
 import { personId } from '@/Core/person'
-import { useTypedSelector } from '@/Core/Store/store'
+import { type RootState, useTypedSelector } from '@/Core/Store/store'
+import { type Actor, actingPerson, actorOf } from './actor'
 import {
   type ActiveProfileSelection,
   clearActiveProfileSelection,
@@ -18,6 +21,7 @@ import {
   setActiveProfileSelection,
 } from './selection'
 
+export type { Actor } from './actor'
 export type { ActivePage, ActiveProfileSelection } from './selection'
 
 export interface ActiveProfileContext {
@@ -28,20 +32,18 @@ export interface ActiveProfileContext {
   setProfile: (selection: ActiveProfileSelection) => void
   /** Reads the stored choice again. */
   refresh: () => Promise<void>
+  actor: Actor
 }
+
+const selectActingPerson = createSelector(({ user }: RootState) => user.user, actingPerson)
 
 const Context = createContext<ActiveProfileContext>({
   activeProfile: PERSONAL,
   isPageMode: false,
   setProfile: () => {},
   refresh: async () => {},
+  actor: actorOf(actingPerson(null)),
 })
-
-function pageIdOf(selection: ActiveProfileSelection): number | undefined {
-  if (selection.type !== 'page') return undefined
-  const { id, page_id } = selection.page
-  return id ?? (page_id ? Number(page_id) : undefined)
-}
 
 /** Holds who the person acts as, for the whole interface. */
 export function ActiveProfileProvider({ children }: PropsWithChildren) {
@@ -80,17 +82,18 @@ export function ActiveProfileProvider({ children }: PropsWithChildren) {
     else void clearActiveProfileSelection()
   }, [isLoading, owner, refresh])
 
-  const value = useMemo(
-    () => ({
-      activeProfile,
-      isPageMode: activeProfile.type === 'page',
-      pageId: pageIdOf(activeProfile),
-      setProfile,
-      refresh,
-    }),
-    [activeProfile, setProfile, refresh],
-  )
+  // Every card of a list depends on it, so it changes only with what it tells.
+  const person = useTypedSelector(selectActingPerson, shallowEqual)
+  const value = useMemo(() => {
+    const actor = actorOf(person, activeProfile.type === 'page' ? activeProfile.page : undefined)
+    const { isPage: isPageMode, pageId } = actor
+    return { activeProfile, isPageMode, pageId, setProfile, refresh, actor }
+  }, [activeProfile, person, setProfile, refresh])
   return <Context value={value}>{children}</Context>
 }
 
+/** The choice itself, for who shows or changes it. */
 export const useActiveProfile = (): ActiveProfileContext => useContext(Context)
+
+/** Who acts: the one answer for all that somebody does, owns or sees as their own. */
+export const useActor = (): Actor => useContext(Context).actor

@@ -8,12 +8,8 @@ import { launchLink, onLink } from '@/Platform/phone/links'
 import { closeWhatLiesOnTop } from '@/Platform/touch/back'
 import type { DeepLinkRoute } from '@/Presentation/DeepLinks/DeepLinkRoute'
 import { hasMainApp, isFeels, openRoute } from '@/Presentation/DeepLinks/openRoute'
-import {
-  noticeRoute,
-  notificationDataToRoute,
-  type PushMessageData,
-} from './notificationDataToRoute'
 import { parseDeepLinkUrl } from './parseDeepLinkUrl'
+import { noticeRoute, type PushMessageData, routeOfPush } from './routeOfPush'
 import { showForegroundPushNotification } from './showPushNotification'
 
 /**
@@ -75,11 +71,7 @@ async function openLaunch(): Promise<void> {
   isFirst = false
   const [link, push, pressed] = await Promise.all([launchLink(), launchPush(), pressAtStart()])
   if (pressed) return void setTimeout(() => handleDeepLink(pressed), AFTER_READY_MS)
-  const route = push
-    ? notificationDataToRoute(push.data)
-    : link
-      ? parseDeepLinkUrl(link)
-      : undefined
+  const route = push ? routeOfPush(push.data) : link ? parseDeepLinkUrl(link) : undefined
   if (route) setTimeout(() => handleDeepLink(route), AFTER_LAUNCH_MS)
 }
 
@@ -87,7 +79,7 @@ async function openLaunch(): Promise<void> {
 export function watchArrivals(): () => void {
   const ends = [
     onLink((url) => handleDeepLink(parseDeepLinkUrl(url))),
-    onPushOpened(({ data }) => handleDeepLink(notificationDataToRoute(data))),
+    onPushOpened(({ data }) => handleDeepLink(routeOfPush(data))),
     onNoticePress(({ data }) => handleDeepLink(noticeRoute(data))),
     onPush((message) => void showForegroundPushNotification(message)),
   ]

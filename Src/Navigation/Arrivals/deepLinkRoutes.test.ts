@@ -1,5 +1,5 @@
-import { noticeRoute } from './notificationDataToRoute'
 import { parseDeepLinkUrl } from './parseDeepLinkUrl'
+import { noticeRoute } from './routeOfPush'
 
 const post = (postId: string, template?: string) => ({ type: 'post', postId, template })
 
@@ -27,10 +27,13 @@ it.each([
 it.each([
   [
     { type: 'ad_campaign_activity', campaign_id: '3', post_id: '9' },
-    { type: 'adCampaign', campaignId: '3' },
+    { type: 'adCampaign', campaignId: '3', postId: '9' },
   ],
-  [{ type: 'AD_CAMPAIGN_ACTIVITY', post_id: '9' }, post('9')],
-  [{ type: 'AD_CAMPAIGN_ACTIVITY' }, { type: 'notifications' }],
+  [
+    { type: 'AD_CAMPAIGN_ACTIVITY', post_id: '9' },
+    { type: 'adCampaign', postId: '9' },
+  ],
+  [{ type: 'PAGE_ACCESS_INVITE', user_id: 'u1' }, { type: 'notifications' }],
   [
     { type: 'DEVICE_APPROVAL_REQUEST', requestToken: 'r1' },
     { type: 'deviceSecurity', requestToken: 'r1' },
@@ -48,7 +51,7 @@ it.each([
     { type: 'profile', userId: 'u1' },
   ],
   [{ type: 'POST_LIKE', post_id: '9', user_id: 'u1' }, post('9')],
-  [{ type: 'VERIFICATION_APPROVED' }, { type: 'notifications' }],
+  [{ type: 'VERIFICATION_APPROVED', user_id: 'u1' }, { type: 'verification' }],
   [{ type: 'constructor' }, { type: 'notifications' }],
   [
     { type: 'LOCAL_UPLOAD_TASK', kind: 'feels', postId: '9' },

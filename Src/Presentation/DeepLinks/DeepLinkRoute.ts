@@ -6,7 +6,8 @@ export type DeepLinkRoute =
   | { type: 'profile'; userId: string }
   | { type: 'page'; pageId: string }
   | { type: 'contest'; contestId: string }
-  | { type: 'adCampaign'; campaignId?: string }
+  /** That of the campaign, or of the post that it advertises. */
+  | { type: 'adCampaign'; campaignId?: string; postId?: string }
   /** The login that waits: this one, or the latest. */
   | { type: 'deviceSecurity'; requestToken?: string; opensLatest?: boolean }
   | { type: 'story'; storyId: string }

@@ -1,10 +1,8 @@
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActiveProfile, useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { getActiveProfileSelection } from '@/Core/ActiveProfile/selection'
-import { personId } from '@/Core/person'
 import type { AnyRecord } from '@/Core/records'
 import { sessionNumber, useSessionNumber } from '@/Core/Session/sessionNumber'
 import { cacheProfile } from '@/Core/Storage/caches/profiles'
-import { useTypedSelector } from '@/Core/Store/store'
 import type { PageRecord } from '@/Core/types'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import {
@@ -22,12 +20,10 @@ interface OwnRecordOptions {
 
 /** The record of whom the person acts as, and how what the server says of it reaches the whole phone. */
 export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) {
-  const { activeProfile, setProfile } = useActiveProfile()
-  const me = useTypedSelector(({ user }) => personId(user.user))
-  const page = activeProfile.type === 'page' ? activeProfile.page : undefined
+  const { setProfile } = useActiveProfile()
+  const { isPage, page, key, userId: me } = useActor()
   const identity = { page }
   const scope = ownScope(identity)
-  const key = page ? (page.page_id ?? page.id) : (me ?? '')
 
   const session = useSessionNumber()
   const keep = (record: AnyRecord) => {
@@ -55,7 +51,7 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
   return {
     identity,
     scope,
-    owner: { isPage: page !== undefined, key },
+    owner: { isPage, key },
     record,
     /** Shows what is on its way to the server; it is kept only when it has arrived. */
     preview: (fields: AnyRecord) => record.change((value) => ({ ...value, ...fields })),

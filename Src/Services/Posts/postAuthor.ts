@@ -1,3 +1,4 @@
+import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import type { Id } from '@/Core/types'
 import { AUTHOR } from './postFields'
 import { addressAt } from './postMedia'
@@ -31,6 +32,16 @@ export function pickAuthorIdentity(post: BackendPost): FeedUserDetails {
     is_private_profile: first(post, AUTHOR.isPrivate) ?? false,
   }
 }
+
+/** Whom the person acts as, as the author of what they write. */
+export const authorOf = ({ isPage, pageId, userId, ...shown }: Actor): FeedUserDetails => ({
+  name: shown.name,
+  image: shown.image,
+  is_verified: shown.isVerified,
+  ...(isPage
+    ? { pageId, is_page: true }
+    : { userId: userId || undefined, is_private_profile: shown.isPrivate }),
+})
 
 type AuthorIds = Pick<FeedUserDetails, 'userId' | 'pageId' | 'is_page'>
 

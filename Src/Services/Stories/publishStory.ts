@@ -1,3 +1,4 @@
+import { actingPerson, actorOf } from '@/Core/ActiveProfile/actor'
 import { API_ENDPOINTS } from '@/Core/Network'
 import { recordIn } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
@@ -60,10 +61,8 @@ const KNOWN = 'knownStories'
 
 /** The stories of whom this one is for. */
 async function ownStories({ pageId }: CreateStoryInput): Promise<string[]> {
-  const { user } = Store.getState().user
-  const viewer = pageId
-    ? { isPage: true, ids: [pageId] }
-    : { isPage: false, ids: [user?.user_id, user?.id] }
+  const { ids } = actorOf(actingPerson(Store.getState().user.user))
+  const viewer = pageId ? { isPage: true, ids: [String(pageId)] } : { isPage: false, ids }
   const own = await findStoryGroup(({ author }) => isActing(author, viewer))
   return own?.stories.map(({ id }) => id) ?? []
 }

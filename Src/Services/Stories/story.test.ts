@@ -55,9 +55,9 @@ it('leaves out what cannot be shown, and tells a page from a person of the same 
     ['page u-seven', 1],
   ])
   const [person, page] = groups.map(({ author }) => author)
-  const isSeven = (isPage: boolean, id: number | string) =>
-    [person, page].map((author) => author && isActing(author, { isPage, ids: [undefined, id] }))
-  expect([isSeven(false, 7), isSeven(true, 'u-seven')]).toEqual([
+  const isSeven = (isPage: boolean, id: string) =>
+    [person, page].map((author) => author && isActing(author, { isPage, ids: ['x', id] }))
+  expect([isSeven(false, '7'), isSeven(true, 'u-seven')]).toEqual([
     [true, false],
     [false, true],
   ])

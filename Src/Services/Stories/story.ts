@@ -1,6 +1,6 @@
+import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import { isRecord } from '@/Core/records'
-import type { Id } from '@/Core/types'
 import { first, type Names, names, numberOf, textOf } from '@/Services/Posts/reading'
 
 /** What a story shows. "pending": its file is still at work on the server. */
@@ -172,13 +172,9 @@ export const inRowOrder = (groups: readonly StoryGroup[]): StoryGroup[] => [
   ...groups.filter(isAllSeen),
 ]
 
-/** Whom the viewer acts as: a person and a page may have the same number. */
-export interface ActingAs {
-  isPage: boolean
-  ids: readonly (Id | null | undefined)[]
-}
+/** A person and a page may have the same number. */
+export type ActingAs = Pick<Actor, 'isPage' | 'ids'>
 
 /** Whether the author is who the viewer acts as, by either kind of id. */
 export const isActing = ({ isPage, ids }: StoryAuthor, viewer: ActingAs): boolean =>
-  isPage === viewer.isPage &&
-  viewer.ids.some((id) => id !== undefined && id !== null && ids.includes(String(id)))
+  isPage === viewer.isPage && viewer.ids.some((id) => ids.includes(id))

@@ -1,6 +1,6 @@
 import { memo } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
 import { useRowState } from '@/Platform/lists/rowState'
@@ -35,7 +35,6 @@ import { HiddenPost, RemovedPost } from './postNotices'
 import { bodyKindOf, isContestPost, isOwnPost, isRemoved, mayOfferFollow } from './postRules'
 import { ResharedBox, ReshareHeading } from './ResharedBox'
 import { useHiding } from './useHiding'
-import { selectViewer } from './viewer'
 
 /**
  * The card that shows a post in every list. A list that keeps its records and reports redraws only
@@ -80,9 +79,9 @@ function Card({
   const sizes = useResponsiveSize()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const viewer = useTypedSelector(selectViewer)
-  const { pageId } = useActiveProfile()
-  const engagement = usePostEngagement(post, { reports, mediaId, pageId })
+  const actor = useActor()
+  const side = useTypedSelector(({ user }) => user.reactionMode || 'left')
+  const engagement = usePostEngagement(post, { reports, mediaId, pageId: actor.pageId })
   const watching = usePostWatching(post, engagement, reports)
   const [sheets, setSheets] = useRowState<Sheets>({ isSaved: false })
   const [viewerImage, setViewerImage] = useRowState<string | undefined>(undefined)
@@ -92,7 +91,7 @@ function Card({
   const key = getFeedItemStableKey(post)
   const postId = String(post.id)
   const original = post.originalPost
-  const isOwn = isOwnPost(post.userDetails, { userId: viewer.userId, pageId })
+  const isOwn = isOwnPost(post.userDetails, actor)
   const isGated = !!post.is_18_plus && !isAdultContentRevealed
   const isEntry = isContestPost(post)
   /** Its text stands in the coloured box of the body. */
@@ -180,7 +179,7 @@ function Card({
         <PostSummary
           post={post}
           now={now}
-          side={viewer.side}
+          side={side}
           showViews={showViews}
           onReactions={() =>
             navigation.navigate('ReactionListScreen', {
@@ -192,7 +191,7 @@ function Card({
           onComments={openComments}
         />
         <PostActions
-          side={viewer.side}
+          side={side}
           vote={
             isEntry ? { voted: now.voted, onVote: () => toggleEntryVote(engagement) } : undefined
           }
@@ -202,12 +201,12 @@ function Card({
           <ReactionButton
             liked={now.liked}
             reactionType={now.reactionType}
-            place={viewer.side}
+            place={side}
             onTap={engagement.toggleLike}
             onChoose={engagement.chooseReaction}
           />
         </PostActions>
-        {isOwn && showOwnerInsights && !viewer.isViewerPrivate && (
+        {isOwn && showOwnerInsights && !actor.isPrivate && (
           <OwnerButtons
             post={post}
             now={now}

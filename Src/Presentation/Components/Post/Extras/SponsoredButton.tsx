@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -27,12 +27,11 @@ export function SponsoredButton({
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { activeProfile } = useActiveProfile()
+  const { page: actingPage } = useActor()
   const call = callToActionOf(post, isOwn)
   if (!call) return null
 
   const isDone = call.key === 'FOLLOW' && engagement.now.following
-  const actingPage = activeProfile.type === 'page' ? activeProfile.page : undefined
   const press = () => {
     // A second quick press still lands here while the screen that the first one opened comes in.
     if (navigation.isFocused()) void runSponsoredAction(call, post, engagement, actingPage)

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -18,7 +18,7 @@ interface AcceptedDonorSummaryProps {
 export function AcceptedDonorSummary({ acceptedDonors, onList }: AcceptedDonorSummaryProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { pageId } = useActiveProfile()
+  const { pageId } = useActor()
   const [first] = acceptedDonors
   if (!first) return null
   const others = acceptedDonors.length - 1

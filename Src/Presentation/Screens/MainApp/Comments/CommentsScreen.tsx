@@ -1,10 +1,9 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { type Actor, useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { useHasSession } from '@/Core/Session/token'
-import { useTypedSelector } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, type SheetHandle } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -64,33 +63,21 @@ function CommentsSheetModal({ postKey }: { postKey: string }) {
   )
 }
 
-/** The person, or the page that they act as, as their comments show them. */
-function useAuthor(): CommentAuthor {
-  const person = useTypedSelector(({ user }) => user.user)
-  const { activeProfile, pageId } = useActiveProfile()
-  if (activeProfile.type === 'page') {
-    const { name, image, is_verified } = activeProfile.page
-    return {
-      name: name ?? '',
-      image: image ?? undefined,
-      isVerified: Boolean(is_verified),
-      pageId: String(pageId),
-    }
-  }
-  return {
-    name: person?.name ?? '',
-    image: person?.image ?? undefined,
-    isVerified: Boolean(person?.is_verified),
-    userId: String(person?.user_id ?? person?.id ?? ''),
-  }
-}
+/** Whom the person acts as, as their comments show them. */
+const authorOf = ({ name, image, isVerified, userId, pageId }: Actor): CommentAuthor => ({
+  name,
+  image: image || undefined,
+  isVerified,
+  ...(pageId === undefined ? { userId } : { pageId: String(pageId) }),
+})
 
 function Comments({ postKey }: { postKey: string }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const hasSession = useHasSession()
-  const { pageId } = useActiveProfile()
-  const author = useAuthor()
+  const actor = useActor()
+  const { pageId } = actor
+  const author = authorOf(actor)
   const [comments] = useState(() => createPostComments(postKey))
   const { list } = comments
   const state = useSyncExternalStore(list.subscribe, list.read)

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { type ContestEntryParams, useRouteParams } from '@/Core/Navigation/routes'
-import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
 import {
   captionOf,
   EMPTY_DRAFT,
@@ -20,6 +20,7 @@ import {
 } from '@/Services/Posts/drafts'
 import { draftOfPost } from '@/Services/Posts/editedPost'
 import type { CreatePostPayload, Visibility } from '@/Services/Posts/newPost'
+import { authorOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem, FeedUserDetails } from '@/Services/Posts/records'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 
@@ -42,7 +43,7 @@ export function useNewPost(params: ContestEntryParams = {}) {
   const { contestId, contestTitle, contestCoverImage, contestAllowedTypes } = params
   const contest = { contestId, contestTitle, contestCoverImage, contestAllowedTypes }
   const name = draftNameOf(contestId)
-  const author = useActingIdentity()
+  const author = authorOf(useActor())
   const draft = useDraft(name)
   const change = useCallback((fields: Change) => changeDraft(name, fields), [name])
   const visibility = visibilityOf(draft, author)

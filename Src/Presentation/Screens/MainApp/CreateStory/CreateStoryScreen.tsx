@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
@@ -9,7 +10,6 @@ import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
-import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -143,7 +143,7 @@ async function pickOne(): Promise<UploadMediaItem | undefined> {
 function Start({ onPress }: { onPress(): void }) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const { name, image } = useActingIdentity()
+  const { name, image } = useActor()
   return (
     <View style={styles.start}>
       <View style={[styles.ring, { borderColor: palette.primary }]}>

@@ -1,5 +1,5 @@
 import { useRef } from 'react'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -11,7 +11,7 @@ import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 /** Hands a story over to the background, and the person back to the feed, where its tile shows it. */
 export function useSharing(onShared?: () => void) {
   const { t } = useTranslation()
-  const { pageId } = useActiveProfile()
+  const { pageId } = useActor()
   const isShared = useRef(false)
   return (story: Omit<CreateStoryInput, 'pageId'>, media: UploadMediaItem[] = []): void => {
     if (isShared.current) return

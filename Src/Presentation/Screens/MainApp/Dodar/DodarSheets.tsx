@@ -1,11 +1,9 @@
 import { useEffect, useState } from 'react'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
-import { useTypedSelector } from '@/Core/Store/store'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { showToast } from '@/Platform/dialogs/toast'
 import { PostMenuSheet, ShareSheet } from '@/Presentation/Components/Post/Card/PostSheets'
 import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
 import { isOwnPost } from '@/Presentation/Components/Post/Card/postRules'
-import { selectViewer } from '@/Presentation/Components/Post/Card/viewer'
 import { usePostEngagement } from '@/Presentation/Components/Post/Engagement/usePostEngagement'
 import { handleMenuAction, mayBlock } from '@/Presentation/Components/Post/Owner/postMenu'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -26,8 +24,7 @@ interface DodarSheetsProps {
 /** The sheets of the video in view. They stand once for all cards and in the colours of the app. */
 export function DodarSheets({ post, open, onOpen, reports }: DodarSheetsProps) {
   const { t } = useTranslation()
-  const { userId } = useTypedSelector(selectViewer)
-  const { pageId } = useActiveProfile()
+  const actor = useActor()
   const engagement = usePostEngagement(post, { reports })
   const [isSaved, setSaved] = useState(false)
   const isMenu = open === 'menu'
@@ -50,7 +47,7 @@ export function DodarSheets({ post, open, onOpen, reports }: DodarSheetsProps) {
         isSaved={isSaved}
         isPinned={engagement.now.pinned}
         isFollowing={engagement.now.following}
-        isOwnPost={isOwnPost(post.userDetails, { userId, pageId })}
+        isOwnPost={isOwnPost(post.userDetails, actor)}
         mayBlock={mayBlock(post)}
         onAction={(action) =>
           handleMenuAction(action, {

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
-import { useTypedSelector } from '@/Core/Store/store'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { GradientView } from '@/Platform/frame/GradientView'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
@@ -14,7 +13,6 @@ import { useTaps } from '@/Presentation/Components/Post/Body/useTaps'
 import { AdultGate } from '@/Presentation/Components/Post/Card/AdultGate'
 import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
 import { isOwnPost, mayOfferFollow } from '@/Presentation/Components/Post/Card/postRules'
-import { selectViewer } from '@/Presentation/Components/Post/Card/viewer'
 import { usePostEngagement } from '@/Presentation/Components/Post/Engagement/usePostEngagement'
 import { usePostWatching } from '@/Presentation/Components/Post/Engagement/usePostWatching'
 import { SponsoredButton } from '@/Presentation/Components/Post/Extras/SponsoredButton'
@@ -45,8 +43,7 @@ export function FeelsVideoCard({ post, reports }: FeelsVideoCardProps) {
   const { t } = useTranslation()
   const key = getFeedItemStableKey(post)
   const { scene, onShowing, onVideoUnavailable } = useStage()
-  const { userId } = useTypedSelector(selectViewer)
-  const { pageId } = useActiveProfile()
+  const actor = useActor()
   const [player] = useState(createPlayer)
   const [isRevealed, setRevealed] = useState(!post.is_18_plus)
   const [isFast, setFast] = useState(false)
@@ -59,7 +56,7 @@ export function FeelsVideoCard({ post, reports }: FeelsVideoCardProps) {
   const isPaused = useScene(({ manuallyPausedPostId }) => manuallyPausedPostId === key)
   const isHeld = isRevealed && hasPlayer
   const shouldPlay = isHeld && isInView && !isPaused
-  const isOwn = isOwnPost(post.userDetails, { userId, pageId })
+  const isOwn = isOwnPost(post.userDetails, actor)
   const watch = useWatching(post, { engagement, reports, shouldPlay })
 
   // Drawing the card anew takes a cheap phone a moment; the video does not wait for it.

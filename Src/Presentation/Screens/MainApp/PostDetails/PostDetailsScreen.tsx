@@ -2,16 +2,15 @@ import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { useHasSession } from '@/Core/Session/token'
-import { Store, useTypedSelector } from '@/Core/Store/store'
+import { Store } from '@/Core/Store/store'
 import { List } from '@/Platform/lists/List'
 import { FeedPostSkeleton } from '@/Presentation/Components/Post/Card/FeedPostSkeleton'
 import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
 import { isOwnPost } from '@/Presentation/Components/Post/Card/postRules'
 import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
-import { selectViewer } from '@/Presentation/Components/Post/Card/viewer'
 import { engagementOf } from '@/Presentation/Components/Post/Engagement/engagement'
 import { usePostReports } from '@/Presentation/Components/Post/Engagement/usePostReports'
 import {
@@ -159,9 +158,8 @@ function Card({ card, isFirst, reports }: CardProps) {
 
 /** The card of one photo knows the figures of that photo only, so these stand once for them all. */
 function OwnersPart({ post }: { post: FeedItem }) {
-  const { pageId } = useActiveProfile()
-  const { userId, isViewerPrivate } = useTypedSelector(selectViewer)
-  if (isViewerPrivate || !isOwnPost(post.userDetails, { userId, pageId })) return null
+  const actor = useActor()
+  if (actor.isPrivate || !isOwnPost(post.userDetails, actor)) return null
   return <OwnerButtons post={post} now={engagementOf(post)} watchedSeconds={() => 0} />
 }
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { resolveImageUrl } from '@/Core/Network'
 import { markFeelsRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
@@ -52,7 +52,7 @@ function Shown() {
   const params = useRouteParams<'PublicProfileScreen'>()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { pageId: actingPage } = useActiveProfile()
+  const { pageId: actingPage } = useActor()
   const [chip, setChip] = useState<PostTab>('all')
   const shown = usePublicProfile(params, chip)
   const { isPage, given, record, profile, relation, isHidden, posts, author, refresh } = shown

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { type FeelsClipParams, useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { afterTransition } from '@/Platform/frame/afterTransition'
 import { FormScroll } from '@/Platform/touch/keyboard'
@@ -9,7 +10,6 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
-import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
 import { DHAKA, useAppLocation } from '@/Presentation/Location/appLocation'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -31,8 +31,7 @@ export function CaptionFeelsScreen() {
 function Caption({ clip }: { clip: FeelsClipParams }) {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
-  const author = useActingIdentity()
-  const isPrivate = author.is_private_profile === true
+  const { isPage, pageId, isPrivate } = useActor()
   const [caption, setCaption] = useState(readKeptCaption)
   const { text, visibility: chosen } = caption
   const change = (fields: Partial<typeof caption>) => {
@@ -40,7 +39,7 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
     setCaption(next)
     keepCaption(next)
   }
-  const visibility = author.is_page ? 'PUBLIC' : (chosen ?? (isPrivate ? 'FRIENDS' : 'PUBLIC'))
+  const visibility = isPage ? 'PUBLIC' : (chosen ?? (isPrivate ? 'FRIENDS' : 'PUBLIC'))
   const place = useAppLocation().address.trim()
   const [hasPlace, setHasPlace] = useState(Boolean(place) && place !== DHAKA.address)
   const publish = usePublishing(clip)
@@ -60,7 +59,7 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
       <FormScroll contentContainerStyle={styles.cards}>
         <CaptionCard text={text} onChange={(next) => change({ text: next })} look={effectConfig} />
         <AudienceCards
-          choices={author.is_page ? 'none' : isPrivate ? 'friends' : 'all'}
+          choices={isPage ? 'none' : isPrivate ? 'friends' : 'all'}
           chosen={visibility}
           onChoose={(next) => change({ visibility: next })}
         />
@@ -96,7 +95,7 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
               text,
               visibility,
               location: hasPlace ? place : undefined,
-              pageId: author.is_page ? author.pageId : undefined,
+              pageId: pageId,
             })
           }
         />

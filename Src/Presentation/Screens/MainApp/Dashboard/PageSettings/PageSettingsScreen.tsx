@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useRouteParams } from '@/Core/Navigation/routes'
 import type { AnyRecord } from '@/Core/records'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -28,8 +28,7 @@ export function PageSettingsScreen() {
   const { t } = useTranslation()
   const palette = useDravikTheme()
   const params = useRouteParams<'PageSettingsScreen'>()
-  const { activeProfile } = useActiveProfile()
-  const acting = activeProfile.type === 'page' ? activeProfile.page : undefined
+  const { page: acting } = useActor()
   const pageId = params?.pageId ?? acting?.page_id ?? acting?.id ?? ''
   const access = usePageAccess(String(pageId))
   const { page, grants, status, setStatus, term, setTerm } = access

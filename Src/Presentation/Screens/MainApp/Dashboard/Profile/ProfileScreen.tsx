@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { resolveImageUrl } from '@/Core/Network'
 import { useTypedSelector } from '@/Core/Store/store'
@@ -39,8 +39,7 @@ export function ProfileScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { activeProfile } = useActiveProfile()
-  const page = activeProfile.type === 'page' ? activeProfile.page : undefined
+  const { page } = useActor()
   const me = useTypedSelector(({ user }) => user.user)
   const person = me && profileOf({ ...me }, false)
   const [open, setOpen] = useState<'menu' | 'switcher'>()

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
 import { Icon } from '@/Presentation/Components/Icon'
@@ -19,8 +19,7 @@ export function IdentitySection() {
   const { t } = useTranslation()
   const palette = useDravikTheme()
   const navigation = useAppNavigation()
-  const { activeProfile } = useActiveProfile()
-  const page = activeProfile.type === 'page' ? activeProfile.page : undefined
+  const { page } = useActor()
   const person = profileOf({ ...useTypedSelector(({ user }) => user.user) }, false)
   const username = bareUsername((page ? page.username : person.username) ?? '')
   const own = useOwnRecord()

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { ScrollView, StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
 import { Badge } from '@/Presentation/Components/Badge'
@@ -23,7 +23,7 @@ export function SettingsScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
-  const { isPageMode } = useActiveProfile()
+  const { isPage } = useActor()
   const { isPrivate } = profileOf({ ...useTypedSelector(({ user }) => user.user) }, false)
   const [isLeaving, setLeaving] = useState(false)
   return (
@@ -36,9 +36,9 @@ export function SettingsScreen() {
         <Section title={t('settingsScreen.sections.activity')}>
           <LinkRow to="profile" />
         </Section>
-        <CreatorSection isPageMode={isPageMode} isPublic={isPageMode || !isPrivate} />
+        <CreatorSection isPage={isPage} isPublic={isPage || !isPrivate} />
         <AppearanceSection />
-        {!isPageMode && (
+        {!isPage && (
           <Section title={t('settingsScreen.sections.dataPrivacy')}>
             <LinkRow to="savedPosts" text={t('settingsScreen.privacy.savedPostsSubtitle')} />
             <LinkRow
@@ -75,10 +75,10 @@ export function SettingsScreen() {
 }
 
 /** Money and reach. Nobody's posts reach people they don't know while the account is private. */
-function CreatorSection({ isPageMode, isPublic }: { isPageMode: boolean; isPublic: boolean }) {
+function CreatorSection({ isPage, isPublic }: { isPage: boolean; isPublic: boolean }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const dashboard = isPageMode ? 'pageDashboard' : 'professionalDashboard'
+  const dashboard = isPage ? 'pageDashboard' : 'professionalDashboard'
   return (
     <Section title={t('settingsScreen.sections.creator')}>
       {isPublic && (

@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_IMAGE } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
-import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -16,7 +16,7 @@ export function CreatePostButtonCard() {
   const { OrientationRS: rs, primaryHorizontalGap } = useResponsiveSize()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { image: picture } = useActingIdentity()
+  const { image: picture } = useActor()
   const round = (size: number) => ({ width: rs(size), height: rs(size), borderRadius: rs(size) })
   const compose = () => navigation.navigate('CreatePostStack')
   return (

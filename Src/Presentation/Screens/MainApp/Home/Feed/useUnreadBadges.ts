@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect } from 'react'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { isRecord } from '@/Core/records'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
@@ -30,7 +30,7 @@ const NONE: UnreadCounts = { notifications: 0, messages: 0 }
  */
 export function useUnreadBadges(): UnreadCounts {
   const hasSession = useHasSession()
-  const { isPageMode } = useActiveProfile()
+  const { isPage } = useActor()
   const counts = useUnreadCounts()
 
   useEffect(() => {
@@ -63,5 +63,5 @@ export function useUnreadBadges(): UnreadCounts {
       }
     }, [hasSession]),
   )
-  return isPageMode ? NONE : counts
+  return isPage ? NONE : counts
 }

@@ -5,6 +5,7 @@ import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { SheetRow, stopFor } from '@/Presentation/Components/SheetRow'
 import { openRoute } from '@/Presentation/DeepLinks/openRoute'
+import { placeOfNotice } from '@/Presentation/DeepLinks/placeOfNotice'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { PagedList, Spinner } from '@/Presentation/Loading/PagedList'
@@ -13,7 +14,6 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { NotificationRecord } from '@/Services/Notifications/notification'
 import { NotificationAnswer } from './NotificationAnswer'
 import { NotificationRow } from './NotificationRow'
-import { notificationRoute } from './notificationRoute'
 import { useNotifications } from './useNotifications'
 
 export function NotificationScreen() {
@@ -30,7 +30,7 @@ export function NotificationScreen() {
       notification={notification}
       onPress={() => {
         read(notification)
-        const route = notificationRoute(notification)
+        const route = placeOfNotice(notification)
         if (route) openRoute(route)
       }}
       onMenu={() => setChosen(notification)}

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { showToast } from '@/Platform/dialogs/toast'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
@@ -33,8 +33,8 @@ async function markSeen(unread: NotificationRecord[], isPart: boolean): Promise<
  */
 export function useNotifications() {
   const { t } = useTranslation()
-  const { isPageMode, pageId } = useActiveProfile()
-  const actingPage = isPageMode && pageId ? String(pageId) : undefined
+  const { pageId } = useActor()
+  const actingPage = pageId ? String(pageId) : undefined
   const news = useRef(new Set<string>())
   const deleted = useRef(new Set<string>())
   const [notMarked, setNotMarked] = useState<NotificationRecord[]>([])

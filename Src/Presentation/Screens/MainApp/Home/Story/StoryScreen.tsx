@@ -1,6 +1,7 @@
 import { useIsFocused } from '@react-navigation/native'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useClose, useRouteParams } from '@/Core/Navigation/routes'
 import type { Id } from '@/Core/types'
 import { StatusBar } from '@/Platform/frame/StatusBar'
@@ -14,11 +15,10 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { findStoryGroup } from '@/Services/Stories/findStoryGroup'
 import { type ActingAs, type StoryGroup, watchable } from '@/Services/Stories/story'
 import { StoryComponent } from './StoryComponent'
-import { useActingAs } from './useActingAs'
 
 export function StoryScreen() {
   const params = useRouteParams<'StoryViewScreen'>() ?? {}
-  const viewer = useActingAs()
+  const viewer = useActor()
   useHideTabBarOnFocus()
   // The end of the last story and a press on the cross can come together.
   const close = useClose()

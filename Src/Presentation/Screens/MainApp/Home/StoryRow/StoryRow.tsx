@@ -1,9 +1,8 @@
 import { ScrollView, StyleSheet, View } from 'react-native'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
 import { preloadPictures } from '@/Platform/photos/pictures'
-import { useActingIdentity } from '@/Presentation/Hooks/useActingIdentity'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isAllSeen, type StoryGroup, watchable } from '@/Services/Stories/story'
@@ -68,13 +67,9 @@ const firstOf = (group: StoryGroup) => watchable(group)[0] as StoryGroup['storie
 function OwnTile({ Tile }: { Tile: typeof SingleStory }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { activeProfile } = useActiveProfile()
-  const { image } = useActingIdentity()
+  const { page, image } = useActor()
   const { pendingUpload, previewUri } = usePendingStory()
-  const label =
-    activeProfile.type === 'page'
-      ? activeProfile.page.name || t('stories.page')
-      : t('stories.create')
+  const label = page ? page.name || t('stories.page') : t('stories.create')
   const name = pendingUpload ? t('stories.uploading') : label
   return (
     <Tile

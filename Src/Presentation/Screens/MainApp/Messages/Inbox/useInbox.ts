@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { useConversations } from '@/Presentation/Messages/useMessages'
@@ -12,7 +12,7 @@ const MOST_REQUESTS = 20
 
 /** The chats of whom the person acts as: at once what is on the phone, then what the server has. */
 export function useInbox() {
-  const { activeProfile, pageId } = useActiveProfile()
+  const { page: actingPage, pageId } = useActor()
   const conversations = useConversations()
   const [blockedByServer, setBlocked] = useState<number>()
 
@@ -34,7 +34,7 @@ export function useInbox() {
 
   const blockedHere = conversations.filter(({ status }) => status === 'blocked').length
   return {
-    page: activeProfile.type === 'page' ? activeProfile.page : undefined,
+    page: actingPage,
     // What comes live is in the store before any page of the list tells it.
     list: { ...list, rows: inboxRows(conversations, pageId) },
     requestedCount: countIncoming(conversations),

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
@@ -24,10 +24,10 @@ export function MessageRequestsScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { initialTab } = useRouteParams<'MessageRequestsScreen'>() ?? {}
-  const { isPageMode, pageId } = useActiveProfile()
+  const { isPage, pageId } = useActor()
   const [chosen, setTab] = useState<Tab>(initialTab === 'blocked' ? 'blocked' : 'requested')
   // Nobody has to ask a page before they write to it.
-  const tab = isPageMode ? 'blocked' : chosen
+  const tab = isPage ? 'blocked' : chosen
 
   const isShown = ({ status, requestDirection, senderPageId }: Conversation) =>
     senderPageId === pageId &&
@@ -44,10 +44,10 @@ export function MessageRequestsScreen() {
     <ScreenFrame
       name="MessageRequestsScreen"
       title={t('messages.requests')}
-      subtitle={t(isPageMode ? 'messages.requestsOfPage' : 'messages.requestsHint')}
+      subtitle={t(isPage ? 'messages.requestsOfPage' : 'messages.requestsHint')}
     >
       <View role="tablist" style={styles.tabs}>
-        {!isPageMode && <TabButton tab="requested" chosen={tab} onChoose={setTab} />}
+        {!isPage && <TabButton tab="requested" chosen={tab} onChoose={setTab} />}
         <TabButton tab="blocked" chosen={tab} onChoose={setTab} />
       </View>
       <PagedList

@@ -1,0 +1,76 @@
+import { resolveImageUrl } from '@/Core/Network/addresses'
+import { personId } from '@/Core/person'
+import type { CurrentUserProfile } from '@/Core/types'
+import type { ActivePage } from './selection'
+
+/** What is known of the signed-in person, as far as their doings need it. */
+export interface ActingPerson {
+  userId: string
+  /** The other id, by which some lists know them. */
+  number: string
+  name: string
+  image: string
+  isVerified: boolean
+  isPrivate: boolean
+}
+
+/** Whom the signed-in person acts as: themselves, or one of their pages. */
+export interface Actor {
+  isPage: boolean
+  /** None while the person acts as themselves. */
+  page?: ActivePage
+  /** The number of that page, which goes with what is done in its name. */
+  pageId?: number
+  /** The signed-in person, also while they act as a page; empty for a guest. */
+  userId: string
+  /** How the addresses of the server name whom the person acts as. */
+  key: string
+  /** Under all of these ids lists and events know them. */
+  ids: string[]
+  name: string
+  image: string
+  isVerified: boolean
+  /** Whether the person's own profile is for friends alone. */
+  isPrivate: boolean
+}
+
+const nameOf = (person: CurrentUserProfile): string => {
+  const whole = [person.first_name, person.last_name].filter(Boolean).join(' ')
+  const names = [person.name, person.username, whole]
+  // Accounts that were never named are called so.
+  return names.find((name) => name?.trim() && name.toLowerCase() !== 'user') ?? ''
+}
+
+export function actingPerson(person: CurrentUserProfile | null | undefined): ActingPerson {
+  const { id, image, profile_image, photo_url, avatar_url, avatar } = person ?? {}
+  return {
+    userId: personId(person) ?? '',
+    number: id === undefined ? '' : String(id),
+    name: person ? nameOf(person) : '',
+    image: resolveImageUrl(image ?? profile_image ?? photo_url ?? avatar_url ?? avatar),
+    isVerified: Boolean(person?.is_verified ?? person?.isVerified),
+    isPrivate: Boolean(person?.is_private_profile || person?.is_private),
+  }
+}
+
+const known = (...ids: unknown[]): string[] => [
+  ...new Set(ids.flatMap((id) => (id === undefined || id === null || id === '' ? [] : String(id)))),
+]
+
+export function actorOf(person: ActingPerson, page?: ActivePage): Actor {
+  const { number, ...own } = person
+  if (!page) return { ...own, isPage: false, key: own.userId, ids: known(own.userId, number) }
+  const { id, page_id, name, image, is_verified } = page
+  return {
+    isPage: true,
+    page,
+    pageId: id ?? (page_id ? Number(page_id) : undefined),
+    userId: own.userId,
+    key: String(page_id ?? id),
+    ids: known(page_id, id),
+    name: name ?? '',
+    image: resolveImageUrl(image),
+    isVerified: Boolean(is_verified),
+    isPrivate: own.isPrivate,
+  }
+}

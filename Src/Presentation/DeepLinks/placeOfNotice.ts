@@ -1,0 +1,61 @@
+import type { DeepLinkRoute } from './DeepLinkRoute'
+
+/** What a notice says of the place that it is about, whether it was pushed or stands in the list. */
+export interface NoticeSubject {
+  /** In capitals, such as "POST_LIKE". */
+  kind: string
+  actorId?: string
+  postId?: string
+  storyId?: string
+  campaignId?: string
+  /** Of a login that waits for an answer. */
+  requestToken?: string
+}
+
+type Place = (notice: NoticeSubject) => DeepLinkRoute | undefined
+
+const to =
+  (type: 'myProfile' | 'wallet' | 'verification' | 'message'): Place =>
+  () => ({ type })
+
+const toActor: Place = ({ actorId }) => (actorId ? { type: 'profile', userId: actorId } : undefined)
+const toSubject: Place = (notice) =>
+  notice.postId ? { type: 'post', postId: notice.postId } : toActor(notice)
+const toCampaign: Place = ({ campaignId, postId }) => ({ type: 'adCampaign', campaignId, postId })
+
+/** Kinds that lead elsewhere than to their post, else to who has done it. */
+const PLACES: Record<string, Place> = {
+  AD_CAMPAIGN_ACTIVITY: toCampaign,
+  AD_CAMPAIGN_COMPLETED: toCampaign,
+  DEVICE_APPROVAL_REQUEST: ({ requestToken }) =>
+    requestToken
+      ? { type: 'deviceSecurity', requestToken }
+      : { type: 'deviceSecurity', opensLatest: true },
+  FRIEND_REQUEST: toActor,
+  FRIEND_REQUEST_ACCEPTED: toActor,
+  MESSAGE: to('message'),
+  MONETIZATION_RESTRICTED: to('wallet'),
+  MONETIZATION_WARNING: to('wallet'),
+  // It is answered in the list itself.
+  PAGE_ACCESS_INVITE: () => undefined,
+  POST_BLOCKED: to('myProfile'),
+  POST_PUBLISHED: to('myProfile'),
+  POST_REVIEW_REQUIRED: to('myProfile'),
+  POST_UPLOAD_QUEUED: to('myProfile'),
+  RECHARGE_APPROVED: to('wallet'),
+  RECHARGE_DECLINED: to('wallet'),
+  STORY_REACTION: (notice) =>
+    notice.storyId ? { type: 'story', storyId: notice.storyId } : toSubject(notice),
+  VERIFICATION_APPROVED: to('verification'),
+  VERIFICATION_REJECTED: to('verification'),
+  VERIFICATION_RESUBMIT: to('verification'),
+  WITHDRAWAL_APPROVED: to('wallet'),
+  WITHDRAWAL_PAID: to('wallet'),
+  WITHDRAWAL_REJECTED: to('wallet'),
+}
+
+/** Where a pressed notice leads; nowhere when the list of notices is all there is to see. */
+export function placeOfNotice(notice: NoticeSubject): DeepLinkRoute | undefined {
+  const place = Object.hasOwn(PLACES, notice.kind) ? PLACES[notice.kind] : undefined
+  return (place ?? toSubject)(notice)
+}
