@@ -53,16 +53,14 @@ jest.mock('react-native-keyboard-controller', () => ({
 jest.mock('expo/src/environment/ExpoGo', () => ({ isRunningInExpoGo: () => false }))
 
 // Nothing is laid out here, and a list draws only what it has room for.
-const mockPage = { x: 0, y: 0, width: 360, height: 760 }
-require('@react-native/jest-preset/jest/MockNativeMethods').default.measure.mockImplementation(
-  (tell) => tell(0, 0, mockPage.width, mockPage.height, 0, 0),
-)
-jest.mock('@shopify/flash-list/dist/recyclerview/utils/measureLayout', () => ({
-  ...jest.requireActual('@shopify/flash-list/dist/recyclerview/utils/measureLayout'),
-  measureParentSize: () => mockPage,
-  measureFirstChildLayout: () => mockPage,
-  measureItemLayout: () => ({ ...mockPage, height: 100 }),
-}))
+const page = { width: 360, height: 760 }
+const { measure, measureLayout } =
+  require('@react-native/jest-preset/jest/MockNativeMethods').default
+measure.mockImplementation((tell) => tell(0, 0, page.width, page.height, 0, 0))
+measureLayout.mockImplementation(function (_, tell) {
+  const { contentContainerStyle: isList, children } = this.props
+  tell(0, 0, page.width, isList ? page.height : children ? 100 : 0)
+})
 
 jest.requireMock('react-native/Libraries/ReactNative/RendererProxy').findNodeHandle = () => 1
 

@@ -198,8 +198,7 @@ function drawingBoard() {
       return (event, facts) => tell(handle, event, { target: tag, ...facts })
     },
     /** Lists place their rows by the heights that they turn out to have. */
-    heightOf: (node) =>
-      nodes.get(node)?.props.position === 'absolute' ? ROW_HEIGHT : WINDOW.height,
+    heightOf: (node) => (/ScrollView/.test(nodes.get(node)?.type) ? WINDOW.height : ROW_HEIGHT),
     manager: standIn({
       createNode: (tag, type, _root, props, handle) =>
         make({ tag, type, handle, props: props ?? {}, children: [] }),

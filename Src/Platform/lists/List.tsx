@@ -1,129 +1,181 @@
-import { FlashList, type FlashListRef } from '@shopify/flash-list'
 import {
-  createContext,
+  memo,
   type ReactElement,
-  use,
-  useEffect,
-  useEffectEvent,
+  startTransition,
   useImperativeHandle,
+  useLayoutEffect,
   useRef,
   useState,
 } from 'react'
-import { useWindowDimensions } from 'react-native'
+import { RefreshControl, ScrollView, View } from 'react-native'
 import type { ListProps } from './List.types'
+import { ListEngine } from './listEngine'
+import { type Span, spanAfterChange } from './listWindow'
 import { RowBoundary } from './RowBoundary'
+import { placesFor, type RowPlace } from './rowPlaces'
 import { RowTurn } from './rowState'
-import { shareInView, VisibleRows } from './visibleRows'
-import { WithoutRows } from './WithoutRows'
 
 export type { ListHandle, ListProps } from './List.types'
+
+/** Some rows on the screen, between the room of the others. */
+interface Drawn<T> {
+  data: readonly T[]
+  span: Span
+  above: number
+  below: number
+  places: readonly RowPlace[]
+}
+
+const NOTHING = { data: [], span: { first: 0, end: 0 }, above: 0, below: 0, places: [] }
 
 export function List<T>(props: ListProps<T>): ReactElement {
   const { data, keyOf, typeOf, renderItem, header, footer, empty, testID, ref } = props
   const { endAt = 0.5, drawAhead = 1, bottomSpace = 0, visibleAt, onEnd, onVisible } = props
-  const { height } = useWindowDimensions()
-  // What lies out of view waits until the rows in view can be seen.
-  const [mayDrawAhead, setMayDrawAhead] = useState(false)
-  const list = useRef<FlashListRef<T>>(null)
-  const visible = useRef<VisibleRows>(null)
+  const list = useRef<ScrollView>(null)
+  const head = useRef<View>(null)
+  const scrollTop = useRef(0)
 
-  useImperativeHandle(ref, () => ({
-    toTop(animated) {
-      list.current?.scrollToOffset({ offset: 0, animated })
-    },
-    toIndex(index, animated) {
-      list.current?.scrollToIndex({ index, animated })?.catch(() => {})
-    },
-  }))
-
-  // The package asks for the same share of every row, which a tall post on a small phone never shows.
-  const tellVisible = () => {
-    const shown = list.current
-    if (!onVisible || !shown || !visible.current) return
-    const { percent, ms } = visibleAt ?? { percent: 60, ms: 120 }
-    const top = shown.getAbsoluteLastScrollOffset() - shown.getFirstItemOffset()
-    const window = { top, bottom: top + shown.getWindowSize().height }
-    const { startIndex, endIndex } = shown.computeVisibleIndices()
-    // Both are negative in an empty list.
-    const inView = data
-      .slice(Math.max(0, startIndex), Math.max(0, endIndex + 1))
-      .flatMap((row, at) => {
-        const place = shown.getLayout(startIndex + at)
-        if (!place) return []
-        const share = shareInView({ top: place.y, bottom: place.y + place.height }, window)
-        return share >= percent ? { key: keyOf(row), share } : []
-      })
-    visible.current.update(inView, ms)
-  }
-  const tell = useEffectEvent((keys: string[], byShare: string[]) => onVisible?.(keys, byShare))
-  const rowsChanged = useEffectEvent(tellVisible)
-  useEffect(() => {
-    const rows = new VisibleRows((...rows) => tell(...rows))
-    visible.current = rows
-    return () => rows.end()
-  }, [])
-  // biome-ignore lint/correctness/useExhaustiveDependencies: other rows may have come to the same places
-  useEffect(() => rowsChanged(), [data])
-
-  return (
-    <Rows value={data}>
-      <FlashList
-        ref={list}
-        testID={testID}
-        data={data}
-        keyExtractor={keyOf}
-        getItemType={typeOf}
-        renderItem={({ item, index }) => (
-          <Place id={keyOf(item)} row={item}>
-            {renderItem(item, index)}
-          </Place>
-        )}
-        ListHeaderComponent={header}
-        ListFooterComponent={footer}
-        ListEmptyComponent={<WithoutRows>{empty}</WithoutRows>}
-        onEndReached={onEnd}
-        onEndReachedThreshold={endAt}
-        refreshing={props.refreshing ?? false}
-        onRefresh={props.onRefresh}
-        onScroll={tellVisible}
-        onCommitLayoutEffect={tellVisible}
-        onLoad={() => setMayDrawAhead(true)}
-        drawDistance={mayDrawAhead ? drawAhead * height : 0}
-        maintainVisibleContentPosition={{ disabled: true }}
-        contentContainerStyle={{ paddingBottom: bottomSpace }}
-        showsVerticalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-      />
-    </Rows>
+  const [engine] = useState(
+    () =>
+      new ListEngine<T>((forData, span, urgent) => {
+        const names = engine.namesIn(span)
+        const room = engine.spaceAround(span)
+        const draw = () =>
+          setDrawn(({ data: before, places }) => ({
+            ...room,
+            data: forData,
+            span,
+            places: placesFor(names, places, before === forData),
+          }))
+        if (urgent) draw()
+        else startTransition(draw)
+      }),
   )
-}
+  /** The same rows, as far as they are still there. */
+  const follow = (before: Drawn<T>): Drawn<T> => {
+    const { first } = before.span
+    const keys = before.places.map(({ key }) => key)
+    const span = spanAfterChange(keys, first, data, keyOf)
+    const names = data
+      .slice(span.first, span.end)
+      .map((row) => ({ key: keyOf(row), type: typeOf?.(row) ?? '' }))
+    const room =
+      first === span.first && data.length === before.data.length
+        ? before
+        : {
+            above: engine.heightOf(data.slice(0, span.first), props),
+            below: engine.heightOf(data.slice(span.end), props),
+          }
+    const { above, below } = room
+    return { data, span, above, below, places: placesFor(names, before.places, false) }
+  }
+  const [drawn, setDrawn] = useState<Drawn<T>>(() => follow(NOTHING))
+  if (drawn.data !== data) setDrawn(follow(drawn))
 
-const Rows = createContext<readonly unknown[]>([])
-
-interface PlaceProps {
-  id: string
-  row: unknown
-  children: ReactElement
-}
-
-/** Where the list draws one row after the other. */
-function Place({ id, row, children }: PlaceProps) {
-  const rows = use(Rows)
-  const [shown, show] = useState({ id, rows, turn: 0, life: 0 })
-  if (shown.id !== id || shown.rows !== rows) {
-    const isOther = shown.id !== id
-    // Other rows can take this place under a finger, whose press is not meant for them.
-    const isSudden = isOther && shown.rows !== rows
-    show({
-      id,
-      rows,
-      turn: shown.turn + (isOther ? 1 : 0),
-      life: shown.life + (isSudden ? 1 : 0),
+  useLayoutEffect(
+    () =>
+      engine.attach({
+        scrollTop: () => scrollTop.current,
+        scrollTo: (y, animated) => list.current?.scrollTo({ y, animated }),
+        measure: () => ({
+          height: heightOf(list.current as unknown as View),
+          rowsTop: heightOf(head.current),
+        }),
+      }),
+    [engine],
+  )
+  useLayoutEffect(() => {
+    engine.drawn({
+      data,
+      keyOf,
+      typeOf,
+      span: drawn.span,
+      drawAhead,
+      visibleAt: visibleAt ?? { percent: 60, ms: 120 },
+      endAt,
+      onVisible,
+      onEnd,
     })
-  }
+  })
+  useImperativeHandle(ref, () => ({ toTop: (animated) => engine.toTop(animated) }))
+
+  const resized = () => engine.resized()
   return (
-    <RowTurn key={shown.life} value={shown.turn}>
-      <RowBoundary row={row}>{children}</RowBoundary>
-    </RowTurn>
+    <ScrollView
+      ref={list}
+      testID={testID}
+      onLayout={resized}
+      onScroll={({ nativeEvent }) => {
+        scrollTop.current = nativeEvent.contentOffset.y
+        engine.work()
+      }}
+      refreshControl={
+        props.onRefresh && (
+          <RefreshControl refreshing={props.refreshing ?? false} onRefresh={props.onRefresh} />
+        )
+      }
+      contentContainerStyle={{ paddingBottom: bottomSpace }}
+      showsVerticalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+    >
+      <View ref={head} collapsable={false} onLayout={resized}>
+        {header}
+      </View>
+      <View style={{ height: drawn.above }} />
+      {drawn.places.map(({ key, type, id, turn }, at) => (
+        <Row
+          key={id}
+          id={key}
+          type={type}
+          turn={turn}
+          row={data[drawn.span.first + at]}
+          draw={renderItem as (row: unknown) => ReactElement}
+          engine={engine as ListEngine<unknown>}
+        />
+      ))}
+      <View style={{ height: drawn.below }} />
+      {data.length === 0 && empty}
+      {footer}
+    </ScrollView>
   )
 }
+
+/** At once, which this toolkit does for a view beside itself. */
+function heightOf(view: View | null): number {
+  let measured = 0
+  view?.measureLayout(view, (_left, _top, _width, height) => {
+    measured = height
+  })
+  return measured
+}
+
+interface RowProps {
+  id: string
+  type: string
+  turn: number
+  row: unknown
+  draw(row: unknown): ReactElement
+  engine: ListEngine<unknown>
+}
+
+// Remembered, so that a change of one record or of the window draws no other row.
+const Row = memo(function Row({ id: key, type, turn, row, draw, engine }: RowProps) {
+  const view = useRef<View>(null)
+  useLayoutEffect(
+    () => engine.watch({ key, type, measure: () => heightOf(view.current) }),
+    [engine, key, type],
+  )
+  return (
+    <View
+      ref={view}
+      collapsable={false}
+      onLayout={({ nativeEvent: { layout } }) =>
+        engine.rowResized({ key, type, height: layout.height })
+      }
+    >
+      <RowTurn value={turn}>
+        <RowBoundary row={row}>{draw(row)}</RowBoundary>
+      </RowTurn>
+    </View>
+  )
+})

@@ -13,6 +13,7 @@ import { ListEngine } from './listEngine'
 import { FIRST_ROWS, type Span, spanAfterChange } from './listWindow'
 import { RefreshMark } from './RefreshMark'
 import { RowBoundary } from './RowBoundary'
+import { RowSizes } from './rowSizes'
 
 // Without a way to measure there is nothing to choose rows by.
 const canMeasure = typeof ResizeObserver !== 'undefined'
@@ -34,19 +35,31 @@ export function List<T>(props: ListProps<T>): ReactElement {
         else startTransition(draw)
       }),
   )
+  const [sizes] = useState(() => new RowSizes(engine))
   const span = canMeasure ? spanOf(drawn, data, keyOf) : { first: 0, end: data.length }
 
   useLayoutEffect(() => {
-    if (!canMeasure || !list.current || !head.current || !above.current || !below.current) return
-    return engine.attach({
-      list: list.current,
-      header: head.current,
-      above: above.current,
-      below: below.current,
-    })
-  }, [engine])
+    const [view, start] = [list.current, above.current]
+    if (!canMeasure || !view || !head.current || !start) return
+    const scrolled = () => engine.work()
+    view.addEventListener('scroll', scrolled, { passive: true })
+    const ends = [
+      () => view.removeEventListener('scroll', scrolled),
+      sizes.watch(view),
+      sizes.watch(head.current),
+      engine.attach({
+        scrollTop: () => view.scrollTop,
+        scrollTo: (top, animated) =>
+          view.scrollTo({ top, behavior: animated ? 'smooth' : 'instant' }),
+        measure: () => ({ height: view.clientHeight, rowsTop: start.offsetTop }),
+      }),
+    ]
+    return () => {
+      for (const end of ends) end()
+    }
+  }, [engine, sizes])
   useLayoutEffect(() => {
-    engine.drawn({
+    const facts = {
       data,
       keyOf,
       typeOf,
@@ -56,12 +69,14 @@ export function List<T>(props: ListProps<T>): ReactElement {
       endAt,
       onVisible,
       onEnd,
+    }
+    engine.drawn(facts, () => {
+      const room = engine.spaceAround(span)
+      if (above.current) above.current.style.height = `${room.above}px`
+      if (below.current) below.current.style.height = `${room.below}px`
     })
   })
-  useImperativeHandle(ref, () => ({
-    toTop: (animated) => engine.toTop(animated),
-    toIndex: (index, animated) => engine.toIndex(index, animated),
-  }))
+  useImperativeHandle(ref, () => ({ toTop: (animated) => engine.toTop(animated) }))
 
   return (
     <div style={frameStyle}>
@@ -70,7 +85,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
           {header}
         </div>
         <div ref={above} style={spacerStyle} />
-        {data.slice(span.first, span.end).map((row, at) => {
+        {data.slice(span.first, span.end).map((row) => {
           const key = keyOf(row)
           return (
             <Row
@@ -78,9 +93,9 @@ export function List<T>(props: ListProps<T>): ReactElement {
               id={key}
               type={typeOf?.(row) ?? ''}
               row={row}
-              index={span.first + at}
-              draw={renderItem as (row: unknown, index: number) => ReactElement}
+              draw={renderItem as (row: unknown) => ReactElement}
               engine={engine as ListEngine<unknown>}
+              sizes={sizes}
             />
           )
         })}
@@ -104,27 +119,33 @@ function spanOf<T>(
 ): Span {
   const { first, end } = drawn.span
   if (drawn.data === data) return { first, end: Math.min(end, data.length) }
-  return spanAfterChange(drawn.data.slice(first, end).map(keyOf), first, data.map(keyOf))
+  return spanAfterChange(drawn.data.slice(first, end).map(keyOf), first, data, keyOf)
 }
 
 interface RowProps {
   id: string
   type: string
   row: unknown
-  index: number
-  draw(row: unknown, index: number): ReactElement
+  draw(row: unknown): ReactElement
   engine: ListEngine<unknown>
+  sizes: RowSizes
 }
 
 // Remembered, so that a change of one record or of the window draws no other row.
-const Row = memo(function Row({ id, type, row, index, draw, engine }: RowProps) {
+const Row = memo(function Row({ id: key, type, row, draw, engine, sizes }: RowProps) {
   const element = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
-    if (canMeasure && element.current) return engine.watch(element.current, id, type)
-  }, [engine, id, type])
+    const { current } = element
+    if (!canMeasure || !current) return
+    const view = { key, type, measure: () => current.offsetHeight }
+    const ends = [engine.watch(view), sizes.watch(current, view)]
+    return () => {
+      for (const end of ends) end()
+    }
+  }, [engine, sizes, key, type])
   return (
     <div ref={element} style={rowStyle}>
-      <RowBoundary row={row}>{draw(row, index)}</RowBoundary>
+      <RowBoundary row={row}>{draw(row)}</RowBoundary>
     </div>
   )
 })

@@ -13,28 +13,42 @@ export interface ListFacts<T> {
   onEnd?(): void
 }
 
-interface Parts {
-  list: HTMLElement
-  header: HTMLElement
-  above: HTMLElement
-  below: HTMLElement
+/** The list on the screen. */
+export interface ListView {
+  scrollTop(): number
+  scrollTo(top: number, animated: boolean): void
+  /** Its own height, none while it does not show, and where its rows begin. */
+  measure(): { height: number; rowsTop: number }
+}
+
+interface RowName {
+  key: string
+  type: string
+}
+
+/** A row on the screen. */
+export interface RowView extends RowName {
+  measure(): number
+}
+
+interface SizedRow extends RowName {
+  height: number
 }
 
 /**
- * Follows a list's scrolling outside React and asks for another drawing only when rows are needed
- * or have gone far away. The rows stand in the normal flow between two spacers, so the browser
- * itself keeps the rows in view in place when others turn out taller or shorter than expected. That
- * needs the rows to be direct children of the list: a common parent would be what it keeps in place.
+ * Follows a list's scrolling outside React and asks for another drawing only when rows are needed. The
+ * rows stand in the normal flow between two spacers, so that rows which turn out taller or shorter than
+ * expected move the others without a drawing.
  */
 export class ListEngine<T> {
   private facts: ListFacts<T> | undefined
-  private parts: Parts | undefined
+  private view: ListView | undefined
+  private data: readonly T[] = []
   private keys: string[] = []
   private types: string[] = []
   private tops = new Float64Array(1)
   private heights = new RowHeights()
-  private sizes: ResizeObserver | undefined
-  private elements = new Map<Element, { key: string; type: string }>()
+  private rows = new Set<RowView>()
   private height = 0
   private rowsTop = 0
   private scrollTop = 0
@@ -47,43 +61,31 @@ export class ListEngine<T> {
 
   constructor(private draw: (data: readonly T[], span: Span, urgent: boolean) => void) {}
 
-  attach(parts: Parts): () => void {
-    this.parts = parts
-    const scrolled = () => this.work()
-    parts.list.addEventListener('scroll', scrolled, { passive: true })
-    this.observe(parts.list)
-    this.observe(parts.header)
+  attach(view: ListView): () => void {
+    this.view = view
     return () => {
-      parts.list.removeEventListener('scroll', scrolled)
       cancelAnimationFrame(this.frame)
-      this.sizes?.disconnect()
-      this.sizes = undefined
       this.visible.end()
-      this.parts = undefined
+      this.view = undefined
     }
   }
 
-  watch(element: Element, key: string, type: string): () => void {
-    this.elements.set(element, { key, type })
-    this.observe(element)
-    return () => {
-      this.elements.delete(element)
-      this.sizes?.unobserve(element)
-    }
+  watch(row: RowView): () => void {
+    this.rows.add(row)
+    return () => void this.rows.delete(row)
   }
 
-  /** After each drawing, before the browser paints it. */
-  drawn(facts: ListFacts<T>): void {
-    const { parts } = this
-    if (!parts) return
+  /** After each drawing, before anybody sees it. `place`: puts the spacers there. */
+  drawn(facts: ListFacts<T>, place?: () => void): void {
+    if (!this.view) return
     const fresh = facts.data !== this.facts?.data
     this.facts = facts
     if (fresh) this.take(facts)
     this.growing = false
-    this.placeSpacers(parts, facts.span)
+    place?.()
     if (this.unsure) {
       this.unsure = false
-      this.measure(parts)
+      this.measure(this.view)
       const next = this.next()
       if (next?.urgent) {
         this.unsure = true
@@ -94,63 +96,62 @@ export class ListEngine<T> {
     this.workSoon()
   }
 
+  /** The room that the rows above and below these ones take. */
+  spaceAround({ first, end }: Span): { above: number; below: number } {
+    const { tops } = this
+    const total = tops[tops.length - 1] ?? 0
+    return { above: tops[first] ?? 0, below: total - (tops[end] ?? total) }
+  }
+
+  /** The names of these rows. */
+  namesIn({ first, end }: Span): RowName[] {
+    return this.keys
+      .slice(first, end)
+      .map((key, at) => ({ key, type: this.types[first + at] ?? '' }))
+  }
+
+  /** The room of any rows, as far as it is known. */
+  heightOf(rows: readonly T[], { keyOf, typeOf }: Pick<ListFacts<T>, 'keyOf' | 'typeOf'>): number {
+    return rows.reduce(
+      (sum, row) => sum + this.heights.get(keyOf(row), typeOf?.(row) ?? '', true),
+      0,
+    )
+  }
+
   toTop(animated: boolean): void {
-    this.go(() => 0, animated)
-  }
-
-  toIndex(index: number, animated: boolean): void {
-    this.go(() => this.rowsTop + (this.tops[index] ?? 0), animated)
-  }
-
-  private go(place: () => number, animated: boolean): void {
-    const list = this.parts?.list
-    if (!list) return
-    const way = place() - list.scrollTop
-    if (!animated) {
-      list.scrollTo({ top: place(), behavior: 'instant' })
-      this.correct(place, 3)
-      return
-    }
+    const { view } = this
+    if (!view) return
     // A long way would only draw rows that are seen for a moment.
-    if (Math.abs(way) > 2 * this.height) {
-      list.scrollTo({ top: place() - Math.sign(way) * 1.5 * this.height, behavior: 'instant' })
-    }
-    requestAnimationFrame(() => list.scrollTo({ top: place(), behavior: 'smooth' }))
+    const near = 1.5 * this.height
+    if (animated && view.scrollTop() > 2 * this.height) view.scrollTo(near, false)
+    if (animated) requestAnimationFrame(() => view.scrollTo(0, true))
+    else view.scrollTo(0, false)
   }
 
-  /** Rows drawn on the way there may turn out taller or shorter than expected. */
-  private correct(place: () => number, frames: number): void {
-    requestAnimationFrame(() => {
-      const list = this.parts?.list
-      if (!list) return
-      if (Math.abs(list.scrollTop - place()) > 1) {
-        list.scrollTo({ top: place(), behavior: 'instant' })
-      }
-      if (frames > 1) this.correct(place, frames - 1)
-    })
-  }
-
-  private observe(element: Element): void {
-    this.sizes ??= new ResizeObserver((entries) => this.resized(entries))
-    this.sizes.observe(element)
-  }
-
-  private resized(entries: ResizeObserverEntry[]): void {
-    const { parts } = this
-    if (!parts || parts.list.clientHeight === 0) return
-    for (const { target, borderBoxSize } of entries) {
-      const row = this.elements.get(target)
-      if (row) this.heights.set(row.key, row.type, borderBoxSize[0]?.blockSize ?? 0)
-    }
-    this.height = parts.list.clientHeight
-    this.rowsTop = parts.above.offsetTop
+  /** The list, what stands above its rows or some of these may have another height now. */
+  resized(rows: readonly SizedRow[] = []): void {
+    if (!this.view) return
+    const { height, rowsTop } = this.view.measure()
+    if (height === 0) return
+    this.height = height
+    this.rowsTop = rowsTop
+    for (const { key, type, height } of rows) this.heights.set(key, type, height)
     this.layOut()
     this.workSoon()
   }
 
+  /** Most rows only say once more what was measured. */
+  rowResized(row: SizedRow): void {
+    if (!this.heights.is(row.key, row.height)) this.resized([row])
+  }
+
   private take({ data, keyOf, typeOf }: ListFacts<T>): void {
-    this.keys = data.map(keyOf)
-    this.types = typeOf ? data.map(typeOf) : []
+    const { data: before, keys, types } = this
+    this.keys = data.map((row, at) => (row === before[at] && keys[at]) || keyOf(row))
+    this.types = typeOf
+      ? data.map((row, at) => (row === before[at] && types[at]) || typeOf(row))
+      : []
+    this.data = data
     this.unsure = true
     this.layOut()
   }
@@ -160,28 +161,20 @@ export class ListEngine<T> {
     const above = this.facts?.span.first ?? 0
     if (this.tops.length !== keys.length + 1) this.tops = new Float64Array(keys.length + 1)
     let top = 0
-    keys.forEach((key, index) => {
+    for (let index = 0; index < keys.length; index++) {
       this.tops[index] = top
-      top += this.heights.get(key, this.types[index] ?? '', index < above)
-    })
+      top += this.heights.get(keys[index] ?? '', this.types[index] ?? '', index < above)
+    }
     this.tops[keys.length] = top
   }
 
-  private placeSpacers({ above, below }: Parts, { first, end }: Span): void {
-    const { tops } = this
-    const total = tops[tops.length - 1] ?? 0
-    above.style.height = `${tops[first] ?? 0}px`
-    below.style.height = `${total - (tops[end] ?? total)}px`
-  }
-
-  private measure({ list, above }: Parts): void {
-    this.height = list.clientHeight
-    if (this.height === 0) return
-    this.rowsTop = above.offsetTop
-    for (const [element, { key, type }] of this.elements) {
-      if (!this.heights.has(key)) {
-        this.heights.set(key, type, (element as HTMLElement).offsetHeight)
-      }
+  private measure(view: ListView): void {
+    const { height, rowsTop } = view.measure()
+    this.height = height
+    if (height === 0) return
+    this.rowsTop = rowsTop
+    for (const row of this.rows) {
+      if (!this.heights.has(row.key)) this.heights.set(row.key, row.type, row.measure())
     }
     this.layOut()
   }
@@ -192,9 +185,9 @@ export class ListEngine<T> {
   }
 
   private next() {
-    const { facts, parts, height, tops } = this
-    if (!facts || !parts || height === 0 || this.keys.length === 0) return null
-    const { scrollTop } = parts.list
+    const { facts, view, height, tops } = this
+    if (!facts || !view || height === 0 || this.keys.length === 0) return null
+    const scrollTop = view.scrollTop()
     if (scrollTop !== this.scrollTop) this.down = scrollTop > this.scrollTop
     this.scrollTop = scrollTop
     const top = scrollTop - this.rowsTop
@@ -208,7 +201,8 @@ export class ListEngine<T> {
     })
   }
 
-  private work(): void {
+  /** What follows from where the list is now. */
+  work(): void {
     const { facts } = this
     if (!facts) return
     const next = this.next()

@@ -31,8 +31,9 @@ test.each([
     span(40, 43),
     true,
   ],
-  ['drops rows that are far away', span(0, 12), span(8, 10), span(6, 12), true, span(4, 12), false],
-  ['rests', span(4, 12), span(7, 9), span(4, 12), true, null, false],
+  ['a far row goes as one comes', span(0, 12), span(8, 10), span(6, 13), true, span(1, 13), false],
+  ['also upwards', span(4, 16), span(6, 8), span(3, 9), false, span(3, 15), false],
+  ['rests', span(0, 12), span(7, 9), span(4, 12), true, null, false],
 ])('next step: %s', (_, drawn, shown, wanted, down, expected, urgent) => {
   const kept = span(wanted.first - 2, wanted.end + 2)
   const next = nextSpan(drawn, { shown, wanted, kept, down })
@@ -50,7 +51,7 @@ test.each([
   ['a shorter list', 'hij', 7, 'xyz', span(2, 3)],
   ['emptied', 'abc', 0, '', span(0, 0)],
 ])('drawn rows after a change: %s', (_, drawn, from, after, expected) => {
-  expect(spanAfterChange(keys(drawn), from, keys(after))).toEqual(expected)
+  expect(spanAfterChange(keys(drawn), from, keys(after), String)).toEqual(expected)
 })
 
 test('a better guess leaves rows above alone, a measured height wins', () => {

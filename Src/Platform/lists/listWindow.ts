@@ -15,6 +15,10 @@ export class RowHeights {
     return this.measured.has(key)
   }
 
+  is(key: string, height: number): boolean {
+    return this.measured.get(key) === height
+  }
+
   set(key: string, type: string, height: number): void {
     const before = this.measured.get(key)
     let ofType = this.types.get(type)
@@ -77,13 +81,17 @@ export function nextSpan(drawn: Span, { shown, wanted, kept, down }: Wishes) {
     const touching = shown.first <= drawn.end && shown.end >= drawn.first
     return { span: touching ? within(union(drawn, shown), kept) : shown, urgent: true }
   }
-  const span = within(drawn, kept)
-  const below = wanted.end > span.end
-  const above = wanted.first < span.first
-  if (below && (down || !above)) span.end++
-  else if (above) span.first--
-  const same = span.first === drawn.first && span.end === drawn.end
-  return same ? null : { span, urgent: false }
+  // One that has left goes as another comes, and may draw it in its place.
+  const { first, end } = drawn
+  const below = wanted.end > end
+  const above = wanted.first < first
+  if (below && (down || !above)) {
+    return { span: { first: first + Number(kept.first > first), end: end + 1 }, urgent: false }
+  }
+  if (above) {
+    return { span: { first: first - 1, end: end - Number(kept.end < end) }, urgent: false }
+  }
+  return null
 }
 
 const union = (a: Span, b: Span): Span => ({
@@ -100,28 +108,31 @@ const within = (span: Span, limits: Span): Span => ({
  * Where the drawn rows are after a change of the data, so that they stay as they are. Rows that
  * are new between them would all be drawn at once: with too many of those it starts afresh.
  */
-export function spanAfterChange(
+export function spanAfterChange<T>(
   drawn: readonly string[],
   from: number,
-  keys: readonly string[],
+  data: readonly T[],
+  keyOf: (row: T) => string,
 ): Span {
   const to = from + drawn.length
-  if (drawn.length > 0 && keys[from] === drawn[0] && keys[to - 1] === drawn.at(-1)) {
+  const isAt = (key: string | undefined, index: number) =>
+    index in data && keyOf(data[index] as T) === key
+  if (drawn.length > 0 && isAt(drawn[0], from) && isAt(drawn.at(-1), to - 1)) {
     return { first: from, end: to }
   }
   const before = new Set(drawn)
   let first = -1
   let last = -1
   let survivors = 0
-  keys.forEach((key, index) => {
-    if (!before.has(key)) return
+  data.forEach((row, index) => {
+    if (!before.has(keyOf(row))) return
     if (first < 0) first = index
     last = index
     survivors++
   })
   if (survivors > 0 && last - first + 1 <= survivors + 3) return { first, end: last + 1 }
-  const start = Math.min(from, Math.max(0, keys.length - 1))
-  return { first: start, end: Math.min(keys.length, start + FIRST_ROWS) }
+  const start = Math.min(from, Math.max(0, data.length - 1))
+  return { first: start, end: Math.min(data.length, start + FIRST_ROWS) }
 }
 
 /** Drawn before any height is known; what the window still needs follows before it is seen. */

@@ -1,0 +1,28 @@
+import type { ListEngine, RowView } from './listEngine'
+
+/** Tells a list of a browser whenever one of its parts has another height. */
+export class RowSizes {
+  private observer: ResizeObserver | undefined
+  private rows = new Map<Element, RowView>()
+
+  constructor(private engine: Pick<ListEngine<unknown>, 'resized'>) {}
+
+  watch(element: Element, row?: RowView): () => void {
+    if (row) this.rows.set(element, row)
+    this.observer ??= new ResizeObserver((entries) => this.tell(entries))
+    this.observer.observe(element)
+    return () => {
+      this.rows.delete(element)
+      this.observer?.unobserve(element)
+    }
+  }
+
+  private tell(entries: ResizeObserverEntry[]): void {
+    this.engine.resized(
+      entries.flatMap(({ target, borderBoxSize }) => {
+        const row = this.rows.get(target)
+        return row ? { ...row, height: borderBoxSize[0]?.blockSize ?? 0 } : []
+      }),
+    )
+  }
+}
