@@ -13,9 +13,19 @@ const config = getDefaultConfig(__dirname, {
 idOf = config.serializer.createModuleIdFactory()
 config.serializer.createModuleIdFactory = () => idOf
 
-// A screen's code runs on its first visit, not when the app starts.
+// A screen's code runs on its first visit, not when the app starts: what it imports is looked up at each
+// use. What every start needs imports at once, since it uses that hundreds of times.
+const atOnce = [
+  'node_modules/react-native/Libraries/Renderer',
+  'Src/Services/Posts',
+  'Src/Platform/lists',
+]
+const isAtOnce = (_, file) => atOnce.some((folder) => file.startsWith(path.join(__dirname, folder)))
 config.transformer.getTransformOptions = async () => ({
-  transform: { experimentalImportSupport: true, inlineRequires: true },
+  transform: {
+    experimentalImportSupport: true,
+    inlineRequires: { blockList: new Proxy({}, { has: isAtOnce }) },
+  },
 })
 // The settings are written into the code, and all projects of a machine share one cache.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))

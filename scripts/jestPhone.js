@@ -59,7 +59,7 @@ const { measure, measureLayout } =
 measure.mockImplementation((tell) => tell(0, 0, page.width, page.height, 0, 0))
 measureLayout.mockImplementation(function (_, tell) {
   const { contentContainerStyle: isList, children } = this.props
-  tell(0, 0, page.width, isList ? page.height : children ? 100 : 0)
+  tell(0, 0, page.width, isList ? page.height : children ? 60 : 0)
 })
 
 jest.requireMock('react-native/Libraries/ReactNative/RendererProxy').findNodeHandle = () => 1

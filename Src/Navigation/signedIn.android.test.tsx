@@ -30,6 +30,9 @@ it('asks for the feed before it draws, and shows every kind of post', async () =
   showApp()
   await screen.findByTestId('post-po-monsoon')
   // On the second page.
+  fireEvent.scroll(screen.getByTestId('feed-list'), {
+    nativeEvent: { contentOffset: { x: 0, y: 1000 } },
+  })
   await screen.findByTestId('post-po-share-modern')
   expectNoFaults()
 })

@@ -198,6 +198,8 @@ export class ListEngine<T> {
       wanted: around(facts.drawAhead),
       kept: around(facts.drawAhead + 1),
       down: this.down,
+      // One post, or a few short rows: each drawing costs as much as some of them.
+      step: Math.ceil((height / 3) * (this.keys.length / (tops[this.keys.length] || 1))),
     })
   }
 

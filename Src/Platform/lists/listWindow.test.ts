@@ -33,10 +33,11 @@ test.each([
   ],
   ['a far row goes as one comes', span(0, 12), span(8, 10), span(6, 13), true, span(1, 13), false],
   ['also upwards', span(4, 16), span(6, 8), span(3, 9), false, span(3, 15), false],
+  ['short rows come together', span(0, 12), span(8, 10), span(6, 20), true, span(3, 15), false, 3],
   ['rests', span(0, 12), span(7, 9), span(4, 12), true, null, false],
-])('next step: %s', (_, drawn, shown, wanted, down, expected, urgent) => {
+])('next step: %s', (_, drawn, shown, wanted, down, expected, urgent, step = 1) => {
   const kept = span(wanted.first - 2, wanted.end + 2)
-  const next = nextSpan(drawn, { shown, wanted, kept, down })
+  const next = nextSpan(drawn, { shown, wanted, kept, down, step })
   expect(next).toEqual(expected && { span: expected, urgent })
 })
 

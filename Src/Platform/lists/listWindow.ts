@@ -68,30 +68,32 @@ function lastAtOrAbove(tops: ArrayLike<number>, offset: number): number {
 interface Wishes {
   /** In the window: needed at once. */
   shown: Span
-  /** Drawn one by one while there is time. */
+  /** Drawn step by step while there is time. */
   wanted: Span
   /** Rows beyond these go. */
   kept: Span
   down: boolean
+  /** So many rows at a time. */
+  step: number
 }
 
 /** The next step from the rows that are drawn to those that are wished for. */
-export function nextSpan(drawn: Span, { shown, wanted, kept, down }: Wishes) {
+export function nextSpan(drawn: Span, { shown, wanted, kept, down, step }: Wishes) {
   if (shown.first < drawn.first || shown.end > drawn.end) {
     const touching = shown.first <= drawn.end && shown.end >= drawn.first
     return { span: touching ? within(union(drawn, shown), kept) : shown, urgent: true }
   }
-  // One that has left goes as another comes, and may draw it in its place.
+  // As many go as come, so that they can be drawn in their places.
   const { first, end } = drawn
-  const below = wanted.end > end
-  const above = wanted.first < first
-  if (below && (down || !above)) {
-    return { span: { first: first + Number(kept.first > first), end: end + 1 }, urgent: false }
+  const below = Math.min(step, wanted.end - end)
+  const above = Math.min(step, first - wanted.first)
+  if (below > 0 && (down || above <= 0)) {
+    const left = Math.min(below, Math.max(0, kept.first - first))
+    return { span: { first: first + left, end: end + below }, urgent: false }
   }
-  if (above) {
-    return { span: { first: first - 1, end: end - Number(kept.end < end) }, urgent: false }
-  }
-  return null
+  if (above <= 0) return null
+  const left = Math.min(above, Math.max(0, end - kept.end))
+  return { span: { first: first - above, end: end - left }, urgent: false }
 }
 
 const union = (a: Span, b: Span): Span => ({

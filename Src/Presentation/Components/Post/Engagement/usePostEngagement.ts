@@ -80,9 +80,10 @@ export function usePostEngagement(
       before,
       after: withReaction(before, kind),
       show(reaction) {
-        show(reaction)
-        if (mediaId) reports?.onPhotoLikeSuccess?.(key, mediaId, toRecord(reaction))
-        else reports?.onLikeSuccess?.(key, toRecord(reaction))
+        // A list gives the card its record back, unless it says so already.
+        if (!reports) show(reaction)
+        else if (mediaId) reports.onPhotoLikeSuccess?.(key, mediaId, toRecord(reaction))
+        else reports.onLikeSuccess?.(key, toRecord(reaction))
       },
       send: async () => void (await sent()),
     }).catch(() => {})
