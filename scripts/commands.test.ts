@@ -29,7 +29,8 @@ const logged = () => (existsSync(inClone('log')) ? readFileSync(inClone('log'), 
 const appended = (text: string) => `require('node:fs').appendFileSync('log', '${text} ');`
 
 const npm = `
-const { cpSync, existsSync, rmSync } = require('node:fs')
+const { cpSync, existsSync } = require('node:fs')
+if (process.argv[2] !== 'ci') process.exit()
 ${appended('install')}
 // An installation goes on whatever it is told, and so does what it has started.
 process.on('SIGINT', () => {}).on('SIGTERM', () => {})

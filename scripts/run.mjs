@@ -9,7 +9,7 @@ import { endGroup, npmFile, ownGroup } from './system.mjs'
 export const root = path.dirname(path.dirname(fileURLToPath(import.meta.url)))
 
 // Time for a browser or a server to close in good order.
-const LONGEST_END_MS = 5000
+const LONGEST_END_MS = 3000
 
 const running = new Set()
 let isEnding = false
@@ -99,12 +99,12 @@ export async function run(command, args, options) {
   return true
 }
 
-export async function runNpm(args) {
+export async function runNpm(args, options) {
   const file = npmFile()
   if (!file) {
     console.error('npm is missing. It comes with Node from https://nodejs.org')
     process.exit(1)
   }
   // It would finish an installation first, which takes minutes.
-  return start(process.execPath, [file, ...args], { endsBy: 'SIGKILL' })
+  return start(process.execPath, [file, ...args], { ...options, endsBy: 'SIGKILL' })
 }

@@ -20,6 +20,20 @@ const textOf = (file) => {
   }
 }
 
+/** An installation would wait for a silent registry for hours, without a word. */
+async function askRegistry() {
+  let registry = ''
+  await runNpm(['config', 'get', 'registry'], { onOutput: (text) => (registry += text) })
+  console.log(`Waiting for packages from ${registry.trim()} …`)
+  const patience = ['--fetch-timeout=20000', '--fetch-retries=1', '--fetch-retry-mintimeout=1000']
+  const question = ['view', 'expo', 'name', '--loglevel=error', ...patience]
+  let said = ''
+  const status = await runNpm(question, { onOutput: (text) => (said += text) })
+  if (status === 0) return
+  console.error(`${said}Without it nothing can be installed. The same command tries again.`)
+  process.exit(1)
+}
+
 export async function installPackages() {
   const wanted = createHash('sha256')
     .update(readFileSync(at('package-lock.json')))
@@ -27,11 +41,9 @@ export async function installPackages() {
   const mark = at('node_modules', '.installed-lock')
   if (textOf(mark) === wanted) return
   rmSync(mark, { force: true })
-  console.log('Installing packages. On a slow connection this takes some minutes …')
-  // A registry that says nothing is given up after a minute and a half instead of a quarter of an hour.
-  const patience = ['--fetch-timeout=20000', '--fetch-retry-maxtimeout=10000']
+  await askRegistry()
   const quietly = ['--no-audit', '--no-fund', '--loglevel=error']
-  const status = await runNpm(['ci', '--include=dev', ...quietly, ...patience])
+  const status = await runNpm(['ci', '--include=dev', ...quietly])
   if (status !== 0) {
     console.error('The packages could not be installed. The same command tries again.')
     process.exit(status)
