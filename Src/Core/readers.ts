@@ -16,6 +16,15 @@ export function listIn(value: unknown, ...names: string[]): unknown[] {
 export const text: Reader<string> = (value) =>
   typeof value === 'string' || Number.isFinite(value) ? String(value) : undefined
 
+/** Empty when there is none. */
+export const textOf = (value: unknown): string => text(value) ?? ''
+
+/** A text that says something, without the blanks around it. */
+export const filled: Reader<string> = (value) => textOf(value).trim() || undefined
+
+/** For comparing words that the server writes in any case. */
+export const wordOf = (value: unknown): string => textOf(value).trim().toLowerCase()
+
 export const id: Reader<string | number> = (value) =>
   typeof value === 'number' && Number.isFinite(value) ? value : text(value)
 
@@ -23,6 +32,9 @@ export const number: Reader<number> = (value) => {
   const found = typeof value === 'string' && value.trim() ? Number(value) : value
   return typeof found === 'number' && Number.isFinite(found) ? found : undefined
 }
+
+/** How many there are: at least none. */
+export const countOf = (value: unknown): number => Math.max(0, Math.floor(number(value) ?? 0))
 
 const YES = [true, 1, '1', 'true', 'yes', 'on']
 
@@ -68,3 +80,47 @@ export const withDefaults =
     const found = read(value)
     return found && { ...defaults, ...found }
   }
+
+/** The record in a JSON text. Captions are no JSON, so only what looks like a record is parsed. */
+export function documentIn(value: unknown): unknown {
+  if (typeof value !== 'string') return value
+  if (!/^\s*\{/.test(value)) return undefined
+  try {
+    return JSON.parse(value)
+  } catch {
+    return undefined
+  }
+}
+
+/** The names a value may have, each with the steps that lead to it. */
+export type Names = readonly (readonly string[])[]
+
+/** names('user.name author_name'): looked up in this order. */
+export const names = (list: string): Names => list.split(' ').map((name) => name.split('.'))
+
+// A page of posts asks for thousands of names, mostly missing ones: hence the plain loops.
+function at(source: unknown, steps: readonly string[]): unknown {
+  let value = source
+  for (let step = 0; step < steps.length && value !== undefined && value !== null; step++) {
+    value = (value as Record<string, unknown>)[steps[step] as string]
+  }
+  return value
+}
+
+/** The first value that is there. Null counts as missing. */
+export function first<T>(source: unknown, candidates: Names): T | undefined {
+  for (let index = 0; index < candidates.length; index++) {
+    const value = at(source, candidates[index] as string[])
+    if (value !== undefined && value !== null) return value as T
+  }
+  return undefined
+}
+
+/** The first of them that is a count: not the largest, and 0 when none is. */
+export function firstCount(source: unknown, candidates: Names): number {
+  for (let index = 0; index < candidates.length; index++) {
+    const count = number(at(source, candidates[index] as string[]))
+    if (count !== undefined && count >= 0) return count
+  }
+  return 0
+}

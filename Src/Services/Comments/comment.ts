@@ -1,9 +1,9 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
+import { countOf, filled, first, flag, names, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import { normalizeBackendTimestamp } from '@/Services/Posts/postAge'
 import { normalizeReactionType } from '@/Services/Posts/reactions'
-import { first, names, numberOf, textOf, toBooleanFlag } from '@/Services/Posts/reading'
 import type { ReactionCount } from '@/Services/Posts/records'
+import { normalizeBackendTimestamp } from '@/Services/postAge'
 import { getCommentReactionCounts } from './reactionCounts'
 
 export interface CommentAuthor {
@@ -63,8 +63,6 @@ const AUTHOR = {
   pageId: names('page.id page.page_id pageId page_id'),
 } as const
 
-const filled = (value: unknown): string | undefined => textOf(value).trim() || undefined
-
 /** Ids that stand for a comment only until it is stored. */
 const isPassing = (id: string) => /^(optimistic|buf)_/.test(id)
 
@@ -82,9 +80,9 @@ export function toComment(value: unknown): PostComment | undefined {
   const picture = resolveImageUrl(photo ?? gif) || undefined
   const text = textOf(value.content)
   const replies = commentsIn(value.replies)
-  const total = Math.max(0, numberOf(first(value, COMMENT.likes)) || 0)
+  const total = countOf(first(value, COMMENT.likes))
   const reactionCounts = getCommentReactionCounts(value)
-  const liked = toBooleanFlag(value.is_liked)
+  const liked = flag(value.is_liked) === true
   return {
     key,
     id: filled(value.id),
@@ -101,7 +99,7 @@ export function toComment(value: unknown): PostComment | undefined {
       pageId: filled(first(value, AUTHOR.pageId)),
     },
     replies,
-    replyCount: Math.max(replies.length, numberOf(value.reply_count) || 0),
+    replyCount: Math.max(replies.length, countOf(value.reply_count)),
     liked,
     likeCount: Math.max(
       total,

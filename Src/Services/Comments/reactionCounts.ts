@@ -1,5 +1,5 @@
+import { countOf, first, names } from '@/Core/readers'
 import { commentReactions, normalizeReactionType } from '@/Services/Posts/reactions'
-import { first, names, numberOf } from '@/Services/Posts/reading'
 import type { ReactionCount } from '@/Services/Posts/records'
 
 const COUNT = {
@@ -16,8 +16,8 @@ export function normalizeCommentReactionCounts(value: unknown): ReactionCount[] 
   const sums = new Map(commentReactions.map((kind) => [kind, 0]))
   for (const entry of Array.isArray(list) ? list : []) {
     const kind = normalizeReactionType(first(entry, COUNT.kind))
-    const count = numberOf(first(entry, COUNT.count))
-    if (kind && count > 0 && Number.isFinite(count)) sums.set(kind, (sums.get(kind) ?? 0) + count)
+    const count = countOf(first(entry, COUNT.count))
+    if (kind && count) sums.set(kind, (sums.get(kind) ?? 0) + count)
   }
   return Array.from(sums, ([type, count]) => ({ type, count }))
     .filter(({ count }) => count > 0)
@@ -27,7 +27,7 @@ export function normalizeCommentReactionCounts(value: unknown): ReactionCount[] 
 /** Those of a comment. Where the server sent only a total, all of it counts as the viewer's kind. */
 export function getCommentReactionCounts(comment: unknown): ReactionCount[] {
   const counts = normalizeCommentReactionCounts(comment)
-  const total = numberOf(first(comment, COUNT.total))
-  if (counts.length || !(total > 0)) return counts
+  const total = countOf(first(comment, COUNT.total))
+  if (counts.length || !total) return counts
   return [{ type: normalizeReactionType(first(comment, COUNT.ownKind)) ?? 'LOVE', count: total }]
 }

@@ -1,4 +1,5 @@
 import { RequestError } from '@/Core/Network/errors'
+import { recordIn } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import { send } from '@/Platform/network/http'
@@ -53,7 +54,7 @@ export function readPage(reply: unknown): GifPage {
 }
 
 function readGif({ id, title, images }: AnyRecord): Gif[] {
-  const versions = isRecord(images) ? images : {}
+  const versions = recordIn(images)
   const firstOf = (...names: string[]) => {
     for (const name of names) {
       const version = versions[name]

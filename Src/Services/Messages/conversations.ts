@@ -1,6 +1,6 @@
 import { isRefusal } from '@/Core/Network'
 import type { Id } from '@/Core/types'
-import { tryChange } from '@/Services/Posts/tryChange'
+import { tryChange } from '@/Services/tryChange'
 import {
   acceptChatRequest,
   blockChat,

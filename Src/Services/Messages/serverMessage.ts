@@ -1,5 +1,5 @@
-import { recordIn } from '@/Core/readers'
-import { normalizeBackendTimestamp } from '@/Services/Posts/postAge'
+import { recordIn, textOf } from '@/Core/readers'
+import { normalizeBackendTimestamp } from '@/Services/postAge'
 import { readContent } from './content'
 import type { Conversation, ThreadMessage } from './records'
 
@@ -12,8 +12,7 @@ export const normalizeMessageTimestamp = (value: unknown): string | undefined =>
     typeof value === 'number' && value <= LARGEST_SECONDS ? value * 1000 : value,
   ) || undefined
 
-export const idIn = (value: unknown): string =>
-  typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
+export const idIn = (value: unknown): string => textOf(value).trim()
 
 /** Pages of chats are named by number, which may come as text. */
 export function pageNumber(value: unknown): number | undefined {

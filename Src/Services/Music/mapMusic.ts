@@ -1,10 +1,10 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
+import { countOf, first, type Names, names, recordIn, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import type { Id } from '@/Core/types'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import { PERSON } from '@/Services/Posts/postFields'
-import { first, type Names, names, numberOf, textOf } from '@/Services/Posts/reading'
 import type { FeedItem } from '@/Services/Posts/records'
 
 /** A sound as the app shows it, and as the recorder and the story composer get it. */
@@ -89,10 +89,7 @@ export function mapMusicItemToDisplay(
   track: unknown,
   fallbackCover = DEFAULT_MUSIC_IMAGE,
 ): MusicDisplayItem {
-  const { id, duration, timeFrame, status } = (isRecord(track) ? track : {}) as Record<
-    string,
-    unknown
-  >
+  const { id, duration, timeFrame, status } = recordIn(track)
   const owner = ownerOf(track)
   return {
     id: first<Id>({ id }, ID),
@@ -130,14 +127,11 @@ export const soundsIn = (list: readonly unknown[]): MusicDisplayItem[] =>
   list.map((track) => mapMusicItemToDisplay(track)).filter(({ audio }) => audio)
 
 export function mapMusicDetails(details: unknown): MusicDetails {
-  const { music, usagePosts, usageCount } = (isRecord(details) ? details : {}) as Record<
-    string,
-    unknown
-  >
+  const { music, usagePosts, usageCount } = recordIn(details)
   const posts = mapBackendPosts(usagePosts)
   return {
     sound: isRecord(music) ? mapMusicItemToDisplay(music) : undefined,
     usagePosts: posts,
-    usageCount: Math.max(numberOf(usageCount) || 0, posts.length),
+    usageCount: Math.max(countOf(usageCount), posts.length),
   }
 }

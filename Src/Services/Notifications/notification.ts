@@ -1,5 +1,5 @@
-import { type AnyRecord, isRecord } from '@/Core/records'
-import { normalizeBackendTimestamp } from '@/Services/Posts/postAge'
+import { filled, recordIn } from '@/Core/readers'
+import { normalizeBackendTimestamp } from '@/Services/postAge'
 
 /** One thing that the person is told. Servers may send kinds that this version does not know. */
 export interface NotificationRecord {
@@ -25,36 +25,29 @@ export interface NotificationRecord {
   recipientPageId?: string
 }
 
-const textIn = (value: unknown): string | undefined =>
-  (typeof value === 'string' || typeof value === 'number') && String(value).trim()
-    ? String(value).trim()
-    : undefined
-
-const recordIn = (value: unknown): AnyRecord => (isRecord(value) ? value : {})
-
 /** A record of the server's; nothing without an id, since it could be neither read nor deleted. */
 export function notificationIn(sent: unknown): NotificationRecord | undefined {
   const record = recordIn(sent)
   const [actor, post] = [recordIn(record.actor), recordIn(record.post)]
-  const id = textIn(record.id)
+  const id = filled(record.id)
   if (!id) return undefined
   return {
     id,
-    kind: (textIn(record.type) ?? '').toUpperCase(),
+    kind: (filled(record.type) ?? '').toUpperCase(),
     isRead: record.is_read !== false,
     createdAt: normalizeBackendTimestamp(record.created_at),
-    actorId: textIn(actor.user_id),
-    actorName: textIn(actor.name),
-    actorImage: textIn(actor.image),
-    pageName: textIn(recordIn(record.actor_page).name),
-    postText: textIn(post.content),
-    commentText: textIn(recordIn(record.comment).content),
-    postId: textIn(record.post_id) ?? textIn(post.post_id),
-    storyId: textIn(record.story_id),
+    actorId: filled(actor.user_id),
+    actorName: filled(actor.name),
+    actorImage: filled(actor.image),
+    pageName: filled(recordIn(record.actor_page).name),
+    postText: filled(post.content),
+    commentText: filled(recordIn(record.comment).content),
+    postId: filled(record.post_id) ?? filled(post.post_id),
+    storyId: filled(record.story_id),
     friendshipId: Number(record.friendship_id) || undefined,
-    friendshipStatus: textIn(record.friendship_status)?.toUpperCase(),
-    pageRoleId: textIn(record.page_role_id),
-    recipientPageId: textIn(record.recipient_page_id),
+    friendshipStatus: filled(record.friendship_status)?.toUpperCase(),
+    pageRoleId: filled(record.page_role_id),
+    recipientPageId: filled(record.recipient_page_id),
   }
 }
 

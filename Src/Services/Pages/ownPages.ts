@@ -4,8 +4,8 @@ import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id, PageRecord } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
-import { resolveImageUploadSource } from '@/Services/Profiles/resolveImageUploadSource'
 import { server } from '@/Services/server'
+import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { pageIn } from './pages'
 
 let latest: PageRecord[] | undefined

@@ -1,6 +1,7 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
+import { first, firstCount, flag, number, textOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { formatFeedTimestamp, normalizeBackendTimestamp } from './postAge'
+import { formatFeedTimestamp, normalizeBackendTimestamp } from '@/Services/postAge'
 import { pickAuthorIdentity } from './postAuthor'
 import { getPostCategory } from './postCategory'
 import { POST } from './postFields'
@@ -17,7 +18,6 @@ import { toFeedMusic } from './postMusic'
 import { toBloodRequest, toProductRequest } from './postRequests'
 import { coloursOf, getPostTemplateType, parseBackgroundPostText } from './postTemplate'
 import { normalizeReactionCounts, normalizeReactionTypeValue } from './reactions'
-import { first, numberOf, readMaxCount, textOf, toBooleanFlag } from './reading'
 import type { BackendPost, FeedContest, FeedItem, SharedPostSummary } from './records'
 import { usablePost } from './usablePost'
 
@@ -25,7 +25,7 @@ const isAdult = (post: BackendPost) => Boolean(post.is_18_plus || post.is18Plus)
 
 /** A place or a score. A 0 that comes as a text means that there is none. */
 const standingOf = (value: unknown): number | undefined =>
-  typeof value === 'number' ? value : numberOf(value) || undefined
+  typeof value === 'number' ? value : number(value) || undefined
 
 function toContest(contest: FeedContest | undefined): FeedContest | undefined {
   if (!contest) return undefined
@@ -85,7 +85,7 @@ function toFeedItem(post: BackendPost): FeedItem {
   const postCategory = getPostCategory(post.type, post)
   const size = getPrimaryMediaMeta(post, media)
   const createdAt = normalizeBackendTimestamp(first(post, POST.createdAt))
-  const likes = readMaxCount(post, POST.likes)
+  const likes = firstCount(post, POST.likes)
   const ownReaction = first(post, POST.reactionType)
   const as = post as Partial<FeedItem>
   return {
@@ -94,7 +94,7 @@ function toFeedItem(post: BackendPost): FeedItem {
     createdAt: createdAt || undefined,
     postDate: formatFeedTimestamp(createdAt),
     visibility: as.visibility,
-    is_pinned: toBooleanFlag(first(post, POST.isPinned)),
+    is_pinned: flag(first(post, POST.isPinned)) === true,
     contestRank: standingOf(post.contestRank),
     contestScore: standingOf(post.contestScore),
     contestUniqueCommenters: standingOf(post.contestUniqueCommenters),
@@ -106,8 +106,8 @@ function toFeedItem(post: BackendPost): FeedItem {
     userDetails: pickAuthorIdentity(post),
     postDetails: parseBackgroundPostText(post.content) ?? textOf(post.content),
     likeCount: String(likes),
-    commentCount: String(readMaxCount(post, POST.comments)),
-    shareCount: String(readMaxCount(post, POST.shares)),
+    commentCount: String(firstCount(post, POST.comments)),
+    shareCount: String(firstCount(post, POST.shares)),
     voteCount: textOf(first(post, POST.votes) ?? 0),
     viewCount: textOf(first(post, POST.views) ?? 0),
     ...shownMedia(post, media, size),

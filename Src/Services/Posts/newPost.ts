@@ -1,4 +1,5 @@
 import { amountOf, inLatinDigits } from '@/Core/digits'
+import { filled } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import type { BackgroundPostData } from './records'
 import { endOfOffer, OTHERS, type PostCategoryMetadata, type RequestKind } from './requestDetails'
@@ -20,7 +21,6 @@ export interface CreatePostPayload {
 
 export type FormFields = Record<string, string | undefined>
 
-const filled = (text?: string) => text?.trim() || undefined
 const wholeAtLeastOne = (text?: string) => String(Math.max(1, Math.floor(Number(text)) || 1))
 
 /** Phones call only numbers in digits that they know. */

@@ -1,8 +1,8 @@
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
+import { first, textOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { AUTHOR } from './postFields'
 import { addressAt } from './postMedia'
-import { first, textOf } from './reading'
 import type { BackendPost, FeedUserDetails } from './records'
 
 function nameOf(post: BackendPost): string {

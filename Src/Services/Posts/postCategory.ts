@@ -1,5 +1,5 @@
+import { first, names, wordOf } from '@/Core/readers'
 import { OFFER_CATEGORY, POST } from './postFields'
-import { first, names, wordOf } from './reading'
 import type { BackendPost, DonationRequestType } from './records'
 
 const SLUG = names('slug name label')

@@ -1,4 +1,4 @@
-import { names } from './reading'
+import { names } from '@/Core/readers'
 
 const OFFER_CATEGORY_ID =
   'product_request.categoryId product_request.category.id product_request.productCategoryId product_request.productCategory.id product_request.foodCategoryId product_request.foodCategory.id'

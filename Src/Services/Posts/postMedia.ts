@@ -1,11 +1,11 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
+import { first, type Names, number, textOf, wordOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { normalizeVideoPlaybackUrl } from '@/Services/Videos/videoAddress'
 import { MEDIA, POST } from './postFields'
 import { isPhoto, isVideo } from './postTemplate'
-import { first, type Names, numberOf, textOf, wordOf } from './reading'
 import type { BackendPost, FeelsData, FlickData, PostMedia, PrimaryMediaMeta } from './records'
+import { normalizeVideoPlaybackUrl } from './videoAddress'
 
 export const addressAt = (source: unknown, at: Names): string => resolveImageUrl(first(source, at))
 
@@ -13,9 +13,9 @@ export const mediaOf = (post: BackendPost): BackendPost[] =>
   Array.isArray(post.media) ? post.media.filter(isRecord) : []
 
 function sizeAt(source: unknown, widthAt: Names, heightAt: Names): PrimaryMediaMeta | undefined {
-  const width = numberOf(first(source, widthAt))
-  const height = numberOf(first(source, heightAt))
-  const isSize = width > 0 && height > 0 && Number.isFinite(width / height)
+  const width = number(first(source, widthAt)) ?? 0
+  const height = number(first(source, heightAt)) ?? 0
+  const isSize = width > 0 && height > 0
   return isSize ? { width, height, aspectRatio: width / height } : undefined
 }
 

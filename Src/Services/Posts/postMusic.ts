@@ -1,8 +1,8 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
+import { first } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { MUSIC, PERSON } from './postFields'
 import { addressAt } from './postMedia'
-import { first } from './reading'
 import type { FeedMusic } from './records'
 
 /** The sound of a video, from the server or from a record that was stored. */

@@ -1,6 +1,6 @@
+import { first, type Names } from '@/Core/readers'
 import { resolveDonationRequestType } from './postCategory'
 import { BLOOD_REQUEST, OFFER } from './postFields'
-import { first, type Names } from './reading'
 import type { BackendPost, BloodRequest, ProductRequest } from './records'
 
 /** Reads each field of a table of names. */

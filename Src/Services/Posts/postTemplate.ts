@@ -1,5 +1,5 @@
+import { documentIn, first, textOf, wordOf } from '@/Core/readers'
 import { COLOUR, POST } from './postFields'
-import { documentIn, first, textOf, wordOf } from './reading'
 import type { BackendPost, BackgroundPostData, PostTemplateType } from './records'
 
 const CHOSEN_LAYOUTS: Record<string, PostTemplateType> = {

@@ -1,11 +1,10 @@
-import { listIn } from '@/Core/readers'
+import { first, listIn } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
+import { normalizeBackendTimestamp } from '@/Services/postAge'
 import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
 import { getFeedItemStableKey } from './mapPost'
-import { normalizeBackendTimestamp } from './postAge'
 import { POST } from './postFields'
-import { first } from './reading'
 import type { BackendPost } from './records'
 
 /** The phone's clock and the server's may differ by so much. */

@@ -1,5 +1,5 @@
+import { first, firstCount, textOf } from '@/Core/readers'
 import { POST, REACTION } from './postFields'
-import { first, readMaxCount, textOf } from './reading'
 import type { ReactionCount, ReactionType } from './records'
 
 /** All kinds, in the order in which comments have them. */
@@ -36,7 +36,7 @@ export function normalizeReactionCounts(
   const sums = new Map<string, number>()
   for (const entry of Array.isArray(list) ? list : []) {
     const type = normalizeReactionTypeValue(first(entry, REACTION.name))
-    const count = readMaxCount(entry, REACTION.count)
+    const count = firstCount(entry, REACTION.count)
     if (type && count) sums.set(type, (sums.get(type) ?? 0) + count)
   }
   if (!sums.size && total > 0) sums.set(normalizeReactionTypeValue(ownReaction) ?? 'LOVE', total)

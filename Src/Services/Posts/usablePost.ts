@@ -9,7 +9,7 @@ import {
   text,
   withDefaults,
 } from '@/Core/readers'
-import { normalizeBackendTimestamp } from './postAge'
+import { normalizeBackendTimestamp } from '@/Services/postAge'
 import type {
   BackgroundPostData,
   BloodRequest,

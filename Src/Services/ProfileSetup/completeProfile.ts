@@ -11,7 +11,7 @@ import { resultOf } from '@/Services/Auth/resultOf'
 import { challengeIn, sendSignIn } from '@/Services/Auth/signIn'
 import { serverReply } from '@/Services/server'
 import { clearFetchMeCache, fetchMe } from '@/Services/Users/currentUser'
-import type { ProfilePictures } from './keptProfile'
+import type { ProfilePictures } from '@/Services/Users/keptProfile'
 import { previewOf } from './profilePictures'
 
 export interface NewProfile {

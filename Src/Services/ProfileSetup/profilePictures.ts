@@ -7,15 +7,15 @@ import { updateUserData } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, Id } from '@/Core/types'
 import { appendFile, deleteFile, fileInfo } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { resolveImageUploadSource } from '@/Services/Profiles/resolveImageUploadSource'
+import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
-import { updateCoverPhotos, updateUserProfile } from '@/Services/Users/profile'
 import {
   forgetKeptProfile,
   keepProfile,
   type ProfilePictures,
   readKeptProfile,
-} from './keptProfile'
+} from '@/Services/Users/keptProfile'
+import { updateCoverPhotos, updateUserProfile } from '@/Services/Users/profile'
 
 /** Those whose files this phone still has. */
 export async function stillThere(pictures: ProfilePictures): Promise<ProfilePictures> {

@@ -1,5 +1,4 @@
-import { isRecord } from '@/Core/records'
-import { documentIn } from '@/Services/Posts/reading'
+import { documentIn, recordIn } from '@/Core/readers'
 
 export const MOST_COVERS = 3
 
@@ -32,7 +31,7 @@ const isColour = (value: unknown): value is string =>
 /** What a drawn cover shows. Its text comes from other people's phones, so it may hold anything. */
 export function readDrawnCover(entry: string): { colours: Colours; text: string } {
   const document = documentIn(entry.slice(DRAWN.length))
-  const { colors, text } = isRecord(document) ? document : {}
+  const { colors, text } = recordIn(document)
   const [start, end] = Array.isArray(colors) ? colors : []
   return {
     colours: isColour(start) && isColour(end) ? [start, end] : GRADIENTS[0].colours,

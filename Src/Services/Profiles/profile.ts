@@ -1,13 +1,6 @@
+import { first, firstCount, flag, type Names, names, recordIn, textOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { PagePermissions } from '@/Core/types'
-import {
-  first,
-  type Names,
-  names,
-  readMaxCount,
-  textOf,
-  toBooleanFlag,
-} from '@/Services/Posts/reading'
 
 /** A person or a page as the profile screens show them. */
 export interface ProfileRecord {
@@ -99,7 +92,7 @@ const listAudience = (value: unknown) => textOf(value).toUpperCase() || 'EVERYON
 
 /** Reads a person's or a page's record, fresh from the server or as the phone has kept it. */
 export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
-  const count = (places: Names) => readMaxCount(record, places)
+  const count = (places: Names) => firstCount(record, places)
   const messages = textOf(record.allow_messages_from).toUpperCase() || 'EVERYONE'
   return {
     isPage,
@@ -110,7 +103,7 @@ export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
     image: text(record, FIELDS.image),
     bio: text(record, 'bio'),
     covers: coversOf(record),
-    isVerified: toBooleanFlag(first(record, FIELDS.isVerified)),
+    isVerified: flag(first(record, FIELDS.isVerified)) === true,
     followers: count(FIELDS.followers),
     following: count(FIELDS.following),
     friends: count(FIELDS.friends),
@@ -123,8 +116,8 @@ export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
       category: isPage ? text(record, 'category') : undefined,
       links: linksOf(record),
     },
-    isPrivate: ['is_private', 'is_locked', 'is_private_profile'].some((name) =>
-      toBooleanFlag(record[name]),
+    isPrivate: ['is_private', 'is_locked', 'is_private_profile'].some(
+      (name) => flag(record[name]) === true,
     ),
     lists: {
       followers: listAudience(record.who_can_see_followers),
@@ -142,7 +135,7 @@ const joinedName = (record: AnyRecord) =>
 
 /** What the server lets the viewer do for a page. */
 export function rightsIn(record: AnyRecord): PagePermissions & { isOwner: boolean } {
-  const access = isRecord(record.currentUserAccess) ? record.currentUserAccess : {}
+  const access = recordIn(record.currentUserAccess)
   const isOwner = record.isOwner === true
   const full_access = isOwner || access.full_access === true
   const right = (name: string) => full_access || access[name] === true

@@ -1,10 +1,9 @@
-import { listIn } from '@/Core/readers'
+import { listIn, wordOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { type AuthorPostsQuery, fetchPagePosts, fetchUserPosts } from '@/Services/Posts/fetchPosts'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import { withLatestChanges } from '@/Services/Posts/postLists'
-import { wordOf } from '@/Services/Posts/reading'
 import type { FeedItem } from '@/Services/Posts/records'
 
 export interface Author {

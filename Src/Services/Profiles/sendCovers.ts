@@ -3,9 +3,9 @@ import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { updatePageCoverPhotos } from '@/Services/Pages/ownPages'
+import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { updateCoverPhotos } from '@/Services/Users/profile'
 import { coverFields } from './covers'
-import { resolveImageUploadSource } from './resolveImageUploadSource'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
 
 /** A cover as the editor holds it: one that the server has, or a photo of this phone. */

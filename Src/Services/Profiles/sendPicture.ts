@@ -4,8 +4,8 @@ import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { updatePage } from '@/Services/Pages/ownPages'
+import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { updateUserProfile, updateUserProfileVideo } from '@/Services/Users/profile'
-import { resolveImageUploadSource } from './resolveImageUploadSource'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
 
 interface Owner {

@@ -8,9 +8,9 @@ import { setPageFollow } from '@/Services/Pages/pages'
 import { changeAuthor } from '@/Services/Posts/listChanges'
 import { authorKey } from '@/Services/Posts/postAuthor'
 import { changeInLists } from '@/Services/Posts/postLists'
-import { tryChange } from '@/Services/Posts/tryChange'
-import { followUser, unfollowUser } from '@/Services/Users/connections'
+import { tryChange } from '@/Services/tryChange'
 import { fetchUserProfile } from '@/Services/Users/profile'
+import { followUser, unfollowUser } from './connections'
 import { acceptFriendRequest, removeFriendship, sendFriendRequest } from './friendships'
 import {
   type RelationState,

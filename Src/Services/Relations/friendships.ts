@@ -3,9 +3,9 @@ import { number, recordIn } from '@/Core/readers'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
-import { isOwnIdentifier } from '@/Services/Profiles/isOwnIdentifier'
 import { server } from '@/Services/server'
-import { type Paging, peopleIn } from '@/Services/Users/connections'
+import { isOwnIdentifier } from '@/Services/Users/isOwnIdentifier'
+import { type Paging, peopleIn } from './connections'
 
 export async function fetchUserFriends(userId: Id, paging: Paging = {}) {
   const { friends } = API_ENDPOINTS.friendships

@@ -1,3 +1,4 @@
+import { recordIn } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { FriendshipStatus } from '@/Core/types'
 
@@ -25,7 +26,7 @@ function first(records: AnyRecord[], ...names: string[]): unknown {
  * itself, in its `user` (which the caller may have taken out already) or in its `connected`.
  */
 export function resolveRelationshipState(reply: unknown, userObject?: unknown): RelationState {
-  const record = isRecord(reply) ? reply : {}
+  const record = recordIn(reply)
   const user = [userObject, record.user].find(isRecord) ?? {}
   const connected = [record.connected, user.connected].filter(isRecord)
   const places = [record, user, ...connected]

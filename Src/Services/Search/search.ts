@@ -1,11 +1,10 @@
 import { API_ENDPOINTS, resolveImageUrl } from '@/Core/Network'
-import { listIn, recordIn } from '@/Core/readers'
+import { countOf, filled, first, listIn, names, recordIn, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
-import { first, names, numberOf, textOf } from '@/Services/Posts/reading'
 import type { FeedItem } from '@/Services/Posts/records'
+import { fetchUserSuggestions } from '@/Services/Relations/connections'
 import { server } from '@/Services/server'
-import { fetchUserSuggestions } from '@/Services/Users/connections'
 
 export const RESULTS_PER_PAGE = 15
 
@@ -65,9 +64,6 @@ const REQUEST = {
   pageId: names('page.page_id page.id'),
 } as const
 
-const filled = (value: unknown) => textOf(value).trim() || undefined
-const countIn = (value: unknown) => Math.max(0, numberOf(value) || 0)
-
 /** A hashtag is one word, also when there is a blank behind its "#". */
 export const normalizeSearchTerm = (text: string): string =>
   text.replace(/#\s+/g, '#').replace(/\s+/g, ' ').trim()
@@ -84,9 +80,9 @@ const authorIn =
     image: resolveImageUrl(first(entry, FOUND.image)) || undefined,
     username: filled(first(entry, FOUND.username)),
     isVerified: Boolean(first(entry, FOUND.isVerified)),
-    followers: countIn(first(entry, FOUND.followers)),
+    followers: countOf(first(entry, FOUND.followers)),
     location: filled(first(entry, FOUND.location)),
-    friends: countIn(first(entry, FOUND.friends)),
+    friends: countOf(first(entry, FOUND.friends)),
     category: isRecord(entry) ? filled(entry.category) : undefined,
   })
 

@@ -1,7 +1,7 @@
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { resolveImageUrl } from '@/Core/Network/addresses'
+import { countOf, first, type Names, names, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import { first, type Names, names, numberOf, textOf } from '@/Services/Posts/reading'
 
 /** What a story shows. "pending": its file is still at work on the server. */
 export type StoryKind = 'text' | 'photo' | 'video' | 'flick' | 'pending'
@@ -83,8 +83,6 @@ function kindOf(type: string, has: { text: boolean; file: boolean; picture: bool
   if (has.picture) return 'photo'
   return has.text && type !== 'PHOTO' && type !== 'VIDEO' ? 'text' : 'pending'
 }
-
-const countOf = (value: unknown): number => Math.max(0, Math.floor(numberOf(value)) || 0)
 
 /** Nothing for what has no id: it could neither be reported as seen nor deleted. */
 function mapStory(value: unknown): StoryItem | null {

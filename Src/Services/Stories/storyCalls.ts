@@ -1,9 +1,8 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { listIn } from '@/Core/readers'
+import { listIn, recordIn, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { textOf } from '@/Services/Posts/reading'
 import type { ReactionType } from '@/Services/Posts/records'
 import { server } from '@/Services/server'
 
@@ -42,7 +41,7 @@ export interface StoryViewerEntry {
 
 function mapViewerEntries(list: unknown): StoryViewerEntry[] {
   return (Array.isArray(list) ? list : []).filter(isRecord).map((entry, at) => {
-    const user = isRecord(entry.user) ? entry.user : {}
+    const user = recordIn(entry.user)
     const userId = textOf(entry.user_id ?? user.user_id)
     return {
       key: userId || textOf(entry.reacted_at ?? entry.viewed_at) || String(at),

@@ -1,6 +1,6 @@
+import { textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { patchCachedStories } from '@/Core/Storage/caches/stories'
-import { textOf } from '@/Services/Posts/reading'
 import type { StoryGroup, StoryItem } from './story'
 import { deleteStory } from './storyCalls'
 import { changeStories, refreshStories } from './storyRows'

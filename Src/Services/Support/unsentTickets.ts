@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { recordIn } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
@@ -44,12 +45,10 @@ export function readUnsentTickets(): Unsent {
   if (owner === ownId()) return unsent
   owner = ownId()
   const { tickets, notes } = readUnsent('support', owner)
-  const kept = Object.entries(isRecord(tickets) ? tickets : {}).filter(([, draft]) =>
-    isDraft(draft),
-  )
+  const kept = Object.entries(recordIn(tickets)).filter(([, draft]) => isDraft(draft))
   unsent = {
     tickets: Object.fromEntries(kept) as Unsent['tickets'],
-    notes: (isRecord(notes) ? notes : {}) as Unsent['notes'],
+    notes: recordIn(notes) as Unsent['notes'],
     sending: [],
   }
   return unsent

@@ -6,7 +6,7 @@ import type { UploadJob, UploadKind } from './uploadTask.types'
  */
 export const uploadJobs: Record<UploadKind, () => Promise<UploadJob>> = {
   post: async () => (await import('@/Services/Posts/createPost')).createPost,
-  feels: async () => (await import('@/Services/Posts/createFeelsPost')).createFeelsPost,
+  feels: async () => (await import('@/Services/Dodar/createFeelsPost')).createFeelsPost,
   story: async () => (await import('@/Services/Stories/publishStory')).publishStory,
   flick: async () => (await import('@/Services/Posts/createFlickPost')).createFlickPost,
 }

@@ -2,8 +2,8 @@ import { getStoredAuthSession, storeData } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { updateUser, updateUserData } from '@/Core/Store/userSlice'
 import { send } from '@/Platform/network/http'
-import { forgetKeptProfile, keepProfile } from '@/Services/ProfileSetup/keptProfile'
 import { clearFetchMeCache } from './currentUser'
+import { forgetKeptProfile, keepProfile } from './keptProfile'
 import { renewOwnRecord } from './renewOwnRecord'
 
 jest.mock('@/Platform/network/http', () => ({

@@ -1,8 +1,8 @@
 import { persistAuthSession } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { updateUserData } from '@/Core/Store/userSlice'
-import { readKeptProfile } from '@/Services/ProfileSetup/keptProfile'
 import { fetchMe } from './currentUser'
+import { readKeptProfile } from './keptProfile'
 
 /** Lays what the server says of the signed-in person over what the app shows of them. */
 export async function renewOwnRecord(): Promise<void> {

@@ -5,9 +5,14 @@ import { updateToken } from '@/Core/Store/userSlice'
 import { addFile } from '@/Platform/files/files.web'
 import { send } from '@/Platform/network/http'
 import { queuedActivityEvents } from '@/Services/Activity/activityQueue'
+import {
+  blockUser,
+  fetchUserFollowers,
+  followUser,
+  unfollowUser,
+} from '@/Services/Relations/connections'
+import { normalizeConnectionUser } from '@/Services/Relations/connectionUser'
 import { saveRemoteAppLockPasscode, verifyRemoteAppLockPasscode } from './appLock'
-import { blockUser, fetchUserFollowers, followUser, unfollowUser } from './connections'
-import { normalizeConnectionUser } from './connectionUser'
 import { clearFetchMeCache, fetchMe, patchFetchMeCache } from './currentUser'
 import { getPrivacySettings, updatePrivacySettings } from './privacy'
 import { fetchUserProfile } from './profile'

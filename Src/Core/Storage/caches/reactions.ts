@@ -1,4 +1,5 @@
 import { personId } from '@/Core/person'
+import { recordIn } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { MOST_PEOPLE, patchCacheEntries, readCache, writeCacheEntry } from './cacheStorage'
@@ -25,9 +26,7 @@ export function patchReactionUserInCache(
   patchCacheEntries(`${CACHE_KEYS.reactions}${postId}_`, userId, (reactions) => {
     if (!Array.isArray(reactions) || !reactions.some(isMeant)) return reactions
     return reactions.map((reaction) =>
-      isMeant(reaction)
-        ? { ...reaction, user: update(isRecord(reaction.user) ? reaction.user : {}) }
-        : reaction,
+      isMeant(reaction) ? { ...reaction, user: update(recordIn(reaction.user)) } : reaction,
     )
   })
 }

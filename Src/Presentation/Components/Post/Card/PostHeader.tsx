@@ -10,8 +10,8 @@ import { VerifiedBadge } from '@/Presentation/Components/VerifiedBadge'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { postAge } from '@/Services/Posts/postAge'
 import type { FeedItem } from '@/Services/Posts/records'
+import { postAge } from '@/Services/postAge'
 import { openAuthor } from '../Engagement/openAuthor'
 
 interface PostHeaderProps {

@@ -5,9 +5,9 @@ import { setContestPostVote } from '@/Services/Contests/vote'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { likeMedia, likePost, updatePost } from '@/Services/Posts/postActions'
 import type { FeedItem } from '@/Services/Posts/records'
-import { tryChange } from '@/Services/Posts/tryChange'
 import { changeRelation } from '@/Services/Relations/changeRelation'
 import { relationWith, whoIs } from '@/Services/Relations/relations'
+import { tryChange } from '@/Services/tryChange'
 import type { PostReports } from '../Card/post.types'
 import {
   DEFAULT_REACTION,

@@ -1,4 +1,4 @@
-import { normalizeBackendTimestamp } from '@/Services/Posts/postAge'
+import { normalizeBackendTimestamp } from '@/Services/postAge'
 
 const DAY_MS = 24 * 60 * 60 * 1000
 

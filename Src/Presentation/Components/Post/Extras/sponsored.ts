@@ -1,5 +1,6 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { idText } from '@/Core/ids'
+import { filled } from '@/Core/readers'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { openOutside } from '@/Platform/phone/links'
 import { oneAtATime } from '@/Platform/phone/oneAtATime'
@@ -13,8 +14,6 @@ import type { FeedItem } from '@/Services/Posts/records'
 import type { CallToAction } from '../Card/postRules'
 import { recordAdCampaignClick, recordAdCampaignFollow } from '../Card/upcoming'
 import type { PostEngagement } from '../Engagement/usePostEngagement'
-
-const filled = (text?: string | null) => text?.trim() || undefined
 
 /** Runs what the advertiser's button stands for. */
 export async function runSponsoredAction(

@@ -5,7 +5,7 @@ import { updateAuth } from '@/Core/Store/authSlice'
 import { Store } from '@/Core/Store/store'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeProfile, enterWithStoredProfile } from '@/Services/ProfileSetup/completeProfile'
-import { forgetKeptProfile } from '@/Services/ProfileSetup/keptProfile'
+import { forgetKeptProfile } from '@/Services/Users/keptProfile'
 import { type Account, type ProfileForm, profileToSend } from './profileForm'
 import { sendPictures } from './sendPictures'
 

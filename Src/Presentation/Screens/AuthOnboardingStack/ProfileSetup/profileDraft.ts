@@ -3,7 +3,7 @@ import {
   toStableDateOfBirthIso,
 } from '@/Presentation/Components/Form/birthDate'
 import { type AccountNames, isSameAccount } from '@/Services/Auth/signUpForm'
-import { keepProfile, readKeptProfile } from '@/Services/ProfileSetup/keptProfile'
+import { keepProfile, readKeptProfile } from '@/Services/Users/keptProfile'
 import type { ProfileForm } from './profileForm'
 
 /** Keeps the form as far as it is filled in. */

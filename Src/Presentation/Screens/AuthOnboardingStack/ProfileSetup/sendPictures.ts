@@ -1,8 +1,8 @@
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
-import { forgetKeptProfile, type ProfilePictures } from '@/Services/ProfileSetup/keptProfile'
 import { uploadProfilePictures, waitingPictures } from '@/Services/ProfileSetup/profilePictures'
+import { forgetKeptProfile, type ProfilePictures } from '@/Services/Users/keptProfile'
 
 /** Uploads while the person looks around in the app, who is asked again when it did not work. */
 export async function sendPictures(

@@ -1,6 +1,6 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, sanitizeApiErrorMessage } from '@/Core/Network'
-import { isRecord } from '@/Core/records'
+import { recordIn } from '@/Core/readers'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { PlatformError } from '@/Platform/phone/error'
 import { signInWithGoogle } from '@/Platform/phone/google'
@@ -31,7 +31,7 @@ export async function handleGoogleSignIn(
       })
     } else if (answer.kind === 'session') {
       const { user } = resultOf(answer.reply)
-      const known = isRecord(user) ? user : {}
+      const known = recordIn(user)
       await completeAuthSession(answer.reply, 'signIn', {
         email: textOf(known.email, account.email),
         fullName: textOf(known.name, account.name),

@@ -12,7 +12,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PostComment } from '@/Services/Comments/comment'
 import { commentReactions } from '@/Services/Posts/reactions'
-import { fetchCommentLikes, type PostReactor } from '@/Services/Posts/reactors'
+import { fetchCommentLikes, type PostReactor } from '@/Services/Relations/reactors'
 
 interface CommentReactorsProps {
   comment: PostComment

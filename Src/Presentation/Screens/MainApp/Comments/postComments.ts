@@ -1,4 +1,5 @@
 import { isRefusal } from '@/Core/Network'
+import { first, names, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
@@ -28,9 +29,8 @@ import {
   updateCommentInThread,
 } from '@/Services/Comments/thread'
 import { normalizeReactionType } from '@/Services/Posts/reactions'
-import { first, names, textOf } from '@/Services/Posts/reading'
-import { tryChange } from '@/Services/Posts/tryChange'
 import { joinRoom, onConnected, onEvent } from '@/Services/Realtime/realtime'
+import { tryChange } from '@/Services/tryChange'
 import { type Draft, draftOf, dropSent, keepDraft } from './drafts'
 
 const EVENT_ID = names('commentPublicId commentId comment_id id')

@@ -15,7 +15,7 @@ import { shortCount } from '@/Presentation/Profile/shortCount'
 import { FriendButton } from '@/Presentation/Relations/RelationButtons'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { normalizeReactionCounts, normalizeReactionType } from '@/Services/Posts/reactions'
-import { fetchPostLikes, type PostReactor, storedPostLikes } from '@/Services/Posts/reactors'
+import { fetchPostLikes, type PostReactor, storedPostLikes } from '@/Services/Relations/reactors'
 
 const typeOf = (tab: ReactorTab) => (tab === 'ALL' ? undefined : tab)
 

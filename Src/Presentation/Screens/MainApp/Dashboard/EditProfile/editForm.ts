@@ -1,6 +1,6 @@
+import { textOf } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import { toStableDateOfBirthIso } from '@/Presentation/Components/Form/birthDate'
-import { textOf } from '@/Services/Posts/reading'
 import { bareUsername, isUsername } from '@/Services/Profiles/changeUsername'
 import { profileOf } from '@/Services/Profiles/profile'
 

@@ -1,14 +1,14 @@
 import { clearWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { markFeelsRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import type { Id } from '@/Core/types'
-import { bakeVideo, type VideoFinish } from '@/Services/Dodar/bakeVideo'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FormFields, Visibility } from '@/Services/Posts/newPost'
+import { addRecentPost } from '@/Services/Posts/recentPosts'
+import { sendPost } from '@/Services/Posts/sendPost'
+import { waitForPostMediaReady } from '@/Services/Posts/waitForPostMediaReady'
 import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItemsViaSessions'
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
-import { getFeedItemStableKey } from './mapPost'
-import type { FormFields, Visibility } from './newPost'
-import { addRecentPost } from './recentPosts'
-import { sendPost } from './sendPost'
-import { waitForPostMediaReady } from './waitForPostMediaReady'
+import { bakeVideo, type VideoFinish } from './bakeVideo'
 
 /** A short video as its caption screen hands it over, beside the one video of the task's media. */
 export interface NewFeels extends VideoFinish {

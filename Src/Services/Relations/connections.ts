@@ -4,10 +4,10 @@ import { type AnyRecord, isRecord } from '@/Core/records'
 import { Store } from '@/Core/Store/store'
 import type { ConnectionUser, Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
-import { isOwnIdentifier } from '@/Services/Profiles/isOwnIdentifier'
-import { learnRelations } from '@/Services/Relations/relations'
 import { server } from '@/Services/server'
+import { isOwnIdentifier } from '@/Services/Users/isOwnIdentifier'
 import { normalizeConnectionUser } from './connectionUser'
+import { learnRelations } from './relations'
 
 export async function followUser(userId: Id) {
   const reply = await server.post(API_ENDPOINTS.users.follow(userId), {}, { repeatable: true })

@@ -1,7 +1,7 @@
 import { nameInAddress } from '@/Platform/files/fileName'
 import type { FilePart } from '@/Platform/files/files.types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { mediaTypeOf } from '@/Services/Uploads/mediaFile'
+import { mediaTypeOf } from './mediaFile'
 
 type Picture = Pick<PickedMedia, 'address'> & { mimeType?: string | null; name?: string | null }
 

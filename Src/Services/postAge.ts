@@ -1,5 +1,5 @@
 import { inBengaliDigits } from '@/Core/digits'
-import type { FeedItem } from './records'
+import type { FeedItem } from '@/Services/Posts/records'
 
 const TIME =
   /^(\d{4})(?:-(\d\d)(?:-(\d\d)(?:[T ](\d\d):(\d\d)(?::(\d\d)(?:\.(\d+))?)?(?:(Z)|([+-]\d\d):?(\d\d))?)?)?)?$/i

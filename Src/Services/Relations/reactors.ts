@@ -1,14 +1,14 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { resolveImageUrl } from '@/Core/Network/addresses'
+import { first, names, textOf, wordOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { cachePostReactions, getCachedPostReactions } from '@/Core/Storage/caches/reactions'
 import type { Id } from '@/Core/types'
-import { type RelationState, resolveRelationshipState } from '@/Services/Relations/relation'
-import { learnRelation } from '@/Services/Relations/relations'
+import { normalizeReactionType, normalizeReactionTypeValue } from '@/Services/Posts/reactions'
+import type { ReactionType } from '@/Services/Posts/records'
 import { server } from '@/Services/server'
-import { normalizeReactionType, normalizeReactionTypeValue } from './reactions'
-import { first, names, textOf, wordOf } from './reading'
-import type { ReactionType } from './records'
+import { type RelationState, resolveRelationshipState } from './relation'
+import { learnRelation } from './relations'
 
 /** Somebody who reacted to a post or a comment. */
 export interface PostReactor {
