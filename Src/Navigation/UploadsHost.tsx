@@ -1,6 +1,10 @@
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
+import { setUploadFeatures } from '@/Services/Uploads/uploadFeatures'
+import { uploadsOfFeatures } from './uploadsOfFeatures'
+
+setUploadFeatures(uploadsOfFeatures)
 
 const Uploads = lazy(() => import('@/Presentation/Uploads/Uploads'))
 

@@ -1,5 +1,4 @@
 import { inBengaliDigits } from '@/Core/digits'
-import type { FeedItem } from '@/Services/Posts/records'
 
 const TIME =
   /^(\d{4})(?:-(\d\d)(?:-(\d\d)(?:[T ](\d\d):(\d\d)(?::(\d\d)(?:\.(\d+))?)?(?:(Z)|([+-]\d\d):?(\d\d))?)?)?)?$/i
@@ -61,7 +60,7 @@ export function formatFeedTimestamp(value: unknown, language = 'en', now = Date.
 
 /** The age to draw for a post. Old stored records know only the text they were made with. */
 export const postAge = (
-  { createdAt, postDate }: Pick<FeedItem, 'createdAt' | 'postDate'>,
+  { createdAt, postDate }: { createdAt?: string; postDate: string },
   language: string,
   now?: number,
 ): string => formatFeedTimestamp(createdAt, language, now) || postDate

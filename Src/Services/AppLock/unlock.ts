@@ -1,11 +1,11 @@
 import { currentToken } from '@/Core/Session/token'
-import { isLockOff, isWrongPasscode, verifyRemoteAppLockPasscode } from '@/Services/Users/appLock'
 import {
   disableAppLock,
   getAppLockSettings,
   openAppLock,
   recordFailedUnlockAttempt,
 } from './appLock'
+import { isLockOff, isWrongPasscode, verifyRemoteAppLockPasscode } from './remoteLock'
 
 /** "unknown": neither the server nor this phone can say. */
 export type UnlockAnswer = 'open' | 'wrong' | 'unknown'

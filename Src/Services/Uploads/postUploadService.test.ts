@@ -1,7 +1,7 @@
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
-import { addFile, fileInfo } from '@/Platform/files/files.web'
+import { addFile, fileInfo, lastingCopy } from '@/Platform/files/files.web'
 import {
   dismissTask,
   getTasks,
@@ -9,22 +9,26 @@ import {
   retryTask,
   startUploadTask,
 } from './postUploadService'
-import { uploadJobs } from './uploadJobs'
+import { setUploadFeatures } from './uploadFeatures'
 import { UploadError } from './uploadProblem'
-import type { UploadTaskContext } from './uploadTask.types'
+import type { UploadJob, UploadTaskContext } from './uploadTask.types'
 
 const signIn = (id: string) =>
   Store.dispatch(updateUser({ token: 't', isLogin: true, user: { user_id: id } }))
+let keptByOthers = ''
 const settle = () => new Promise((resolve) => setTimeout(resolve, 20))
 const leaving = { token: 't', user: null }
 
 /** The work of the next tasks; each try waits until the test ends it. */
 function work() {
   const runs: { run: UploadTaskContext; end(): void; fail(error: Error): void }[] = []
-  uploadJobs.post = async () => (run) =>
+  const job: UploadJob = (run) =>
     new Promise((resolve, reject) => {
       runs.push({ run, end: () => resolve({ postId: 'po-1' }), fail: reject })
     })
+  const load = async () => job
+  const keepers = [async () => () => [keptByOthers]]
+  setUploadFeatures({ jobs: { post: load, feels: load, story: load, flick: load }, keepers })
   return runs
 }
 
@@ -95,4 +99,17 @@ it('hears no more of a task that was dismissed', async () => {
   runs[0]?.end()
   await settle()
   expect(getTasks()).toEqual([])
+})
+
+it('deletes old copies, but not those that a feature keeps', async () => {
+  work()
+  const copy = (name: string) => lastingCopy(addFile(new Blob(['photo']), name))
+  const forgotten = await copy('forgotten.jpg')
+  keptByOthers = await copy('kept.jpg')
+  restoreUploads()
+  await settle()
+  expect([await fileInfo(forgotten), await fileInfo(keptByOthers)]).toEqual([
+    null,
+    expect.objectContaining({ size: 5 }),
+  ])
 })

@@ -3,12 +3,8 @@ import { personId } from '@/Core/person'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { clearLastingCopies, deleteFile, lastingCopy } from '@/Platform/files/files'
-import { filesOfKeptClip } from '@/Services/Dodar/keptClip'
-import { filesOfWaitingMessages } from '@/Services/Messages/outbox'
-import { filesOfTicketDrafts } from '@/Services/Support/unsentTickets'
-import { filesOfKeptProfile } from '@/Services/Users/keptProfile'
 import { untilOnline } from './untilOnline'
-import { uploadJobs } from './uploadJobs'
+import { uploadFeatures } from './uploadFeatures'
 import { messageOfFailure, UploadError } from './uploadProblem'
 import { readUploads, writeUploads } from './uploadStore'
 import type {
@@ -121,7 +117,7 @@ async function runTask(id: string): Promise<void> {
     const run = runOf(task, stop.signal)
     // In a browser the job itself has to come first.
     await untilOnline(stop.signal, () => run.report({ text: 'waitingForNetwork' }))
-    const job = await uploadJobs[task.kind]()
+    const job = await uploadFeatures().jobs[task.kind]()
     const { postId } = await job(run)
     if (stop.signal.aborted) return
     change(id, { status: 'success', message: { text: 'shared' }, progress: 100, postId })
@@ -212,14 +208,15 @@ export function restoreUploads(): void {
     .map((task) => (isUnderWay(task) ? interrupted(task) : task))
   if (restored.length) setTasks([...tasks, ...restored])
   store()
+  void clearForgottenFiles().catch((failure) => console.warn('Old files stay', failure))
+}
+
+/** Deletes the copies that nobody needs any more. */
+async function clearForgottenFiles(): Promise<void> {
+  const keepers = await Promise.all(uploadFeatures().keepers.map((load) => load()))
+  // From here on without a pause: what is kept meanwhile must not be missing in the list.
   const files = tasks.flatMap(({ media }) => media.map(({ address }) => address))
-  void clearLastingCopies([
-    ...files,
-    ...filesOfKeptProfile(),
-    ...filesOfKeptClip(),
-    ...filesOfWaitingMessages(),
-    ...filesOfTicketDrafts(),
-  ])
+  await clearLastingCopies([...files, ...keepers.flatMap((filesKept) => filesKept())])
 }
 
 const interrupted = (task: UploadTask): UploadTask => ({

@@ -55,7 +55,7 @@ export interface UploadTaskRequest {
   kind?: UploadKind
   /** Shown with its progress. */
   caption?: string
-  /** For the work of this kind; see uploadJobs. */
+  /** For the work of this kind; see uploadFeatures. */
   input: object
   media?: readonly UploadMediaItem[]
 }

@@ -6,13 +6,16 @@ import { addFile } from '@/Platform/files/files.web'
 import { send } from '@/Platform/network/http'
 import { queuedActivityEvents } from '@/Services/Activity/activityQueue'
 import {
+  saveRemoteAppLockPasscode,
+  verifyRemoteAppLockPasscode,
+} from '@/Services/AppLock/remoteLock'
+import {
   blockUser,
   fetchUserFollowers,
   followUser,
   unfollowUser,
 } from '@/Services/Relations/connections'
 import { normalizeConnectionUser } from '@/Services/Relations/connectionUser'
-import { saveRemoteAppLockPasscode, verifyRemoteAppLockPasscode } from './appLock'
 import { clearFetchMeCache, fetchMe, patchFetchMeCache } from './currentUser'
 import { getPrivacySettings, updatePrivacySettings } from './privacy'
 import { fetchUserProfile } from './profile'

@@ -9,7 +9,7 @@ import {
   isWrongPasscode,
   saveRemoteAppLockPasscode,
   verifyRemoteAppLockPasscode,
-} from '@/Services/Users/appLock'
+} from '@/Services/AppLock/remoteLock'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { pinFlow, startOfPinFlow } from './pinFlow'
 

@@ -1,0 +1,16 @@
+import type { UploadFeatures } from '@/Services/Uploads/uploadFeatures'
+
+export const uploadsOfFeatures: UploadFeatures = {
+  jobs: {
+    post: async () => (await import('@/Services/Posts/createPost')).createPost,
+    feels: async () => (await import('@/Services/Dodar/createFeelsPost')).createFeelsPost,
+    story: async () => (await import('@/Services/Stories/publishStory')).publishStory,
+    flick: async () => (await import('@/Services/Posts/createFlickPost')).createFlickPost,
+  },
+  keepers: [
+    async () => (await import('@/Services/Users/keptProfile')).filesOfKeptProfile,
+    async () => (await import('@/Services/Dodar/keptClip')).filesOfKeptClip,
+    async () => (await import('@/Services/Messages/outbox')).filesOfWaitingMessages,
+    async () => (await import('@/Services/Support/unsentTickets')).filesOfTicketDrafts,
+  ],
+}
