@@ -1,5 +1,5 @@
 import { type ReactNode, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { StyleSheet, Keyboard as SystemKeyboard, View } from 'react-native'
+import { RefreshControl, StyleSheet, Keyboard as SystemKeyboard, View } from 'react-native'
 import {
   type KeyboardAnimationContext,
   KeyboardAvoidingView,
@@ -10,6 +10,7 @@ import {
   useKeyboardContext,
 } from 'react-native-keyboard-controller'
 import { type SharedValue, useDerivedValue, useSharedValue } from 'react-native-reanimated'
+import { usePlatformLook } from '../frame/look'
 import { FormRoom } from './formRoom'
 import type { Keyboard } from './keyboard.types'
 import { RevealContext, useRevealIn } from './reveal'
@@ -70,7 +71,9 @@ function WithKeyboard({ children }: { children: ReactNode }) {
   return keyboard && <KeyboardContext value={keyboard}>{children}</KeyboardContext>
 }
 
-export const FormScroll: Keyboard['FormScroll'] = ({ below = 0, ...props }) => {
+export const FormScroll: Keyboard['FormScroll'] = (props) => {
+  const { below = 0, onRefresh, refreshing = false, ...rest } = props
+  const { colours } = usePlatformLook()
   const form = useRef<KeyboardAwareScrollViewRef>(null)
   const [room, setRoom] = useState(0)
   return (
@@ -81,7 +84,16 @@ export const FormScroll: Keyboard['FormScroll'] = ({ below = 0, ...props }) => {
             ref={form}
             bottomOffset={GAP + Math.max(below, room)}
             keyboardShouldPersistTaps="handled"
-            {...props}
+            refreshControl={
+              onRefresh && (
+                <RefreshControl
+                  refreshing={refreshing}
+                  onRefresh={onRefresh}
+                  colors={[colours.accent]}
+                />
+              )
+            }
+            {...rest}
           />
         </RevealContext>
       </FormRoom>

@@ -1,6 +1,7 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { ScrollView, View } from 'react-native'
 import { type SharedValue, useSharedValue } from 'react-native-reanimated'
+import { RefreshMark } from '../lists/RefreshMark'
 import { FormRoom } from './formRoom'
 import type { Keyboard } from './keyboard.types'
 import { RevealContext, useRevealIn } from './reveal'
@@ -11,21 +12,26 @@ export const KeyboardWatcher = () => null
 
 export const prepareKeyboard: Keyboard['prepareKeyboard'] = () => {}
 
-export const FormScroll: Keyboard['FormScroll'] = ({ below: _below, ...props }) => {
+export const FormScroll: Keyboard['FormScroll'] = (props) => {
+  const { below: _below, onRefresh, refreshing, ...rest } = props
   const form = useRef<ScrollView>(null)
+  const list = useRef<HTMLElement>(null)
+  useLayoutEffect(() => {
+    list.current = form.current?.getScrollableNode() as HTMLElement
+  }, [])
   const [room, setRoom] = useState(0)
   useEffect(() => {
-    const list = form.current?.getScrollableNode() as HTMLElement | undefined
     const field = document.activeElement
-    if (room === 0 || !field || !list?.contains(field)) return
+    if (room === 0 || !field || !list.current?.contains(field)) return
     const missing =
-      field.getBoundingClientRect().bottom + room - list.getBoundingClientRect().bottom
-    if (missing > 0) list.scrollBy({ top: missing, behavior: 'smooth' })
+      field.getBoundingClientRect().bottom + room - list.current.getBoundingClientRect().bottom
+    if (missing > 0) list.current.scrollBy({ top: missing, behavior: 'smooth' })
   }, [room])
   return (
     <FormRoom value={setRoom}>
       <RevealContext value={useRevealIn(form)}>
-        <ScrollView ref={form} keyboardShouldPersistTaps="handled" {...props} />
+        <ScrollView ref={form} keyboardShouldPersistTaps="handled" {...rest} />
+        {onRefresh && <RefreshMark list={list} refreshing={refreshing} onRefresh={onRefresh} />}
       </RevealContext>
     </FormRoom>
   )

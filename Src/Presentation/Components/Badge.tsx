@@ -17,15 +17,21 @@ interface BadgeProps {
 const DARK_TONES = { good: '#1B7A43', warning: '#8A5A00', bad: '#C62828' }
 const LIGHT_TONES = { good: '#5FD492', warning: '#F0C75E', bad: '#FF8A80' }
 
-/** A state or a count, in a pill. */
-export function Badge({ text, icon, tone = 'brand', ...own }: BadgeProps) {
+/** For words and signs, on the usual grounds and on a tint of the same colour. */
+export function useToneColour(tone: Tone): string {
   const palette = useDravikTheme()
   const colours = {
     ...(palette.dark ? LIGHT_TONES : DARK_TONES),
     brand: palette.primaryText,
     quiet: palette.secondaryContent,
   }
-  const colour = own.colour ?? colours[tone]
+  return colours[tone]
+}
+
+/** A state or a count, in a pill. */
+export function Badge({ text, icon, tone = 'brand', ...own }: BadgeProps) {
+  const usual = useToneColour(tone)
+  const colour = own.colour ?? usual
   return (
     <View style={[styles.badge, { backgroundColor: `${colour}1F` }]}>
       {icon && <Icon name={icon} size={14} color={colour} />}

@@ -1,14 +1,16 @@
 import { View } from 'react-native'
 import { useRowState } from '@/Platform/lists/rowState'
 import { Picture } from '@/Platform/photos/Picture'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { CommonTypography } from './CommonTypography'
 
 export interface FeedAvatarProps {
   image?: string | null
   name?: string | null
   size: number
-  backgroundColor: string
-  textColor: string
+  /** Those of the brand when absent. */
+  backgroundColor?: string
+  textColor?: string
 }
 
 /** The first letters of the first two words. Bengali vowel signs and joined letters stay whole. */
@@ -23,7 +25,9 @@ const lettersOf = (word: string, count: number) =>
   (word.match(/\P{M}(?:\u09CD\P{M}|\p{M})*/gu) ?? []).slice(0, count)
 
 /** The round picture of an author, or their initials. */
-export function FeedAvatar({ image, name, size, backgroundColor, textColor }: FeedAvatarProps) {
+export function FeedAvatar({ image, name, size, ...colours }: FeedAvatarProps) {
+  const palette = useDravikTheme()
+  const { backgroundColor = `${palette.primary}26`, textColor = palette.primary } = colours
   const [failed, setFailed] = useRowState<string | undefined>(undefined)
   const circle = { width: size, height: size, borderRadius: size / 2, backgroundColor }
   if (image?.trim() && image !== failed) {

@@ -45,13 +45,7 @@ export function SoundUse({ post }: { post: FeedItem }) {
         onPress={() => openAuthor(navigation, post.userDetails)}
         style={({ pressed }) => [styles.author, pressed && styles.pressed]}
       >
-        <FeedAvatar
-          image={image}
-          name={name}
-          size={30}
-          backgroundColor={`${palette.primary}26`}
-          textColor={palette.primary}
-        />
+        <FeedAvatar image={image} name={name} size={30} />
         <View style={styles.names}>
           <View style={styles.name}>
             <CommonTypography

@@ -92,7 +92,7 @@ interface ActiveStripProps {
 
 /** Those who are there right now. */
 export function ActiveStrip({ active, onOpen }: ActiveStripProps) {
-  const palette = useDravikTheme()
+  const _palette = useDravikTheme()
   const { t, language } = useTranslation()
   return (
     <View>
@@ -121,13 +121,7 @@ export function ActiveStrip({ active, onOpen }: ActiveStripProps) {
               style={({ pressed }) => [styles.person, pressed && styles.pressed]}
             >
               <View>
-                <FeedAvatar
-                  image={resolveImageUrl(peerAvatar)}
-                  name={name}
-                  size={56}
-                  backgroundColor={`${palette.primary}26`}
-                  textColor={palette.primary}
-                />
+                <FeedAvatar image={resolveImageUrl(peerAvatar)} name={name} size={56} />
                 <OnlineDot />
               </View>
               <CommonTypography variant="small" numberOfLines={1}>

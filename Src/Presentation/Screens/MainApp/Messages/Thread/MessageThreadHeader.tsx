@@ -49,13 +49,7 @@ export function MessageThreadHeader(props: MessageThreadHeaderProps) {
         onPress={onOpenProfile}
         style={({ pressed }) => [styles.person, pressed && styles.pressed]}
       >
-        <FeedAvatar
-          image={resolveImageUrl(conversation?.peerAvatar)}
-          name={name}
-          size={40}
-          backgroundColor={`${palette.primary}26`}
-          textColor={palette.primary}
-        />
+        <FeedAvatar image={resolveImageUrl(conversation?.peerAvatar)} name={name} size={40} />
         <View style={styles.texts}>
           <View style={styles.line}>
             <CommonTypography

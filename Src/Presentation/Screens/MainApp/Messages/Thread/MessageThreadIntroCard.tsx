@@ -43,8 +43,6 @@ export function MessageThreadIntroCard({
           image={resolveImageUrl(profile?.image ?? conversation.peerAvatar)}
           name={name}
           size={108}
-          backgroundColor={`${palette.primary}26`}
-          textColor={palette.primary}
         />
         <View style={styles.line}>
           <CommonTypography variant="subHeading1" fontFamily="Bold" textStyle={styles.centred}>
