@@ -18,6 +18,8 @@ export const settings = {
   /** Where links to posts, people and pages lead. */
   webDomain: process.env.EXPO_PUBLIC_WEB_DOMAIN || ownOrigin || 'https://tarnivel.test',
   mediaUrl: process.env.EXPO_PUBLIC_MEDIA_URL ?? '',
+  /** Where the service's own checkout pages lie, beside the server: addresses joined by ",". */
+  checkoutOrigins: process.env.EXPO_PUBLIC_CHECKOUT_ORIGINS ?? '',
   geocodingUrl: process.env.EXPO_PUBLIC_GEOCODING_URL || `${ownOrigin}/geo`,
   /** An address of tiles may hold "{s}" for the letter of one of several hosts. */
   cartoTilesUrl: process.env.EXPO_PUBLIC_CARTO_TILES_URL || `${ownOrigin}/tiles`,

@@ -37,13 +37,18 @@ export type Payment = {
 
 const paymentsOf = worldPart(() => new Records<Payment>('payment'))
 
+const LONGEST_MS = 15 * 60_000
+
 /**
  * Opens a hosted page on which the calling person pays. `settle` runs once, when they have pressed
  * one of its buttons.
  */
 export function openPayment(call: Call, payment: Omit<Payment, 'id' | 'payer' | 'result'>) {
+  const { world, me } = call
   const id = `PAY-${randomBytes(4).toString('hex').toUpperCase()}`
-  paymentsOf(call.world).add({ ...payment, id, payer: call.me.id })
+  const opened = paymentsOf(world).add({ ...payment, id, payer: me.id })
+  // Whoever closes the page without a word must not wait for ever.
+  world.later(LONGEST_MS, () => end(opened, 'cancelled'))
   const origin = originOf(call.request.headers)
   return {
     paymentReference: id,

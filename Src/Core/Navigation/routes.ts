@@ -64,14 +64,14 @@ export interface PostInsightParams {
   canPromote?: boolean
 }
 
+/** A page of the service on which somebody pays. It closes at the address that its payment leads to. */
 interface WebViewParams {
   url: string
   title?: string
+  /** How that address begins. */
   matchUrlPrefix?: string
-  returnTo?: RouteName
-  returnParams?: Record<string, unknown>
-  adCampaignId?: string
-  paymentRef?: string
+  /** The screen that gets to know the result; otherwise the page only closes. */
+  returnTo?: 'VerifyAccountScreen'
 }
 
 interface RequestParams {
@@ -271,7 +271,6 @@ export type RouteParams = {
         paymentResult?: string
         paymentMessage?: string
         paymentRef?: string
-        paymentCompletedAt?: number
       }
     | undefined
   PrivacyScreen: undefined

@@ -117,6 +117,7 @@ export const API_ENDPOINTS = {
     coverPhotos: (userId: Id) => path`/api/v1/users/${userId}/cover-photos`,
     verification: '/api/v1/users/verification',
     verificationCheckout: '/api/v1/users/verification/checkout',
+    verificationCheckoutReturn: '/api/v1/users/verification/checkout/return',
     verificationConfig: '/api/v1/users/verification-config',
     block: '/api/v1/users/block',
     unblock: '/api/v1/users/unblock',

@@ -181,8 +181,8 @@ it.each([
 
 it('sends a badge checkout once, with what was filled in', async () => {
   sendMock.mockResolvedValue(reply({}, 503))
-  const photo = { uri: addFile(new Blob(['photo']), 'id.jpg') }
-  const request = { plan: 'YEARLY', useWallet: false, pageId: 103, frontImage: photo } as const
+  const front = { address: addFile(new Blob(['photo']), 'id.jpg'), mimeType: 'image/jpeg' }
+  const request = { plan: 'YEARLY', useWallet: false, pageId: 103, photos: { front } } as const
   await expect(createVerificationCheckout(request)).rejects.toMatchObject({ statusCode: 503 })
   expect(sendMock).toHaveBeenCalledTimes(1)
   const form = sendMock.mock.calls[0]?.[0].body as FormData

@@ -3,6 +3,8 @@ import { flag, number, recordOf, text } from '@/Core/readers'
 import type { Id, VerificationPlan } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import { server } from '@/Services/server'
+import { usable } from '@/Services/usable'
+import { ID_SIDES, type IdPhotos } from './idPhotos'
 
 /** What the badge costs, and whether it can be bought at present. */
 export interface VerificationConfig {
@@ -13,68 +15,63 @@ export interface VerificationConfig {
   message: string
 }
 
-const configIn = recordOf<VerificationConfig>({
-  buyEnabled: flag,
-  currency: text,
-  monthlyAmount: number,
-  yearlyAmount: number,
-  message: text,
-})
+const configIn = recordOf<VerificationConfig>(
+  {
+    buyEnabled: flag,
+    currency: text,
+    monthlyAmount: number,
+    yearlyAmount: number,
+    message: text,
+  },
+  // Without them nobody knows what to pay.
+  ['currency', 'monthlyAmount', 'yearlyAmount'],
+)
 
-export const fetchVerificationConfig = async (): Promise<VerificationConfig | undefined> =>
-  configIn(await server.get(API_ENDPOINTS.users.verificationConfig, { _ts: Date.now() }))
-
-interface IdPhoto {
-  uri?: string
-  type?: string
-  fileName?: string
-  name?: string
-}
+export const fetchVerificationConfig = async (): Promise<VerificationConfig> =>
+  usable(configIn(await server.get(API_ENDPOINTS.users.verificationConfig, { _ts: Date.now() })))
 
 export interface VerificationCheckoutRequest {
   plan: VerificationPlan
   useWallet?: boolean
   /** For the badge of a page. */
-  pageId?: Id | null
-  frontImage?: IdPhoto | null
-  backImage?: IdPhoto | null
+  pageId?: Id
+  photos?: IdPhotos
 }
 
 export interface VerificationCheckoutResult {
   /** "wallet" when the balance has paid; anything else leads to `checkoutUrl`. */
-  paymentMode: string
+  paymentMode?: string
   checkoutUrl?: string
-  /** "ACTIVE" at once, or the paid request waits for approval. */
-  status: string
 }
 
-const resultIn = recordOf<VerificationCheckoutResult>({
-  paymentMode: text,
-  checkoutUrl: text,
-  status: text,
-})
+const resultIn = recordOf<VerificationCheckoutResult>({ paymentMode: text, checkoutUrl: text })
 
 export async function createVerificationCheckout({
   plan,
   useWallet,
   pageId,
-  frontImage,
-  backImage,
-}: VerificationCheckoutRequest): Promise<VerificationCheckoutResult | undefined> {
+  photos = {},
+}: VerificationCheckoutRequest): Promise<VerificationCheckoutResult> {
   const form = new FormData()
   form.append('plan', plan)
   if (useWallet) form.append('useWallet', 'true')
-  if (pageId !== undefined && pageId !== null) form.append('pageId', String(pageId))
-  appendIdPhoto(form, 'front', frontImage)
-  appendIdPhoto(form, 'back', backImage)
-  return resultIn(await server.form(API_ENDPOINTS.users.verificationCheckout, form))
+  if (pageId !== undefined) form.append('pageId', String(pageId))
+  appendIdPhotos(form, photos)
+  return resultIn(await server.form(API_ENDPOINTS.users.verificationCheckout, form)) ?? {}
 }
 
-function appendIdPhoto(form: FormData, side: 'front' | 'back', photo?: IdPhoto | null): void {
-  if (!photo?.uri) return
-  appendFile(form, `national_id_${side}`, {
-    uri: photo.uri,
-    type: photo.type || 'image/jpeg',
-    name: photo.fileName || photo.name || `national-id-${side}.jpg`,
-  })
+/** For a review that has been paid already, or needs no payment. */
+export async function sendIdPapers(photos: IdPhotos): Promise<void> {
+  const form = new FormData()
+  appendIdPhotos(form, photos)
+  await server.form(API_ENDPOINTS.users.verification, form)
+}
+
+function appendIdPhotos(form: FormData, photos: IdPhotos): void {
+  for (const side of ID_SIDES) {
+    const photo = photos[side]
+    if (!photo) continue
+    const file = { uri: photo.address, type: photo.mimeType, name: `${side}.jpg` }
+    appendFile(form, `national_id_${side}`, file)
+  }
 }

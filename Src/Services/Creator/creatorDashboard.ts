@@ -1,0 +1,56 @@
+import { getApiErrorFallbackMessage, RequestError } from '@/Core/Network'
+import { number, text } from '@/Core/readers'
+import type { ConnectionUser, Id } from '@/Core/types'
+import { keptFor } from '@/Services/keptFor'
+import { loadPage, loadPerson } from '@/Services/Profiles/loadProfile'
+import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
+import { fetchUserFollowers } from '@/Services/Users/connections'
+import { type CreatorPostSummary, creatorPostOf, mixCreatorPostsForDashboard } from './creatorPosts'
+
+/** How a person or page does. What the server does not say is missing, never 0. */
+export interface CreatorDashboardData {
+  username?: string
+  followers?: number
+  following?: number
+  /** How many posts there are in all. */
+  totalPosts?: number
+  /** The newest ones, mixed by how well they do. */
+  posts: CreatorPostSummary[]
+  /** There are no others. */
+  isAll: boolean
+}
+
+const [MOST_POSTS, MOST_FOLLOWERS] = [30, 12]
+const LIFETIME_MS = 180_000
+
+/** Nothing unless all of it could be read. */
+export const fetchCreatorDashboard = keptFor(
+  LIFETIME_MS,
+  async (key: Id, isPage: boolean): Promise<CreatorDashboardData> => {
+    const [profile, { posts, received }] = await Promise.all([
+      isPage ? loadPage(key) : loadPerson(key),
+      loadAuthorPosts({ isPage, key }, { limit: MOST_POSTS }),
+    ])
+    if (!profile) throw new RequestError(getApiErrorFallbackMessage(404), 404)
+    return {
+      username: text(profile.username),
+      followers: number(profile.followers_count),
+      following: number(profile.following_count),
+      totalPosts: number(profile.posts_count),
+      posts: mixCreatorPostsForDashboard(posts.map(creatorPostOf)),
+      isAll: received < MOST_POSTS,
+    }
+  },
+)
+
+export const fetchRecentFollowers = keptFor(
+  LIFETIME_MS,
+  async (key: Id): Promise<ConnectionUser[]> =>
+    (await fetchUserFollowers(key, { limit: MOST_FOLLOWERS })).slice(0, MOST_FOLLOWERS),
+)
+
+/** The next look at the dashboard asks the server. */
+export function clearCreatorDashboardCache(): void {
+  fetchCreatorDashboard.forget()
+  fetchRecentFollowers.forget()
+}

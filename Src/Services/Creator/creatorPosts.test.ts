@@ -1,0 +1,45 @@
+import { type CreatorPostSummary, figuresOf, mixCreatorPostsForDashboard } from './creatorPosts'
+
+const now = Date.parse('2026-12-31T12:00:00Z')
+const ago = (days: number) => new Date(now - days * 86_400_000).toISOString()
+const post = (id: number, fields: Partial<CreatorPostSummary> = {}): CreatorPostSummary => ({
+  id,
+  kind: 'photo',
+  views: 100,
+  reactions: 10,
+  comments: 2,
+  shares: 1,
+  createdAt: ago(1),
+  ...fields,
+})
+
+it.each([
+  [1, [1]],
+  [2, [1, 2]],
+  [3, [3, 2, 1]],
+  [7, [7, 4, 6, 3, 5, 2, 1]],
+])('mixes %s posts, the later the better', (length, order) => {
+  const posts = Array.from({ length }, (_, at) => post(at + 1, { shares: at }))
+  expect(mixCreatorPostsForDashboard(posts).map(({ id }) => id)).toEqual(order)
+})
+
+it('counts the posts of the chosen days, and knows when there may be others', () => {
+  const posts = [
+    post(1, { kind: 'video', views: 500 }),
+    post(2, { createdAt: ago(20) }),
+    post(3, { createdAt: ago(60) }),
+    post(4, { createdAt: undefined }),
+  ]
+  const counted = ([7, 28, 90] as const).map((days) => {
+    const { views, videoViews, posts: count } = figuresOf({ posts, isAll: true }, days, now)
+    return [views, videoViews, count]
+  })
+  expect(counted).toEqual([
+    [500, 500, 1],
+    [600, 500, 2],
+    [700, 500, 3],
+  ])
+  const recent = { posts: posts.slice(0, 2), isAll: false }
+  expect(figuresOf(recent, 7, now).isPart).toBe(false)
+  expect(figuresOf(recent, 28, now).isPart).toBe(true)
+})

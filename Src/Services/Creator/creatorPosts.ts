@@ -1,0 +1,96 @@
+import type { Id } from '@/Core/types'
+import type { FeedItem } from '@/Services/Posts/records'
+
+/** A post as far as the dashboard of its author needs it. */
+export interface CreatorPostSummary {
+  id: Id
+  /** The id that others know it by, and its earnings too. */
+  publicPostId?: Id
+  caption?: string
+  thumbnail?: string
+  kind: 'flick' | 'video' | 'photo' | 'text'
+  views: number
+  reactions: number
+  comments: number
+  shares: number
+  createdAt?: string
+}
+
+const count = (text: string) => Number(text) || 0
+
+export function creatorPostOf(post: FeedItem): CreatorPostSummary {
+  const { id, post_id, postDetails, feelsData, flickData, images, createdAt } = post
+  const kind = flickData ? 'flick' : feelsData ? 'video' : images?.length ? 'photo' : 'text'
+  return {
+    id,
+    publicPostId: post_id,
+    caption: postDetails.trim() || undefined,
+    thumbnail: feelsData?.videoThumbnail ?? flickData?.backImage ?? images?.[0],
+    kind,
+    views: count(post.viewCount),
+    reactions: count(post.likeCount),
+    comments: count(post.commentCount),
+    shares: count(post.shareCount),
+    createdAt,
+  }
+}
+
+/** Shares say the most about a post; between equal ones the newer comes first. */
+export function getCreatorPostEngagementScore(post: CreatorPostSummary): number {
+  const { shares, comments, reactions, views, createdAt = '' } = post
+  const age = Date.parse(createdAt) || 0
+  return shares * 5 + comments * 4 + reactions * 3 + views * 0.02 + age * 1e-9
+}
+
+/** The best third and the others take turns, so that the list does not only get worse. */
+export function mixCreatorPostsForDashboard(posts: CreatorPostSummary[]): CreatorPostSummary[] {
+  if (posts.length <= 2) return posts
+  const scores = new Map(posts.map((post) => [post, getCreatorPostEngagementScore(post)]))
+  const ranked = posts.toSorted((one, other) => (scores.get(other) ?? 0) - (scores.get(one) ?? 0))
+  const top = ranked.splice(0, Math.ceil(posts.length / 3))
+  const longest = Math.max(top.length, ranked.length)
+  return Array.from({ length: longest }, (_, at) => [top[at], ranked[at]])
+    .flat()
+    .filter((post) => post !== undefined)
+}
+
+export const PERIODS = [7, 28, 90] as const
+export type Period = (typeof PERIODS)[number]
+
+export interface CreatorFigures {
+  views: number
+  videoViews: number
+  reactions: number
+  comments: number
+  shares: number
+  /** How many posts these are counted from. */
+  posts: number
+  /** Older posts of the same days may be missing. */
+  isPart: boolean
+}
+
+const DAY_MS = 86_400_000
+
+/** What the posts of the last days have brought. `isAll`: the author has no others. */
+export function figuresOf(
+  { posts, isAll }: { posts: CreatorPostSummary[]; isAll: boolean },
+  days: Period,
+  now = Date.now(),
+): CreatorFigures {
+  const from = now - days * DAY_MS
+  const counted = posts.filter(({ createdAt = '' }) => Date.parse(createdAt) >= from)
+  const sum = (name: 'views' | 'reactions' | 'comments' | 'shares', among = counted) =>
+    among.reduce((total, post) => total + post[name], 0)
+  return {
+    views: sum('views'),
+    videoViews: sum(
+      'views',
+      counted.filter(({ kind }) => kind === 'video'),
+    ),
+    reactions: sum('reactions'),
+    comments: sum('comments'),
+    shares: sum('shares'),
+    posts: counted.length,
+    isPart: !isAll && counted.length === posts.length,
+  }
+}

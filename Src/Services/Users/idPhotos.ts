@@ -1,0 +1,32 @@
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { deleteFile } from '@/Platform/files/files'
+
+export const ID_SIDES = ['front', 'back'] as const
+export type IdSide = (typeof ID_SIDES)[number]
+
+export interface IdPhoto {
+  address: string
+  mimeType: string
+}
+
+export type IdPhotos = { [Side in IdSide]?: IdPhoto }
+
+/** The app's copies of somebody's papers: they lie in the caches, and no longer than a screen needs them. */
+const copies = new Set<string>()
+
+export function holdIdPhoto({ address }: IdPhoto): void {
+  copies.add(address)
+}
+
+export async function dropIdPhotos(photos: IdPhotos): Promise<void> {
+  for (const photo of Object.values(photos)) {
+    copies.delete(photo.address)
+    await deleteFile(photo.address)
+  }
+}
+
+onSignOut('clear', async () => {
+  const left = [...copies]
+  copies.clear()
+  await Promise.all(left.map(deleteFile))
+})

@@ -1,0 +1,85 @@
+import {
+  type BadgeFacts,
+  badgeState,
+  canPayBadge,
+  needsPapers,
+  recommendedTopup,
+  walletPrice,
+  yearlySaving,
+} from './badge'
+
+const nobody: BadgeFacts = {
+  isPage: false,
+  isVerified: false,
+  isLifetime: false,
+  status: 'NONE',
+  subscription: 'NONE',
+  hasPapers: false,
+}
+const verified = { isVerified: true, status: 'VERIFIED', hasPapers: true }
+
+it.each<[string, Partial<BadgeFacts>, string, boolean, boolean]>([
+  ['asks for nothing yet', {}, 'none', true, true],
+  ['has sent papers before', { hasPapers: true }, 'none', true, false],
+  ['was refused before paying', { status: 'REJECTED', hasPapers: true }, 'refused', true, true],
+  ['must send papers again', { status: 'RESUBMIT', hasPapers: true }, 'refused', true, true],
+  ['waits without having paid', { status: 'PENDING', hasPapers: true }, 'awaiting', false, false],
+  [
+    'has paid and waits',
+    { status: 'PENDING', subscription: 'PENDING_APPROVAL' },
+    'awaiting',
+    false,
+    false,
+  ],
+  [
+    'has paid and must send papers again',
+    { status: 'RESUBMIT', subscription: 'PENDING_APPROVAL', hasPapers: true },
+    'papersAgain',
+    false,
+    false,
+  ],
+  ['is paying', { subscription: 'PENDING_PAYMENT' }, 'paying', false, false],
+  ['has it', { ...verified, subscription: 'ACTIVE' }, 'active', false, false],
+  [
+    'has it while other papers are looked at',
+    { ...verified, status: 'PENDING', subscription: 'ACTIVE' },
+    'active',
+    false,
+    false,
+  ],
+  ['has it for good', { ...verified, isLifetime: true }, 'lifetime', false, false],
+  ['gets it for good', { isLifetime: true }, 'active', false, false],
+  [
+    'had it',
+    { status: 'VERIFIED', subscription: 'EXPIRED', hasPapers: true },
+    'expired',
+    true,
+    false,
+  ],
+  ['had it without papers', { subscription: 'EXPIRED' }, 'expired', true, true],
+  ['is a page with it', { ...verified, isPage: true }, 'pageActive', false, false],
+  ['is a page without it', { isPage: true, status: 'PENDING' }, 'pageNone', true, false],
+])('who %s', (_, facts, state, isPayable, asksForPapers) => {
+  const all = { ...nobody, ...facts }
+  const found = badgeState(all)
+  expect([found, canPayBadge(found), needsPapers(found, all)]).toEqual([
+    state,
+    isPayable,
+    asksForPapers,
+  ])
+})
+
+it.each([
+  ['USD', 4.99, 49.99, 45, 4.99, 17],
+  ['BDT', 599, 5999, 58.5, 1.49, 17],
+  ['BDT', 599, 5999, 59.5, 1, 17],
+  ['USD', 4.99, 59.99, 0.1, 59.89, 0],
+  ['USD', 0, 50, 0, 50, 0],
+])(
+  'in %s %s a month or %s a year: with %s dollars %s are missing, and %s %% are saved',
+  (currency, monthlyAmount, yearlyAmount, balance, missing, saving) => {
+    const prices = { currency, monthlyAmount, yearlyAmount }
+    expect(recommendedTopup(walletPrice(prices, 'YEARLY'), balance)).toBe(missing)
+    expect(yearlySaving(prices)).toBe(saving)
+  },
+)

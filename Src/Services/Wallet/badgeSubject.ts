@@ -1,0 +1,65 @@
+import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
+import { getApiErrorFallbackMessage, RequestError } from '@/Core/Network'
+import type { CurrentUserProfile, PageRecord, VerificationPlan } from '@/Core/types'
+import { fetchPage } from '@/Services/Pages/pages'
+import { fetchMe } from '@/Services/Users/currentUser'
+import type { BadgeFacts } from './badge'
+
+/** Whose badge it is, and where it stands. */
+export interface BadgeSubject extends BadgeFacts {
+  name?: string
+  username?: string
+  image?: string
+  plan?: VerificationPlan
+  /** An ISO time. */
+  expiresAt?: string
+  /** What the staff wrote about the papers. */
+  notes?: string
+  /** Of a page: what its own record says, in dollars. */
+  balance?: number
+}
+
+const word = (value?: string | null) => value?.trim().toUpperCase() || 'NONE'
+const words = (value?: string | null) => value?.trim() || undefined
+
+export const personsBadge = (person: CurrentUserProfile): BadgeSubject => ({
+  isPage: false,
+  isVerified: person.is_verified === true,
+  isLifetime: person.verification_lifetime_enabled === true,
+  status: word(person.verification_status),
+  subscription: word(person.verification_subscription_state),
+  hasPapers: Boolean(person.national_id_front && person.national_id_back),
+  name: words(person.name),
+  username: words(person.username),
+  image: words(person.image),
+  plan: (['MONTHLY', 'YEARLY'] as const).find((one) => one === person.verification_badge_plan),
+  expiresAt: words(person.verification_badge_expires_at),
+  notes: words(person.verification_notes),
+})
+
+/** A page has its badge or not: nobody looks at papers for it. */
+export const pagesBadge = (page: PageRecord): BadgeSubject => ({
+  isPage: true,
+  isVerified: page.is_verified === true,
+  isLifetime: false,
+  status: page.is_verified === true ? 'VERIFIED' : 'NONE',
+  subscription: 'NONE',
+  hasPapers: false,
+  name: words(page.name),
+  username: words(page.username),
+  image: words(page.image),
+  balance: page.wallet_balance,
+})
+
+export type ActingPage = Pick<ActivePage, 'id' | 'page_id'>
+
+export async function loadBadge(page?: ActingPage): Promise<BadgeSubject> {
+  if (page) {
+    const record = await fetchPage(page.page_id ?? page.id)
+    if (record) return pagesBadge(record)
+  } else {
+    const { person } = await fetchMe({ force: true })
+    if (person) return personsBadge(person)
+  }
+  throw new RequestError(getApiErrorFallbackMessage(502), 502)
+}

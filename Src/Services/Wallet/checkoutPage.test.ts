@@ -1,0 +1,52 @@
+import { send } from '@/Platform/network/http'
+import { readPaymentResult, tokenScript } from './checkoutPage'
+
+jest.mock('@/Core/settings', () => {
+  const { settings } = jest.requireActual('@/Core/settings')
+  const baseUrl = 'https://api.tarnivel.test'
+  return { settings: { ...settings, baseUrl, checkoutOrigins: 'https://pay.tarnivel.test/' } }
+})
+jest.mock('@/Platform/network/http', () => ({ send: jest.fn() }))
+
+it.each([
+  ['https://api.tarnivel.test/pay/1', true],
+  ['https://pay.tarnivel.test/1', true],
+  ['https://gateway.test/?to=https://api.tarnivel.test', false],
+  ['https://api.tarnivel.test.gateway.test/pay', false],
+  ['https://api.tarnivel.test@gateway.test/pay', false],
+  ['http://api.tarnivel.test/pay', false],
+  ['javascript:alert(1)', false],
+])('%s learns who pays: %s', (address, isTold) => {
+  expect(tokenScript(address, 'secret') !== undefined).toBe(isTold)
+  expect(tokenScript(address, null)).toBeUndefined()
+})
+
+it('tells a page the token as it is, whatever it holds', () => {
+  const told: unknown[] = []
+  const page = { dispatchEvent: ({ detail }: CustomEvent) => told.push(detail.token) }
+  const token = `a"'\\</script>\n\${x}`
+  const script = tokenScript('https://api.tarnivel.test/pay/1', token) as string
+  expect(script).not.toContain('</script>')
+  new Function('window', script)(page)
+  expect(page).toHaveProperty('__TARNIVEL_AUTH_TOKEN__', token)
+  expect(told).toEqual([token])
+})
+
+const open = '<script id="tarnivel-payment-result" type="application/json">'
+it.each([
+  [`<p>Hi</p>${open}{"result":"success","paymentRef":"P1"}</script><script></script>`, 'success'],
+  [
+    `${open.toUpperCase().replace('TARNIVEL-PAYMENT-RESULT', 'tarnivel-payment-result')}{"result":"pending"}</SCRIPT>`,
+    'pending',
+  ],
+  [
+    '<script type="application/json" id="tarnivel-payment-result">{"result":"success"}</script>',
+    undefined,
+  ],
+  [`${open}not json</script>`, undefined],
+  ['<h1>Bad gateway</h1>', undefined],
+])('reads the end of a payment from %s', async (text, result) => {
+  jest.spyOn(console, 'warn').mockImplementation()
+  jest.mocked(send).mockResolvedValueOnce({ status: 200, text, address: '' })
+  expect((await readPaymentResult('https://api.tarnivel.test/return'))?.result).toBe(result)
+})

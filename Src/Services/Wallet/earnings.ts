@@ -1,0 +1,131 @@
+import { API_ENDPOINTS } from '@/Core/Network'
+import { id, listOf, number, recordOf } from '@/Core/readers'
+import type { Id } from '@/Core/types'
+import { keptFor } from '@/Services/keptFor'
+import { server } from '@/Services/server'
+import { usable } from '@/Services/usable'
+import { words, yes } from './records'
+
+/** What the signed-in person has earned with their posts, in dollars. */
+export interface EarningsOverview {
+  enabled?: boolean
+  eligible?: boolean
+  minimumFollowers?: number
+  followers?: number
+  totalEarning?: number
+  thisMonthEarning?: number
+  balance?: { available?: number; lifetimeWithdrawn?: number }
+  lastCalculatedAt?: string
+}
+
+/** What the service pays. Dollars too, whatever the names say. */
+export interface EarningsConfig {
+  baseRatePer1kViews?: number
+  likeRateBdt?: number
+  commentRateBdt?: number
+  /** How much more views are worth, by how much of the video people watch. */
+  watchTimeTiers?: { maxPercent: number; multiplier: number }[]
+}
+
+export interface PostEarning {
+  postId: Id
+  postType?: string
+  mediaType?: string
+  caption?: string
+  thumbnailUrl?: string
+  mediaUrl?: string
+  views?: number
+  likes?: number
+  comments?: number
+  avgWatchPercent?: number
+  watchMultiplier?: number
+  baseRate?: number
+  viewEarning?: number
+  likeEarning?: number
+  commentEarning?: number
+  totalEarning?: number
+  watchTimeTotal?: number
+  lastCycleDelta?: number
+}
+
+export interface PostEarnings {
+  items: PostEarning[]
+  /** How many posts earn, also those that are not listed. */
+  total: number
+}
+
+const earningsIn = recordOf<EarningsOverview>({
+  enabled: yes,
+  eligible: yes,
+  minimumFollowers: number,
+  followers: number,
+  totalEarning: number,
+  thisMonthEarning: number,
+  balance: recordOf({ available: number, lifetimeWithdrawn: number }),
+  lastCalculatedAt: words,
+})
+
+const configIn = recordOf<EarningsConfig>({
+  baseRatePer1kViews: number,
+  likeRateBdt: number,
+  commentRateBdt: number,
+  watchTimeTiers: listOf(
+    recordOf<{ maxPercent: number; multiplier: number }>(
+      { maxPercent: number, multiplier: number },
+      ['maxPercent', 'multiplier'],
+    ),
+  ),
+})
+
+const postEarningIn = recordOf<PostEarning>(
+  {
+    postId: id,
+    postType: words,
+    mediaType: words,
+    caption: words,
+    thumbnailUrl: words,
+    mediaUrl: words,
+    views: number,
+    likes: number,
+    comments: number,
+    avgWatchPercent: number,
+    watchMultiplier: number,
+    baseRate: number,
+    viewEarning: number,
+    likeEarning: number,
+    commentEarning: number,
+    totalEarning: number,
+    watchTimeTotal: number,
+    lastCycleDelta: number,
+  },
+  ['postId'],
+)
+
+const postEarningsIn = recordOf<PostEarnings>({ items: listOf(postEarningIn), total: number }, [
+  'items',
+])
+
+const { wallet } = API_ENDPOINTS
+const [SHORT_MS, LONG_MS] = [180_000, 1_800_000]
+const MOST_POSTS = 100
+
+export const fetchEarningsOverview = keptFor(SHORT_MS, async () =>
+  usable(earningsIn(await server.get(wallet.earnings))),
+)
+
+export const fetchPostEarnings = keptFor(SHORT_MS, async (): Promise<PostEarnings> => {
+  const found = usable(
+    postEarningsIn(await server.get(wallet.earningsPosts, { limit: MOST_POSTS })),
+  )
+  return { ...found, total: found.total ?? found.items.length }
+})
+
+export const fetchEarningsConfig = keptFor(LONG_MS, async () =>
+  usable(configIn(await server.get(wallet.earningsConfig))),
+)
+
+/** After money was asked for, and when the person wants the newest figures. */
+export function forgetEarnings(): void {
+  fetchEarningsOverview.forget()
+  fetchPostEarnings.forget()
+}

@@ -1,0 +1,186 @@
+import { id, listOf, number, type Reader, recordOf, text } from '@/Core/readers'
+import type { Id } from '@/Core/types'
+
+/** Sums are in dollars. One that is missing is unknown, never nothing. */
+export interface WalletBalance {
+  /** What can be spent. Earnings lie apart. */
+  available?: number
+  lifetimeRecharged?: number
+  lifetimeSpent?: number
+  lifetimeEarned?: number
+}
+
+/** Whether a person or page may earn from what they post. */
+export interface MonetizationStatus {
+  enabled?: boolean
+  eligible?: boolean
+  followers?: number
+  minimumFollowers?: number
+  revenueSharePercent?: number
+  /** Warned: earning goes on. Restricted: it has ended. */
+  isWarning?: boolean
+  isRestricted?: boolean
+  restrictionReason?: string
+  warningMessage?: string
+  restrictedMessage?: string
+}
+
+export type PayoutType = 'BKASH' | 'NAGAD' | 'ROCKET' | 'BANK'
+
+export interface NewPayoutMethod {
+  type: PayoutType
+  label?: string
+  accountName?: string
+  accountNumber: string
+  providerName?: string
+  bankName?: string
+  branchName?: string
+  routingNumber?: string
+  district?: string
+  isDefault: boolean
+}
+
+export interface PayoutMethod extends Omit<NewPayoutMethod, 'type' | 'isDefault'> {
+  id: Id
+  type?: string
+  isDefault?: boolean
+}
+
+export interface WalletOverview {
+  balance: WalletBalance
+  methods: PayoutMethod[]
+  monetization?: MonetizationStatus
+}
+
+export interface WalletTransaction {
+  transactionRef: string
+  /** "CREDIT" is money in, everything else money out. */
+  direction?: string
+  type?: string
+  description?: string
+  amount?: number
+  createdAt?: string
+}
+
+export interface WithdrawalRequest {
+  id: Id
+  amount?: number
+  netAmount?: number
+  payoutMethod?: { label?: string; accountNumber?: string }
+  requestRef?: string
+  adminNote?: string
+  status?: string
+  createdAt?: string
+}
+
+export interface RechargeRequest {
+  id: Id
+  /** "HOSTED" for a checkout; anything else is a transfer that the staff confirms. */
+  source?: string
+  /** How far a checkout has come: "INITIATED", "PAID" or "SETTLED". */
+  rawStatus?: string
+  status?: string
+  amount?: number
+  method?: string
+  requestRef?: string
+  transactionId?: string
+  adminNote?: string
+  createdAt?: string
+}
+
+/** Only a plain yes counts where it is about money. */
+export const yes: Reader<boolean> = (value) => value === true
+
+/** Blank texts say nothing. */
+export const words: Reader<string> = (value) => text(value)?.trim() || undefined
+
+export const monetizationIn = recordOf<MonetizationStatus>({
+  enabled: yes,
+  eligible: yes,
+  followers: number,
+  minimumFollowers: number,
+  revenueSharePercent: number,
+  isWarning: yes,
+  isRestricted: yes,
+  restrictionReason: words,
+  warningMessage: words,
+  restrictedMessage: words,
+})
+
+const payoutMethodIn = recordOf<PayoutMethod>(
+  {
+    id,
+    type: words,
+    label: words,
+    accountName: words,
+    accountNumber: words,
+    providerName: words,
+    bankName: words,
+    branchName: words,
+    routingNumber: words,
+    district: words,
+    isDefault: yes,
+  },
+  ['id', 'accountNumber'],
+)
+
+const overviewIn = recordOf<WalletOverview>(
+  {
+    balance: recordOf<WalletBalance>({
+      available: number,
+      lifetimeRecharged: number,
+      lifetimeSpent: number,
+      lifetimeEarned: number,
+    }),
+    methods: listOf(payoutMethodIn),
+    monetization: monetizationIn,
+  },
+  ['balance'],
+)
+
+export const walletOverviewIn: Reader<WalletOverview> = (value) => {
+  const overview = overviewIn(value)
+  return overview && { ...overview, methods: overview.methods ?? [] }
+}
+
+export const transactionIn = recordOf<WalletTransaction>(
+  {
+    transactionRef: words,
+    direction: words,
+    type: words,
+    description: words,
+    amount: number,
+    createdAt: words,
+  },
+  ['transactionRef'],
+)
+
+export const withdrawalIn = recordOf<WithdrawalRequest>(
+  {
+    id,
+    amount: number,
+    netAmount: number,
+    payoutMethod: recordOf({ label: words, accountNumber: words }),
+    requestRef: words,
+    adminNote: words,
+    status: words,
+    createdAt: words,
+  },
+  ['id'],
+)
+
+export const rechargeIn = recordOf<RechargeRequest>(
+  {
+    id,
+    source: words,
+    rawStatus: words,
+    status: words,
+    amount: number,
+    method: words,
+    requestRef: words,
+    transactionId: words,
+    adminNote: words,
+    createdAt: words,
+  },
+  ['id'],
+)

@@ -1,0 +1,139 @@
+import { API_ENDPOINTS } from '@/Core/Network'
+import { number, type Reader, recordIn, recordOf, text } from '@/Core/readers'
+import type { Id } from '@/Core/types'
+import { server } from '@/Services/server'
+import { usable } from '@/Services/usable'
+import {
+  type MonetizationStatus,
+  type NewPayoutMethod,
+  type RechargeRequest,
+  rechargeIn,
+  transactionIn,
+  type WalletOverview,
+  type WalletTransaction,
+  type WithdrawalRequest,
+  walletOverviewIn,
+  withdrawalIn,
+} from './records'
+
+const { wallet } = API_ENDPOINTS
+
+/** Whose wallet: that of a page, or the person's own. */
+interface Owner {
+  pageId?: Id | null
+}
+
+interface Stretch {
+  limit: number
+  /** Nothing for the first entries. */
+  offset?: number
+}
+
+export interface WalletPage<Row> {
+  rows: Row[]
+  /** How many entries came, with those that cannot be shown. */
+  received: number
+  hasMore: boolean
+}
+
+/** Newest first. What has no date that can be read stands last. */
+export function newestFirst<Row extends { createdAt?: string }>(rows: Row[]): Row[] {
+  const timeOf = ({ createdAt = '' }: Row) => Date.parse(createdAt) || Number.NEGATIVE_INFINITY
+  const times = new Map(rows.map((row) => [row, timeOf(row)]))
+  return rows.toSorted((one, other) => {
+    const [first = 0, second = 0] = [times.get(one), times.get(other)]
+    return first === second ? 0 : second - first
+  })
+}
+
+function pageOf<Row>(answer: unknown, read: Reader<Row>, { offset = 0 }: Stretch): WalletPage<Row> {
+  const { items, hasMore, total } = recordIn(answer)
+  const sent = usable(Array.isArray(items) ? items : undefined)
+  const rows = sent.map(read).filter((row) => row !== undefined)
+  const received = sent.length
+  const left = number(total)
+  return {
+    rows,
+    received,
+    hasMore: received > 0 && (left === undefined ? hasMore === true : offset + received < left),
+  }
+}
+
+export async function fetchWalletOverview(
+  options: Owner & { type?: string; limit?: number } = {},
+): Promise<WalletOverview> {
+  const { type, limit, pageId } = options
+  return usable(walletOverviewIn(await server.get(wallet.overview, { type, limit, pageId })))
+}
+
+/** Nothing when the server says nothing of it. */
+export async function fetchMonetization(
+  pageId?: Id | null,
+): Promise<MonetizationStatus | undefined> {
+  return (await fetchWalletOverview({ limit: 1, pageId })).monetization
+}
+
+export async function getWalletTransactions({
+  type,
+  limit,
+  offset,
+  pageId,
+}: Owner & Stretch & { type?: string }): Promise<WalletPage<WalletTransaction>> {
+  const query = { type, limit, offset: offset || undefined, pageId }
+  return pageOf(await server.get(wallet.transactions, query), transactionIn, { limit, offset })
+}
+
+export async function getMyRechargeRequests({
+  limit,
+  offset,
+  pageId,
+}: Owner & Stretch): Promise<WalletPage<RechargeRequest>> {
+  const query = { limit, offset: offset || undefined, pageId }
+  return pageOf(await server.get(wallet.recharge, query), rechargeIn, { limit, offset })
+}
+
+export async function getMyWithdrawals({
+  limit,
+  offset,
+}: Stretch): Promise<WalletPage<WithdrawalRequest>> {
+  const query = { limit, offset: offset || undefined }
+  return pageOf(await server.get(wallet.withdrawals, query), withdrawalIn, { limit, offset })
+}
+
+/** A page of the service on which somebody pays, and the address at which it is done. */
+export interface TopupCheckout {
+  checkoutUrl: string
+  returnUrlPrefix?: string
+}
+
+const checkoutIn = recordOf<TopupCheckout>({ checkoutUrl: text, returnUrlPrefix: text }, [
+  'checkoutUrl',
+])
+
+/** The money always goes to the person's own wallet. */
+export async function createWalletTopupCheckout(amount: number): Promise<TopupCheckout> {
+  return usable(checkoutIn(await server.post(wallet.topupCheckout, { amount })))
+}
+
+export async function setWalletMonetization(enabled: boolean): Promise<void> {
+  await server.post(wallet.monetization, { enabled }, { repeatable: true })
+}
+
+export async function addWalletPayoutMethod(method: NewPayoutMethod): Promise<void> {
+  await server.post(wallet.payoutMethods, method)
+}
+
+export async function removeWalletPayoutMethod(id: Id): Promise<void> {
+  await server.delete(wallet.payoutMethodById(id))
+}
+
+export interface WithdrawalWish {
+  amount: number
+  payoutMethodId: Id
+  note?: string
+}
+
+export const createWalletWithdrawal = async (
+  wish: WithdrawalWish,
+): Promise<WithdrawalRequest | undefined> =>
+  withdrawalIn(await server.post(wallet.withdrawals, wish))
