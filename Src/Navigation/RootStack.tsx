@@ -37,6 +37,22 @@ const soundDetailsScreen = later(
   () => import('@/Presentation/Screens/MainApp/SoundDetails/SoundDetailsScreen'),
   'SoundDetailsScreen',
 )
+const creatorDashboardScreen = later(
+  () => import('@/Presentation/Screens/MainApp/Dashboard/CreatorDashboard/CreatorDashboardScreen'),
+  'CreatorDashboardScreen',
+)
+const contentEarningsScreen = later(
+  () => import('@/Presentation/Screens/MainApp/Dashboard/ContentEarnings/ContentEarningsScreen'),
+  'ContentEarningsScreen',
+)
+const walletScreen = later(
+  () => import('@/Presentation/Screens/MainApp/Dashboard/Wallet/WalletScreen'),
+  'WalletScreen',
+)
+const checkoutScreen = later(
+  () => import('@/Presentation/Screens/MainApp/Dashboard/Checkout/WebViewScreen'),
+  'WebViewScreen',
+)
 const messages = later(() => import('./Navigators/MessageStack'), 'MessageStack')
 const newStory = later(() => import('./Navigators/CreateStoryStack'), 'CreateStoryStack')
 
@@ -63,10 +79,10 @@ export function RootStack() {
             <Stack.Screen name="MessageStack" getComponent={messages} />
             <Stack.Screen name="PostAnalyticsScreen" getComponent={postAnalyticsScreen} />
             <Stack.Screen name="PromoteStack" getComponent={() => PromoteStack} />
-            {placeholder('CreatorDashboardScreen')}
-            {placeholder('ContentEarningsScreen')}
-            {placeholder('WalletScreen')}
-            {placeholder('WebViewScreen')}
+            <Stack.Screen name="CreatorDashboardScreen" getComponent={creatorDashboardScreen} />
+            <Stack.Screen name="ContentEarningsScreen" getComponent={contentEarningsScreen} />
+            <Stack.Screen name="WalletScreen" getComponent={walletScreen} />
+            <Stack.Screen name="WebViewScreen" getComponent={checkoutScreen} />
             {/* Posts are changed over whatever shows them, so that the way back leads there. */}
             <Stack.Screen
               name="CreatePostStack"

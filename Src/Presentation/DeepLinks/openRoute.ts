@@ -81,10 +81,10 @@ function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' 
       openOwn({ screen: 'ProfileScreen', pop: true })
       break
     case 'wallet':
-      openOwn({ screen: 'WalletScreen', initial: false })
+      openOwn({ screen: 'WalletScreen', initial: false, pop: true })
       break
     case 'verification':
-      openOwn({ screen: 'VerifyAccountScreen', initial: false })
+      openOwn({ screen: 'VerifyAccountScreen', initial: false, pop: true })
       break
     case 'deviceSecurity': {
       const { requestToken: focusRequestToken, opensLatest: autoOpenLatestRequestActions } = route

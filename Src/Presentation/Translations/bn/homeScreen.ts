@@ -1,9 +1,12 @@
 // Passed on instead of put into one record: the texts of a feature are read when it first shows one.
 export { appLock } from './appLock'
 export { appVersion } from './appVersion'
+export { badge } from './badge'
+export { checkout } from './checkout'
 export { comments } from './comments'
 export { contest } from './contest'
 export { createPost } from './createPost'
+export { creator } from './creator'
 export { devices } from './devices'
 export { dodar } from './dodar'
 export { editProfile } from './editProfile'
@@ -35,6 +38,7 @@ export { sounds } from './sounds'
 export { stories } from './stories'
 export { support } from './support'
 export { uploads } from './uploads'
+export { wallet } from './wallet'
 
 export const trendingFeels = { title: 'ট্রেন্ডিং ডোডার', viewAll: 'সব দেখুন' }
 

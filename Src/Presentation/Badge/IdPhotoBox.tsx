@@ -1,0 +1,71 @@
+import { Pressable, StyleSheet } from 'react-native'
+import { Picture } from '@/Platform/photos/Picture'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Field, type FieldState } from '@/Presentation/Components/Form/Field'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import type { IdPhoto } from '@/Services/Users/idPhotos'
+
+interface IdPhotoBoxProps extends FieldState {
+  label: string
+  /** What stands in the empty box. */
+  invitation?: string
+  photo?: IdPhoto
+  onPress(): void
+}
+
+/** One side of an ID: its photo, or the place for it. */
+export function IdPhotoBox(props: IdPhotoBoxProps) {
+  const { label, invitation, photo, onPress, error, attention } = props
+  const palette = useDravikTheme()
+  return (
+    <Field label={label} error={error} attention={attention}>
+      <Pressable
+        role="button"
+        accessibilityLabel={label}
+        onPress={onPress}
+        style={({ pressed }) => [
+          styles.box,
+          { borderColor: error ? palette.errorText : palette.line },
+          photo && styles.filled,
+          pressed && styles.faint,
+        ]}
+      >
+        {photo ? (
+          <Picture source={photo.address} alt={label} style={StyleSheet.absoluteFill} />
+        ) : (
+          <>
+            <Icon name="card-outline" size={34} color={palette.primary} />
+            {invitation && (
+              <CommonTypography
+                variant="semiRegular"
+                color="secondaryContent"
+                textStyle={styles.centred}
+              >
+                {invitation}
+              </CommonTypography>
+            )}
+          </>
+        )}
+      </Pressable>
+    </Field>
+  )
+}
+
+const styles = StyleSheet.create({
+  // The shape of the card itself.
+  box: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    aspectRatio: 1.586,
+    padding: 12,
+    borderWidth: 1.5,
+    borderStyle: 'dashed',
+    borderRadius: 14,
+    overflow: 'hidden',
+  },
+  filled: { borderStyle: 'solid' },
+  faint: { opacity: 0.6 },
+  centred: { textAlign: 'center' },
+})

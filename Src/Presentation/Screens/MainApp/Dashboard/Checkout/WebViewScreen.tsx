@@ -1,0 +1,100 @@
+import { useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
+import { currentToken } from '@/Core/Session/token'
+import { HostedPage } from '@/Platform/phone/HostedPage'
+import { Quiet } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { clearFetchMeCache } from '@/Services/Users/currentUser'
+import { readPaymentResult, tokenScript } from '@/Services/Wallet/checkoutPage'
+
+/**
+ * A payment on a page of the service. When it is done, the screen that opened this one is there again,
+ * with all that it held.
+ */
+export function WebViewScreen() {
+  useHideTabBarOnFocus()
+  const { t } = useTranslation()
+  const palette = useDravikTheme()
+  const navigation = useAppNavigation()
+  const close = useClose()
+  const { url, title, matchUrlPrefix = '', returnTo } = useRouteParams<'WebViewScreen'>()
+  const address = url.trim()
+  const prefix = matchUrlPrefix.trim()
+  // Another script would load the page anew, in the middle of a payment.
+  const [script] = useState(() => tokenScript(address, currentToken()))
+  const [phase, setPhase] = useState<'loading' | 'paying' | 'ending'>('loading')
+  const isEnding = useRef(false)
+
+  const end = async (at: string) => {
+    if (isEnding.current) return
+    isEnding.current = true
+    setPhase('ending')
+    clearFetchMeCache()
+    if (returnTo === undefined) return close()
+    const { result, message, paymentRef } = (await readPaymentResult(at)) ?? {}
+    // The person may have gone back by themselves.
+    if (!navigation.isFocused()) return
+    const told = {
+      paymentResult: result ?? 'failed',
+      paymentMessage: message ?? t('badge.results.unknown'),
+      paymentRef,
+    }
+    navigation.navigate(returnTo, told, { pop: true })
+  }
+
+  const isPage = /^https?:/i.test(address)
+  return (
+    <ScreenFrame name="WebViewScreen" title={title || t('checkout.title')}>
+      {isPage ? (
+        <View style={styles.all}>
+          <HostedPage
+            url={address}
+            scriptAtStart={script}
+            mayOpen={(at) => {
+              const isBack = prefix !== '' && at.startsWith(prefix)
+              if (isBack) void end(at)
+              return !isBack
+            }}
+            onLoadEnd={() => setPhase((now) => (now === 'loading' ? 'paying' : now))}
+          />
+          {phase !== 'paying' && (
+            <View style={[styles.cover, { backgroundColor: palette.base_100 }]}>
+              <Icon
+                name={phase === 'ending' ? 'shield-checkmark-outline' : 'card-outline'}
+                size={40}
+                color={palette.primary}
+              />
+              <CommonTypography fontFamily="Bold" textStyle={styles.centred}>
+                {t(`checkout.${phase}.title`)}
+              </CommonTypography>
+              <Quiet>{t(`checkout.${phase}.text`)}</Quiet>
+              <Spinner text={t('checkout.wait')} />
+            </View>
+          )}
+        </View>
+      ) : (
+        <LoadNotice title={t('checkout.noPage')} />
+      )}
+    </ScreenFrame>
+  )
+}
+
+const styles = StyleSheet.create({
+  all: { flex: 1 },
+  cover: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    padding: 32,
+  },
+  centred: { textAlign: 'center' },
+})

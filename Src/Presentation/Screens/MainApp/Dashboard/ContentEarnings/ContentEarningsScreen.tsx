@@ -1,0 +1,217 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import type { Id } from '@/Core/types'
+import { List } from '@/Platform/lists/List'
+import { Card } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { Notice } from '@/Presentation/Components/Notice'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { useEarned } from '@/Presentation/Wallet/useEarned'
+import {
+  type EarningsConfig,
+  type EarningsOverview,
+  fetchEarningsConfig,
+  fetchEarningsOverview,
+  fetchPostEarnings,
+  forgetEarnings,
+  type PostEarning,
+} from '@/Services/Wallet/earnings'
+import { EarningRow } from './EarningRow'
+
+interface Row {
+  earning: PostEarning
+  isOpen: boolean
+}
+
+const rows = new WeakMap<PostEarning, { open: Row; closed: Row }>()
+
+/** The same record as long as nothing about the row changes: a press redraws one row, not the list. */
+function rowOf(earning: PostEarning, isOpen: boolean): Row {
+  const both = rows.get(earning) ?? {
+    open: { earning, isOpen: true },
+    closed: { earning, isOpen: false },
+  }
+  rows.set(earning, both)
+  return isOpen ? both.open : both.closed
+}
+
+/** What each post of the signed-in person has earned, and how that was worked out. */
+export function ContentEarningsScreen() {
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const posts = useRecord('post earnings', { load: () => fetchPostEarnings() })
+  const overview = useRecord('earnings', { load: () => fetchEarningsOverview() })
+  const rates = useRecord('earning rates', { load: () => fetchEarningsConfig() })
+  const [open, setOpen] = useState<ReadonlySet<Id>>(new Set())
+
+  const reload = async () => {
+    forgetEarnings()
+    await Promise.all([posts.refresh(), overview.refresh(), rates.refresh()])
+  }
+  const turn = (id: Id) =>
+    setOpen((now) => {
+      const next = new Set(now)
+      if (!next.delete(id)) next.add(id)
+      return next
+    })
+
+  const isInactive = overview.value?.enabled === false
+  const { value, problem } = posts
+  return (
+    <ScreenFrame name="ContentEarningsScreen" ground="cards" title={t('creator.details.title')}>
+      {value ? (
+        <List
+          testID="post-earnings"
+          data={value.items.map((earning) => rowOf(earning, open.has(earning.postId)))}
+          keyOf={({ earning }) => String(earning.postId)}
+          refreshing={posts.isRefreshing}
+          onRefresh={reload}
+          bottomSpace={bottom + 24}
+          header={
+            <View style={styles.head}>
+              {problem && <RetryLine text={t('creator.details.notLoaded')} onRetry={reload} />}
+              {isInactive && <Inactive overview={overview.value} />}
+              <Summary total={value.total} overview={overview.value} />
+              {rates.value && <Rates rates={rates.value} />}
+            </View>
+          }
+          empty={
+            <LoadNotice
+              icon="wallet-outline"
+              title={t('creator.details.none')}
+              message={t(
+                isInactive ? 'creator.details.noneInactive' : 'creator.details.noneActive',
+              )}
+            />
+          }
+          renderItem={({ earning, isOpen }) => (
+            <EarningRow
+              earning={earning}
+              isOpen={isOpen}
+              rates={rates.value}
+              onPress={() => turn(earning.postId)}
+            />
+          )}
+        />
+      ) : problem ? (
+        <LoadNotice title={t('creator.details.notLoaded')} problem={problem} onRetry={reload} />
+      ) : (
+        <Spinner />
+      )}
+    </ScreenFrame>
+  )
+}
+
+function Inactive({ overview = {} }: { overview?: EarningsOverview }) {
+  const { t } = useTranslation()
+  const { whole } = useEarned()
+  const { eligible, minimumFollowers, followers } = overview
+  return (
+    <Notice tone="warning" icon="lock-closed" title={t('creator.details.inactive')}>
+      {eligible
+        ? t('creator.details.inactiveEligible')
+        : t('creator.details.inactiveText', {
+            minimum: whole(minimumFollowers),
+            followers: whole(followers),
+          })}
+    </Notice>
+  )
+}
+
+function Summary({ total, overview }: { total: number; overview?: EarningsOverview }) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const { sum, whole } = useEarned()
+  return (
+    <Card>
+      <View style={styles.line}>
+        <Icon name="cash-outline" size={22} color={palette.primary} />
+        <CommonTypography fontFamily="Medium" textStyle={styles.grows}>
+          {t('creator.details.earning', { number: whole(total) })}
+        </CommonTypography>
+        {overview?.enabled !== false && (
+          <CommonTypography fontFamily="Bold" color="primaryText">
+            {sum(overview?.totalEarning)}
+          </CommonTypography>
+        )}
+      </View>
+    </Card>
+  )
+}
+
+function Rates({ rates }: { rates: EarningsConfig }) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const { rate, percent, multiplier } = useEarned()
+  const { baseRatePer1kViews, likeRateBdt, commentRateBdt, watchTimeTiers = [] } = rates
+  return (
+    <Card title={t('creator.details.rates')}>
+      <Rate
+        label={t('creator.details.baseRate')}
+        value={t('creator.details.baseRateText', { amount: rate(baseRatePer1kViews) })}
+      />
+      <Rate
+        label={t('creator.details.likeBonus')}
+        value={t('creator.details.likeBonusText', { amount: rate(likeRateBdt) })}
+      />
+      <Rate
+        label={t('creator.details.commentBonus')}
+        value={t('creator.details.commentBonusText', { amount: rate(commentRateBdt) })}
+      />
+      {watchTimeTiers.length > 0 && (
+        <CommonTypography role="heading" variant="semiRegular" fontFamily="Bold">
+          {t('creator.details.tiers')}
+        </CommonTypography>
+      )}
+      {watchTimeTiers.map((tier) => (
+        <View key={tier.maxPercent} style={styles.line}>
+          <View style={styles.grows}>
+            <View
+              style={[
+                styles.tier,
+                {
+                  width: `${Math.min(100, tier.maxPercent)}%`,
+                  backgroundColor: `${palette.primary}1F`,
+                },
+              ]}
+            >
+              <CommonTypography variant="small" numberOfLines={1}>
+                {t('creator.details.tier', { percent: percent(tier.maxPercent) })}
+              </CommonTypography>
+            </View>
+          </View>
+          <CommonTypography variant="semiRegular" fontFamily="Bold" color="primaryText">
+            {t('creator.details.multiplier', { multiplier: multiplier(tier.multiplier) })}
+          </CommonTypography>
+        </View>
+      ))}
+    </Card>
+  )
+}
+
+function Rate({ label, value }: { label: string; value: string }) {
+  return (
+    <View style={styles.line}>
+      <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.grows}>
+        {label}
+      </CommonTypography>
+      <CommonTypography variant="semiRegular" fontFamily="Bold">
+        {value}
+      </CommonTypography>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  head: { gap: 12, padding: 16 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  grows: { flex: 1 },
+  tier: { minWidth: 64, paddingHorizontal: 10, paddingVertical: 5, borderRadius: 8 },
+})

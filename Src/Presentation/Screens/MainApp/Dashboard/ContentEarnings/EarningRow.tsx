@@ -1,0 +1,158 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { Badge } from '@/Presentation/Components/Badge'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { useEarned } from '@/Presentation/Wallet/useEarned'
+import type { EarningsConfig, PostEarning } from '@/Services/Wallet/earnings'
+import { watchText } from '../../PostAnalytics/figures'
+import { PostFigures, PostPicture } from '../CreatorDashboard/PostPicture'
+import { earningKind } from './earningKind'
+
+interface EarningRowProps {
+  earning: PostEarning
+  isOpen: boolean
+  rates?: EarningsConfig
+  onPress(): void
+}
+
+/** What a post has earned; open, it shows with what. */
+export function EarningRow({ earning, isOpen, rates, onPress }: EarningRowProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const { sum, percent } = useEarned()
+  const { caption, thumbnailUrl, mediaUrl, views, likes, comments, avgWatchPercent } = earning
+  const { totalEarning, lastCycleDelta = 0 } = earning
+  return (
+    <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
+      <Pressable
+        role="button"
+        aria-expanded={isOpen}
+        accessibilityLabel={caption ?? t('creator.content.noCaption')}
+        accessibilityHint={t('creator.details.open')}
+        onPress={onPress}
+        style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      >
+        <PostPicture kind={earningKind(earning)} picture={thumbnailUrl ?? mediaUrl} size={56} />
+        <View style={styles.texts}>
+          <CommonTypography variant="semiRegular" fontFamily="Medium" numberOfLines={2}>
+            {caption ?? t('creator.content.noCaption')}
+          </CommonTypography>
+          <PostFigures views={views} likes={likes} comments={comments} />
+          {avgWatchPercent !== undefined && (
+            <CommonTypography variant="small" color="secondaryContent">
+              {t('creator.details.average', { percent: percent(avgWatchPercent) })}
+            </CommonTypography>
+          )}
+        </View>
+        <View style={styles.end}>
+          <CommonTypography fontFamily="Bold">{sum(totalEarning)}</CommonTypography>
+          {lastCycleDelta > 0 && (
+            <CommonTypography variant="small" color="secondaryContent">
+              {`+${sum(lastCycleDelta)}`}
+            </CommonTypography>
+          )}
+          <Icon
+            name={isOpen ? 'chevron-up' : 'chevron-down'}
+            size={18}
+            color={palette.secondaryContent}
+          />
+        </View>
+      </Pressable>
+      {isOpen && <PostEarningDetail earning={earning} rates={rates} />}
+    </View>
+  )
+}
+
+/** The parts of which the sum is made. */
+function PostEarningDetail({ earning, rates }: Pick<EarningRowProps, 'earning' | 'rates'>) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const { sum, rate, count, multiplier } = useEarned()
+  const { views, likes, comments, baseRate, watchMultiplier, watchTimeTotal = 0 } = earning
+  return (
+    <View style={[styles.detail, { borderColor: palette.base_300 }]}>
+      {earning.avgWatchPercent !== undefined && watchMultiplier !== undefined && (
+        <Badge
+          icon="time-outline"
+          text={t('creator.details.averageMultiplier', {
+            multiplier: multiplier(watchMultiplier),
+          })}
+        />
+      )}
+      <Part
+        icon="eye-outline"
+        title={t('creator.details.viewEarnings')}
+        text={t('creator.details.viewSum', {
+          count: count(views),
+          rate: rate(baseRate),
+          multiplier: multiplier(watchMultiplier),
+        })}
+        amount={sum(earning.viewEarning)}
+      />
+      <Part
+        icon="heart-outline"
+        title={t('creator.details.likeEarnings')}
+        text={t('creator.details.likeSum', {
+          count: count(likes),
+          rate: rate(rates?.likeRateBdt),
+        })}
+        amount={sum(earning.likeEarning)}
+      />
+      <Part
+        icon="chatbubble-outline"
+        title={t('creator.details.commentEarnings')}
+        text={t('creator.details.commentSum', {
+          count: count(comments),
+          rate: rate(rates?.commentRateBdt),
+        })}
+        amount={sum(earning.commentEarning)}
+      />
+      <View style={[styles.total, { borderColor: palette.base_300 }]}>
+        <CommonTypography fontFamily="Bold" textStyle={styles.texts}>
+          {t('creator.details.total')}
+        </CommonTypography>
+        <CommonTypography fontFamily="Bold">{sum(earning.totalEarning)}</CommonTypography>
+      </View>
+      {watchTimeTotal > 0 && (
+        <CommonTypography variant="small" color="secondaryContent">
+          {t('creator.details.watchTime', { time: watchText(watchTimeTotal, language, t) })}
+        </CommonTypography>
+      )}
+    </View>
+  )
+}
+
+function Part(props: { icon: IconName; title: string; text: string; amount: string }) {
+  const { icon, title, text, amount } = props
+  const palette = useDravikTheme()
+  return (
+    <View style={styles.part}>
+      <Icon name={icon} size={18} color={palette.primary} />
+      <View style={styles.texts}>
+        <CommonTypography variant="semiRegular" fontFamily="Medium">
+          {title}
+        </CommonTypography>
+        <CommonTypography variant="small" color="secondaryContent">
+          {text}
+        </CommonTypography>
+      </View>
+      <CommonTypography variant="semiRegular" fontFamily="Bold">
+        {amount}
+      </CommonTypography>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: { marginHorizontal: 16, marginBottom: 10, borderRadius: 14 },
+  row: { flexDirection: 'row', gap: 12, padding: 12 },
+  texts: { flex: 1, gap: 4 },
+  end: { alignItems: 'flex-end', gap: 2 },
+  detail: { gap: 12, margin: 12, marginTop: 0, paddingTop: 12, borderTopWidth: 1 },
+  part: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  total: { flexDirection: 'row', paddingTop: 10, borderTopWidth: 1 },
+  pressed: { opacity: 0.7 },
+})

@@ -1,0 +1,9 @@
+import type { PostEarning } from '@/Services/Wallet/earnings'
+import type { PostKind } from '../CreatorDashboard/PostPicture'
+
+/** A Flick is one whatever its media are. */
+export function earningKind({ postType, mediaType }: PostEarning): PostKind {
+  if (postType?.toUpperCase() === 'FLICK_THE_MOMENT') return 'flick'
+  const media = mediaType?.toUpperCase()
+  return media === 'VIDEO' ? 'video' : media === 'PHOTO' ? 'photo' : 'post'
+}

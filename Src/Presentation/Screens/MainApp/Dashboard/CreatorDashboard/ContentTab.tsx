@@ -1,0 +1,133 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { List } from '@/Platform/lists/List'
+import { Card } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { useEarned } from '@/Presentation/Wallet/useEarned'
+import type { CreatorPostSummary } from '@/Services/Creator/creatorPosts'
+import { fetchPostEarnings } from '@/Services/Wallet/earnings'
+import { PostFigures, PostPicture } from './PostPicture'
+import type { LoadedDashboard } from './useCreatorDashboard'
+
+/** The latest posts, and what each has earned. */
+export function ContentTab({ data, isPage, reload }: LoadedDashboard) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { whole } = useEarned()
+  const posts = data.value?.posts ?? []
+  const earnings = useRecord(isPage ? null : 'post earnings', { load: () => fetchPostEarnings() })
+  const earned =
+    earnings.value &&
+    new Map(earnings.value.items.map(({ postId, totalEarning }) => [String(postId), totalEarning]))
+  const showEarnings = () => navigation.navigate('ContentEarningsScreen')
+  return (
+    <List
+      data={posts}
+      keyOf={({ id }) => String(id)}
+      refreshing={data.isRefreshing}
+      onRefresh={reload}
+      bottomSpace={24}
+      header={
+        <View style={styles.head}>
+          <CommonTypography role="heading" fontFamily="Bold">
+            {t('creator.content.title', { number: whole(posts.length) })}
+          </CommonTypography>
+          {!isPage && (
+            <Card onPress={showEarnings}>
+              <View style={styles.line}>
+                <Icon name="cash-outline" size={22} color={palette.primary} />
+                <CommonTypography fontFamily="Bold" color="primaryText" textStyle={styles.grows}>
+                  {t('creator.content.details')}
+                </CommonTypography>
+                <Icon name="chevron-forward" size={18} color={palette.secondaryContent} />
+              </View>
+            </Card>
+          )}
+        </View>
+      }
+      empty={<LoadNotice icon="document-text-outline" title={t('creator.content.none')} />}
+      renderItem={(post) => (
+        <PostRow
+          post={post}
+          // A post that is not among those that earn has earned nothing; without a list nobody knows.
+          earned={earned && (earned.get(String(post.publicPostId ?? post.id)) ?? 0)}
+          onEarnings={isPage ? undefined : showEarnings}
+        />
+      )}
+    />
+  )
+}
+
+interface PostRowProps {
+  post: CreatorPostSummary
+  earned?: number
+  onEarnings?(): void
+}
+
+function PostRow({ post, earned, onEarnings }: PostRowProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { sum } = useEarned()
+  const { id, caption, kind, thumbnail, views, reactions, comments } = post
+  return (
+    <View style={[styles.row, { backgroundColor: surfaceColour(palette) }]}>
+      <Pressable
+        role="button"
+        accessibilityLabel={caption ?? t(`creator.content.kinds.${kind}`)}
+        onPress={() => navigation.navigate('PostDetailsScreen', { postId: id })}
+        style={({ pressed }) => [styles.post, pressed && styles.pressed]}
+      >
+        <PostPicture kind={kind} picture={thumbnail} size={80} />
+        <View style={styles.texts}>
+          <CommonTypography variant="semiRegular" fontFamily="Medium" numberOfLines={2}>
+            {caption ?? t('creator.content.noCaption')}
+          </CommonTypography>
+          <PostFigures views={views} likes={reactions} comments={comments} />
+        </View>
+      </Pressable>
+      {onEarnings && (
+        <Pressable
+          role="button"
+          hitSlop={8}
+          onPress={onEarnings}
+          style={({ pressed }) => [styles.earned, pressed && styles.pressed]}
+        >
+          <CommonTypography
+            variant="semiRegular"
+            fontFamily="Bold"
+            color={earned ? 'primaryText' : 'secondaryContent'}
+          >
+            {sum(earned)}
+          </CommonTypography>
+          <Icon name="chevron-forward" size={14} color={palette.secondaryContent} />
+        </Pressable>
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  head: { gap: 12, padding: 16 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  grows: { flex: 1 },
+  row: { marginHorizontal: 16, marginBottom: 10, borderRadius: 14 },
+  post: { flexDirection: 'row', gap: 12, padding: 10 },
+  texts: { flex: 1, gap: 6 },
+  earned: {
+    position: 'absolute',
+    right: 10,
+    bottom: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 2,
+  },
+  pressed: { opacity: 0.7 },
+})

@@ -1,0 +1,92 @@
+import { type ComponentType, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { FormScroll } from '@/Platform/touch/keyboard'
+import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { Tabs } from '@/Presentation/Components/Tabs'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { useEarned } from '@/Presentation/Wallet/useEarned'
+import { PERIODS } from '@/Services/Creator/creatorPosts'
+import { ContentTab } from './ContentTab'
+import { EngagementTab } from './EngagementTab'
+import { HomeTab } from './HomeTab'
+import { InsightsTab } from './InsightsTab'
+import { MonetizationTab } from './MonetizationTab'
+import { type LoadedDashboard, useCreatorDashboard } from './useCreatorDashboard'
+
+const TABS = ['home', 'insights', 'content', 'engagement', 'monetization'] as const
+type Tab = (typeof TABS)[number]
+
+const PARTS: Record<Exclude<Tab, 'content'>, ComponentType<LoadedDashboard>> = {
+  home: HomeTab,
+  insights: InsightsTab,
+  engagement: EngagementTab,
+  monetization: MonetizationTab,
+}
+
+/** How the posts of the person do, or those of the page that they act as. */
+export function CreatorDashboardScreen() {
+  useHideTabBarOnFocus()
+  const { t } = useTranslation()
+  const { whole } = useEarned()
+  const dashboard = useCreatorDashboard()
+  const [tab, setTab] = useState<Tab>('home')
+  const { data, figures, period, setPeriod, reload } = dashboard
+  return (
+    <ScreenFrame name="CreatorDashboardScreen" ground="cards" title={t('creator.title')}>
+      <View style={styles.period}>
+        <ChoiceChips
+          label={t('creator.period')}
+          isSmall
+          options={PERIODS.map((days) => ({
+            value: days,
+            text: t('creator.days', { days: whole(days) }),
+          }))}
+          chosen={period}
+          onChoose={setPeriod}
+        />
+      </View>
+      <Tabs
+        label={t('creator.parts')}
+        tabs={TABS.map((key) => ({ key, label: t(`creator.tabs.${key}`) }))}
+        selected={tab}
+        onSelect={setTab}
+      />
+      {figures ? (
+        <Part tab={tab} dashboard={{ ...dashboard, figures }} />
+      ) : data.problem ? (
+        <LoadNotice title={t('creator.notLoaded')} problem={data.problem} onRetry={reload} />
+      ) : (
+        <Spinner text={t('creator.loading')} />
+      )}
+    </ScreenFrame>
+  )
+}
+
+function Part({ tab, dashboard }: { tab: Tab; dashboard: LoadedDashboard }) {
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const { data, reload } = dashboard
+  if (tab === 'content') return <ContentTab {...dashboard} />
+  const Content = PARTS[tab]
+  return (
+    <FormScroll
+      key={tab}
+      refreshing={data.isRefreshing}
+      onRefresh={reload}
+      contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
+    >
+      {data.problem && <RetryLine text={t('creator.notLoaded')} onRetry={reload} />}
+      <Content {...dashboard} />
+    </FormScroll>
+  )
+}
+
+const styles = StyleSheet.create({
+  period: { paddingHorizontal: 16, paddingTop: 12 },
+  page: { gap: 12, padding: 16 },
+})

@@ -1,0 +1,163 @@
+import { StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
+import { Bar, Tile, Tiles } from '@/Presentation/Components/Figures'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { useEarned } from '@/Presentation/Wallet/useEarned'
+import { CountedFrom } from './CountedFrom'
+import { followersPercent } from './monetizationState'
+import type { LoadedDashboard } from './useCreatorDashboard'
+
+/** The whole at a glance. */
+export function HomeTab(dashboard: LoadedDashboard) {
+  const { figures, data, earnings, isPage, period } = dashboard
+  const { t } = useTranslation()
+  const { sum, count: short, whole } = useEarned()
+  const earned = sum(earnings.value?.totalEarning)
+  return (
+    <>
+      <Hero username={data.value?.username} followers={short(data.value?.followers)} />
+      <NextStep />
+      <Heading>{t('creator.insightsOf', { days: whole(period) })}</Heading>
+      <Tiles>
+        <Tile icon="eye-outline" label={t('creator.views')} value={short(figures.views)} />
+        <Tile
+          icon="film-outline"
+          label={t('creator.videoViews')}
+          value={short(figures.videoViews)}
+        />
+        {!isPage && <Tile icon="cash-outline" label={t('creator.earnings')} value={earned} />}
+        <Tile
+          icon="people-outline"
+          label={t('creator.netFollowers')}
+          value={short(data.value?.followers)}
+        />
+      </Tiles>
+      <Heading>{t('creator.tabs.engagement')}</Heading>
+      <Tiles>
+        <Tile
+          icon="heart-outline"
+          label={t('creator.reactions')}
+          value={short(figures.reactions)}
+        />
+        <Tile
+          icon="chatbubble-outline"
+          label={t('creator.comments')}
+          value={short(figures.comments)}
+        />
+        <Tile
+          icon="share-social-outline"
+          label={t('creator.shares')}
+          value={short(figures.shares)}
+        />
+        <Tile
+          icon="document-text-outline"
+          label={t('creator.posts')}
+          value={short(data.value?.totalPosts)}
+        />
+      </Tiles>
+      <CountedFrom figures={figures} />
+      <Monetization {...dashboard} earned={earned} />
+    </>
+  )
+}
+
+function Heading({ children }: { children: string }) {
+  return (
+    <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.heading}>
+      {children}
+    </CommonTypography>
+  )
+}
+
+function Hero({ username, followers }: { username?: string; followers: string }) {
+  const { t } = useTranslation()
+  const { name, image } = useActor()
+  return (
+    <Card>
+      <View style={styles.person}>
+        <FeedAvatar image={image} name={name} size={56} />
+        <View style={styles.texts}>
+          <CommonTypography variant="subHeading3" fontFamily="Bold" numberOfLines={1}>
+            {name || t('badge.yourProfile')}
+          </CommonTypography>
+          {username && (
+            <CommonTypography variant="semiRegular" color="secondaryContent" numberOfLines={1}>
+              {`@${username}`}
+            </CommonTypography>
+          )}
+          <CommonTypography variant="semiRegular">
+            <CommonTypography variant="semiRegular" fontFamily="Bold">
+              {followers}
+            </CommonTypography>
+            {` ${t('creator.followersWord')}`}
+          </CommonTypography>
+        </View>
+      </View>
+    </Card>
+  )
+}
+
+function NextStep() {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  return (
+    <Card
+      title={t('creator.nextSteps')}
+      onPress={() => navigation.navigate('CreatePostStack', { screen: 'CreatePostScreen' })}
+    >
+      <View style={styles.person}>
+        <Icon name="add-circle-outline" size={28} color={palette.primary} />
+        <View style={styles.texts}>
+          <CommonTypography fontFamily="Medium">{t('creator.newPost')}</CommonTypography>
+          <Quiet>{t('creator.newPostText')}</Quiet>
+        </View>
+        <Icon name="chevron-forward" size={18} color={palette.secondaryContent} />
+      </View>
+    </Card>
+  )
+}
+
+function Monetization({ monetization, isPage, earned }: LoadedDashboard & { earned: string }) {
+  const { t } = useTranslation()
+  const { whole } = useEarned()
+  const status = monetization.value
+  const standing = !status
+    ? t('creator.statusUnknown')
+    : status.isRestricted
+      ? t('creator.restricted')
+      : status.enabled
+        ? t('creator.active')
+        : status.eligible
+          ? t('creator.eligible')
+          : t('creator.followersNeeded', {
+              followers: whole(status.followers),
+              minimum: whole(status.minimumFollowers),
+            })
+  return (
+    <Card title={t('creator.tabs.monetization')}>
+      {!isPage && (
+        <View>
+          <Quiet>{t('creator.approximate')}</Quiet>
+          <CommonTypography variant="heading3" fontFamily="Bold" color="primaryText">
+            {earned}
+          </CommonTypography>
+        </View>
+      )}
+      <Quiet>{standing}</Quiet>
+      <Bar percent={followersPercent(status)} />
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({
+  heading: { marginTop: 8 },
+  person: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  texts: { flex: 1, gap: 2 },
+})

@@ -1,0 +1,72 @@
+import { StyleSheet, View } from 'react-native'
+import { Card } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { useEarned } from '@/Presentation/Wallet/useEarned'
+import { CountedFrom } from './CountedFrom'
+import type { LoadedDashboard } from './useCreatorDashboard'
+
+/** All figures, one below the other. */
+export function InsightsTab({ figures, data, period }: LoadedDashboard) {
+  const { t } = useTranslation()
+  const { count, whole } = useEarned()
+  const { followers, following, totalPosts } = data.value ?? {}
+  return (
+    <>
+      <Card title={t('creator.lastDays', { days: whole(period) })}>
+        <Row icon="eye-outline" label={t('creator.totalViews')} value={count(figures.views)} />
+        <Row
+          icon="film-outline"
+          label={t('creator.totalVideoViews')}
+          value={count(figures.videoViews)}
+        />
+        <Row icon="heart-outline" label={t('creator.reactions')} value={count(figures.reactions)} />
+        <Row
+          icon="chatbubble-outline"
+          label={t('creator.comments')}
+          value={count(figures.comments)}
+        />
+        <Row
+          icon="share-social-outline"
+          label={t('creator.shares')}
+          value={count(figures.shares)}
+        />
+        <CountedFrom figures={figures} />
+      </Card>
+      <Card>
+        <Row icon="people-outline" label={t('creator.followers')} value={count(followers)} />
+        {following !== undefined && (
+          <Row icon="person-add-outline" label={t('creator.following')} value={count(following)} />
+        )}
+        <Row icon="document-text-outline" label={t('creator.posts')} value={count(totalPosts)} />
+      </Card>
+    </>
+  )
+}
+
+function Row({ icon, label, value }: { icon: IconName; label: string; value: string }) {
+  const palette = useDravikTheme()
+  return (
+    <View style={styles.row}>
+      <View style={[styles.mark, { backgroundColor: `${palette.primary}1A` }]}>
+        <Icon name={icon} size={20} color={palette.primary} />
+      </View>
+      <CommonTypography textStyle={styles.label}>{label}</CommonTypography>
+      <CommonTypography fontFamily="Bold">{value}</CommonTypography>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  mark: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 38,
+    height: 38,
+    borderRadius: 19,
+  },
+  label: { flex: 1 },
+})

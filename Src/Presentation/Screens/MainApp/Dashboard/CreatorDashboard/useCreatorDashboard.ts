@@ -1,0 +1,48 @@
+import { useState } from 'react'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import {
+  clearCreatorDashboardCache,
+  fetchCreatorDashboard,
+} from '@/Services/Creator/creatorDashboard'
+import { figuresOf, type Period } from '@/Services/Creator/creatorPosts'
+import { fetchEarningsOverview, forgetEarnings } from '@/Services/Wallet/earnings'
+import { fetchMonetization } from '@/Services/Wallet/wallet'
+
+/** How whom the person acts as does. One load serves all periods. */
+export function useCreatorDashboard() {
+  const { isPage, pageId, key } = useActor()
+  const [period, setPeriod] = useState<Period>(28)
+
+  const data = useRecord(`creator ${isPage} ${key}`, {
+    load: () => fetchCreatorDashboard(key, isPage),
+  })
+  const monetization = useRecord(`monetization ${isPage} ${key}`, {
+    load: async () => (await fetchMonetization(pageId)) ?? null,
+  })
+  // What a person earns is nothing of their page's.
+  const earnings = useRecord(isPage ? null : 'earnings', { load: () => fetchEarningsOverview() })
+
+  return {
+    isPage,
+    ownerKey: key,
+    period,
+    setPeriod,
+    data,
+    figures: data.value && figuresOf(data.value, period),
+    monetization,
+    earnings,
+    async reload() {
+      clearCreatorDashboardCache()
+      forgetEarnings()
+      await Promise.all([data.refresh(), monetization.refresh(), earnings.refresh()])
+    },
+  }
+}
+
+export type CreatorDashboard = ReturnType<typeof useCreatorDashboard>
+
+/** With what was read: tabs are drawn only then. */
+export type LoadedDashboard = CreatorDashboard & {
+  figures: NonNullable<CreatorDashboard['figures']>
+}

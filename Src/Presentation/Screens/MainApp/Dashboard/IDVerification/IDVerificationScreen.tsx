@@ -1,0 +1,118 @@
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { FormScroll } from '@/Platform/touch/keyboard'
+import { IdPhotoBox } from '@/Presentation/Badge/IdPhotoBox'
+import { useIdPhotos } from '@/Presentation/Badge/useIdPhotos'
+import { Card } from '@/Presentation/Components/Card'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { Notice } from '@/Presentation/Components/Notice'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
+import { sendIdPapers } from '@/Services/Users/verification'
+import { type PapersState, papersState } from '@/Services/Wallet/badge'
+import { loadBadge } from '@/Services/Wallet/badgeSubject'
+
+/** Sends photos of the person's ID, and tells how they are looked upon. Nothing is paid here. */
+export function IDVerificationScreen() {
+  useHideTabBarOnFocus()
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const badge = useRecord('badge me', { load: () => loadBadge() })
+  useMoneyNews(() => void badge.renew())
+  const state = badge.value && papersState(badge.value)
+  return (
+    <ScreenFrame name="IDVerificationScreen" ground="cards" title={t('badge.documents.title')}>
+      {state ? (
+        <FormScroll contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}>
+          {badge.problem && <RetryLine text={t('badge.notLoaded')} onRetry={badge.refresh} />}
+          <Notice tone="brand" icon="information-circle-outline">
+            {t('badge.documents.about')}
+          </Notice>
+          <Papers state={state} reload={badge.refresh} />
+        </FormScroll>
+      ) : badge.problem ? (
+        <LoadNotice title={t('badge.notLoaded')} problem={badge.problem} onRetry={badge.refresh} />
+      ) : (
+        <Spinner />
+      )}
+    </ScreenFrame>
+  )
+}
+
+function Papers({ state, reload }: { state: PapersState; reload(): Promise<void> }) {
+  const { t } = useTranslation()
+  const { photos, pick, clear } = useIdPhotos()
+  const submit = useSubmit({
+    values: photos,
+    check: () => ({
+      front: !photos.front && t('badge.papers.frontMissing'),
+      back: !photos.back && t('badge.papers.backMissing'),
+    }),
+    async send() {
+      await sendIdPapers(photos)
+      return true
+    },
+    async findOut() {
+      const now = papersState(await loadBadge())
+      return now === 'PENDING' || now === 'APPROVED' || undefined
+    },
+    async done() {
+      clear()
+      await reload()
+      void showAlert(t('badge.documents.sent'), t('badge.documents.sentMessage'))
+    },
+    failure: t('badge.documents.failure'),
+    failed(why, { isUnclear }) {
+      void showAlert(t('badge.documents.failure'), isUnclear ? t('badge.documents.unclear') : why)
+    },
+  })
+
+  if (state === 'APPROVED') {
+    return (
+      <Notice tone="good" icon="checkmark-circle" title={t('badge.documents.approved')}>
+        {t('badge.documents.approvedText')}
+      </Notice>
+    )
+  }
+  if (state === 'PENDING') {
+    return (
+      <Notice tone="brand" icon="hourglass-outline" title={t('badge.documents.pending')}>
+        {t('badge.documents.pendingText')}
+      </Notice>
+    )
+  }
+  return (
+    <Card>
+      <View style={styles.sides}>
+        <IdPhotoBox
+          label={t('badge.documents.front')}
+          invitation={t('badge.documents.addFront')}
+          photo={photos.front}
+          {...submit.field('front')}
+          onPress={() => void pick('front')}
+        />
+        <IdPhotoBox
+          label={t('badge.documents.back')}
+          invitation={t('badge.documents.addBack')}
+          photo={photos.back}
+          {...submit.field('back')}
+          onPress={() => void pick('back')}
+        />
+      </View>
+      <CommonButton
+        label={t(state === 'RESUBMIT' ? 'badge.documents.sendAgain' : 'badge.documents.send')}
+        loading={submit.busy}
+        onPress={submit.press}
+      />
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({ page: { gap: 12, padding: 16 }, sides: { gap: 16 } })

@@ -1,0 +1,175 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { API_ENDPOINTS, addressOf } from '@/Core/Network'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { IdPhotoBox } from '@/Presentation/Badge/IdPhotoBox'
+import { useIdPhotos } from '@/Presentation/Badge/useIdPhotos'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { Icon } from '@/Presentation/Components/Icon'
+import { Notice } from '@/Presentation/Components/Notice'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
+import { useSums } from '@/Presentation/Wallet/useSums'
+import { type BadgeState, needsPapers, recommendedTopup } from '@/Services/Wallet/badge'
+import { isShortOfMoney, payBadge } from '@/Services/Wallet/badgePayment'
+import { type BadgeSubject, loadBadge } from '@/Services/Wallet/badgeSubject'
+import { PlanCards } from './PlanCards'
+import type { BadgeView } from './useBadge'
+
+interface PaymentCardProps extends BadgeView {
+  subject: BadgeSubject
+  state: BadgeState
+  offer: NonNullable<BadgeView['offer']>
+}
+
+/** Plan, papers and payment: all that leads to a badge. */
+export function PaymentCard(props: PaymentCardProps) {
+  const { subject, state, offer, balance, page, plan, choose, reload } = props
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const sum = useSums()
+  const navigation = useAppNavigation()
+  const { photos, pick, clear } = useIdPhotos()
+  const [isRecharging, setRecharging] = useState(false)
+
+  const isOpen = offer.buyEnabled
+  const asksForPapers = needsPapers(state, subject)
+  const isEnough = balance !== undefined && balance >= offer.walletPrice
+  const missing = recommendedTopup(offer.walletPrice, balance ?? 0)
+
+  const submit = useSubmit({
+    values: photos,
+    check: () => ({
+      front: asksForPapers && !photos.front && t('badge.papers.frontMissing'),
+      back: asksForPapers && !photos.back && t('badge.papers.backMissing'),
+    }),
+    send: () =>
+      payBadge({
+        plan,
+        page,
+        // No recharge reaches the wallet of a page, so one that is short pays on the service's page.
+        fromWallet: isEnough,
+        photos: asksForPapers ? photos : undefined,
+      }),
+    async done({ checkoutUrl }) {
+      if (checkoutUrl) {
+        return navigation.navigate('WebViewScreen', {
+          url: checkoutUrl,
+          title: t('badge.pay.checkoutTitle'),
+          matchUrlPrefix: addressOf(API_ENDPOINTS.users.verificationCheckoutReturn),
+          returnTo: 'VerifyAccountScreen',
+        })
+      }
+      clear()
+      const paid = await loadBadge(page).catch(() => undefined)
+      await reload()
+      if (paid?.isVerified) {
+        const text = t(page ? 'badge.pay.pageActivatedMessage' : 'badge.pay.activatedMessage')
+        return void showAlert(t('badge.pay.activated'), text)
+      }
+      void showAlert(t('badge.pay.received'), t('badge.pay.receivedMessage'))
+    },
+    failure: t('badge.pay.failure'),
+    failed(why, { isUnclear }) {
+      void reload()
+      if (isUnclear) return void showAlert(t('badge.pay.unclearTitle'), t('badge.pay.unclear'))
+      if (page || !isShortOfMoney(why)) return void showAlert(t('badge.pay.failure'), why)
+      void showAlert(t('badge.pay.short'), t('badge.pay.shortMessage'), [
+        { text: t('dialogs.cancel'), style: 'cancel' },
+        { text: t('badge.pay.shortYes'), onPress: () => setRecharging(true) },
+      ])
+    },
+  })
+
+  const isShortPerson = !page && !isEnough
+  const button = !isOpen
+    ? t('badge.pay.paused')
+    : isEnough
+      ? t('badge.pay.fromBalance')
+      : t(page ? 'badge.pay.checkout' : 'badge.pay.recharge')
+  const note = !isOpen
+    ? t('badge.pay.pausedNote')
+    : balance === undefined
+      ? t('badge.pay.balanceUnknown')
+      : isEnough
+        ? t('badge.pay.enoughNote')
+        : t(page ? 'badge.pay.checkoutNote' : 'badge.pay.shortNote')
+  return (
+    <>
+      <Card title={t('badge.plans.title')}>
+        <Quiet>{isOpen ? t('badge.plans.about') : offer.message}</Quiet>
+        <PlanCards prices={offer} plan={plan} onChoose={choose} />
+      </Card>
+      {asksForPapers ? (
+        <Card title={t('badge.papers.title')}>
+          <Quiet>{t('badge.papers.about')}</Quiet>
+          <View style={styles.sides}>
+            {(['front', 'back'] as const).map((side) => (
+              <View key={side} style={styles.side}>
+                <IdPhotoBox
+                  label={t(`badge.papers.${side}`)}
+                  photo={photos[side]}
+                  {...submit.field(side)}
+                  onPress={() => void pick(side)}
+                />
+              </View>
+            ))}
+          </View>
+        </Card>
+      ) : (
+        <Card title={t('badge.papers.known')}>
+          <Quiet>{t('badge.papers.knownAbout')}</Quiet>
+        </Card>
+      )}
+      {!isOpen && (
+        <Notice tone="warning" icon="pause-circle-outline">
+          {offer.message}
+        </Notice>
+      )}
+      <View style={styles.pay}>
+        <CommonButton
+          label={button}
+          leftIcon={
+            <Icon
+              name={isOpen && isEnough ? 'wallet-outline' : 'lock-closed-outline'}
+              size={20}
+              color={palette.on_primary}
+            />
+          }
+          disabled={!isOpen || balance === undefined}
+          loading={submit.busy}
+          onPress={() => (isShortPerson ? setRecharging(true) : void submit.press())}
+        />
+        <Quiet>{note}</Quiet>
+        {isOpen && isShortPerson && balance !== undefined && (
+          <CommonButton
+            variant="outline"
+            label={t('badge.pay.options')}
+            onPress={() => setRecharging(true)}
+          />
+        )}
+      </View>
+      <RechargeSheet
+        // Another sum is missing for another plan.
+        key={missing}
+        visible={isRecharging}
+        onClose={() => setRecharging(false)}
+        title={t('badge.recharge.title')}
+        amount={String(missing)}
+      >
+        <Quiet>{t('badge.recharge.about')}</Quiet>
+        <Quiet>{t('badge.recharge.recommended', { amount: sum(missing) })}</Quiet>
+      </RechargeSheet>
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  sides: { flexDirection: 'row', gap: 12 },
+  side: { flex: 1 },
+  pay: { gap: 12 },
+})

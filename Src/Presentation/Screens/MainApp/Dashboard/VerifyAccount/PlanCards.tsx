@@ -1,0 +1,82 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import type { VerificationPlan } from '@/Core/types'
+import { Badge } from '@/Presentation/Components/Badge'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { type Language, useTranslation } from '@/Presentation/Translations/translator'
+import type { VerificationConfig } from '@/Services/Users/verification'
+import { planPrice, yearlySaving } from '@/Services/Wallet/badge'
+
+const PLANS: readonly VerificationPlan[] = ['YEARLY', 'MONTHLY']
+
+/** Taka are whole, and Bengali writes them out; other prices are as short as they can be. */
+function priceText(amount: number, currency: string, language: Language): string {
+  if (currency !== 'BDT') {
+    return `${currency === 'USD' ? '$' : `${currency} `}${groupedNumber(amount, language)}`
+  }
+  const taka = groupedNumber(Math.round(amount), language)
+  return language === 'bn' ? `${taka} টাকা` : `৳${taka}`
+}
+
+interface PlanCardsProps {
+  prices: VerificationConfig
+  plan: VerificationPlan
+  onChoose(plan: VerificationPlan): void
+}
+
+/** A year or a month. */
+export function PlanCards({ prices, plan, onChoose }: PlanCardsProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const saving = yearlySaving(prices)
+  return (
+    <View role="radiogroup" aria-label={t('badge.plans.title')} style={styles.plans}>
+      {PLANS.map((one) => {
+        const isChosen = one === plan
+        const isYearly = one === 'YEARLY'
+        return (
+          <Pressable
+            key={one}
+            role="radio"
+            aria-checked={isChosen}
+            onPress={() => onChoose(one)}
+            style={({ pressed }) => [
+              styles.plan,
+              { borderColor: isChosen ? palette.primary : palette.line },
+              isChosen && { backgroundColor: `${palette.primary}14` },
+              pressed && styles.pressed,
+            ]}
+          >
+            <View style={styles.line}>
+              <CommonTypography fontFamily="Bold">{t(`badge.plans.${one}`)}</CommonTypography>
+              {isYearly && saving > 0 && (
+                <Badge text={t('badge.plans.save', { percent: groupedNumber(saving, language) })} />
+              )}
+            </View>
+            <CommonTypography
+              variant="heading3"
+              fontFamily="Bold"
+              color={isChosen ? 'primaryText' : 'primaryContent'}
+            >
+              {priceText(planPrice(prices, one), prices.currency, language)}
+            </CommonTypography>
+            <CommonTypography variant="small" color="secondaryContent">
+              {t(isYearly ? 'badge.plans.everyYear' : 'badge.plans.everyMonth')}
+            </CommonTypography>
+            <CommonTypography variant="small" color="secondaryContent">
+              {t(isYearly ? 'badge.plans.yearlyNote' : 'badge.plans.monthlyNote')}
+            </CommonTypography>
+          </Pressable>
+        )
+      })}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  plans: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  plan: { flexGrow: 1, flexBasis: 140, gap: 4, padding: 14, borderWidth: 1.5, borderRadius: 14 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  pressed: { opacity: 0.7 },
+})

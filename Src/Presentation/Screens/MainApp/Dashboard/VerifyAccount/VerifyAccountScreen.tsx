@@ -1,0 +1,136 @@
+import { StyleSheet } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { FormScroll } from '@/Platform/touch/keyboard'
+import type { Tone } from '@/Presentation/Components/Badge'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import type { IconName } from '@/Presentation/Components/Icon'
+import { Notice } from '@/Presentation/Components/Notice'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { asksAgain, type BadgeState, canPayBadge } from '@/Services/Wallet/badge'
+import type { BadgeSubject } from '@/Services/Wallet/badgeSubject'
+import { BadgeHero, BadgePreview, useExpiry } from './BadgeHero'
+import { PaymentCard } from './PaymentCard'
+import { useBadge } from './useBadge'
+
+/** The verified badge of the person, or of the page that they act as. */
+export function VerifyAccountScreen() {
+  useHideTabBarOnFocus()
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const view = useBadge()
+  const { badge, state, prices, offer, maySeeMoney, reload } = view
+  const subject = badge.value
+  return (
+    <ScreenFrame name="VerifyAccountScreen" ground="cards" title={t('badge.title')}>
+      {subject && state ? (
+        <FormScroll
+          refreshing={badge.isRefreshing}
+          onRefresh={reload}
+          contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
+        >
+          <PaymentResult />
+          {badge.problem && <RetryLine text={t('badge.notLoaded')} onRetry={reload} />}
+          <BadgeHero {...view} subject={subject} state={state} />
+          {/* Otherwise it stands in the card above. */}
+          {offer?.buyEnabled === false && asksAgain(state) && subject.notes && (
+            <Notice tone="bad" icon="alert-circle-outline">
+              {subject.notes}
+            </Notice>
+          )}
+          <BadgePreview subject={subject} />
+          {!canPayBadge(state) ? (
+            <Standing subject={subject} state={state} />
+          ) : !maySeeMoney ? (
+            <LoadNotice
+              icon="lock-closed-outline"
+              title={t('badge.noRight')}
+              message={t('badge.noRightMessage')}
+            />
+          ) : offer ? (
+            <PaymentCard {...view} subject={subject} state={state} offer={offer} />
+          ) : prices.problem ? (
+            <LoadNotice title={t('badge.notLoaded')} problem={prices.problem} onRetry={reload} />
+          ) : (
+            <Spinner />
+          )}
+        </FormScroll>
+      ) : badge.problem ? (
+        <LoadNotice title={t('badge.notLoaded')} problem={badge.problem} onRetry={reload} />
+      ) : (
+        <Spinner />
+      )}
+    </ScreenFrame>
+  )
+}
+
+/** In place of plans and payment, while there is nothing to pay. */
+function Standing({ subject, state }: { subject: BadgeSubject; state: BadgeState }) {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const date = useExpiry(subject)
+  const text =
+    state === 'pageActive' || state === 'awaiting' || state === 'papersAgain' || state === 'paying'
+      ? t(`badge.current.${state}`)
+      : date && state === 'active'
+        ? t('badge.current.until', { date })
+        : t('badge.current.active')
+  return (
+    <Card title={t('badge.current.title')}>
+      <Quiet>{text}</Quiet>
+      {state === 'papersAgain' && (
+        <CommonButton
+          label={t('badge.current.sendPapers')}
+          onPress={() => navigation.navigate('IDVerificationScreen')}
+        />
+      )}
+    </Card>
+  )
+}
+
+const RESULTS = {
+  success: ['checkmark-circle', 'good'],
+  pending: ['time-outline', 'warning'],
+  cancelled: ['close-circle-outline', 'quiet'],
+  failed: ['alert-circle-outline', 'bad'],
+} satisfies Record<string, [IconName, Tone]>
+
+/** What has become of the payment from which the person comes back. */
+function PaymentResult() {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const params = useRouteParams<'VerifyAccountScreen'>()
+  const { paymentResult = '', paymentMessage, paymentRef: reference } = params ?? {}
+  if (!paymentResult) return null
+  const result = paymentResult in RESULTS ? (paymentResult as keyof typeof RESULTS) : 'failed'
+  const [icon, tone] = RESULTS[result]
+  const close = () =>
+    navigation.setParams({
+      paymentResult: undefined,
+      paymentMessage: undefined,
+      paymentRef: undefined,
+    })
+  return (
+    <Notice
+      tone={tone}
+      icon={icon}
+      title={t(`badge.results.${result}`)}
+      end={<RoundButton icon="close" label={t('shared.close')} size={32} onPress={close} />}
+    >
+      {[
+        paymentMessage ?? t('badge.results.message'),
+        reference && t('badge.results.reference', { reference }),
+      ]
+        .filter(Boolean)
+        .join('\n')}
+    </Notice>
+  )
+}
+
+const styles = StyleSheet.create({ page: { gap: 12, padding: 16 } })

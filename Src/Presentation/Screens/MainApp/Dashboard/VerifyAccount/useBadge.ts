@@ -1,0 +1,63 @@
+import { useState } from 'react'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import { RequestError } from '@/Core/Network'
+import type { VerificationPlan } from '@/Core/types'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
+import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
+import { fetchVerificationConfig } from '@/Services/Users/verification'
+import { badgeState, planPrice, walletPrice } from '@/Services/Wallet/badge'
+import { loadBadge } from '@/Services/Wallet/badgeSubject'
+import { fetchWalletOverview } from '@/Services/Wallet/wallet'
+
+/** The badge of whom the person acts as, its prices, and the money for it. */
+export function useBadge() {
+  const { page, pageId, key } = useActor()
+  const owner = `${page ? 'page' : 'person'} ${key}`
+
+  const badge = useRecord(`badge ${owner}`, { load: () => loadBadge(page) })
+  const prices = useRecord('badge prices', { load: fetchVerificationConfig })
+  const balance = useRecord(`balance ${owner}`, {
+    load: async () => {
+      try {
+        const { available } = (await fetchWalletOverview({ limit: 1, pageId })).balance
+        return available ?? null
+      } catch (error) {
+        if (page && error instanceof RequestError && error.statusCode === 403) return null
+        throw error
+      }
+    },
+  })
+
+  // What the person chose stays, whatever is loaded meanwhile.
+  const [chosen, choose] = useState<VerificationPlan>()
+  const plan = chosen ?? badge.value?.plan ?? 'YEARLY'
+  const offer = prices.value && {
+    ...prices.value,
+    price: planPrice(prices.value, plan),
+    walletPrice: walletPrice(prices.value, plan),
+  }
+
+  const reload = async () => {
+    void renewOwnRecord()
+    await Promise.all([badge.refresh(), prices.refresh(), balance.refresh()])
+  }
+  useMoneyNews(() => void reload())
+
+  return {
+    page,
+    badge,
+    state: badge.value && badgeState(badge.value),
+    prices,
+    offer,
+    /** In dollars; nothing while nobody knows. */
+    balance: balance.value ?? badge.value?.balance,
+    /** Whoever helps with a page may do so without its money. */
+    maySeeMoney: !(page && balance.isMissing),
+    plan,
+    choose,
+    reload,
+  }
+}
+
+export type BadgeView = ReturnType<typeof useBadge>

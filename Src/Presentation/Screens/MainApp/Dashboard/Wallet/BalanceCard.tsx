@@ -1,0 +1,64 @@
+import { StyleSheet, View } from 'react-native'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Figure, Figures } from '@/Presentation/Components/Figures'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { useSums } from '@/Presentation/Wallet/useSums'
+import type { Wallet } from './useWallet'
+
+/** Both parts or nothing: a sum that lacks one of them would be a wrong one. */
+const sumOf = (one?: number, other?: number) =>
+  one === undefined || other === undefined
+    ? undefined
+    : (Math.round(one * 100) + Math.round(other * 100)) / 100
+
+export function BalanceCard({ overview, earnings, isPage }: Wallet) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const sum = useSums()
+  const { available, lifetimeRecharged, lifetimeSpent, lifetimeEarned } =
+    overview.value?.balance ?? {}
+  const earned = earnings.value?.balance?.available
+  const parts = { recharged: sum(available), earned: sum(earned) }
+  return (
+    <Card>
+      <View style={styles.head}>
+        <View style={[styles.square, { backgroundColor: `${palette.primary}1A` }]}>
+          <Icon name="wallet-outline" size={22} color={palette.primary} />
+        </View>
+        <View style={styles.texts}>
+          <Quiet>{t(isPage ? 'wallet.pageTotal' : 'wallet.total')}</Quiet>
+          <CommonTypography
+            testID="balance"
+            variant="heading1"
+            fontFamily="Bold"
+            numberOfLines={1}
+            adjustsFontSizeToFit
+          >
+            {sum(isPage ? available : sumOf(available, earned))}
+          </CommonTypography>
+        </View>
+      </View>
+      <Quiet>{isPage ? t('wallet.pageUse') : t('wallet.parts', parts)}</Quiet>
+      <Figures>
+        <Figure label={t('wallet.recharged')} value={sum(lifetimeRecharged)} />
+        <Figure label={t('wallet.spent')} value={sum(lifetimeSpent)} />
+        <Figure label={t('wallet.earned')} value={sum(lifetimeEarned)} />
+      </Figures>
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'center', gap: 14 },
+  square: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 48,
+    height: 48,
+    borderRadius: 14,
+  },
+  texts: { flex: 1 },
+})

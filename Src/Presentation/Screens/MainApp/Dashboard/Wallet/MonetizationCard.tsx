@@ -1,0 +1,75 @@
+import { StyleSheet, View } from 'react-native'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { Notice } from '@/Presentation/Components/Notice'
+import { Toggle } from '@/Presentation/Components/Toggle'
+import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { setWalletMonetization } from '@/Services/Wallet/wallet'
+import type { Wallet } from './useWallet'
+
+const USUAL_SHARE = 50
+
+/** Whether posts earn money, and the switch for it. */
+export function MonetizationCard({ overview, isPage, reload }: Wallet) {
+  const { t, language } = useTranslation()
+  const status = overview.value?.monetization
+  const isOn = status?.enabled === true
+  const submit = useSubmit({
+    send: () => setWalletMonetization(!isOn),
+    done: reload,
+    failure: t('wallet.monetization.failure'),
+  })
+  const number = (count?: number) =>
+    count === undefined ? t('wallet.unknown') : groupedNumber(count, language)
+  const followers = number(status?.followers)
+
+  const standing = !status
+    ? t('wallet.monetization.unknown')
+    : status.isRestricted
+      ? t('wallet.monetization.restricted')
+      : status.eligible
+        ? t('wallet.monetization.eligible', { followers })
+        : t('wallet.monetization.needs', { followers, minimum: number(status.minimumFollowers) })
+  const reason = status?.restrictionReason
+  return (
+    <Card
+      title={t('wallet.monetization.title')}
+      end={
+        <Toggle
+          label={t('wallet.monetization.title')}
+          value={isOn}
+          // A page has no switch of its own: this one would turn the person's.
+          disabled={isPage || submit.busy || !status?.eligible || status.isRestricted === true}
+          onValueChange={submit.press}
+        />
+      }
+    >
+      <Quiet>{standing}</Quiet>
+      {status?.isWarning && (
+        <Notice tone="warning">
+          {t('wallet.monetization.warning', {
+            reason: status.warningMessage ?? reason ?? t('wallet.monetization.warningReason'),
+          })}
+        </Notice>
+      )}
+      {status?.isRestricted && (
+        <Notice tone="bad">
+          {[t('wallet.monetization.restriction'), status.restrictedMessage ?? reason]
+            .filter(Boolean)
+            .join(' ')}
+        </Notice>
+      )}
+      <View style={styles.lines}>
+        <Quiet>
+          {t('wallet.monetization.share', {
+            percent: number(status?.revenueSharePercent || USUAL_SHARE),
+          })}
+        </Quiet>
+        {isPage && <Quiet>{t('wallet.monetization.ofPerson')}</Quiet>}
+      </View>
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({ lines: { gap: 6 } })

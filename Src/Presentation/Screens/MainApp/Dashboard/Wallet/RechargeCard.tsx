@@ -1,0 +1,69 @@
+import { useState } from 'react'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
+import { useSums } from '@/Presentation/Wallet/useSums'
+import type { RechargeRequest } from '@/Services/Wallet/records'
+import { History } from './History'
+import { RequestRow } from './RequestRow'
+import { rechargeStanding } from './requestTexts'
+import type { Wallet } from './useWallet'
+
+const USUAL_AMOUNT = '10'
+
+/** Adding money, and what has become of earlier recharges. */
+export function RechargeCard({ recharges }: Wallet) {
+  const { t } = useTranslation()
+  const [isOpen, setOpen] = useState(false)
+  return (
+    <Card title={t('wallet.recharge.title')}>
+      <Quiet>{t('wallet.recharge.about')}</Quiet>
+      <CommonButton label={t('wallet.recharge.open')} onPress={() => setOpen(true)} />
+      <History
+        list={recharges}
+        first={2}
+        byDay
+        texts={{
+          title: t('wallet.recharge.history'),
+          none: t('wallet.recharge.none'),
+          failed: t('wallet.recharge.notLoaded'),
+        }}
+        renderRow={(recharge) => <RechargeRow recharge={recharge} />}
+      />
+      <RechargeSheet
+        visible={isOpen}
+        onClose={() => setOpen(false)}
+        title={t('wallet.recharge.options')}
+        amount={USUAL_AMOUNT}
+      />
+    </Card>
+  )
+}
+
+function RechargeRow({ recharge }: { recharge: RechargeRequest }) {
+  const { t } = useTranslation()
+  const sum = useSums()
+  const { source, method, requestRef: reference, transactionId: transaction, status } = recharge
+  const amount = sum(recharge.amount)
+  const isHosted = source === 'HOSTED'
+  return (
+    <RequestRow
+      {...rechargeStanding(recharge, t)}
+      isBadNews={status === 'DECLINED'}
+      title={
+        isHosted
+          ? t('wallet.recharge.instant', { amount })
+          : method
+            ? t('wallet.recharge.by', { amount, method })
+            : amount
+      }
+      lines={[
+        isHosted
+          ? reference && t('wallet.recharge.reference', { reference })
+          : transaction && t('wallet.recharge.transaction', { transaction }),
+        t(isHosted ? 'wallet.recharge.hosted' : 'wallet.recharge.manual'),
+      ]}
+    />
+  )
+}

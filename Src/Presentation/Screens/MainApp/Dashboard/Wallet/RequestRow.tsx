@@ -1,0 +1,69 @@
+import { StyleSheet, View } from 'react-native'
+import { Badge, type Tone } from '@/Presentation/Components/Badge'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+const TONES = {
+  PENDING: 'warning',
+  CONFIRMING: 'warning',
+  APPROVED: 'good',
+  PAID: 'good',
+  DECLINED: 'bad',
+  REJECTED: 'bad',
+  CANCELLED: 'quiet',
+} satisfies Record<string, Tone>
+
+type Status = keyof typeof TONES
+
+const isKnown = (status: string): status is Status => status in TONES
+
+interface RequestRowProps {
+  title: string
+  lines: (string | undefined)[]
+  status?: string
+  note?: string
+  /** The note says why it came to nothing. */
+  isBadNews?: boolean
+}
+
+/** A recharge or withdrawal that the staff looks at, and how far it has come. */
+export function RequestRow({ title, lines, status = '', note, isBadNews }: RequestRowProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={[styles.row, { borderColor: palette.base_300 }]}>
+      <View style={styles.texts}>
+        <CommonTypography fontFamily="Medium">{title}</CommonTypography>
+        {lines.filter(Boolean).map((line) => (
+          <CommonTypography key={line} variant="small" color="secondaryContent">
+            {line}
+          </CommonTypography>
+        ))}
+        {note && (
+          <CommonTypography variant="small" color={isBadNews ? 'errorText' : 'secondaryContent'}>
+            {note}
+          </CommonTypography>
+        )}
+      </View>
+      {status && (
+        <Badge
+          text={isKnown(status) ? t(`wallet.status.${status}`) : status}
+          tone={isKnown(status) ? TONES[status] : 'warning'}
+        />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    gap: 12,
+    padding: 12,
+    borderWidth: 1,
+    borderRadius: 12,
+  },
+  texts: { flex: 1, gap: 3 },
+})

@@ -1,0 +1,115 @@
+import { useState } from 'react'
+import { StyleSheet } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import type { Id } from '@/Core/types'
+import { FormScroll } from '@/Platform/touch/keyboard'
+import { Card } from '@/Presentation/Components/Card'
+import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { BalanceCard } from './BalanceCard'
+import { History } from './History'
+import { MonetizationCard } from './MonetizationCard'
+import { PayoutMethods } from './PayoutMethods'
+import { RechargeCard } from './RechargeCard'
+import { TransactionRow } from './TransactionRow'
+import { FILTERS, useWallet, type Wallet } from './useWallet'
+import { WithdrawalCard } from './WithdrawalCard'
+
+/** The money of the person, or of the page that they act as. */
+export function WalletScreen() {
+  useHideTabBarOnFocus()
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const wallet = useWallet()
+  const { isPage, overview, reload } = wallet
+  const isRefreshing = overview.isRefreshing
+  return (
+    <ScreenFrame
+      name="WalletScreen"
+      ground="cards"
+      title={t(isPage ? 'wallet.pageTitle' : 'wallet.title')}
+      end={
+        <RoundButton
+          icon="refresh"
+          label={t('wallet.reload')}
+          size={48}
+          busy={isRefreshing}
+          onPress={reload}
+        />
+      }
+    >
+      {overview.isMissing ? (
+        <LoadNotice
+          icon="lock-closed-outline"
+          title={t('wallet.noRight')}
+          message={t('wallet.noRightMessage')}
+        />
+      ) : overview.value ? (
+        <FormScroll
+          refreshing={isRefreshing}
+          onRefresh={reload}
+          contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
+        >
+          {overview.problem && <RetryLine text={t('wallet.notLoaded')} onRetry={reload} />}
+          <BalanceCard {...wallet} />
+          <MonetizationCard {...wallet} />
+          <RechargeCard {...wallet} />
+          {!isPage && <Payouts wallet={wallet} />}
+          <Transactions {...wallet} />
+        </FormScroll>
+      ) : overview.problem ? (
+        <LoadNotice title={t('wallet.notLoaded')} problem={overview.problem} onRetry={reload} />
+      ) : (
+        <Spinner />
+      )}
+    </ScreenFrame>
+  )
+}
+
+/** Where earnings go, and the way to have them paid. */
+function Payouts({ wallet }: { wallet: Wallet }) {
+  const [chosenId, choose] = useState<Id>()
+  const methods = wallet.overview.value?.methods ?? []
+  const chosen =
+    methods.find(({ id }) => id === chosenId) ??
+    methods.find(({ isDefault }) => isDefault) ??
+    methods[0]
+  return (
+    <>
+      <PayoutMethods wallet={wallet} chosen={chosen} onChoose={choose} />
+      <WithdrawalCard wallet={wallet} method={chosen} />
+    </>
+  )
+}
+
+function Transactions({ transactions, filter, setFilter }: Wallet) {
+  const { t } = useTranslation()
+  const title = t('wallet.transactions.title')
+  return (
+    <Card title={title}>
+      <ChoiceChips
+        label={title}
+        isSmall
+        options={FILTERS.map((value) => ({ value, text: t(`wallet.transactions.tabs.${value}`) }))}
+        chosen={filter}
+        onChoose={setFilter}
+      />
+      <History
+        list={transactions}
+        texts={{
+          title,
+          none: t('wallet.transactions.none'),
+          failed: t('wallet.transactions.notLoaded'),
+        }}
+        renderRow={(transaction) => <TransactionRow transaction={transaction} />}
+      />
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({ page: { gap: 12, padding: 16 } })

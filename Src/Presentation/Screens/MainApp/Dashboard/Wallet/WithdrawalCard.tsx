@@ -1,0 +1,141 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { amountOf } from '@/Core/digits'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { Field } from '@/Presentation/Components/Form/Field'
+import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
+import { TextField } from '@/Presentation/Components/Form/TextField'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { useSums } from '@/Presentation/Wallet/useSums'
+import type { PayoutMethod, WithdrawalRequest } from '@/Services/Wallet/records'
+import { withdrawalAsker } from '@/Services/Wallet/withdrawalAsker'
+import { History } from './History'
+import { RequestRow } from './RequestRow'
+import { methodDetails, methodSubtitle, methodTitle } from './requestTexts'
+import type { Wallet } from './useWallet'
+
+const LEAST = 10
+
+/** Payouts are whole dollars: what stands behind the point is dropped. */
+const wholeOf = (typed: string) => Math.floor(amountOf(typed) ?? 0)
+
+interface WithdrawalCardProps {
+  wallet: Wallet
+  method?: PayoutMethod
+}
+
+/** Asking for a payout of earnings, and what has become of earlier requests. */
+export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
+  const { t } = useTranslation()
+  const sum = useSums()
+  const [ask] = useState(withdrawalAsker)
+  const [amount, setAmount] = useState('10')
+  const [note, setNote] = useState('')
+  const limit = wallet.earnings.value?.balance?.available
+
+  const submit = useSubmit({
+    values: { amount, method: method?.id },
+    check() {
+      const whole = wholeOf(amount)
+      const isPossible = limit !== undefined && whole >= LEAST && whole <= limit
+      const wrong =
+        limit === undefined
+          ? t('wallet.withdrawal.limitUnknown')
+          : t('wallet.withdrawal.amountWrong', { limit: sum(limit) })
+      return {
+        amount: !isPossible && wrong,
+        method: !method && t('wallet.withdrawal.methodMissing'),
+      }
+    },
+    send: () =>
+      ask({
+        amount: wholeOf(amount),
+        payoutMethodId: method?.id ?? '',
+        note: note.trim() || undefined,
+      }),
+    async done() {
+      setNote('')
+      await wallet.reload()
+      void showAlert(t('wallet.withdrawal.sent'), t('wallet.withdrawal.sentMessage'))
+    },
+    failure: t('wallet.withdrawal.failure'),
+    failed(why, { isUnclear }) {
+      if (!isUnclear) return void showAlert(t('wallet.withdrawal.failure'), why)
+      void wallet.reload()
+      void showAlert(t('wallet.withdrawal.unclearTitle'), t('wallet.withdrawal.unclear'))
+    },
+  })
+
+  const account = method && `${methodTitle(method, t)} · ${methodSubtitle(method)}`
+  const details = method?.type === 'BANK' && methodDetails(method, t)
+  return (
+    <Card title={t('wallet.withdrawal.title')}>
+      <Quiet>{t('wallet.withdrawal.about')}</Quiet>
+      <View style={styles.form}>
+        <MoneyField
+          label={t('wallet.withdrawal.amount')}
+          currency="$"
+          keyboardType="number-pad"
+          {...submit.field('amount')}
+          value={amount}
+          onChangeText={setAmount}
+        />
+        <TextField
+          label={t('wallet.withdrawal.note')}
+          autoCapitalize="sentences"
+          autoCorrect
+          value={note}
+          onChangeText={setNote}
+        />
+        <Field label={t('wallet.withdrawal.method')} {...submit.field('method')}>
+          <Quiet>{account ?? t('wallet.withdrawal.noMethod')}</Quiet>
+          {details && <Quiet>{details}</Quiet>}
+        </Field>
+        <CommonButton
+          variant="outline"
+          label={t('wallet.withdrawal.send')}
+          loading={submit.busy}
+          onPress={submit.press}
+        />
+      </View>
+      <History
+        list={wallet.withdrawals}
+        first={2}
+        byDay
+        texts={{
+          title: t('wallet.withdrawal.history'),
+          none: t('wallet.withdrawal.none'),
+          failed: t('wallet.withdrawal.notLoaded'),
+        }}
+        renderRow={(request) => <WithdrawalRow request={request} />}
+      />
+    </Card>
+  )
+}
+
+function WithdrawalRow({ request }: { request: WithdrawalRequest }) {
+  const { t } = useTranslation()
+  const sum = useSums()
+  const { payoutMethod, requestRef: reference, adminNote, status } = request
+  const { label: method, accountNumber: account } = payoutMethod ?? {}
+  const [amount, net] = [sum(request.amount), sum(request.netAmount)]
+  return (
+    <RequestRow
+      title={method ? t('wallet.withdrawal.to', { amount, method }) : amount}
+      lines={[
+        account
+          ? t('wallet.withdrawal.netTo', { amount: net, account })
+          : t('wallet.withdrawal.net', { amount: net }),
+        reference && t('wallet.recharge.reference', { reference }),
+      ]}
+      status={status}
+      note={adminNote}
+      isBadNews={status === 'REJECTED' || status === 'CANCELLED'}
+    />
+  )
+}
+
+const styles = StyleSheet.create({ form: { gap: 16, paddingBottom: 8 } })

@@ -1,0 +1,48 @@
+import type { Lookup } from '@/Presentation/Translations/keys'
+import type { PayoutMethod, PayoutType, RechargeRequest } from '@/Services/Wallet/records'
+
+type Texts = Lookup<'homeScreen'>
+
+interface Standing {
+  status?: string
+  note?: string
+}
+
+/** How far a recharge has come. What the staff writes goes before our own words. */
+export function rechargeStanding(recharge: RechargeRequest, t: Texts): Standing {
+  const { source, rawStatus, status, adminNote } = recharge
+  const isHosted = source === 'HOSTED'
+  if (isHosted && rawStatus === 'INITIATED')
+    return { status: 'CONFIRMING', note: adminNote ?? t('wallet.recharge.confirming') }
+  if (isHosted && rawStatus === 'PAID')
+    return { status: 'PENDING', note: adminNote ?? t('wallet.recharge.paid') }
+  return { status, note: adminNote }
+}
+
+const TYPES: readonly string[] = ['BKASH', 'NAGAD', 'ROCKET', 'BANK']
+
+export const typeName = (type: string | undefined, t: Texts): string =>
+  type && TYPES.includes(type) ? t(`wallet.methods.types.${type as PayoutType}`) : (type ?? '')
+
+export const methodTitle = ({ label, bankName, type }: PayoutMethod, t: Texts): string =>
+  label ?? bankName ?? typeName(type, t)
+
+const inOneLine = (...parts: (string | undefined)[]) => parts.filter(Boolean).join(' · ')
+
+export function methodSubtitle(method: PayoutMethod): string {
+  const { type, accountNumber, branchName, district, accountName } = method
+  return type === 'BANK'
+    ? inOneLine(accountNumber, branchName, district)
+    : inOneLine(accountNumber, accountName)
+}
+
+/** What else finance needs to know of an account. */
+export function methodDetails(method: PayoutMethod, t: Texts): string {
+  const { type, accountName: name, bankName, routingNumber: number, providerName } = method
+  if (type !== 'BANK') return typeName(providerName, t)
+  return inOneLine(
+    name && t('wallet.methods.holder', { name }),
+    bankName && t('wallet.methods.bank', { name: bankName }),
+    number && t('wallet.methods.routing', { number }),
+  )
+}

@@ -1,0 +1,132 @@
+import type { ReactNode } from 'react'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import { amountOf } from '@/Core/digits'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { useTypedSelector } from '@/Core/Store/store'
+import { askToConfirm } from '@/Platform/dialogs/alert'
+import { Sheet } from '@/Platform/dialogs/Sheet'
+import { FormScroll } from '@/Platform/touch/keyboard'
+import { Quiet } from '@/Presentation/Components/Card'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { createWalletTopupCheckout } from '@/Services/Wallet/wallet'
+
+const [LEAST, MOST] = [1, 100]
+
+interface RechargeSheetProps {
+  visible: boolean
+  onClose(): void
+  title: string
+  /** What the field holds when the sheet opens for the first time. */
+  amount: string
+  /** Over the field: what the money is for. */
+  children?: ReactNode
+}
+
+/**
+ * Adds money to the person's own wallet, on a page of the service. The way back from there leads to
+ * the screen that this sheet lies on.
+ */
+export function RechargeSheet({ visible, onClose, title, amount, children }: RechargeSheetProps) {
+  const { t } = useTranslation()
+  const { isPage } = useActor()
+  const navigation = useAppNavigation()
+  const country = useTypedSelector(({ user }) => user.user?.country?.trim().toUpperCase())
+  const [typed, setTyped] = useState(amount)
+  const isLocal = country === 'BD'
+
+  const submit = useSubmit({
+    values: typed,
+    check() {
+      const sum = amountOf(typed) ?? 0
+      return { amount: !(sum >= LEAST && sum <= MOST) && t('wallet.recharge.amountWrong') }
+    },
+    async send() {
+      const isMeant =
+        !isPage ||
+        (await askToConfirm(
+          t('wallet.recharge.ownTitle'),
+          t('wallet.recharge.ownMessage'),
+          t('wallet.recharge.ownYes'),
+        ))
+      return isMeant ? createWalletTopupCheckout(amountOf(typed) ?? 0) : null
+    },
+    done(checkout) {
+      if (!checkout) return
+      onClose()
+      navigation.navigate('WebViewScreen', {
+        url: checkout.checkoutUrl,
+        title: t('wallet.recharge.checkout'),
+        matchUrlPrefix: checkout.returnUrlPrefix,
+      })
+    },
+    failure: t('wallet.recharge.failure'),
+  })
+
+  const countryLine = isLocal
+    ? t('wallet.recharge.countryMatch', { country })
+    : t('wallet.recharge.countryOther', { country: country || '-' })
+  return (
+    <Sheet visible={visible} onClose={onClose} title={title} stops={['85%']}>
+      <FormScroll contentContainerStyle={styles.content}>
+        <View style={styles.part}>
+          <View style={styles.line}>
+            <Icon name="logo-google-playstore" size={20} />
+            <CommonTypography fontFamily="Bold" textStyle={styles.grows}>
+              {t('wallet.recharge.storeBillingSoon')}
+            </CommonTypography>
+          </View>
+          <Quiet>
+            {t(
+              isLocal
+                ? 'wallet.recharge.storeBillingWait'
+                : 'wallet.recharge.storeBillingWaitAbroad',
+            )}
+          </Quiet>
+          <CommonTypography variant="small" color="secondaryContent">
+            {countryLine}
+          </CommonTypography>
+        </View>
+        {isLocal ? (
+          <View style={styles.part}>
+            <CommonTypography role="heading" fontFamily="Bold">
+              {t('wallet.recharge.local')}
+            </CommonTypography>
+            {children ?? <Quiet>{t('wallet.recharge.localAbout')}</Quiet>}
+            <MoneyField
+              label={t('wallet.recharge.amount')}
+              currency="$"
+              hint={t('wallet.recharge.amountHint')}
+              {...submit.field('amount')}
+              value={typed}
+              onChangeText={setTyped}
+            />
+            <CommonButton
+              label={t('wallet.recharge.start')}
+              loading={submit.busy}
+              onPress={submit.press}
+            />
+          </View>
+        ) : (
+          <View style={styles.part}>
+            <Quiet>{t('wallet.recharge.wait')}</Quiet>
+            <CommonButton variant="outline" label={t('shared.close')} onPress={onClose} />
+          </View>
+        )}
+      </FormScroll>
+    </Sheet>
+  )
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 24, padding: 20, paddingBottom: 40 },
+  part: { gap: 12 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  grows: { flex: 1 },
+})
