@@ -6,7 +6,7 @@ test.use({ signedInAs: 'u-nabila' })
 
 const wallet = (page: Page) => page.getByTestId('WalletScreen')
 
-export async function openWallet(page: Page): Promise<void> {
+async function openWallet(page: Page): Promise<void> {
   await page.goto('/')
   await openSettings(page)
   await page.getByRole('button', { name: 'Zeduri Vivuvaz' }).click()

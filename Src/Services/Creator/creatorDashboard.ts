@@ -4,7 +4,7 @@ import type { ConnectionUser, Id } from '@/Core/types'
 import { keptFor } from '@/Services/keptFor'
 import { loadPage, loadPerson } from '@/Services/Profiles/loadProfile'
 import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
-import { fetchUserFollowers } from '@/Services/Users/connections'
+import { fetchUserFollowers } from '@/Services/Relations/connections'
 import { type CreatorPostSummary, creatorPostOf, mixCreatorPostsForDashboard } from './creatorPosts'
 
 /** How a person or page does. What the server does not say is missing, never 0. */
