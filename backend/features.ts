@@ -1,3 +1,4 @@
+import { register as ads } from './ads'
 import { register as auth } from './auth'
 import { register as chats } from './chats'
 import { register as comments } from './comments'
@@ -39,6 +40,7 @@ const features: ((server: Frame) => void)[] = [
   dodar,
   stories,
   wallet,
+  ads,
   support,
 ]
 

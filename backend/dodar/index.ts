@@ -1,3 +1,5 @@
+import type { SponsoredMeta } from '../ads/campaign'
+import { sponsoredFor } from '../ads/campaigns'
 import type { Call } from '../frame/call'
 import type { Frame } from '../frame/frame'
 import { Reply } from '../frame/refusal'
@@ -32,9 +34,10 @@ const videosFor = ({ world, viewer }: Call, matches: (post: Post) => boolean) =>
     .where((post) => hasVideo(post) && maySee(world, viewer, post) && matches(post))
     .sort((one, other) => score(other) - score(one))
 
-function showVideo({ world, viewer }: Call, post: Post) {
-  const show = post.sponsored ? showSponsored : showPost
-  const shown: Record<string, unknown> = show(world, post, viewer)
+function showVideo({ world, viewer }: Call, post: Post, meta?: SponsoredMeta) {
+  const shown: Record<string, unknown> = meta
+    ? showSponsored(world, post, viewer, meta)
+    : showPost(world, post, viewer)
   const author = (shown.page ?? shown.user) as Record<string, unknown>
   return {
     ...shown,
@@ -54,11 +57,12 @@ function shortVideos(call: Call, matches: (post: Post) => boolean = () => true) 
   const seen = new Set(call.texts('excludePostIds') ?? [])
   const isNew = (post: Post) => !seen.has(post.post_id) && !seen.has(String(post.id))
   const posts = videosFor(call, (post) => isNew(post) && matches(post))
-  const paidFor = posts.filter(({ sponsored }) => sponsored)
-  const list = posts.filter(({ sponsored }) => !sponsored)
+  const metas = sponsoredFor(call, 'feels')
+  const paidFor = [...metas.keys()].flatMap((id) => posts.filter((post) => post.id === id))
+  const list = posts.filter(({ id }) => !metas.has(id))
   for (let place = sponsoredEvery - 1; place < list.length; place += sponsoredEvery)
     list.splice(place, 0, ...paidFor.splice(0, 1))
-  return call.paged(list).map((post) => showVideo(call, post))
+  return call.paged(list).map((post) => showVideo(call, post, metas.get(post.id)))
 }
 
 function listSounds(call: Call) {

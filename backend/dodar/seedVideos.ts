@@ -1,3 +1,4 @@
+import type { Button, PostAd } from '../ads/campaign'
 import type { ClipName } from '../media/catalogue'
 import { days, hours, type Sketch } from '../posts/seed/sketch'
 
@@ -47,37 +48,22 @@ const lines: Line[] = [
 ]
 
 /** Paid for, with the button that each of them has. */
-const offers: [...Line, key: string, label: string, address?: string][] = [
-  ['page:302', 'tea-time', 'চা খেতে খেতে জেনে নিন কে রক্ত দিতে পারেন।', 'FOLLOW', 'Follow'],
-  [
-    107,
-    'river-evening',
-    'Questions about working abroad? Write to me.',
-    'SEND_MESSAGE',
-    'Send message',
-  ],
+const offers: [...Line, cta: Button, ctaUrl?: string][] = [
+  ['page:302', 'tea-time', 'চা খেতে খেতে জেনে নিন কে রক্ত দিতে পারেন।', 'FOLLOW'],
+  [107, 'river-evening', 'Questions about working abroad? Write to me.', 'SEND_MESSAGE'],
   [
     'page:302',
     'kite-sky',
     'Every mug pays for one blood bag.',
     'SHOP_NOW',
-    'Shop now',
     'https://shobujrokto.example/shop',
   ],
-  [
-    107,
-    'cat-window',
-    'ঘরে বসে আরবি শিখুন, প্রথম ক্লাস ফ্রি।',
-    'SIGN_UP',
-    'Sign up',
-    'https://arif.example/course',
-  ],
+  [107, 'cat-window', 'ঘরে বসে আরবি শিখুন, প্রথম ক্লাস ফ্রি।', 'SIGN_UP', 'https://arif.example/course'],
   [
     'page:302',
     'rain-rickshaw',
     'A blood drive at your office, also in the rain.',
     'CONTACT_US',
-    'Contact us',
     'tel:+8801700000302',
   ],
 ]
@@ -103,16 +89,12 @@ const videoOf = ([by, clip, text]: Line, index: number): Sketch => ({
 
 export const videos: Sketch[] = [
   ...lines.map(videoOf),
-  ...offers.map(([by, clip, text, ctaKey, ctaLabel, ctaUrl], index) => ({
-    ...videoOf([by, clip, text], lines.length + index),
-    sponsored: {
-      campaignId: `ca-video-${index + 1}`,
-      campaignStatus: 'running',
-      ctaKey,
-      ctaLabel,
-      ctaUrl,
-      goalLabel: ctaKey === 'FOLLOW' ? 'Followers' : 'Engagement',
-      targetSummary: 'Bangladesh, 18 to 45',
-    },
-  })),
+  ...offers.map(([by, clip, text], index) => videoOf([by, clip, text], lines.length + index)),
 ]
+
+/** Which button each of those that are paid for has. */
+export const videoAds: PostAd[] = offers.map(([_by, _clip, _text, cta, ctaUrl], index) => ({
+  post: `do-${lines.length + index + 1}`,
+  cta,
+  ctaUrl,
+}))

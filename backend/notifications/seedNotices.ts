@@ -8,6 +8,7 @@ const [tanvir, farzana, rafiq, sumaiya, arif, ayesha] = [102, 103, 104, 105, 107
 
 const sunset = { post_id: 'po-sunset', content: 'Sadarghat to Keraniganj. Ten taka, one sunset.' }
 const pinned = { post_id: 'po-pinned', content: 'Hello, I am Nabila.' }
+const pond = { post_id: 'po-day-149', content: 'নানাবাড়ির পুকুরে সাঁতার শিখেছিলাম।' }
 const removed = { post_id: 'po-removed', content: 'Earn from home!!' }
 const kacchi = { post_id: 'po-kacchi', content: 'Kacchi, the slow way' }
 
@@ -27,8 +28,8 @@ export function seedNotices(world: World): (NoticeSketch & Pick<Notice, 'to'>)[]
     { type: 'WITHDRAWAL_PAID' },
     { type: 'CONTEST_APPROVED' },
     { type: 'CONTEST_REJECTED' },
-    { type: 'AD_CAMPAIGN_ACTIVITY', post: sunset },
-    { type: 'AD_CAMPAIGN_COMPLETED', post: pinned },
+    { type: 'AD_CAMPAIGN_ACTIVITY', post: pinned },
+    { type: 'AD_CAMPAIGN_COMPLETED', post: pond },
     { type: 'POST_UPLOAD_QUEUED', post: sunset },
     { type: 'POST_PUBLISHED', post: sunset },
     { type: 'POST_REVIEW_REQUIRED', post: removed },

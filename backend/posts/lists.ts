@@ -1,3 +1,4 @@
+import { sponsoredFor } from '../ads/campaigns'
 import type { Call } from '../frame/call'
 import { distanceKm } from '../outside/distance'
 import { pagesOf } from '../world/pages'
@@ -62,24 +63,26 @@ export function homeFeed(call: Call) {
   const [lat, lon] = [call.number('latitude'), call.number('longitude')]
   const isNearby = lat !== undefined && lon !== undefined
 
+  const paidFor = sponsoredFor(call, 'feed')
   const posts = visiblePosts(
     call,
     (post) =>
-      !post.sponsored &&
+      !paidFor.has(post.id) &&
       (!type || post.type === type) &&
       (!wanted.size || wanted.has(post.category?.id ?? 0)) &&
       !unwanted.has(post.category?.id ?? 0),
   )
   const isGeneral = !type && !wanted.size && !isNearby
-  const paidFor = isGeneral ? visiblePosts(call, ({ sponsored }) => sponsored !== undefined) : []
-  const feed = isNearby ? nearestFirst(world, posts, { lat, lon }) : withSponsored(posts, paidFor)
-  return call
-    .paged(feed)
-    .map((post) =>
-      post.sponsored && isGeneral
-        ? showSponsored(world, post, viewer)
-        : showPost(world, post, viewer),
-    )
+  const sponsored = isGeneral
+    ? [...paidFor.keys()]
+        .map((id) => postsOf(world).get(id))
+        .filter((post) => maySee(world, viewer, post))
+    : []
+  const feed = isNearby ? nearestFirst(world, posts, { lat, lon }) : withSponsored(posts, sponsored)
+  return call.paged(feed).map((post) => {
+    const meta = paidFor.get(post.id)
+    return meta ? showSponsored(world, post, viewer, meta) : showPost(world, post, viewer)
+  })
 }
 
 /** The posts of one author: pinned ones first, then the newest. */

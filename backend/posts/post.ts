@@ -58,16 +58,6 @@ export type ProductRequest = {
   status: 'ACTIVE' | 'FULFILLED' | 'CANCELLED'
 }
 
-export type SponsoredMeta = {
-  campaignId: string
-  campaignStatus: string
-  ctaKey: string
-  ctaLabel: string | null
-  ctaUrl?: string
-  goalLabel: string
-  targetSummary: string
-}
-
 export type Post = {
   id: number
   post_id: string
@@ -100,8 +90,6 @@ export type Post = {
   contest?: string
   voters: Set<number>
   otherVotes: number
-  /** Set on posts that somebody pays for. */
-  sponsored?: SponsoredMeta
 }
 
 export type PostSketch = Partial<Post> & Pick<Post, 'id' | 'post_id' | 'author' | 'created_at'>

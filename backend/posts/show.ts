@@ -1,3 +1,4 @@
+import type { SponsoredMeta } from '../ads/campaign'
 import { commentCount } from '../comments/comments'
 import { contestsOf, showEntryContest } from '../contests/contests'
 import { showSound, soundsOf } from '../dodar/sounds'
@@ -118,8 +119,9 @@ export function showPost(
 }
 
 /** A post in a place that somebody pays for. */
-export const showSponsored = (world: World, post: Post, viewer: Person | undefined) => ({
-  ...showPost(world, post, viewer),
-  isSponsored: true,
-  sponsoredMeta: post.sponsored,
-})
+export const showSponsored = (
+  world: World,
+  post: Post,
+  viewer: Person | undefined,
+  sponsoredMeta: SponsoredMeta,
+) => ({ ...showPost(world, post, viewer), isSponsored: true, sponsoredMeta })

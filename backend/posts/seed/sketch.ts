@@ -41,7 +41,6 @@ export type Sketch = {
     | 'product_request'
     | 'contest'
     | 'otherVotes'
-    | 'sponsored'
     | 'music'
   >
 >

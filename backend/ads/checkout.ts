@@ -1,0 +1,139 @@
+import type { Call } from '../frame/call'
+import { Refusal } from '../frame/refusal'
+import { isOwn, maySee, visiblePost } from '../posts/access'
+import type { Post } from '../posts/post'
+import { balanceOf, centsOfTaka, charge } from '../wallet/ledger'
+import { openPayment, returnPaths } from '../wallet/payments'
+import { mayFor, pagesOf } from '../world/pages'
+import { settingsOf } from '../world/settings'
+import {
+  type Button,
+  buttonLabels,
+  type Campaign,
+  dhakaDay,
+  goals,
+  type Plan,
+  placements,
+} from './campaign'
+import { campaignsOf, payerOf, priceOf } from './campaigns'
+
+const dayMs = 86_400_000
+const link = /^(https?:\/\/[^\s/.]+\.[^\s]+|mailto:[^\s@]+@[^\s@]+|tel:\+?[\d -]{3,})$/i
+const buttons = Object.keys(buttonLabels) as Button[]
+const needLink: readonly Button[] = ['LEARN_MORE', 'SIGN_UP', 'SHOP_NOW', 'BOOK_NOW', 'CONTACT_US']
+
+/** The post, if this person may spend its author's money on it and everybody may see it. */
+function promotablePost(call: Call): Post {
+  const { world, me } = call
+  const post = visiblePost(call, call.needed('postId'))
+  const page = post.page === undefined ? undefined : pagesOf(world).pages.get(post.page)
+  if (!isOwn(world, me, post) || (page && !mayFor(world, me, page, 'full_access')))
+    throw new Refusal(403, 'Only the author can promote this post.')
+  if (!maySee(world, undefined, post))
+    throw new Refusal(400, 'Only a post that everybody can see can be promoted.')
+  return post
+}
+
+function planIn(call: Call, begun?: string): Plan {
+  const limits = settingsOf(call.world).ads
+  const [startDate, endDate] = [call.needed('startDate'), call.needed('endDate')]
+  const length = (Date.parse(endDate.slice(0, 10)) - Date.parse(startDate.slice(0, 10))) / dayMs + 1
+  const dailyBudget = call.number('dailyBudget') ?? 0
+  const cta = call.choice('cta', buttons) ?? 'NONE'
+  const ctaUrl = call.text('ctaUrl')?.trim() || undefined
+  const isInTime = startDate.slice(0, 10) >= (begun?.slice(0, 10) ?? dhakaDay())
+  if (!isInTime || endDate.slice(0, 10) < dhakaDay())
+    throw new Refusal(400, 'A campaign cannot run in the past.')
+  if (!(length >= limits.minimumDurationDays && length <= limits.maximumDurationDays))
+    throw new Refusal(400, 'This is too short or too long for a campaign.')
+  if (dailyBudget < limits.minimumDailyBudget || dailyBudget > limits.maximumDailyBudget)
+    throw new Refusal(400, 'This budget is too small or too large.')
+  if (needLink.includes(cta) && !link.test(ctaUrl ?? ''))
+    throw new Refusal(400, 'This button needs a link that works.')
+  const chosen = call.texts('placements') ?? []
+  return {
+    goal: call.choice('goal', goals) ?? 'automatic',
+    cta,
+    ctaUrl,
+    startDate,
+    endDate,
+    dailyBudget,
+    durationDays: length,
+    placements: placements.filter((placement) => chosen.includes(placement)),
+    targeting: call.json('targeting'),
+  }
+}
+
+/**
+ * Starts a campaign or changes one that runs, with money of the author's. The same campaign again
+ * costs only what it is dearer than what was paid.
+ */
+export function checkout(call: Call) {
+  const { world, me } = call
+  const post = promotablePost(call)
+  const campaigns = campaignsOf(world)
+  const former = campaigns.find(call.needed('campaignId'))
+  if (former && former.post !== post.id)
+    throw new Refusal(409, 'This campaign belongs to another post.')
+  if (former?.status === 'stopped' || former?.status === 'completed')
+    throw new Refusal(409, 'This campaign is over. Please start a new one.')
+  const plan = planIn(call, former?.startedAt && former.startDate)
+  const { totalCharge } = priceOf(world, plan)
+  const { currency, vatRate } = settingsOf(world).ads
+
+  const now = new Date().toISOString()
+  const campaign: Campaign = former ?? {
+    ...plan,
+    id: `ca-${campaigns.all().length + 1}`,
+    backendCampaignId: call.needed('campaignId'),
+    owner: me.id,
+    post: post.id,
+    status: 'pending_payment',
+    createdAt: now,
+    updatedAt: now,
+    paid: 0,
+    deliveries: [],
+    viewers: new Set(),
+  }
+  const answer = { campaignId: campaign.id, pricing: { currency, vatRate } }
+  const owed = centsOfTaka(Math.max(0, totalCharge - campaign.paid))
+  const payer = payerOf(post)
+
+  const launch = (paymentRef = campaign.paymentRef) => {
+    const at = new Date().toISOString()
+    Object.assign(campaign, plan, {
+      status: 'running',
+      updatedAt: at,
+      startedAt: campaign.startedAt ?? at,
+      pausedAt: undefined,
+      paid: Math.max(campaign.paid, totalCharge),
+      paymentRef,
+      checkoutUrl: undefined,
+      checkoutReturnUrlPrefix: undefined,
+    })
+  }
+
+  if (balanceOf(world, payer).available < owed) {
+    const payment = openPayment(call, {
+      cents: owed,
+      title: 'Promotion of a post',
+      returnPath: returnPaths.campaign,
+      settle: (result) => result === 'success' && launch(payment.paymentReference),
+    })
+    if (campaign.status === 'pending_payment') {
+      const { checkoutUrl, returnUrlPrefix: checkoutReturnUrlPrefix } = payment
+      Object.assign(campaign, plan, { updatedAt: now, checkoutUrl, checkoutReturnUrlPrefix })
+    }
+    if (!former) campaigns.add(campaign)
+    return { ...answer, ...payment, paymentMode: 'hosted', status: 'pending_payment' }
+  }
+
+  if (owed > 0) {
+    const description = `Promotion: ${[...post.content].slice(0, 40).join('')}`
+    charge(world, payer, owed, { type: 'AD_SPEND', description })
+  }
+  launch(campaign.paymentRef ?? `TRN-ADS-${Date.now().toString(36).toUpperCase()}`)
+  if (!former) campaigns.add(campaign)
+  const { paymentRef: paymentReference } = campaign
+  return { ...answer, paymentReference, paymentMode: 'wallet', status: 'running' }
+}

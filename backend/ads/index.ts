@@ -1,0 +1,127 @@
+import type { Call } from '../frame/call'
+import type { Frame } from '../frame/frame'
+import { Refusal } from '../frame/refusal'
+import { isOwn } from '../posts/access'
+import { postsOf } from '../posts/posts'
+import { showPost } from '../posts/show'
+import { mayFor, pagesOf } from '../world/pages'
+import { settingsOf } from '../world/settings'
+import type { World } from '../world/world'
+import type { Campaign } from './campaign'
+import { campaignsOf, deliver, endCampaign, priceOf, statsOf } from './campaigns'
+import { checkout } from './checkout'
+
+/** A page's money is for those who may do everything for it. */
+function isManagedBy({ world, me }: Call, { post, owner }: Campaign): boolean {
+  const { page } = postsOf(world).get(post)
+  if (page === undefined) return owner === me.id
+  return mayFor(world, me, pagesOf(world).pages.get(page), 'full_access')
+}
+
+export function showCampaign(world: World, campaign: Campaign) {
+  const {
+    owner: _owner,
+    post: number,
+    paid,
+    deliveries: _all,
+    viewers: _viewers,
+    ...shown
+  } = campaign
+  const post = postsOf(world).get(number)
+  const { page, user, ...snapshot } = showPost(world, post, undefined)
+  const author = (page ?? user) as Record<string, unknown>
+  const { currency, vatRate } = settingsOf(world).ads
+  return {
+    ...shown,
+    ...priceOf(world, campaign),
+    ...(paid > 0 && { totalCharge: paid }),
+    postId: post.post_id,
+    pricing: { currency, vatRate },
+    postSnapshot: {
+      ...snapshot,
+      page,
+      user,
+      postDetails: post.content,
+      userDetails: {
+        name: author.name,
+        image: author.image,
+        userId: author.user_id,
+        pageId: post.page,
+      },
+    },
+    stats: statsOf(world, campaign),
+  }
+}
+
+const actions = {
+  pause: { from: ['running'], to: 'paused' },
+  resume: { from: ['paused'], to: 'running' },
+  stop: { from: ['running', 'paused'], to: 'stopped' },
+} as const
+
+function change(call: Call) {
+  const { world } = call
+  const campaign = campaignsOf(world).get(call.param('id'))
+  if (!isManagedBy(call, campaign)) throw new Refusal(404, 'This campaign is not available.')
+  const action = call.choice('action', ['pause', 'resume', 'stop'])
+  if (!action) throw new Refusal(400, 'Please choose what to do with the campaign.')
+  const { from, to } = actions[action]
+  // Asking twice is no mistake: an answer may have got lost.
+  if (campaign.status === to) return showCampaign(world, campaign)
+  if (!from.some((status) => status === campaign.status))
+    throw new Refusal(400, 'This campaign is over, or has not begun.')
+  if (to === 'stopped') endCampaign(world, campaign, to)
+  else {
+    const now = new Date().toISOString()
+    const pausedAt = to === 'paused' ? now : undefined
+    Object.assign(campaign, { status: to, updatedAt: now, pausedAt })
+  }
+  return showCampaign(world, campaign)
+}
+
+const eventTypes = ['impression', 'click', 'follow'] as const
+
+/** What viewers did with promoted posts; what the owner's side did counts for nothing. */
+function takeEvents(call: Call) {
+  const { world, me } = call
+  const events = call.json('events')
+  if (!Array.isArray(events)) throw new Refusal(400, 'Please send a list of events.')
+  const known = events.map((event) => {
+    const { type, campaignId } = (event ?? {}) as Record<string, unknown>
+    const kind = eventTypes.find((one) => one === type)
+    if (!kind) throw new Refusal(400, 'An event has no known type.')
+    return { type: kind, campaign: campaignsOf(world).find(String(campaignId)) }
+  })
+  let accepted = 0
+  for (const { type, campaign } of known) {
+    if (campaign?.status !== 'running') continue
+    if (isOwn(world, me, postsOf(world).get(campaign.post))) continue
+    deliver(world, campaign, type, me.id)
+    accepted += 1
+  }
+  return { accepted }
+}
+
+export function register(server: Frame) {
+  server.get('/ads/config', ({ world }) => settingsOf(world).ads)
+  server.post('/ads/checkout', checkout)
+  server.get('/ads/campaigns', (call) =>
+    campaignsOf(call.world)
+      .newestFirst()
+      .filter((campaign) => isManagedBy(call, campaign))
+      .map((campaign) => showCampaign(call.world, campaign)),
+  )
+  server.patch('/ads/campaigns/:id', change)
+  server.post('/ads/events', takeEvents)
+
+  server.staff.manage<Campaign>('campaign', {
+    records: campaignsOf,
+    changed(world, campaign, before) {
+      const { status } = campaign
+      const isOver = (one: string) => one === 'stopped' || one === 'completed'
+      if (isOver(status) && !isOver(before.status))
+        endCampaign(world, campaign, status as 'stopped')
+    },
+    show: showCampaign,
+  })
+}
