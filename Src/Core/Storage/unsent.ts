@@ -13,6 +13,7 @@ const STORED_AS = {
   posts: 'postDrafts',
   clip: 'keptClip',
   support: 'unsentTickets',
+  ads: 'adDrafts',
 } as const
 
 type Kind = keyof typeof STORED_AS

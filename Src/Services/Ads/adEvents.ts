@@ -1,0 +1,113 @@
+import { API_ENDPOINTS, isRefusal } from '@/Core/Network'
+import { isRecord } from '@/Core/records'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { currentToken } from '@/Core/Session/token'
+import { readCache, saveCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
+import type { Id } from '@/Core/types'
+import { networkState } from '@/Platform/network/network'
+import { server } from '@/Services/server'
+import { findCampaign } from './campaignLists'
+import { listAdCampaigns } from './campaignStore'
+
+/** What a viewer did with a promoted post. */
+interface AdEvent {
+  campaignId: string
+  postId: string
+  type: 'impression' | 'click' | 'follow'
+  occurredAt: string
+  /** The first view of this person in a day. */
+  unique?: boolean
+}
+
+export interface Sighting {
+  campaignId: Id
+  postId: Id
+}
+
+const QUEUE = 'ad_campaign_events_v1'
+const SEEN = 'ad_impression_state_v1'
+const MOST_EVENTS = 500
+const MOST_SEEN = 500
+const HOUR_MS = 3_600_000
+
+type Seen = Record<string, { lastSeenAt: number; lastUniqueAt: number }>
+
+const readQueue = (): AdEvent[] => {
+  const stored = readCache<AdEvent[]>(QUEUE)
+  return Array.isArray(stored) ? stored : []
+}
+
+const readSeen = (): Seen => {
+  const stored = readCache<Seen>(SEEN)
+  return isRecord(stored) ? stored : {}
+}
+
+/** Who pays for a campaign is no viewer of it. */
+const isOwn = ({ campaignId }: Sighting) =>
+  findCampaign(listAdCampaigns(), { campaignId }) !== undefined
+
+function queue({ campaignId, postId }: Sighting, event: Pick<AdEvent, 'type' | 'unique'>): void {
+  const occurredAt = new Date().toISOString()
+  const added = { campaignId: String(campaignId), postId: String(postId), occurredAt, ...event }
+  writeCache(QUEUE, [...readQueue(), added].slice(-MOST_EVENTS))
+  void flushPendingAdEvents()
+}
+
+/** Counts a view, at most one in four hours. */
+export function recordAdCampaignImpression(sighting: Sighting): void {
+  if (isOwn(sighting)) return
+  const key = `${sighting.campaignId}:${sighting.postId}`
+  const { [key]: before, ...others } = readSeen()
+  const now = Date.now()
+  if (before && now - before.lastSeenAt < 4 * HOUR_MS) return
+  const unique = !before || now - before.lastUniqueAt >= 24 * HOUR_MS
+  const seen = { lastSeenAt: now, lastUniqueAt: unique ? now : before.lastUniqueAt }
+  const kept = Object.entries(others).slice(1 - MOST_SEEN)
+  writeCache(SEEN, Object.fromEntries([...kept, [key, seen]]))
+  queue(sighting, { type: 'impression', unique })
+}
+
+export function recordAdCampaignClick(sighting: Sighting): void {
+  if (!isOwn(sighting)) queue(sighting, { type: 'click' })
+}
+
+export function recordAdCampaignFollow(sighting: Sighting): void {
+  if (!isOwn(sighting)) queue(sighting, { type: 'follow' })
+}
+
+const post = (events: AdEvent[]) => server.post(API_ENDPOINTS.ads.events, { events })
+
+/** One that the server refuses must not hold up the others. */
+async function send(events: AdEvent[]): Promise<void> {
+  try {
+    await post(events)
+  } catch (error) {
+    if (!isRefusal(error) || events.length === 1) throw error
+    for (const event of events) await send([event]).catch(() => {})
+  }
+}
+
+let isSending = false
+
+/**
+ * Sends what waits. Events leave the queue first: when an answer gets lost, advertisers rather pay for
+ * one view too few than for one twice.
+ */
+export async function flushPendingAdEvents(): Promise<void> {
+  if (isSending || !currentToken() || !readQueue().length) return
+  isSending = true
+  const session = sessionNumber()
+  try {
+    while (session === sessionNumber() && readQueue().length) {
+      if ((await networkState()).type === 'none') return
+      const events = readQueue()
+      writeCache(QUEUE, [])
+      saveCache(QUEUE)
+      await send(events)
+    }
+  } catch (error) {
+    console.warn('What people did with promoted posts was not sent:', error)
+  } finally {
+    isSending = false
+  }
+}

@@ -1,0 +1,76 @@
+import { number, type Reader, text } from '@/Core/readers'
+import { isRecord } from '@/Core/records'
+
+/** What a promotion may cost and how long it may run. */
+export interface AdLimits {
+  minimumDailyBudget: number
+  maximumDailyBudget: number
+  minimumDurationDays: number
+  maximumDurationDays: number
+  defaultDurationDays: number
+}
+
+/** Prices are the server's word: without it there is none to show, and nothing to pay. */
+export interface AdsConfig {
+  limits: AdLimits
+  currency: string
+  vatRate: number
+  /** The price of 1,000 guaranteed impressions. */
+  guaranteedCpm: number
+  minimumGuaranteedImpressions: number
+}
+
+/** Until the server has named its own. */
+export const USUAL_LIMITS: AdLimits = {
+  minimumDailyBudget: 100,
+  maximumDailyBudget: 10_000,
+  minimumDurationDays: 1,
+  maximumDurationDays: 30,
+  defaultDurationDays: 7,
+}
+
+const above0: Reader<number> = (value) => {
+  const found = number(value)
+  return found && found > 0 ? found : undefined
+}
+
+export function adsConfigIn(sent: unknown): AdsConfig | null {
+  if (!isRecord(sent)) return null
+  const least = (value: unknown, usual: number, from = 1) =>
+    Math.max(from, Math.round(above0(value) ?? usual))
+  const budget = (name: string) => above0(sent[name]) ?? above0(sent[`${name}Bdt`])
+
+  const minimumDailyBudget = least(budget('minimumDailyBudget'), USUAL_LIMITS.minimumDailyBudget)
+  const minimumDurationDays = least(sent.minimumDurationDays, USUAL_LIMITS.minimumDurationDays)
+  const maximumDurationDays = least(
+    sent.maximumDurationDays,
+    USUAL_LIMITS.maximumDurationDays,
+    minimumDurationDays,
+  )
+  const currency = [sent.displayCurrency, sent.currency]
+    .map((code) => text(code)?.trim().toUpperCase())
+    .find(Boolean)
+  return {
+    limits: {
+      minimumDailyBudget,
+      maximumDailyBudget: least(
+        budget('maximumDailyBudget'),
+        USUAL_LIMITS.maximumDailyBudget,
+        minimumDailyBudget,
+      ),
+      minimumDurationDays,
+      maximumDurationDays,
+      defaultDurationDays: Math.min(
+        maximumDurationDays,
+        least(sent.defaultDurationDays, USUAL_LIMITS.defaultDurationDays, minimumDurationDays),
+      ),
+    },
+    currency: currency ?? 'USD',
+    vatRate: Math.max(0, number(sent.vatRate) ?? 0.15),
+    guaranteedCpm: Math.max(
+      1,
+      Math.trunc(above0(sent.guaranteedCpm) ?? above0(sent.guaranteedCpmBdt) ?? 50),
+    ),
+    minimumGuaranteedImpressions: Math.trunc(above0(sent.minimumGuaranteedImpressions) ?? 50),
+  }
+}

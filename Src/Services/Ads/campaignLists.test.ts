@@ -1,0 +1,61 @@
+import type { AdCampaign } from './campaign'
+import { getAdCampaignStatusBuckets, keepSame, settleDrafts, withDrafts } from './campaignLists'
+import { campaign } from './testing/campaigns'
+
+const draft = (fields: object = {}) => campaign({ id: 'ad_1', status: 'draft', ...fields })
+const paid = (fields: object = {}) => campaign({ backendCampaignId: 'ad_1', ...fields })
+const shown = (campaigns: readonly AdCampaign[]) =>
+  campaigns.map(({ id, status, dailyBudget }) => `${id} ${status} ${dailyBudget}`)
+
+test.each([
+  ['of no campaign yet', draft(), campaign(), ['ad_1 draft 100']],
+  ['that was paid, though its answer got lost', draft({ status: 'pending_payment' }), paid(), []],
+  ['that was changed since it was paid', draft({ dailyBudget: 300 }), paid(), ['ad_1 draft 300']],
+  [
+    'made for a campaign that is over',
+    draft({ dailyBudget: 300 }),
+    paid({ status: 'completed' }),
+    ['new draft 300'],
+  ],
+  ['paid for and over already', draft(), paid({ status: 'stopped' }), []],
+  [
+    'whose money is missing',
+    draft({ status: 'pending_payment' }),
+    paid({ status: 'pending_payment' }),
+    ['ad_1 pending_payment 100'],
+  ],
+])('a draft %s', (_, own, known, expected) => {
+  expect(shown(settleDrafts([own], [known], () => 'new'))).toEqual(expected)
+})
+
+test('the manager shows drafts beside what runs, and instead of what waits for its money', () => {
+  const now = Date.parse('2027-01-07T17:59:00Z')
+  const campaigns = [
+    paid({ updatedAt: '2027-01-03' }),
+    campaign({ id: 'ca-2', backendCampaignId: 'ad_2', status: 'pending_payment' }),
+    campaign({ id: 'ca-3', endDate: '2027-01-06', updatedAt: '2027-01-02' }),
+    campaign({ id: 'ca-4', endDate: '2027-01-06', status: 'paused' }),
+  ]
+  const drafts = [
+    draft({ updatedAt: '2027-01-05', dailyBudget: 300 }),
+    draft({ id: 'ad_2', updatedAt: '2027-01-04', status: 'pending_payment' }),
+  ]
+  const all = withDrafts(campaigns, drafts, now)
+  expect(shown(all)).toEqual([
+    'ad_1 draft 300',
+    'ad_2 pending_payment 100',
+    'ca-1 running 100',
+    'ca-3 completed 100',
+    'ca-4 paused 100',
+  ])
+  expect(getAdCampaignStatusBuckets(all).running).toHaveLength(1)
+})
+
+test('only campaigns with news are new records', () => {
+  const [one, other] = [campaign(), campaign({ id: 'ca-2' })]
+  const former = [one, other]
+  expect(keepSame(former, [campaign(), campaign({ id: 'ca-2' })])).toBe(former)
+  const next = keepSame(former, [campaign(), campaign({ id: 'ca-2', status: 'paused' })])
+  expect(next[0]).toBe(one)
+  expect(next[1]).toMatchObject({ status: 'paused' })
+})

@@ -1,0 +1,119 @@
+import { useSyncExternalStore } from 'react'
+import { listOf } from '@/Core/readers'
+import { ownId } from '@/Core/Session/ownId'
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
+import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
+import type { AdCampaign } from './campaign'
+import {
+  isCampaign,
+  isForPost,
+  keepSame,
+  settleDrafts,
+  withDrafts,
+  withLater,
+} from './campaignLists'
+import { today } from './days'
+import { newLocalId } from './promotion'
+import { readCampaign } from './readCampaign'
+
+const STORED_AS = 'ad_campaigns_v1'
+
+interface Held {
+  owner: string
+  /** As the server has told them. */
+  campaigns: readonly AdCampaign[]
+  /** What is planned here and not paid: of no campaign yet, or of one that runs. */
+  drafts: AdCampaign[]
+}
+
+let held: Held | undefined
+let shown: { of: Held; day: string; all: AdCampaign[] } | undefined
+const listeners = new Set<() => void>()
+
+/** What the server has answered about single campaigns, until a list knows of it. */
+let answered: { at: number; campaign: AdCampaign }[] = []
+
+function read(): Held {
+  const owner = ownId()
+  if (held?.owner !== owner) {
+    held = {
+      owner,
+      campaigns: listOf(readCampaign)(readCache(STORED_AS)) ?? [],
+      drafts: listOf(readCampaign)(Object.values(readUnsent('ads', owner))) ?? [],
+    }
+  }
+  return held
+}
+
+function change(next: Partial<Held>): void {
+  const before = read()
+  const { owner, campaigns, drafts } = { ...before, ...next }
+  const isSame = campaigns === before.campaigns && drafts === before.drafts
+  if (isSame) return
+  held = { owner, campaigns, drafts }
+  if (campaigns !== before.campaigns) writeCache(STORED_AS, campaigns)
+  if (drafts !== before.drafts) {
+    keepUnsent('ads', owner, Object.fromEntries(drafts.map((draft) => [draft.id, draft])))
+  }
+  for (const listener of [...listeners]) listener()
+}
+
+onSignOut('clear', () => {
+  held = undefined
+  shown = undefined
+  answered = []
+  for (const listener of [...listeners]) listener()
+})
+
+/** Every campaign and draft of the person and their pages, newest first. */
+export function listAdCampaigns(): AdCampaign[] {
+  const of = read()
+  const day = today()
+  if (shown?.of !== of || shown.day !== day) {
+    shown = { of, day, all: withDrafts(of.campaigns, of.drafts) }
+  }
+  return shown.all
+}
+
+function subscribe(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+export const useAdCampaigns = (): AdCampaign[] => useSyncExternalStore(subscribe, listAdCampaigns)
+
+/** Takes over the server's list, which was asked for at `askedAt`. */
+export function syncAdCampaigns(sent: AdCampaign[], askedAt: number): void {
+  answered = answered.filter(({ at }) => at > askedAt)
+  const { campaigns: before, drafts } = read()
+  const campaigns = keepSame(
+    before,
+    withLater(
+      sent,
+      answered.map(({ campaign }) => campaign),
+    ),
+  )
+  change({ campaigns, drafts: settleDrafts(drafts, campaigns, () => newLocalId('ad')) })
+}
+
+/** Takes over what the server has answered about one campaign. */
+export function takeAdCampaign(campaign: AdCampaign): void {
+  const isOther = ({ id }: AdCampaign) => !isCampaign(id)(campaign)
+  answered = [
+    ...answered.filter((answer) => isOther(answer.campaign)),
+    { at: Date.now(), campaign },
+  ]
+  const { campaigns, drafts } = read()
+  change({
+    campaigns: [campaign, ...campaigns.filter(isOther)],
+    drafts: settleDrafts(drafts, [campaign], () => newLocalId('ad')),
+  })
+}
+
+/** Keeps a plan for a post, in place of the one before. */
+export function saveAdCampaignDraft(draft: AdCampaign): void {
+  const isOther = (other: AdCampaign) =>
+    other.id !== draft.id && !isForPost([draft.postId, draft.postSnapshot?.id])(other)
+  change({ drafts: [draft, ...read().drafts.filter(isOther)] })
+}

@@ -1,0 +1,96 @@
+import type { AdCampaign, AdCampaignStats } from './campaign'
+import { endOfDay } from './days'
+import { between } from './targeting'
+
+/** How delivery goes beside the time that has passed. */
+export type Pace =
+  'notLive' | 'paused' | 'stopped' | 'targetReached' | 'collecting' | 'behind' | 'onPace'
+
+/** What a campaign has brought. Rates are in per cent, costs in its currency. */
+export interface CampaignInsights {
+  ctr: number
+  cpc: number
+  cpm: number
+  cpf: number
+  costPerReach: number
+  followRateFromClicks: number
+  uniqueReachRate: number
+  deliveryRate: number
+  scheduleProgress: number
+  guaranteedDelivered: number
+  remainingGuaranteed: number
+  pace: Pace
+}
+
+const ratio = (part: number, whole: number) => (whole > 0 ? part / whole : 0)
+
+const spendOf = (rows: readonly { spend?: number }[]) =>
+  rows.reduce((sum, { spend = 0 }) => sum + spend, 0)
+
+/** What was spent on delivery, as far as the server tells. The price paid says nothing of it. */
+const spentOn = ({ dailyBreakdown, placementBreakdown }: AdCampaignStats) =>
+  spendOf(dailyBreakdown) || spendOf(placementBreakdown)
+
+function scheduleProgressOf({ startedAt, startDate, endDate }: AdCampaign, now: number): number {
+  const start = Date.parse(startedAt ?? startDate)
+  const end = endOfDay(endDate)
+  const passed = Math.max(0, Math.min(now, end) - start)
+  return between(0, (passed / Math.max(1, end - start)) * 100, 100)
+}
+
+/** What is still owed: the server's own count, or else what was not delivered. */
+function remainingOf(stats: AdCampaignStats): number {
+  const { guaranteedImpressions: all, remainingGuaranteedImpressions: left } = stats
+  const delivered = stats.deliveredImpressions || stats.impressions
+  return left > 0 ? Math.min(all, left) : Math.max(0, all - delivered)
+}
+
+/** So many points delivery may lie behind the time. */
+const MARGIN = 8
+/** Below this nobody can tell yet. */
+const SOME_DELIVERY = 12
+
+function paceOf(
+  { status, stats }: AdCampaign,
+  { deliveryRate, scheduleProgress }: Pick<CampaignInsights, 'deliveryRate' | 'scheduleProgress'>,
+): Pace {
+  if (status === 'pending_payment' || status === 'draft') return 'notLive'
+  if (status === 'paused' || status === 'stopped') return status
+  if (stats.guaranteedImpressions === 0) return 'collecting'
+  if (status === 'completed' && deliveryRate >= 100) return 'targetReached'
+  if (deliveryRate + MARGIN < scheduleProgress) return 'behind'
+  return deliveryRate >= Math.max(SOME_DELIVERY, scheduleProgress - MARGIN)
+    ? 'onPace'
+    : 'collecting'
+}
+
+export function computeCampaignInsights(campaign: AdCampaign, now = Date.now()): CampaignInsights {
+  const { stats } = campaign
+  const { impressions, uniqueImpressions, clicks, follows, guaranteedImpressions } = stats
+  const spent = spentOn(stats)
+  const remainingGuaranteed = remainingOf(stats)
+  const guaranteedDelivered = guaranteedImpressions - remainingGuaranteed
+  const progress = {
+    deliveryRate: ratio(guaranteedDelivered, guaranteedImpressions) * 100,
+    scheduleProgress: scheduleProgressOf(campaign, now),
+  }
+  return {
+    ctr: ratio(clicks, impressions) * 100,
+    cpc: ratio(spent, clicks),
+    cpm: ratio(spent, impressions) * 1000,
+    cpf: ratio(spent, follows),
+    costPerReach: ratio(spent, uniqueImpressions),
+    followRateFromClicks: ratio(follows, clicks) * 100,
+    uniqueReachRate: ratio(uniqueImpressions, impressions) * 100,
+    ...progress,
+    guaranteedDelivered,
+    remainingGuaranteed,
+    pace: paceOf(campaign, progress),
+  }
+}
+
+/** What the campaign was made for. */
+export const resultOf = ({ goal, stats }: Pick<AdCampaign, 'goal' | 'stats'>) =>
+  goal === 'followers'
+    ? { kind: 'followers' as const, count: stats.follows }
+    : { kind: 'clicks' as const, count: stats.clicks }

@@ -1,0 +1,51 @@
+import { categoriesIn } from '@/Services/Categories/ContentCategory'
+import { buildInterestCategoryGroups, findInterests, toggleInterest } from './interestGroups'
+
+const groups = buildInterestCategoryGroups(
+  categoriesIn([
+    {
+      id: 1,
+      name: 'Food',
+      slug: 'food',
+      children: [
+        { id: 2, name: 'Tea', slug: 'tea' },
+        {
+          id: 3,
+          name: 'Sweets',
+          slug: 'sweets',
+          children: [{ id: 4, name: 'Pitha', slug: 'pitha' }],
+        },
+        { id: 5, name: 'Bar 18+', children: [{ id: 6, name: 'Beer' }] },
+      ],
+    },
+    { id: 7, name: 'Art', slug: 'art', children: [{ id: 8, name: 'Nude', is_sensitive: true }] },
+    { id: 9, name: 'Covered', is_sensitive: true },
+  ]),
+)
+const labels = (found: typeof groups) =>
+  found.map(({ label, items }) => [label, ...items.map(({ displayLabel }) => displayLabel)])
+
+test('interests are the ends of the tree, without what is covered in the feed', () => {
+  expect(labels(groups)).toEqual([
+    ['Art', 'Art'],
+    ['Food', 'Food > Sweets > Pitha', 'Food > Tea'],
+  ])
+})
+
+test.each([
+  [' TE ', [['Food', 'Food > Tea']]],
+  ['food', [['Food', 'Food > Sweets > Pitha', 'Food > Tea']]],
+  ['cricket', []],
+])('searching for "%s"', (search, expected) => {
+  expect(labels([...findInterests(groups, search)])).toEqual(expected)
+})
+
+test('a choice of twelve is full, and one too many changes nothing', () => {
+  const none = { interests: [], categoryIds: [] }
+  const tea = toggleInterest(none, 'Tea', 2)
+  expect(tea).toEqual({ interests: ['Tea'], categoryIds: [2] })
+  expect(toggleInterest(tea, 'Tea', 2)).toEqual(none)
+  const full = { interests: Array.from({ length: 12 }, (_, at) => `I${at}`), categoryIds: [1] }
+  expect(toggleInterest(full, 'Tea', 2)).toBe(full)
+  expect(toggleInterest(full, 'I0').categoryIds).toEqual([1])
+})

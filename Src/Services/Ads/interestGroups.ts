@@ -1,0 +1,97 @@
+import { isRecord } from '@/Core/records'
+import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
+import type { ContentCategory } from '@/Services/Categories/ContentCategory'
+import { MOST_INTERESTS } from './targeting'
+
+/** A category of posts that people can be interested in, with the names that lead to it. */
+export interface Interest {
+  id: number
+  name: string
+  displayLabel: string
+}
+
+export interface InterestCategoryGroup {
+  key: string
+  label: string
+  items: Interest[]
+}
+
+const isSensitive = ({ is_sensitive, name }: ContentCategory) =>
+  Boolean(is_sensitive) || /18\+|sensitive/i.test(name)
+
+const byName = (one: string, other: string) => one.localeCompare(other)
+
+const keyOf = ({ slug, id }: ContentCategory) => String(slug || id)
+
+/** The ends of a category's branches, each once. */
+function leavesOf(category: ContentCategory, path: string[]): [string, Interest][] {
+  const names = [...path, category.name]
+  const children = (category.children ?? []).filter((child) => !isSensitive(child))
+  if (children.length) return children.flatMap((child) => leavesOf(child, names))
+  const displayLabel = names.join(' > ')
+  return [[keyOf(category), { id: Number(category.id), name: category.name, displayLabel }]]
+}
+
+/** What the server sorts posts into, as interests. What is covered in the feed is no interest. */
+export const buildInterestCategoryGroups = (
+  categories: readonly ContentCategory[],
+): InterestCategoryGroup[] =>
+  categories
+    .filter((category) => !isSensitive(category))
+    .map((category) => {
+      // The first of two with one key counts.
+      const items = new Map(leavesOf(category, []).reverse())
+      return {
+        key: keyOf(category),
+        label: category.name,
+        items: [...items.values()].sort((one, other) => byName(one.name, other.name)),
+      }
+    })
+    .sort((one, other) => byName(one.label, other.label))
+
+/** Each group with what matches; one whose own name matches stays, too. */
+export function findInterests(
+  groups: readonly InterestCategoryGroup[],
+  search: string,
+): readonly InterestCategoryGroup[] {
+  const wanted = search.trim().toLowerCase()
+  if (!wanted) return groups
+  const matches = (name: string) => name.toLowerCase().includes(wanted)
+  return groups.flatMap((group) => {
+    if (matches(group.label)) return [group]
+    const items = group.items.filter(({ name }) => matches(name))
+    return items.length ? [{ ...group, items }] : []
+  })
+}
+
+interface Chosen {
+  interests: string[]
+  categoryIds: number[]
+}
+
+/**
+ * Chooses an interest or takes it back, with the category behind it. One too many changes nothing.
+ * Names without a category come from the library, whose interests the server knows by name alone.
+ */
+export function toggleInterest(chosen: Chosen, name: string, categoryId?: number): Chosen {
+  const { interests, categoryIds } = chosen
+  const isChosen = interests.includes(name)
+  if (!isChosen && interests.length >= MOST_INTERESTS) return chosen
+  const others = categoryIds.filter((id) => id !== categoryId)
+  return {
+    interests: isChosen ? interests.filter((other) => other !== name) : [...interests, name],
+    categoryIds: isChosen || categoryId === undefined ? others : [...others, categoryId],
+  }
+}
+
+const STORED_AS = 'ad_interest_category_groups_v1'
+const LIFETIME_MS = 6 * 3_600_000
+
+export function readInterestCategoryCache(): InterestCategoryGroup[] | undefined {
+  const stored = readCache<unknown>(STORED_AS)
+  if (!isRecord(stored) || !Array.isArray(stored.groups)) return undefined
+  return Date.now() - Number(stored.savedAt) <= LIFETIME_MS ? stored.groups : undefined
+}
+
+export const writeInterestCategoryCache = (groups: InterestCategoryGroup[]): void =>
+  writeCache(STORED_AS, { savedAt: Date.now(), groups })

@@ -1,0 +1,129 @@
+import { API_ENDPOINTS } from '@/Core/Network'
+import { id, recordOf, text } from '@/Core/readers'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { pageOf } from '@/Services/Posts/postAuthor'
+import type { FeedItem } from '@/Services/Posts/records'
+import { server } from '@/Services/server'
+import { fetchAdCampaigns } from './adCalls'
+import type { AdsConfig } from './adsConfig'
+import type { AdCampaign, AdStatus } from './campaign'
+import { isCampaign, isLive, isSamePlan } from './campaignLists'
+import { listAdCampaigns, saveAdCampaignDraft, takeAdCampaign } from './campaignStore'
+import { calculateAdEstimate, durationOf } from './estimate'
+import { priceOf } from './price'
+import { type Promotion, postIdOf } from './promotion'
+import { sanitizeStats } from './readCampaign'
+
+/** What a person is about to pay for. */
+export interface Order extends Promotion {
+  post: FeedItem
+  config: AdsConfig
+}
+
+/** "short": the wallet that pays has too little. "unpaid": it did not start for another reason. */
+export type Launch =
+  { kind: 'running'; campaign: AdCampaign } | { kind: 'short' } | { kind: 'unpaid' }
+
+interface Checkout {
+  paymentReference?: string
+  checkoutUrl?: string
+  campaignId?: string | number
+  paymentMode?: string
+  status?: string
+}
+
+const checkoutIn = recordOf<Checkout>({
+  paymentReference: text,
+  checkoutUrl: text,
+  campaignId: id,
+  paymentMode: text,
+  status: text,
+})
+
+/** A plan as the manager shows it. Without the server's prices it has none. */
+export function campaignOf(
+  { id, plan, live, post }: Omit<Order, 'config'>,
+  config: AdsConfig | undefined,
+  status: AdStatus,
+): AdCampaign {
+  const now = new Date().toISOString()
+  const { totalBudget, vatAmount, totalCharge } = config
+    ? priceOf(plan, config)
+    : { totalBudget: 0, vatAmount: 0, totalCharge: 0 }
+  return {
+    ...plan,
+    totalBudget,
+    vatAmount,
+    totalCharge,
+    id,
+    postId: postIdOf(post),
+    status,
+    durationDays: durationOf(plan, config?.limits),
+    currency: config?.currency ?? live?.currency ?? 'USD',
+    createdAt: live?.createdAt ?? now,
+    updatedAt: now,
+    postSnapshot: post,
+    stats: sanitizeStats({}),
+  }
+}
+
+/** What the server knows of an order whose answer did not come. */
+export async function findLaunch({ id, plan }: Order): Promise<Launch | undefined> {
+  await fetchAdCampaigns()
+  const campaign = listAdCampaigns().find(
+    (candidate) => isCampaign(id)(candidate) && isSamePlan(candidate, plan),
+  )
+  if (campaign && isLive(campaign)) return { kind: 'running', campaign }
+  return campaign?.checkoutUrl ? { kind: 'short' } : undefined
+}
+
+/**
+ * Pays for a promotion from the wallet of the post's author. What is planned is kept first, so that
+ * a payment whose answer never came is recognised later and nobody pays twice.
+ */
+export async function payAndLaunchCampaign(order: Order): Promise<Launch> {
+  const { id, plan, live, post, config } = order
+  const wasSent = listAdCampaigns().some(
+    (campaign) => campaign.status === 'pending_payment' && isCampaign(id)(campaign),
+  )
+  const earlier = wasSent ? await findLaunch(order) : undefined
+  if (earlier?.kind === 'running') return earlier
+
+  const pending = campaignOf(order, config, 'pending_payment')
+  saveAdCampaignDraft(pending)
+  const { totalBudget, vatAmount, totalCharge, durationDays } = pending
+  const session = sessionNumber()
+  const answer = checkoutIn(
+    await server.post(API_ENDPOINTS.ads.checkout, {
+      campaignId: id,
+      postId: pending.postId,
+      pageId: pageOf(post.userDetails),
+      ...plan,
+      durationDays,
+      estimate: calculateAdEstimate(plan, config.limits),
+      totalBudget,
+      vatAmount,
+      totalCharge,
+    }),
+  )
+  // What was answered after a sign-out is nothing for the next person.
+  if (!answer || session !== sessionNumber()) throw new Error('')
+  const { paymentReference: paymentRef, checkoutUrl, campaignId } = answer
+  if (answer.paymentMode !== 'wallet' && answer.status !== 'running') {
+    saveAdCampaignDraft({ ...pending, checkoutUrl })
+    return { kind: checkoutUrl ? 'short' : 'unpaid' }
+  }
+  const campaign: AdCampaign = {
+    ...pending,
+    id: campaignId === undefined ? id : String(campaignId),
+    backendCampaignId: id,
+    status: 'running',
+    startedAt: live?.startedAt ?? pending.updatedAt,
+    paymentRef,
+    stats: live?.stats ?? pending.stats,
+  }
+  takeAdCampaign(campaign)
+  // It knows more than the answer, such as what delivery is guaranteed.
+  void fetchAdCampaigns().catch(() => {})
+  return { kind: 'running', campaign }
+}

@@ -1,0 +1,115 @@
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+import type { AdLimits } from './adsConfig'
+import type { AdCampaign, AdPlan } from './campaign'
+import { isForPost, isLive } from './campaignLists'
+import { addDays, clampCampaignDates, daysFromTo, today } from './days'
+import { between, sanitizeTargeting } from './targeting'
+
+/** The promotion of one post, as the editor opens it. */
+export interface Promotion {
+  /** Under which it is paid. It stays the same until that is through, so that it is paid once. */
+  id: string
+  plan: AdPlan
+  /** The campaign that runs already, which the plan would change. */
+  live?: AdCampaign
+}
+
+const MUCH_REACH = 5000
+
+export function buildDefaultPlan(reach: number, limits: AdLimits, day = today()): AdPlan {
+  const budget = reach > MUCH_REACH ? 540 : 280
+  return {
+    goal: 'automatic',
+    cta: 'NONE',
+    startDate: day,
+    endDate: addDays(day, limits.defaultDurationDays - 1),
+    dailyBudget: between(limits.minimumDailyBudget, budget, limits.maximumDailyBudget),
+    placements: ['feed'],
+    targeting: sanitizeTargeting({}),
+  }
+}
+
+/** An old plan starts today and keeps its length. */
+function fromToday(plan: AdPlan, day: string): AdPlan {
+  if (plan.startDate >= day) return plan
+  return {
+    ...plan,
+    startDate: day,
+    endDate: addDays(day, daysFromTo(plan.startDate, plan.endDate) - 1),
+  }
+}
+
+const planOf = ({
+  goal,
+  cta,
+  ctaUrl,
+  startDate,
+  endDate,
+  dailyBudget,
+  placements,
+  targeting,
+}: AdPlan): AdPlan => ({
+  goal,
+  cta,
+  ctaUrl,
+  startDate,
+  endDate,
+  dailyBudget,
+  placements,
+  targeting,
+})
+
+interface Opening {
+  post: FeedItem
+  reach: number
+  /** Newest first, as the manager shows them. */
+  campaigns: readonly AdCampaign[]
+  limits: AdLimits
+  newId(): string
+  day?: string
+}
+
+/**
+ * What is there already of a post's promotion: one that runs, a draft, or the settings of the last
+ * one, which a new campaign takes over.
+ */
+export function promotionOf(opening: Opening): Promotion {
+  const { post, reach, campaigns, limits, newId, day = today() } = opening
+  const own = campaigns.filter(isForPost([post.post_id, post.id]))
+  const live = own.find(isLive)
+  const unpaid = own.find(({ status }) => status === 'draft' || status === 'pending_payment')
+  if (live) {
+    const plan = { ...planOf(unpaid ?? live), startDate: live.startDate }
+    return { id: live.backendCampaignId ?? live.id, plan, live }
+  }
+  const former = unpaid ?? own[0]
+  const plan = former ? fromToday(planOf(former), day) : buildDefaultPlan(reach, limits, day)
+  return { id: unpaid ? (unpaid.backendCampaignId ?? unpaid.id) : newId(), plan }
+}
+
+/** Limits bind what is still to be paid: a campaign that runs keeps its start. */
+export function withinLimits(plan: AdPlan, limits: AdLimits, live?: AdCampaign): AdPlan {
+  const { minimumDailyBudget, maximumDailyBudget } = limits
+  return {
+    ...plan,
+    ...clampCampaignDates(plan.startDate, plan.endDate, limits, live?.startDate),
+    dailyBudget: between(minimumDailyBudget, Math.round(plan.dailyBudget), maximumDailyBudget),
+  }
+}
+
+export const newLocalId = (kind: 'ad' | 'aud'): string => {
+  const time = Date.now().toString(36)
+  return kind === 'aud'
+    ? `aud_${time}`
+    : `ad_${time}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
+}
+
+/** Only what everybody can see can be promoted. */
+export const isOpenToAll = ({ visibility, moderation_status, userDetails }: FeedItem): boolean =>
+  (visibility ?? 'PUBLIC') === 'PUBLIC' &&
+  (moderation_status ?? 'APPROVED') === 'APPROVED' &&
+  !userDetails.is_private_profile
+
+/** The post as the list of campaigns knows it. */
+export const postIdOf = (post: FeedItem): string => getFeedItemStableKey(post)

@@ -1,0 +1,88 @@
+import { serverPost } from '@/Services/Posts/testing/serverPosts'
+import { normalizeImportedAdCampaigns, parseFormattedCurrencyAmount } from './readCampaign'
+import { campaign } from './testing/campaigns'
+
+test.each([
+  ['BDT 1,234.50', 1234.5],
+  ['৳১,২০,০০০', 120_000],
+  ['12,5 €', 12.5],
+  ['-5', undefined],
+  ['free', undefined],
+  [null, undefined],
+])('%s is written for %s', (text, amount) => {
+  expect(parseFormattedCurrencyAmount(text)).toBe(amount)
+})
+
+const sums = ({
+  dailyBudget,
+  totalBudget,
+  vatAmount,
+  totalCharge,
+}: ReturnType<typeof campaign>) => [dailyBudget, totalBudget, vatAmount, totalCharge]
+
+test.each([
+  [
+    'outside the present limits',
+    { dailyBudget: 5, totalBudget: 35, vatAmount: 0, totalCharge: 35 },
+    [5, 35, 0, 35],
+  ],
+  [
+    'that lacks its sums',
+    { totalBudget: null, vatAmount: '', totalCharge: undefined },
+    [100, 700, 105, 805],
+  ],
+  [
+    'with sums in words alone',
+    {
+      totalBudget: null,
+      vatAmount: null,
+      totalCharge: null,
+      pricing: { totalBudgetFormatted: 'BDT 600', vatAmountFormatted: 'BDT 90' },
+    },
+    [100, 600, 90, 690],
+  ],
+])('a paid campaign %s keeps what was paid', (_, fields, expected) => {
+  expect(sums(campaign(fields))).toEqual(expected)
+})
+
+test('odd campaigns take no other down', () => {
+  const list = normalizeImportedAdCampaigns([
+    null,
+    { status: 'running' },
+    { id: 7, status: 'new', goal: 'fame', cta: 'BUY', placements: 3, stats: 'none', endDate: {} },
+    { id: 'ca-2', postSnapshot: serverPost({ post_id: 'po-1' }) },
+  ])
+  expect(list).toMatchObject([
+    { id: '7', status: 'draft', goal: 'automatic', cta: 'NONE', placements: ['feed'] },
+    { id: 'ca-2', postSnapshot: { post_id: 'po-1' } },
+  ])
+})
+
+test('a stored campaign reads as it was written', () => {
+  const stored = campaign({ postSnapshot: serverPost(), stats: { impressions: 4 } })
+  expect(normalizeImportedAdCampaigns(JSON.parse(JSON.stringify([stored])))).toEqual([stored])
+})
+
+test('figures come under several names, in any order', () => {
+  const { stats } = campaign({
+    stats: {
+      impressions: '12',
+      clicks: -3,
+      guaranteedImpressions: 10,
+      remainingGuaranteedImpressions: 99,
+      byPlacement: [
+        { key: ' Feed ', impressions: 1 },
+        { name: 'feels', impressions: 2, spent: '1.239' },
+        {},
+      ],
+      trend: [{ day: '2027-01-02' }, { bucket: '2027-01-01', unique: 1 }],
+    },
+  })
+  expect(stats).toMatchObject({
+    impressions: 12,
+    clicks: 0,
+    remainingGuaranteedImpressions: 10,
+    placementBreakdown: [{ placement: 'feels', spend: 1.24 }, { placement: 'feed' }],
+    dailyBreakdown: [{ date: '2027-01-01', uniqueImpressions: 1 }, { date: '2027-01-02' }],
+  })
+})

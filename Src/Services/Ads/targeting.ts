@@ -1,0 +1,63 @@
+import { flag, listOf, number, text } from '@/Core/readers'
+import { type AnyRecord, isRecord } from '@/Core/records'
+import type { AdAge, AdPlacement, AdTargeting } from './campaign'
+import { AD_PLACEMENT_OPTIONS, keyIn } from './options'
+
+/** All countries, without a radius. */
+export const GLOBAL = 'Global'
+
+export const AGES = { youngest: 13, oldest: 65 }
+export const RADIUS_KM = { least: 10, most: 200 }
+export const USUAL_RADIUS_KM = 25
+export const MOST_INTERESTS = 12
+const MOST_CATEGORIES = 50
+
+export const between = (least: number, value: number, most: number): number =>
+  Math.min(most, Math.max(least, value))
+
+const whole = (value: unknown, otherwise: number) => Math.round(number(value) ?? otherwise)
+const trimmed = (value: unknown) => text(value)?.trim() ?? ''
+const distinct = <T>(list: T[], most: number) => [...new Set(list)].slice(0, most)
+
+export const sanitizeRadius = (km: unknown): number =>
+  between(RADIUS_KM.least, whole(km, USUAL_RADIUS_KM), RADIUS_KM.most)
+
+export function sanitizeAge(value: unknown): AdAge {
+  const { mode, minAge, maxAge }: AnyRecord = isRecord(value) ? value : {}
+  const youngest = between(AGES.youngest, whole(minAge, 18), AGES.oldest)
+  const oldest = between(youngest, whole(maxAge, 45), AGES.oldest)
+  return mode === 'below'
+    ? { mode, minAge: AGES.youngest, maxAge: oldest }
+    : { mode: mode === 'upto' ? mode : 'range', minAge: youngest, maxAge: oldest }
+}
+
+/** An audience that every part of the app can use, made of whatever was sent or stored. */
+export function sanitizeTargeting(value: unknown): AdTargeting {
+  const sent: AnyRecord = isRecord(value) ? value : {}
+  const names = (listOf(text)(sent.interests) ?? []).map((name) => name.trim()).filter(Boolean)
+  const ids = (listOf(number)(sent.categoryIds) ?? []).filter((id) => id > 0).map(Math.round)
+  const audienceName = trimmed(sent.audienceName)
+  const locationName = trimmed(sent.locationName) || GLOBAL
+  return {
+    locationName,
+    locationQuery: trimmed(sent.locationQuery),
+    radiusKm: isGlobal({ locationName }) ? RADIUS_KM.most : sanitizeRadius(sent.radiusKm),
+    gender: sent.gender === 'men' || sent.gender === 'women' ? sent.gender : 'all',
+    interests: distinct(names, MOST_INTERESTS),
+    categoryIds: distinct(ids, MOST_CATEGORIES),
+    ...(audienceName && { audienceName }),
+    advantagePlus: flag(sent.advantagePlus) ?? true,
+    age: sanitizeAge(sent.age),
+  }
+}
+
+/** The known places, each once; the feed when none is left. */
+export function sanitizePlacements(value: unknown): AdPlacement[] {
+  const known = (Array.isArray(value) ? value : [])
+    .map((key) => keyIn(AD_PLACEMENT_OPTIONS, key))
+    .filter((key) => key !== undefined)
+  return known.length ? distinct(known, known.length) : ['feed']
+}
+
+export const isGlobal = ({ locationName }: Pick<AdTargeting, 'locationName'>): boolean =>
+  locationName.trim().toLowerCase() === GLOBAL.toLowerCase()
