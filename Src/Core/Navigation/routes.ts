@@ -284,10 +284,29 @@ export type RouteParams = {
   SupportScreen: { openCreate?: boolean; autoTag?: string; autoDescription?: string } | undefined
 
   // Promotion and messages
-  PromotePostScreen: Record<string, unknown> | undefined
+  /** Without a post the person picks one. `audienceEditResult` comes back from the audience's editor. */
+  PromotePostScreen:
+    | {
+        postId?: Id
+        audienceEditResult?: {
+          /** Another one for each time that it was saved. */
+          key: string
+          mode: 'advantage' | 'manual' | 'saved'
+          savedAudienceId?: string
+          targeting: unknown
+        }
+      }
+    | undefined
   AdManagerScreen: undefined
-  AdCampaignDetailsScreen: { campaignId: string }
-  AudienceEditorScreen: Record<string, unknown> | undefined
+  /** By either id of the campaign, or the newest one of a post. */
+  AdCampaignDetailsScreen: { campaignId?: Id; postId?: Id }
+  AudienceEditorScreen:
+    | {
+        mode?: 'create' | 'advantage' | 'manual' | 'saved'
+        savedAudienceId?: string
+        initialTargeting?: unknown
+      }
+    | undefined
   MessageScreen: undefined
   MessageRequestsScreen: { initialTab?: string } | undefined
   MessageThreadScreen: { conversationId: string }

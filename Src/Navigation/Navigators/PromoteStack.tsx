@@ -1,4 +1,7 @@
-import { PlaceholderScreen } from '../PlaceholderScreen'
+import { AdCampaignDetailsScreen } from '@/Presentation/Screens/MainApp/AdManager/AdCampaignDetailsScreen'
+import { AdManagerScreen } from '@/Presentation/Screens/MainApp/AdManager/AdManagerScreen'
+import { AudienceEditorScreen } from '@/Presentation/Screens/MainApp/Promote/Audience/AudienceEditorScreen'
+import { PromotePostScreen } from '@/Presentation/Screens/MainApp/Promote/PromotePostScreen'
 import { createStack, withoutHeader } from './stack'
 
 const Stack = createStack()
@@ -6,10 +9,10 @@ const Stack = createStack()
 export function PromoteStack() {
   return (
     <Stack.Navigator screenOptions={withoutHeader}>
-      <Stack.Screen name="PromotePostScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="AdManagerScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="AdCampaignDetailsScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="AudienceEditorScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="PromotePostScreen" getComponent={() => PromotePostScreen} />
+      <Stack.Screen name="AdManagerScreen" getComponent={() => AdManagerScreen} />
+      <Stack.Screen name="AdCampaignDetailsScreen" getComponent={() => AdCampaignDetailsScreen} />
+      <Stack.Screen name="AudienceEditorScreen" getComponent={() => AudienceEditorScreen} />
     </Stack.Navigator>
   )
 }

@@ -14,7 +14,7 @@ export function Figures({ children }: { children: ReactNode }) {
 export function Figure({ value, label }: { value: string; label: string }) {
   return (
     <View style={styles.figure}>
-      <CommonTypography fontFamily="Bold" numberOfLines={1}>
+      <CommonTypography fontFamily="Bold" numberOfLines={1} textStyle={styles.value}>
         {value}
       </CommonTypography>
       <CommonTypography variant="small" color="secondaryContent" textStyle={styles.centred}>
@@ -54,7 +54,12 @@ export function Tile({ icon, value, label, hint, onPress }: TileProps) {
       <View style={[styles.square, { backgroundColor: `${palette.primary}1A` }]}>
         <Icon name={icon} size={20} color={palette.primary} />
       </View>
-      <CommonTypography variant="subHeading1" fontFamily="Bold" numberOfLines={1}>
+      <CommonTypography
+        variant="subHeading1"
+        fontFamily="Bold"
+        numberOfLines={1}
+        textStyle={styles.large}
+      >
         {value}
       </CommonTypography>
       <View>
@@ -96,6 +101,9 @@ export function Bar({ percent, label }: BarProps) {
 const styles = StyleSheet.create({
   figures: { flexDirection: 'row', gap: 8, paddingTop: 12, borderTopWidth: 1 },
   figure: { flex: 1, alignItems: 'center', gap: 2 },
+  // Signs and letters of other scripts would make one taller than its neighbours.
+  value: { lineHeight: 24 },
+  large: { lineHeight: 32 },
   centred: { textAlign: 'center' },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   tile: { flexGrow: 1, flexBasis: '45%', gap: 8, padding: 16, borderRadius: 16 },

@@ -53,7 +53,15 @@ function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' 
       appNavigationRef.navigate('MessageStack', { screen: 'MessageScreen', pop: true })
       break
     case 'adCampaign':
-      appNavigationRef.navigate('PromoteStack', { screen: 'AdManagerScreen' })
+      appNavigationRef.navigate(
+        'PromoteStack',
+        route.campaignId || route.postId
+          ? {
+              screen: 'AdCampaignDetailsScreen',
+              params: { campaignId: route.campaignId, postId: route.postId },
+            }
+          : { screen: 'AdManagerScreen' },
+      )
       break
     case 'contest':
       appNavigationRef.navigate(

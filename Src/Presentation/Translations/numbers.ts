@@ -25,6 +25,9 @@ export function groupedNumber(
 
 const SIGNS: Record<string, string> = { USD: '$', BDT: '৳' }
 
+/** What stands before an amount. */
+export const currencySign = (code: string): string => SIGNS[code] ?? `${code} `
+
 /** "$12.50", "৳2,254". Other currencies stand with their code: "EUR 12.50". */
 export function moneyText(
   amount: number,
@@ -35,6 +38,6 @@ export function moneyText(
   const known = Number.isFinite(amount) ? amount : 0
   const [whole, cents] = Math.abs(known).toFixed(decimals).split('.')
   const number = groupedNumber(Number(whole), language, currency === 'BDT' || language === 'bn')
-  const sign = `${known < 0 ? '-' : ''}${SIGNS[currency] ?? `${currency} `}`
+  const sign = `${known < 0 ? '-' : ''}${currencySign(currency)}`
   return `${sign}${number}${cents ? `.${inDigits(cents, language)}` : ''}`
 }

@@ -56,3 +56,6 @@ export const isForPage = (
   { recipientPageId, pageRoleId }: NotificationRecord,
   pageId: string,
 ): boolean => recipientPageId === pageId || pageRoleId !== undefined
+
+export const isAboutCampaign = ({ kind }: NotificationRecord): boolean =>
+  kind.startsWith('AD_CAMPAIGN_')

@@ -3,7 +3,8 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { TextField, type TextFieldProps } from './TextField'
 
 interface MoneyFieldProps extends Omit<TextFieldProps, 'before'> {
-  currency?: '৳' | '$'
+  /** Stands before the amount: "৳", "$". */
+  currency?: string
 }
 
 /** Holds what was typed; `amountOf` tells which sum that is. */

@@ -207,12 +207,7 @@ function Card({
           />
         </PostActions>
         {isOwn && showOwnerInsights && !actor.isPrivate && (
-          <OwnerButtons
-            post={post}
-            now={now}
-            mediaId={mediaId}
-            watchedSeconds={watching.watchedSeconds}
-          />
+          <OwnerButtons post={post} now={now} watchedSeconds={watching.watchedSeconds} />
         )}
       </Pressable>
       {sheets.isMenuVisible !== undefined && (

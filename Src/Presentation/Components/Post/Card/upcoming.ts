@@ -4,15 +4,6 @@ import type { Id } from '@/Core/types'
  * What the post card asks of features that are still to come. The feature that brings one of these
  * takes it out of here, and the card imports that feature's own.
  */
-interface CampaignEvent {
-  campaignId: Id
-  postId: Id
-}
-
-export function recordAdCampaignImpression(_event: CampaignEvent): void {}
-export function recordAdCampaignClick(_event: CampaignEvent): void {}
-export function recordAdCampaignFollow(_event: CampaignEvent): void {}
-
 /** One answer to a request for blood, or to an offer. */
 export interface DonorRequest {
   status?: string

@@ -1,12 +1,12 @@
 import { useRef } from 'react'
 import { currentToken } from '@/Core/Session/token'
 import { addWatchTimeLocal } from '@/Services/Activity/watchTime'
+import { recordAdCampaignImpression } from '@/Services/Ads/adEvents'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { claimView, sendView } from '@/Services/Posts/postViews'
 import type { FeedItem } from '@/Services/Posts/records'
 import type { PostReports } from '../Card/post.types'
 import { countsWatchTime } from '../Card/postRules'
-import { recordAdCampaignImpression } from '../Card/upcoming'
 import type { PostEngagement } from './usePostEngagement'
 
 /** Counts who watches the post's video, and for how long. */

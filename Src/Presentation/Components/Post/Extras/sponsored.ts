@@ -6,13 +6,14 @@ import { openOutside } from '@/Platform/phone/links'
 import { oneAtATime } from '@/Platform/phone/oneAtATime'
 import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
 import { translator } from '@/Presentation/Translations/translator'
+import { recordAdCampaignClick, recordAdCampaignFollow } from '@/Services/Ads/adEvents'
 import type { ConversationPeer } from '@/Services/Messages/conversations'
 import type { PersistedPostPayload } from '@/Services/Messages/records'
 import { fetchPage } from '@/Services/Pages/pages'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
 import type { CallToAction } from '../Card/postRules'
-import { recordAdCampaignClick, recordAdCampaignFollow } from '../Card/upcoming'
 import type { PostEngagement } from '../Engagement/usePostEngagement'
 
 /** Runs what the advertiser's button stands for. */
@@ -23,7 +24,7 @@ export async function runSponsoredAction(
   actingPage?: ActivePage,
 ): Promise<void> {
   const campaignId = post.sponsoredMeta?.campaignId
-  const event = campaignId && { campaignId, postId: post.id }
+  const event = campaignId && { campaignId, postId: getFeedItemStableKey(post) }
   if (event) recordAdCampaignClick(event)
   if (key === 'FOLLOW') {
     const newFollowing = await engagement.toggleFollow()

@@ -1,25 +1,22 @@
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import type { Id } from '@/Core/types'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/records'
 import { countsWatchTime } from '../Card/postRules'
 import type { Engagement } from '../Engagement/engagement'
 import { postInsights } from './postInsights'
-import { postWith } from './postMenu'
 import { WideButton } from './WideButton'
 
 interface OwnerButtonsProps {
   post: FeedItem
   now: Engagement
-  mediaId?: Id
   /** How long this card's video has been watched. */
   watchedSeconds(): number
 }
 
 /** Lead the author from a post to its figures and to its promotion. */
-export function OwnerButtons({ post, now, mediaId, watchedSeconds }: OwnerButtonsProps) {
+export function OwnerButtons({ post, now, watchedSeconds }: OwnerButtonsProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
@@ -34,19 +31,8 @@ export function OwnerButtons({ post, now, mediaId, watchedSeconds }: OwnerButton
       canPromote: true,
     })
   }
-  const promote = () => {
-    const { reach, totalEngagement } = postInsights(post, now, watchedSeconds())
-    navigation.navigate('PromoteStack', {
-      screen: 'PromotePostScreen',
-      params: {
-        postId,
-        backendPostId: post.post_id,
-        reach,
-        totalEngagement,
-        postSnapshot: { ...postWith(post, now), mediaId },
-      },
-    })
-  }
+  const promote = () =>
+    navigation.navigate('PromoteStack', { screen: 'PromotePostScreen', params: { postId } })
 
   return (
     <View style={styles.row}>

@@ -52,10 +52,7 @@ export function PostAnalyticsScreen() {
   const watched = (seconds: number) => watchText(seconds, language, t)
 
   const promote = () =>
-    navigation.navigate('PromoteStack', {
-      screen: 'PromotePostScreen',
-      params: { postId, reach, totalEngagement },
-    })
+    navigation.navigate('PromoteStack', { screen: 'PromotePostScreen', params: { postId } })
 
   return (
     <ScreenFrame name="PostAnalyticsScreen" ground="cards" title={t('postAnalytics.title')}>

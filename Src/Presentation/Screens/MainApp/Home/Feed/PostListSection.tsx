@@ -16,6 +16,7 @@ import {
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useAppLocation } from '@/Presentation/Location/appLocation'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { recordAdCampaignImpression } from '@/Services/Ads/adEvents'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { onRecentPost, withPost } from '@/Services/Posts/recentPosts'
 import { refreshSuggestions } from '@/Services/Relations/suggestions'
@@ -75,8 +76,14 @@ export function PostListSection({
     if (phase !== 'loading') firstContentShown()
   }, [phase])
 
+  const promoted = posts.filter(({ isSponsored }) => isSponsored)
   const handleVisible = (keys: string[], mostVisibleFirst: string[]) => {
     videos.onVisible(keys, mostVisibleFirst)
+    for (const post of promoted) {
+      const postId = getFeedItemStableKey(post)
+      const campaignId = keys.includes(postId) && post.sponsoredMeta?.campaignId
+      if (campaignId) recordAdCampaignImpression({ campaignId, postId })
+    }
     const isNearEnd = posts.slice(-3).some((post) => keys.includes(getFeedItemStableKey(post)))
     if (phase === 'moreFailed' && isNearEnd) feed.more()
   }

@@ -16,6 +16,8 @@ import { lookOf } from './notificationLook'
 
 interface NotificationRowProps {
   notification: NotificationRecord
+  /** In place of what all notifications of this kind say. */
+  message?: string
   onPress(): void
   onMenu(): void
   /** Below the text: an answer, or the buttons for one. */
@@ -24,10 +26,13 @@ interface NotificationRowProps {
 
 const PICTURE = 48
 
-export function NotificationRow({ notification, onPress, onMenu, children }: NotificationRowProps) {
+export function NotificationRow(props: NotificationRowProps) {
+  const { notification, onPress, onMenu, children } = props
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { icon, colour, hasAppMark, who, message } = lookOf(notification, t)
+  const look = lookOf(notification, t)
+  const { icon, colour, hasAppMark, who } = look
+  const message = props.message ?? look.message
   const { isRead, createdAt, actorImage } = notification
   const age = timeAgo(createdAt, t, language)
   const news = isRead ? [] : [t('notificationScreen.unread')]

@@ -11,7 +11,8 @@ import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { PagedList, Spinner } from '@/Presentation/Loading/PagedList'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { NotificationRecord } from '@/Services/Notifications/notification'
+import { isAboutCampaign, type NotificationRecord } from '@/Services/Notifications/notification'
+import { CampaignNotice } from './CampaignNotice'
 import { NotificationAnswer } from './NotificationAnswer'
 import { NotificationRow } from './NotificationRow'
 import { useNotifications } from './useNotifications'
@@ -25,19 +26,22 @@ export function NotificationScreen() {
   const [chosen, setChosen] = useState<NotificationRecord>()
   const closeMenu = () => setChosen(undefined)
 
-  const renderItem = (notification: NotificationRecord) => (
-    <NotificationRow
-      notification={notification}
-      onPress={() => {
-        read(notification)
-        const route = placeOfNotice(notification)
-        if (route) openRoute(route)
-      }}
-      onMenu={() => setChosen(notification)}
-    >
-      <NotificationAnswer notification={notification} onAnswered={changeRows} />
-    </NotificationRow>
-  )
+  const renderItem = (notification: NotificationRecord) => {
+    const Row = isAboutCampaign(notification) ? CampaignNotice : NotificationRow
+    return (
+      <Row
+        notification={notification}
+        onPress={() => {
+          read(notification)
+          const route = placeOfNotice(notification)
+          if (route) openRoute(route)
+        }}
+        onMenu={() => setChosen(notification)}
+      >
+        <NotificationAnswer notification={notification} onAnswered={changeRows} />
+      </Row>
+    )
+  }
 
   return (
     <ScreenFrame

@@ -4,7 +4,12 @@ import { extractApiErrorMessage } from '@/Core/Network'
 import { showToast } from '@/Platform/dialogs/toast'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { isForPage, type NotificationRecord } from '@/Services/Notifications/notification'
+import { fetchAdCampaigns } from '@/Services/Ads/adCalls'
+import {
+  isAboutCampaign,
+  isForPage,
+  type NotificationRecord,
+} from '@/Services/Notifications/notification'
 import {
   deleteNotification,
   fetchNotifications,
@@ -60,6 +65,8 @@ export function useNotifications() {
         const unread = shown.filter(({ isRead }) => !isRead)
         for (const { id } of unread) news.current.add(id)
         void mark(unread)
+        // Their figures are told along.
+        if (shown.some(isAboutCampaign)) void fetchAdCampaigns().catch(() => {})
       }
       return {
         rows: shown.map((row) => ({ ...row, isRead: !news.current.has(row.id) })),

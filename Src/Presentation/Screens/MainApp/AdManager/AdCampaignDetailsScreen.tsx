@@ -1,0 +1,98 @@
+import { ScrollView, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { AdCampaign } from '@/Services/Ads/campaign'
+import { findCampaign } from '@/Services/Ads/campaignLists'
+import { AudienceCard, HealthCard, HeroCard, SummaryCard } from './Details/cards'
+import { FunnelCard, KeyFigures } from './Details/figures'
+import { PlacementsCard } from './Details/PlacementsCard'
+import { TrendCard } from './Details/TrendCard'
+import { useCampaigns } from './useCampaigns'
+
+/** What one promotion has brought. */
+export function AdCampaignDetailsScreen() {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { all, isLoading, problem, refresh } = useCampaigns()
+  const campaign = findCampaign(all, useRouteParams<'AdCampaignDetailsScreen'>() ?? {})
+  const toManager = () => navigation.navigate('AdManagerScreen', undefined, { pop: true })
+  return (
+    <ScreenFrame
+      name="AdCampaignDetailsScreen"
+      ground="cards"
+      title={t('campaigns.details.title')}
+      end={
+        <RoundButton
+          icon="megaphone-outline"
+          label={t('campaigns.title')}
+          color="primary"
+          size={48}
+          onPress={toManager}
+        />
+      }
+    >
+      {campaign ? (
+        <>
+          {problem && <RetryLine text={t('campaigns.notLoaded')} onRetry={refresh} />}
+          <Details campaign={campaign} onManager={toManager} />
+        </>
+      ) : isLoading ? (
+        <Spinner />
+      ) : problem ? (
+        <LoadNotice title={t('campaigns.notLoaded')} problem={problem} onRetry={refresh} />
+      ) : (
+        <LoadNotice
+          icon="alert-circle-outline"
+          title={t('campaigns.details.goneTitle')}
+          message={t('campaigns.details.gone')}
+        />
+      )}
+    </ScreenFrame>
+  )
+}
+
+function Details({ campaign, onManager }: { campaign: AdCampaign; onManager(): void }) {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { bottom } = useSafeAreaInsets()
+  return (
+    <ScrollView
+      showsVerticalScrollIndicator={false}
+      contentContainerStyle={[styles.page, { paddingBottom: bottom + 16 }]}
+    >
+      <HeroCard campaign={campaign} />
+      <KeyFigures campaign={campaign} />
+      <HealthCard campaign={campaign} />
+      <FunnelCard campaign={campaign} />
+      <PlacementsCard campaign={campaign} />
+      <TrendCard campaign={campaign} />
+      <SummaryCard campaign={campaign} />
+      <AudienceCard campaign={campaign} />
+      <View style={styles.buttons}>
+        <CommonButton
+          variant="outline"
+          label={t('campaigns.details.edit')}
+          onPress={() => navigation.push('PromotePostScreen', { postId: campaign.postId })}
+          buttonStyle={styles.button}
+        />
+        <CommonButton
+          label={t('campaigns.details.manager')}
+          onPress={onManager}
+          buttonStyle={styles.button}
+        />
+      </View>
+    </ScrollView>
+  )
+}
+
+const styles = StyleSheet.create({
+  page: { gap: 12, padding: 16 },
+  buttons: { flexDirection: 'row', gap: 12 },
+  button: { flex: 1, paddingHorizontal: 8 },
+})

@@ -1,0 +1,106 @@
+import { StyleSheet, View } from 'react-native'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { shortDayText } from '@/Presentation/Translations/dates'
+import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { type Language, useTranslation } from '@/Presentation/Translations/translator'
+import type { AdCampaign } from '@/Services/Ads/campaign'
+import { dateOfDay } from '@/Services/Ads/days'
+
+const DAYS = 7
+const TALLEST = 110
+const LOWEST = 10
+
+const COLOURS = {
+  light: { impressions: '#1D4ED8', clicks: '#0F766E', follows: '#B45309' },
+  dark: { impressions: '#7AA5FF', clicks: '#4FC9BD', follows: '#F0A35E' },
+}
+const SERIES = ['impressions', 'clicks', 'follows'] as const
+
+/** "Mar 5", or what the server calls the day. */
+function dayLabel(date: string, language: Language): string {
+  if (Number.isNaN(Date.parse(date))) return date
+  return shortDayText(dateOfDay(date), language).replace(/[, ]+[\d০-৯]{4}$/, '')
+}
+
+/** The last days side by side. */
+export function TrendCard({ campaign }: { campaign: AdCampaign }) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const colours = COLOURS[palette.dark ? 'dark' : 'light']
+  const days = campaign.stats.dailyBreakdown.slice(-DAYS)
+  const peak = Math.max(1, ...days.flatMap((day) => SERIES.map((name) => day[name])))
+  const names = {
+    impressions: t('campaigns.details.views'),
+    clicks: t('campaigns.clicks'),
+    follows: t('campaigns.follows'),
+  }
+  const number = (value: number) => groupedNumber(value, language)
+  if (!days.length) {
+    return (
+      <Card title={t('campaigns.details.trend')}>
+        <CommonTypography variant="semiRegular" fontFamily="Bold">
+          {t('campaigns.details.noTrend')}
+        </CommonTypography>
+        <Quiet>{t('campaigns.details.whyNoTrend')}</Quiet>
+      </Card>
+    )
+  }
+  return (
+    <Card title={t('campaigns.details.trend')}>
+      <Quiet>{t('campaigns.details.trendNote')}</Quiet>
+      <View style={styles.legend}>
+        {SERIES.map((name) => (
+          <View key={name} style={styles.key}>
+            <View style={[styles.dot, { backgroundColor: colours[name] }]} />
+            <CommonTypography variant="small">{names[name]}</CommonTypography>
+          </View>
+        ))}
+      </View>
+      <View style={[styles.chart, { backgroundColor: palette.surface4 }]}>
+        {days.map((day) => (
+          <View
+            key={day.date}
+            role="img"
+            aria-label={t('campaigns.details.day', {
+              day: dayLabel(day.date, language),
+              views: number(day.impressions),
+              clicks: number(day.clicks),
+              follows: number(day.follows),
+            })}
+            style={styles.day}
+          >
+            <View style={styles.bars}>
+              {SERIES.map((name) => (
+                <View
+                  key={name}
+                  style={[
+                    styles.bar,
+                    {
+                      height: Math.max(LOWEST, (day[name] / peak) * TALLEST),
+                      backgroundColor: colours[name],
+                    },
+                  ]}
+                />
+              ))}
+            </View>
+            <CommonTypography variant="extraSmall" numberOfLines={1}>
+              {dayLabel(day.date, language)}
+            </CommonTypography>
+          </View>
+        ))}
+      </View>
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({
+  legend: { flexDirection: 'row', gap: 16 },
+  key: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+  chart: { flexDirection: 'row', paddingVertical: 12, borderRadius: 12 },
+  day: { flex: 1, alignItems: 'center', gap: 6 },
+  bars: { flexDirection: 'row', alignItems: 'flex-end', gap: 2, height: TALLEST },
+  bar: { width: 8, borderRadius: 4 },
+})

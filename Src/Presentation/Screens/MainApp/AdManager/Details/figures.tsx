@@ -1,0 +1,117 @@
+import { StyleSheet, View } from 'react-native'
+import { Card } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Tile, Tiles } from '@/Presentation/Components/Figures'
+import type { IconName } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { AdCampaign } from '@/Services/Ads/campaign'
+import { computeCampaignInsights } from '@/Services/Ads/insights'
+import { adMoney, percentText } from '../../Promote/adTexts'
+
+type Hint =
+  | 'reach'
+  | 'impressions'
+  | 'clicks'
+  | 'follows'
+  | 'ctr'
+  | 'cpc'
+  | 'cpm'
+  | 'followRate'
+  | 'guaranteed'
+  | 'left'
+
+/** The figures that advertisers compare, each on a tile. */
+export function KeyFigures({ campaign }: { campaign: AdCampaign }) {
+  const { t, language } = useTranslation()
+  const { stats, currency } = campaign
+  const insights = computeCampaignInsights(campaign)
+  const number = (value: number) => groupedNumber(value, language)
+  const money = (value: number) => adMoney(value, currency, language)
+  const percent = (value: number) => percentText(value, language)
+  const hint = (name: Hint) => t(`campaigns.details.hints.${name}`)
+  const tiles: [icon: IconName, value: string, label: string, hint: string][] = [
+    ['people', number(stats.uniqueImpressions), t('campaigns.reach'), hint('reach')],
+    ['eye', number(stats.impressions), t('campaigns.impressions'), hint('impressions')],
+    ['finger-print', number(stats.clicks), t('campaigns.clicks'), hint('clicks')],
+    ['person-add', number(stats.follows), t('campaigns.details.followers'), hint('follows')],
+    ['trending-up', percent(insights.ctr), t('campaigns.details.ctr'), hint('ctr')],
+    ['pricetag', money(insights.cpc), t('campaigns.details.cpc'), hint('cpc')],
+    ['cash', money(insights.cpm), t('campaigns.details.cpm'), hint('cpm')],
+    [
+      'git-merge',
+      percent(insights.followRateFromClicks),
+      t('campaigns.details.followRate'),
+      hint('followRate'),
+    ],
+    [
+      'shield-checkmark',
+      number(stats.guaranteedImpressions),
+      t('campaigns.details.guaranteed'),
+      hint('guaranteed'),
+    ],
+    [
+      'hourglass',
+      number(insights.remainingGuaranteed),
+      t('campaigns.details.guaranteedLeft'),
+      hint('left'),
+    ],
+  ]
+  return (
+    <Tiles>
+      {tiles.map(([icon, value, label, text]) => (
+        <Tile key={label} icon={icon} value={value} label={label} hint={text} />
+      ))}
+    </Tiles>
+  )
+}
+
+/** From the first view to the follow. */
+export function FunnelCard({ campaign }: { campaign: AdCampaign }) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const { stats, goal } = campaign
+  const insights = computeCampaignInsights(campaign)
+  const rate = (value: number) => ({ rate: percentText(value, language) })
+  const steps: [label: string, count: number, note: string][] = [
+    [t('campaigns.views'), stats.impressions, t('campaigns.details.viewsNote')],
+    [
+      t('campaigns.details.reached'),
+      stats.uniqueImpressions,
+      t('campaigns.details.reachedNote', rate(insights.uniqueReachRate)),
+    ],
+    [t('campaigns.clicks'), stats.clicks, t('campaigns.details.clicksNote', rate(insights.ctr))],
+    [
+      t('campaigns.follows'),
+      stats.follows,
+      goal === 'followers'
+        ? t('campaigns.details.followsNote', rate(insights.followRateFromClicks))
+        : t('campaigns.details.followsOther'),
+    ],
+  ]
+  return (
+    <Card title={t('campaigns.details.funnel')}>
+      <View style={styles.steps}>
+        {steps.map(([label, count, note]) => (
+          <View key={label} style={[styles.step, { backgroundColor: palette.surface4 }]}>
+            <CommonTypography variant="small" color="secondaryContent">
+              {label}
+            </CommonTypography>
+            <CommonTypography variant="subHeading3" fontFamily="Bold">
+              {groupedNumber(count, language)}
+            </CommonTypography>
+            <CommonTypography variant="small" color="secondaryContent">
+              {note}
+            </CommonTypography>
+          </View>
+        ))}
+      </View>
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({
+  steps: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  step: { flexGrow: 1, flexBasis: '45%', gap: 4, padding: 12, borderRadius: 12 },
+})

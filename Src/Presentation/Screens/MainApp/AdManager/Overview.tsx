@@ -1,0 +1,50 @@
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { Figure, Figures } from '@/Presentation/Components/Figures'
+import { shortCount } from '@/Presentation/Profile/shortCount'
+import { shortMomentText } from '@/Presentation/Translations/dates'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { AdCampaign } from '@/Services/Ads/campaign'
+import { adMoney } from '../Promote/adTexts'
+import { totalsOf } from './managerRules'
+
+interface OverviewProps {
+  campaigns: AdCampaign[]
+  /** Of the page that the person acts as. */
+  pageName?: string
+}
+
+/** What all promotions together have brought. */
+export function Overview({ campaigns, pageName }: OverviewProps) {
+  const { t, language } = useTranslation()
+  const { views, clicks, follows, spend, currency, live, lastActivity } = totalsOf(campaigns)
+  const count = (value: number) => shortCount(value, language, t)
+  const time = lastActivity
+    ? shortMomentText(new Date(lastActivity), language)
+    : t('campaigns.noActivity')
+  return (
+    <Card title={t('campaigns.overview')}>
+      <Quiet>
+        {pageName ? t('campaigns.aboutPage', { name: pageName }) : t('campaigns.about')}
+      </Quiet>
+      <Figures>
+        <Figure label={t('campaigns.views')} value={count(views)} />
+        <Figure label={t('campaigns.clicks')} value={count(clicks)} />
+      </Figures>
+      <Figures>
+        <Figure label={t('campaigns.follows')} value={count(follows)} />
+        <Figure label={t('campaigns.spend')} value={adMoney(spend, currency, language)} />
+      </Figures>
+      {live > 0 ? (
+        <Quiet>
+          {t('campaigns.live', {
+            count: inDigits(live, language),
+            time,
+          })}
+        </Quiet>
+      ) : (
+        <Quiet>{t('campaigns.noneLive')}</Quiet>
+      )}
+    </Card>
+  )
+}

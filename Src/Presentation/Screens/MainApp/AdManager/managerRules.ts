@@ -1,0 +1,46 @@
+import type { AdCampaign, AdCampaignStats } from '@/Services/Ads/campaign'
+import { isLive } from '@/Services/Ads/campaignLists'
+import { pageOf } from '@/Services/Posts/postAuthor'
+
+/** Whom the person acts as. */
+interface Acting {
+  userId: string
+  pageId?: number
+}
+
+/** A page's campaigns show while acting as that page, beside the person's own. */
+export function filterCampaignsForActingIdentity(
+  campaigns: readonly AdCampaign[],
+  { userId, pageId }: Acting,
+): AdCampaign[] {
+  return campaigns.filter(({ postSnapshot }) => {
+    const author = postSnapshot?.userDetails
+    const page = author && pageOf(author)
+    if (page) return pageId !== undefined && page === String(pageId)
+    return author !== undefined && String(author.userId) === userId
+  })
+}
+
+export const lastActivityOf = (stats: AdCampaignStats): number =>
+  Math.max(
+    0,
+    ...[stats.lastDeliveryAt, stats.lastImpressionAt, stats.lastClickAt, stats.lastFollowAt]
+      .map((time) => Date.parse(time ?? ''))
+      .filter((time) => !Number.isNaN(time)),
+  )
+
+const sum = (values: number[]) => values.reduce((total, value) => total + value, 0)
+
+/** What all campaigns have brought and cost; what nobody has paid for costs nothing. */
+export function totalsOf(campaigns: readonly AdCampaign[]) {
+  const paid = campaigns.filter(({ status }) => status !== 'draft' && status !== 'pending_payment')
+  return {
+    views: sum(campaigns.map(({ stats }) => stats.impressions)),
+    clicks: sum(campaigns.map(({ stats }) => stats.clicks)),
+    follows: sum(campaigns.map(({ stats }) => stats.follows)),
+    spend: sum(paid.map(({ totalCharge }) => totalCharge)),
+    currency: (paid[0] ?? campaigns[0])?.currency ?? 'USD',
+    live: campaigns.filter(isLive).length,
+    lastActivity: Math.max(0, ...campaigns.map(({ stats }) => lastActivityOf(stats))),
+  }
+}

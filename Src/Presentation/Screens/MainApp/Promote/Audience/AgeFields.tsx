@@ -1,0 +1,47 @@
+import { View } from 'react-native'
+import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { AdAge } from '@/Services/Ads/campaign'
+import { AGES } from '@/Services/Ads/targeting'
+import { SliderRow } from '../SliderRow'
+
+const MODES = ['range', 'below', 'upto'] as const
+/** The lowest limit for an audience that is only limited at its older end. */
+const LOWEST_LIMIT = 16
+
+export function AgeFields({ age, onChange }: { age: AdAge; onChange(age: AdAge): void }) {
+  const { t, language } = useTranslation()
+  const { mode, minAge, maxAge } = age
+  const isRange = mode === 'range'
+  return (
+    <View style={{ gap: 12 }}>
+      <ChoiceChips
+        label={t('audience.age')}
+        options={MODES.map((value) => ({ value, text: t(`audience.modes.${value}`) }))}
+        chosen={mode}
+        onChoose={(chosen) =>
+          onChange({ ...age, mode: chosen, maxAge: Math.max(maxAge, LOWEST_LIMIT) })
+        }
+      />
+      {isRange && (
+        <SliderRow
+          label={t('audience.youngest')}
+          text={inDigits(minAge, language)}
+          value={minAge}
+          min={AGES.youngest}
+          max={maxAge}
+          onChange={(value) => onChange({ ...age, minAge: Math.min(value, maxAge) })}
+        />
+      )}
+      <SliderRow
+        label={t(isRange ? 'audience.oldest' : 'audience.limit')}
+        text={inDigits(maxAge, language) + (maxAge >= AGES.oldest ? '+' : '')}
+        value={maxAge}
+        min={isRange ? minAge : LOWEST_LIMIT}
+        max={AGES.oldest}
+        onChange={(value) => onChange({ ...age, maxAge: value })}
+      />
+    </View>
+  )
+}

@@ -1,0 +1,248 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
+import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { SearchField } from '@/Presentation/Components/SearchField'
+import { SheetRow, SheetTitle } from '@/Presentation/Components/SheetRow'
+import { SpokenText } from '@/Presentation/Components/SpokenText'
+import { AreaMap } from '@/Presentation/Location/AreaMap'
+import { DHAKA, type Place } from '@/Presentation/Location/appLocation'
+import { usePickedPlace } from '@/Presentation/Location/usePickedPlace'
+import { usePlaceField } from '@/Presentation/Location/usePlaceField'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { everywhere, radiusOf } from '@/Services/Ads/audienceChoice'
+import type { AdTargeting } from '@/Services/Ads/campaign'
+import { isGlobal, RADIUS_KM } from '@/Services/Ads/targeting'
+import { SliderRow } from '../SliderRow'
+
+type PlaceFields = Pick<AdTargeting, 'locationName' | 'radiusKm'>
+
+/** Where most people live, with the names that they are stored under. */
+const REGIONS = [
+  'Dhaka, Bangladesh',
+  'Chattogram, Bangladesh',
+  'Sylhet, Bangladesh',
+  'Rajshahi, Bangladesh',
+  'Khulna, Bangladesh',
+  'Barishal, Bangladesh',
+] as const
+
+interface AudiencePlaceSheetProps {
+  visible: boolean
+  onClose(): void
+  targeting: AdTargeting
+  /** Whether an audience can live everywhere. */
+  allowsGlobal?: boolean
+  onChange(place: PlaceFields): void
+}
+
+/** What the map begins with; "here" looks for the phone first. */
+type Start = Place | 'here'
+
+/** Chooses where an audience lives: a region, a place of that name, or a point with a radius. */
+export function AudiencePlaceSheet(props: AudiencePlaceSheetProps) {
+  const { visible, onClose, targeting, allowsGlobal = false, onChange } = props
+  const [start, setStart] = useState<Start>()
+  const choose = (place: PlaceFields) => {
+    onChange(place)
+    onClose()
+  }
+  return (
+    <Sheet visible={visible} onClose={onClose} stops={['88%']} dragContent={!start} backdrop={0.45}>
+      {start ? (
+        <MapStep
+          start={start}
+          radiusKm={radiusOf(targeting)}
+          onBack={() => setStart(undefined)}
+          onConfirm={(place, radiusKm) => {
+            setStart(place)
+            choose({ locationName: place.address, radiusKm })
+          }}
+        />
+      ) : (
+        <ListStep
+          targeting={targeting}
+          allowsGlobal={allowsGlobal}
+          onChoose={choose}
+          onPlace={setStart}
+        />
+      )}
+    </Sheet>
+  )
+}
+
+interface ListStepProps {
+  targeting: AdTargeting
+  allowsGlobal: boolean
+  onChoose(place: PlaceFields): void
+  onPlace(start: Start): void
+}
+
+function ListStep({ targeting, allowsGlobal, onChoose, onPlace }: ListStepProps) {
+  const { t } = useTranslation()
+  const search = usePlaceField({
+    value: '',
+    autoLocateOnMount: false,
+    onLocationSelect: (lat, lng, address) => onPlace({ lat, lng, address }),
+  })
+  const notice =
+    search.notice === 'nothingFound' ? 'none' : search.notice === 'searchFailed' && 'failed'
+  return (
+    <SheetScroll contentContainerStyle={styles.list}>
+      <SheetTitle title={t(allowsGlobal ? 'audience.place.title' : 'audience.place.addTitle')} />
+      {allowsGlobal && (
+        <SheetRow
+          icon={isGlobal(targeting) ? 'checkmark-circle' : 'globe-outline'}
+          label={t('audience.global')}
+          onPress={() => onChoose(everywhere)}
+        />
+      )}
+      <SearchField
+        value={search.text}
+        onChange={search.type}
+        placeholder={t(allowsGlobal ? 'audience.place.search' : 'audience.place.searchRegion')}
+        style={styles.inset}
+      />
+      {notice && (
+        <SpokenText variant="semiRegular" color="secondaryContent" style={styles.inset}>
+          {t(`audience.place.${notice}`)}
+        </SpokenText>
+      )}
+      {search.found?.map((place) => (
+        <SheetRow
+          key={place.id}
+          icon="location-outline"
+          label={place.address}
+          leadsOn
+          onPress={() => onPlace(place)}
+        />
+      ))}
+      <SheetRow
+        icon="locate"
+        label={t('audience.place.current')}
+        leadsOn
+        onPress={() => onPlace('here')}
+      />
+      <CommonTypography variant="semiRegular" fontFamily="Bold" style={styles.inset}>
+        {t('audience.place.region')}
+      </CommonTypography>
+      <View style={styles.inset}>
+        <ChoiceChips
+          label={t('audience.place.region')}
+          options={REGIONS.map((value) => ({ value, text: t(`audience.regions.${value}`) }))}
+          chosen={REGIONS.find((region) => region === targeting.locationName)}
+          onChoose={(region) => onChoose({ locationName: region, radiusKm: radiusOf(targeting) })}
+        />
+      </View>
+    </SheetScroll>
+  )
+}
+
+interface MapStepProps {
+  start: Start
+  radiusKm: number
+  onBack(): void
+  onConfirm(place: Place, radiusKm: number): void
+}
+
+function MapStep({ start, onBack, onConfirm, ...props }: MapStepProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const [radiusKm, setRadius] = useState(props.radiusKm)
+  const picked = usePickedPlace(start === 'here' ? DHAKA : start)
+  const { place, isLocating, isFindingAddress, notLocated, pick, locate, settle } = picked
+  // Nothing is aimed at a place that nobody has chosen.
+  const [isChosen, setChosen] = useState(start !== 'here')
+  if (!isChosen && (place.lat !== DHAKA.lat || place.lng !== DHAKA.lng)) setChosen(true)
+
+  const locateFirst = useEffectEvent(() => {
+    if (start === 'here') void locate()
+  })
+  useEffect(() => locateFirst(), [])
+
+  return (
+    <View style={styles.step}>
+      <SheetTitle title={t('audience.place.confirmTitle')} onBack={onBack} />
+      <View style={styles.map}>
+        <AreaMap
+          lat={place.lat}
+          lng={place.lng}
+          radiusKm={radiusKm}
+          onSelect={(lat, lng) => {
+            setChosen(true)
+            pick(lat, lng)
+          }}
+          style={styles.map}
+        />
+      </View>
+      <View style={styles.address}>
+        <Icon name="location" size={20} color={palette.primary} />
+        <View style={styles.grows}>
+          <SpokenText variant="semiRegular" numberOfLines={2}>
+            {isLocating
+              ? t('audience.place.locating')
+              : notLocated
+                ? t('audience.place.notLocated')
+                : isFindingAddress
+                  ? t('places.findingAddress')
+                  : isChosen
+                    ? place.address
+                    : t('places.pickHelp')}
+          </SpokenText>
+        </View>
+        <Pressable
+          role="button"
+          accessibilityLabel={t('audience.place.locate')}
+          aria-busy={isLocating}
+          disabled={isLocating}
+          onPress={locate}
+          style={[styles.locate, { backgroundColor: `${palette.primary}1A` }]}
+        >
+          {isLocating ? (
+            <ActivityIndicator size={20} color={palette.primary} />
+          ) : (
+            <Icon name="locate" size={22} color={palette.primary} />
+          )}
+        </Pressable>
+      </View>
+      <SliderRow
+        label={t('audience.place.radius')}
+        text={t('audience.km', { count: inDigits(radiusKm, language) })}
+        value={radiusKm}
+        min={RADIUS_KM.least}
+        max={RADIUS_KM.most}
+        onChange={setRadius}
+      />
+      <CommonTypography variant="small" color="secondaryContent">
+        {t('audience.place.radiusText')}
+      </CommonTypography>
+      <CommonButton
+        label={t('audience.place.confirm')}
+        disabled={!isChosen || isLocating}
+        onPress={async () => onConfirm(await settle(), radiusKm)}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  list: { gap: 10, paddingBottom: 24 },
+  inset: { marginHorizontal: 20 },
+  step: { flex: 1, gap: 10, paddingHorizontal: 16, paddingBottom: 12 },
+  // On small phones the map gives way to the rest.
+  map: { flex: 1, minHeight: 120 },
+  address: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 44 },
+  grows: { flex: 1 },
+  locate: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+  },
+})

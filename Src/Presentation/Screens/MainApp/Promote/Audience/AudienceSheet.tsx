@@ -1,0 +1,84 @@
+import { StyleSheet } from 'react-native'
+import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { SheetRow, SheetTitle } from '@/Presentation/Components/SheetRow'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { type AudienceChoice, applySavedAudience, chooseMode } from '@/Services/Ads/audienceChoice'
+import type { SavedAudience } from '@/Services/Ads/audiences'
+import { formatAudienceMeta } from '../adTexts'
+import { audienceTitle } from './audienceTitle'
+
+interface AudienceSheetProps {
+  visible: boolean
+  onClose(): void
+  choice: AudienceChoice
+  saved: SavedAudience[]
+  onChange(choice: AudienceChoice): void
+  onEdit(): void
+  onCreate(): void
+}
+
+/** All audiences that a promotion can have. */
+export function AudienceSheet(props: AudienceSheetProps) {
+  const { visible, onClose, choice, saved, onChange, onEdit, onCreate } = props
+  const { t, language } = useTranslation()
+  const closing = (act: () => void) => () => {
+    onClose()
+    act()
+  }
+  const taking = (next: AudienceChoice) => closing(() => onChange(next))
+  const heading = (text: string) => (
+    <CommonTypography variant="semiRegular" fontFamily="Bold" style={styles.inset}>
+      {text}
+    </CommonTypography>
+  )
+  return (
+    <Sheet visible={visible} onClose={onClose} stops={['82%']}>
+      <SheetTitle title={t('audience.change.title')} />
+      <SheetScroll contentContainerStyle={styles.list}>
+        <CommonTypography variant="semiRegular" color="secondaryContent" style={styles.inset}>
+          {t('audience.change.text')}
+        </CommonTypography>
+        {heading(t('audience.change.selected'))}
+        <SheetRow
+          icon="people"
+          label={audienceTitle(choice, t)}
+          hint={formatAudienceMeta(choice.targeting, language, t)}
+          leadsOn
+          onPress={closing(onEdit)}
+        />
+        {heading(t('audience.change.available'))}
+        <SheetRow
+          icon="add-circle-outline"
+          label={t('audience.change.create')}
+          leadsOn
+          onPress={closing(onCreate)}
+        />
+        <SheetRow
+          icon="options-outline"
+          label={t('audience.manual')}
+          onPress={taking(chooseMode(choice, 'manual'))}
+        />
+        <SheetRow
+          icon="sparkles-outline"
+          label={t('audience.advantage')}
+          onPress={taking(chooseMode(choice, 'advantage'))}
+        />
+        {saved.map((audience) => (
+          <SheetRow
+            key={audience.id}
+            icon="bookmark-outline"
+            label={audience.name}
+            hint={formatAudienceMeta(audience.targeting, language, t)}
+            onPress={taking(applySavedAudience(audience))}
+          />
+        ))}
+      </SheetScroll>
+    </Sheet>
+  )
+}
+
+const styles = StyleSheet.create({
+  list: { gap: 6, paddingBottom: 24 },
+  inset: { marginHorizontal: 20, marginTop: 8 },
+})

@@ -1,0 +1,128 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { SearchField } from '@/Presentation/Components/SearchField'
+import { SheetTitle } from '@/Presentation/Components/SheetRow'
+import { SpokenText } from '@/Presentation/Components/SpokenText'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import type { RecordState } from '@/Presentation/Loading/useRecord'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { AdTargeting } from '@/Services/Ads/campaign'
+import {
+  findInterests,
+  type InterestCategoryGroup,
+  toggleInterest,
+} from '@/Services/Ads/interestGroups'
+import { MOST_INTERESTS } from '@/Services/Ads/targeting'
+import { InterestPill } from './InterestPill'
+
+type Chosen = Pick<AdTargeting, 'interests' | 'categoryIds'>
+
+interface InterestsSheetProps {
+  visible: boolean
+  onClose(): void
+  groups: RecordState<InterestCategoryGroup[]>
+  chosen: Chosen
+  onChange(chosen: Chosen): void
+}
+
+/** Interests, from what posts are sorted into. */
+export function InterestsSheet({ visible, onClose, ...content }: InterestsSheetProps) {
+  return (
+    <Sheet visible={visible} onClose={onClose} stops={['88%']}>
+      <Content onClose={onClose} {...content} />
+    </Sheet>
+  )
+}
+
+function Content({ onClose, groups, chosen, onChange }: Omit<InterestsSheetProps, 'visible'>) {
+  const { t, language } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const [search, setSearch] = useState('')
+  const { value: all = [], isLoading, problem, refresh } = groups
+  const found = findInterests(all, search)
+  const { interests, categoryIds } = chosen
+  const count = Math.max(interests.length, categoryIds.length)
+  const isFull = interests.length >= MOST_INTERESTS
+  const selected = t('audience.selected', { count: inDigits(count, language) })
+
+  return (
+    <View style={styles.content}>
+      <SheetTitle title={t('audience.addInterests')} />
+      <SearchField
+        value={search}
+        onChange={setSearch}
+        placeholder={t('audience.searchInterests')}
+        style={styles.inset}
+      />
+      <View style={styles.inset}>
+        <SpokenText variant="small" color="secondaryContent">
+          {isFull ? `${selected}. ${t('audience.mostSelected')}` : selected}
+        </SpokenText>
+      </View>
+      <SheetScroll contentContainerStyle={styles.groups}>
+        {found.map(({ key, label, items }) => (
+          <View key={key} style={styles.group}>
+            <CommonTypography role="heading" variant="semiRegular" fontFamily="Bold">
+              {label}
+            </CommonTypography>
+            <View style={styles.pills}>
+              {items.map(({ id, name }) => {
+                const isChosen = interests.includes(name)
+                return (
+                  <InterestPill
+                    key={id}
+                    name={name}
+                    isChosen={isChosen}
+                    disabled={isFull && !isChosen}
+                    onPress={() => onChange(toggleInterest(chosen, name, id))}
+                  />
+                )
+              })}
+            </View>
+          </View>
+        ))}
+        {found.length === 0 &&
+          (all.length ? (
+            <LoadNotice
+              icon="search-outline"
+              title={t('audience.noMatch', { search: search.trim() })}
+            />
+          ) : isLoading ? (
+            <Spinner />
+          ) : (
+            <LoadNotice
+              title={t('audience.noCategories')}
+              problem={problem}
+              onRetry={problem && refresh}
+            />
+          ))}
+      </SheetScroll>
+      <View style={[styles.buttons, { paddingBottom: bottom + 12 }]}>
+        <CommonButton
+          variant="outline"
+          label={t('audience.clearAll')}
+          disabled={count === 0}
+          onPress={() => onChange({ interests: [], categoryIds: [] })}
+          buttonStyle={styles.button}
+        />
+        <CommonButton label={t('audience.done')} onPress={onClose} buttonStyle={styles.button} />
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  content: { flex: 1, gap: 8 },
+  inset: { marginHorizontal: 20 },
+  groups: { gap: 20, paddingHorizontal: 20, paddingVertical: 8 },
+  group: { gap: 10 },
+  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  buttons: { flexDirection: 'row', gap: 12, paddingHorizontal: 20, paddingTop: 8 },
+  button: { flex: 1 },
+})

@@ -1,0 +1,89 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { SheetRow, SheetTitle } from '@/Presentation/Components/SheetRow'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { INTEREST_LIBRARY, type InterestGroup } from '@/Services/Ads/interestLibrary'
+import { keysOf } from '@/Services/Ads/options'
+import { MOST_INTERESTS } from '@/Services/Ads/targeting'
+import { interestName } from '../interestNames'
+import { InterestPill } from './InterestPill'
+
+interface LibrarySheetProps {
+  visible: boolean
+  onClose(): void
+  interests: string[]
+  onToggle(name: string): void
+}
+
+type Part = { [Group in InterestGroup]: keyof (typeof INTEREST_LIBRARY)[Group] }[InterestGroup]
+type Lists = Partial<Record<Part, readonly string[]>>
+
+/** Interests to browse: groups, some of them in parts, and what is in them. */
+export function LibrarySheet({ visible, onClose, interests, onToggle }: LibrarySheetProps) {
+  const { t, language } = useTranslation()
+  const [group, setGroup] = useState<InterestGroup>()
+  const [part, setPart] = useState<Part>()
+  const lists: Lists = group ? INTEREST_LIBRARY[group] : {}
+  const names = lists.all ?? (part && lists[part])
+  const label = (key: InterestGroup | Part) => t(`audience.groups.${key as InterestGroup}`)
+  const hint = (all: readonly string[]) =>
+    all
+      .slice(0, 3)
+      .map((name) => interestName(name, language))
+      .join(', ')
+  const back = () => (part ? setPart(undefined) : setGroup(undefined))
+
+  return (
+    <Sheet visible={visible} onClose={onClose} stops={['82%']}>
+      <SheetTitle
+        title={part ? label(part) : group ? label(group) : t('audience.addInterests')}
+        onBack={group && back}
+      />
+      <SheetScroll contentContainerStyle={styles.list}>
+        {!group &&
+          keysOf(INTEREST_LIBRARY).map((key) => (
+            <SheetRow
+              key={key}
+              label={label(key)}
+              hint={hint(Object.values(INTEREST_LIBRARY[key]).flat())}
+              leadsOn
+              onPress={() => setGroup(key)}
+            />
+          ))}
+        {group &&
+          !names &&
+          keysOf(lists as Record<Part, readonly string[]>).map((key) => (
+            <SheetRow
+              key={key}
+              label={label(key)}
+              hint={hint(lists[key] ?? [])}
+              leadsOn
+              onPress={() => setPart(key)}
+            />
+          ))}
+        {names && (
+          <View style={styles.pills}>
+            {names.map((name) => {
+              const isChosen = interests.includes(name)
+              return (
+                <InterestPill
+                  key={name}
+                  name={interestName(name, language)}
+                  isChosen={isChosen}
+                  disabled={!isChosen && interests.length >= MOST_INTERESTS}
+                  onPress={() => onToggle(name)}
+                />
+              )
+            })}
+          </View>
+        )}
+      </SheetScroll>
+    </Sheet>
+  )
+}
+
+const styles = StyleSheet.create({
+  list: { paddingBottom: 24 },
+  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 20, paddingTop: 8 },
+})

@@ -1,0 +1,52 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { Sheet } from '@/Platform/dialogs/Sheet'
+import { Quiet } from '@/Presentation/Components/Card'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { TextField } from '@/Presentation/Components/Form/TextField'
+import { SheetTitle } from '@/Presentation/Components/SheetRow'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+interface NameSheetProps {
+  visible: boolean
+  onClose(): void
+  onSave(name: string): void
+}
+
+/** Names an audience, under which it can be used again. */
+export function NameSheet({ visible, onClose, onSave }: NameSheetProps) {
+  const { t } = useTranslation()
+  // Kept while the sheet is closed, since a touch beside it closes it.
+  const [name, setName] = useState('')
+  const [isMissing, setMissing] = useState(false)
+  const save = () => {
+    const given = name.trim()
+    setMissing(!given)
+    if (!given) return
+    onSave(given)
+    setName('')
+    onClose()
+    void showAlert(t('audience.name.savedTitle'), t('audience.name.saved'))
+  }
+  return (
+    <Sheet visible={visible} onClose={onClose} stops={['52%']}>
+      <SheetTitle title={t('audience.name.title')} />
+      <View style={styles.content}>
+        <Quiet>{t('audience.name.text')}</Quiet>
+        <TextField
+          label={t('audience.name.label')}
+          error={isMissing && !name.trim() ? t('audience.name.missing') : undefined}
+          autoCapitalize="sentences"
+          maxLength={60}
+          value={name}
+          onChangeText={setName}
+          onSubmitEditing={save}
+        />
+        <CommonButton label={t('audience.name.save')} onPress={save} />
+      </View>
+    </Sheet>
+  )
+}
+
+const styles = StyleSheet.create({ content: { gap: 16, paddingHorizontal: 20, paddingTop: 4 } })

@@ -1,0 +1,72 @@
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+/** On lower windows the form needs the room; the review says the same once more. */
+const ROOMY = 720
+
+interface FooterProps {
+  /** The campaign runs, and changes. */
+  isUpdate: boolean
+  /** What is to pay now. */
+  price: string
+  onSave(): void
+  onLaunch(): void
+}
+
+export function Footer({ isUpdate, price, onSave, onLaunch }: FooterProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const { RHeight } = useResponsiveSize()
+  const look = { backgroundColor: surfaceColour(palette), borderColor: palette.base_300 }
+  return (
+    <View style={[styles.bar, look, { paddingBottom: bottom + 10 }]}>
+      <View style={styles.price}>
+        <CommonTypography variant="semiRegular" color="secondaryContent">
+          {t('promote.review.toPay')}
+        </CommonTypography>
+        <CommonTypography testID="to-pay" variant="subHeading3" fontFamily="Bold">
+          {price}
+        </CommonTypography>
+      </View>
+      <View style={styles.buttons}>
+        <CommonButton
+          variant="outline"
+          label={t('promote.save')}
+          onPress={onSave}
+          buttonStyle={styles.save}
+        />
+        <CommonButton
+          label={t(isUpdate ? 'promote.update' : 'promote.launch')}
+          onPress={onLaunch}
+          buttonStyle={styles.launch}
+        />
+      </View>
+      {RHeight >= ROOMY && (
+        <CommonTypography variant="small" color="secondaryContent" textStyle={styles.text}>
+          {t('promote.footer')}
+        </CommonTypography>
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  bar: { gap: 8, paddingHorizontal: 16, paddingTop: 10, borderTopWidth: 1 },
+  price: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  buttons: { flexDirection: 'row', gap: 12 },
+  save: { flex: 1, paddingHorizontal: 8 },
+  launch: { flex: 1.4, paddingHorizontal: 8 },
+  text: { textAlign: 'center', lineHeight: 16 },
+})

@@ -1,0 +1,247 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useClose } from '@/Core/Navigation/routes'
+import { settings } from '@/Core/settings'
+import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
+import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { Quiet } from '@/Presentation/Components/Card'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { shortDayText } from '@/Presentation/Translations/dates'
+import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { AdCampaign } from '@/Services/Ads/campaign'
+import { dateOfDay } from '@/Services/Ads/days'
+import { calculateAdEstimate, durationOf } from '@/Services/Ads/estimate'
+import { findLaunch, type Launch, type Order, payAndLaunchCampaign } from '@/Services/Ads/launch'
+import { priceOf } from '@/Services/Ads/price'
+import { pageOf } from '@/Services/Posts/postAuthor'
+import { adMoney, rangeText } from './adTexts'
+
+interface PaymentReviewProps {
+  visible: boolean
+  onClose(): void
+  order: Order
+  onPaid(): void
+}
+
+/** Shows once more what is about to be paid, pays it, and says what came of it. */
+export function PaymentReview({ visible, onClose, order, onPaid }: PaymentReviewProps) {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const close = useClose()
+  const [launched, setLaunched] = useState<AdCampaign>()
+
+  const sayThatShort = async () => {
+    const title = t('promote.payment.shortTitle')
+    const email = settings.supportEmail
+    if (pageOf(order.post.userDetails)) {
+      return showAlert(title, t('promote.payment.shortPage', { email }))
+    }
+    const message = t('promote.payment.short', { email })
+    const wantsWallet = await askToConfirm(title, message, t('promote.payment.recharge'))
+    if (wantsWallet) navigation.navigate('WalletScreen')
+  }
+
+  const payment = useSubmit<never, Launch>({
+    send: () => payAndLaunchCampaign(order),
+    findOut: () => findLaunch(order),
+    async done(launch) {
+      onClose()
+      if (launch.kind === 'short') return sayThatShort()
+      if (launch.kind !== 'running') {
+        return showAlert(t('promote.payment.failedTitle'), t('promote.payment.failed'))
+      }
+      onPaid()
+      setLaunched(launch.campaign)
+    },
+    failure: t('promote.payment.failedTitle'),
+    failed: (why, { isUnclear }) =>
+      isUnclear
+        ? showAlert(t('promote.payment.unclearTitle'), t('promote.payment.unclear'))
+        : showAlert(t('promote.payment.failedTitle'), why || t('promote.payment.failed')),
+  })
+
+  return (
+    <>
+      <Sheet visible={visible} onClose={onClose} stops={['92%']} testID="payment-review">
+        <Review order={order} isBusy={payment.busy} onPay={payment.press} onKeep={onClose} />
+      </Sheet>
+      <Sheet
+        visible={launched !== undefined}
+        onClose={() => setLaunched(undefined)}
+        stops={['52%']}
+        testID="launched"
+      >
+        <Launched
+          paymentRef={launched?.paymentRef}
+          onManager={() => {
+            setLaunched(undefined)
+            navigation.navigate('AdManagerScreen', undefined, { pop: true })
+          }}
+          onClose={() => {
+            setLaunched(undefined)
+            close()
+          }}
+        />
+      </Sheet>
+    </>
+  )
+}
+
+interface ReviewProps {
+  order: Order
+  isBusy: boolean
+  onPay(): void
+  onKeep(): void
+}
+
+function Review({ order, isBusy, onPay, onKeep }: ReviewProps) {
+  const { t, language } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const { plan, config, live, post } = order
+  const { currency, limits } = config
+  const price = priceOf(plan, config, live?.totalCharge)
+  const { totalReachMin, totalReachMax } = calculateAdEstimate(plan, limits)
+  const days = durationOf(plan, limits)
+  const money = (amount: number) => adMoney(amount, currency, language)
+  const day = (text: string) => shortDayText(dateOfDay(text), language)
+  const rows: [label: string, value: string][] = [
+    [t('promote.review.goal'), t(`promote.goals.${plan.goal}.label`)],
+    [t('promote.review.budget'), money(plan.dailyBudget)],
+    [t('promote.review.start'), day(plan.startDate)],
+    [t('promote.review.end'), day(plan.endDate)],
+    [
+      t('promote.review.duration'),
+      t('promote.review.days', {
+        count: inDigits(days, language),
+      }),
+    ],
+    [t('promote.review.reach'), rangeText(totalReachMin, totalReachMax, language)],
+    [
+      t('promote.review.guaranteed'),
+      t('promote.review.impressions', {
+        count: groupedNumber(price.guaranteedImpressions, language),
+      }),
+    ],
+    [t('promote.review.vat'), money(price.vatAmount)],
+  ]
+  if (live) {
+    rows.push([t('promote.review.total'), money(price.totalCharge)])
+    rows.push([t('promote.review.paid'), money(live.totalCharge)])
+  }
+  return (
+    <SheetScroll contentContainerStyle={[styles.content, { paddingBottom: bottom + 16 }]}>
+      <Mark icon="card-outline" title={t('promote.review.title')} />
+      <Quiet>{t('promote.review.text', { currency })}</Quiet>
+      <View style={styles.rows}>
+        {rows.map(([label, value]) => (
+          <Row key={label} label={label} value={value} />
+        ))}
+        <Row isMain label={t('promote.review.toPay')} value={money(price.toPay)} />
+      </View>
+      {pageOf(post.userDetails) && (
+        <Quiet>{t('promote.review.byPage', { name: post.userDetails.name })}</Quiet>
+      )}
+      <Quiet>{t('promote.review.note')}</Quiet>
+      <CommonButton
+        label={t(live && !price.toPay ? 'promote.review.change' : 'promote.review.pay')}
+        loading={isBusy}
+        onPress={onPay}
+      />
+      <CommonButton variant="outline" label={t('promote.review.keep')} onPress={onKeep} />
+    </SheetScroll>
+  )
+}
+
+interface RowProps {
+  label: string
+  value: string
+  isMain?: boolean
+}
+
+function Row({ label, value, isMain = false }: RowProps) {
+  const palette = useDravikTheme()
+  return (
+    <View style={[styles.row, { borderColor: palette.base_300 }]}>
+      <CommonTypography
+        variant="semiRegular"
+        fontFamily={isMain ? 'Bold' : 'Regular'}
+        color={isMain ? undefined : 'secondaryContent'}
+      >
+        {label}
+      </CommonTypography>
+      <CommonTypography
+        variant={isMain ? 'subHeading3' : 'semiRegular'}
+        fontFamily="Bold"
+        textStyle={styles.value}
+      >
+        {value}
+      </CommonTypography>
+    </View>
+  )
+}
+
+interface LaunchedProps {
+  paymentRef?: string
+  onManager(): void
+  onClose(): void
+}
+
+function Launched({ paymentRef, onManager, onClose }: LaunchedProps) {
+  const { t } = useTranslation()
+  return (
+    <View style={styles.content}>
+      <Mark isGood icon="rocket-outline" title={t('promote.launched.title')} />
+      <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.centred}>
+        {paymentRef
+          ? t('promote.launched.text', { ref: paymentRef })
+          : t('promote.launched.textWithout')}
+      </CommonTypography>
+      <CommonButton label={t('promote.launched.manager')} onPress={onManager} />
+      <CommonButton variant="outline" label={t('promote.launched.close')} onPress={onClose} />
+    </View>
+  )
+}
+
+interface MarkProps {
+  icon: 'card-outline' | 'rocket-outline'
+  title: string
+  isGood?: boolean
+}
+
+function Mark({ icon, title, isGood = false }: MarkProps) {
+  const palette = useDravikTheme()
+  const colour = isGood ? (palette.dark ? '#5FD492' : '#15803D') : palette.primary
+  return (
+    <View style={styles.mark}>
+      <View style={[styles.tile, { backgroundColor: `${colour}1F` }]}>
+        <Icon name={icon} size={28} color={colour} />
+      </View>
+      <CommonTypography role="heading" variant="subHeading1" fontFamily="Bold">
+        {title}
+      </CommonTypography>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  content: { gap: 14, paddingHorizontal: 20, paddingTop: 4 },
+  mark: { alignItems: 'center', gap: 10 },
+  tile: { alignItems: 'center', justifyContent: 'center', width: 56, height: 56, borderRadius: 18 },
+  rows: { marginVertical: 2 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+    minHeight: 36,
+    borderBottomWidth: 1,
+  },
+  value: { flexShrink: 1, textAlign: 'right' },
+  centred: { textAlign: 'center', lineHeight: 20 },
+})

@@ -1,0 +1,105 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { ownId } from '@/Core/Session/ownId'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
+import { PagedList } from '@/Presentation/Loading/PagedList'
+import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { isOpenToAll } from '@/Services/Ads/promotion'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
+
+const PER_PAGE = 8
+
+/** The posts of whoever the person acts as. */
+export function PostPicker() {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const { bottom } = useSafeAreaInsets()
+  const { pageId } = useActiveProfile()
+  const author =
+    pageId === undefined ? { isPage: false, key: ownId() } : { isPage: true, key: pageId }
+  const posts = usePagedList<FeedItem>(`promotable ${author.isPage} ${author.key}`, {
+    keyOf: getFeedItemStableKey,
+    async load({ offset }) {
+      const page = await loadAuthorPosts(author, { limit: PER_PAGE, offset })
+      return {
+        rows: page.posts.filter(isOpenToAll),
+        received: page.received,
+        hasMore: page.received >= PER_PAGE,
+      }
+    },
+    fewest: 3,
+  })
+  return (
+    <PagedList
+      list={posts}
+      testID="promotable-posts"
+      bottomSpace={bottom + 24}
+      texts={{
+        none: t('promote.picker.none'),
+        whyNone: t('promote.picker.whyNone'),
+        failed: t('promote.notLoaded'),
+        icon: 'megaphone-outline',
+      }}
+      header={
+        <Card title={t('promote.picker.title')} style={styles.head}>
+          <Quiet>{t('promote.picker.about')}</Quiet>
+        </Card>
+      }
+      renderItem={(post) => (
+        <PickerPost
+          post={post}
+          // Back leads out of the promotion, not to the choice of a post.
+          onPick={() =>
+            navigation.replace('PromotePostScreen', { postId: getFeedItemStableKey(post) })
+          }
+        />
+      )}
+    />
+  )
+}
+
+function PickerPost({ post, onPick }: { post: FeedItem; onPick(): void }) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  return (
+    <Pressable
+      role="button"
+      accessibilityLabel={`${t('promote.picker.select')}: ${post.postDetails.slice(0, 80)}`}
+      onPress={onPick}
+      style={({ pressed }) => [styles.post, pressed && styles.pressed]}
+    >
+      <View pointerEvents="none">
+        <SinglePost post={post} isPreview showFollowing={false} showOwnerInsights={false} />
+      </View>
+      <View style={[styles.select, { borderColor: palette.base_300 }]}>
+        <CommonTypography fontFamily="Bold" color="primary">
+          {t('promote.picker.select')}
+        </CommonTypography>
+        <Icon name="arrow-forward" size={20} color={palette.primary} />
+      </View>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  head: { margin: 16 },
+  post: { marginBottom: 12 },
+  select: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: 48,
+    paddingHorizontal: 16,
+    borderTopWidth: 1,
+  },
+  pressed: { opacity: 0.7 },
+})

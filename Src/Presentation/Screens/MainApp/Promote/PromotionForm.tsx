@@ -1,0 +1,210 @@
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { onAppState } from '@/Platform/frame/appState'
+import { FormScroll, hideKeyboard } from '@/Platform/touch/keyboard'
+import { Card } from '@/Presentation/Components/Card'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { ToggleRow } from '@/Presentation/Components/SettingsRows'
+import { useLeaving } from '@/Presentation/Hooks/useLeaving'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { type AudienceChoice, choiceOf } from '@/Services/Ads/audienceChoice'
+import type { AdPlan } from '@/Services/Ads/campaign'
+import { isSamePlan } from '@/Services/Ads/campaignLists'
+import { saveAdCampaignDraft } from '@/Services/Ads/campaignStore'
+import { today } from '@/Services/Ads/days'
+import { campaignOf } from '@/Services/Ads/launch'
+import { isLink, normalizeLink } from '@/Services/Ads/link'
+import { AD_CTA_OPTIONS } from '@/Services/Ads/options'
+import { priceOf } from '@/Services/Ads/price'
+import { isOpenToAll, withinLimits } from '@/Services/Ads/promotion'
+import { sanitizeTargeting } from '@/Services/Ads/targeting'
+import { AudienceSection } from './Audience/AudienceSection'
+import { adMoney } from './adTexts'
+import { Footer } from './Footer'
+import type { OpenPromotion } from './loadPromotion'
+import { PaymentReview } from './PaymentReview'
+import { BudgetSection } from './Sections/BudgetSection'
+import { ButtonSection } from './Sections/ButtonSection'
+import { EstimateSection } from './Sections/EstimateSection'
+import { GoalSection } from './Sections/GoalSection'
+import { HelpSection } from './Sections/HelpSection'
+import { PlacementsSection } from './Sections/PlacementsSection'
+import { PostSection } from './Sections/PostSection'
+
+interface PromotionFormProps extends OpenPromotion {
+  /** The button at the end of the header. */
+  end: ReactNode
+}
+
+/** Everything that a person decides about a promotion, and what it costs. */
+export function PromotionForm({ post, promotion, config, end }: PromotionFormProps) {
+  const { t, language } = useTranslation()
+  const navigation = useAppNavigation()
+  const { live } = promotion
+  /** What is kept somewhere already: as a draft, or as what runs. */
+  const [kept, setKept] = useState(promotion.plan)
+  const [chosen, setChosen] = useState(promotion.plan)
+  const [link, setLink] = useState(promotion.plan.ctaUrl ?? '')
+  const [audience, setAudience] = useState(() => choiceOf(promotion.plan.targeting))
+  const [isReviewing, setReviewing] = useState(false)
+  const change = (fields: Partial<AdPlan>) => setChosen((plan) => ({ ...plan, ...fields }))
+  useEditedAudience(setAudience)
+
+  const { requiresUrl } = AD_CTA_OPTIONS[chosen.cta]
+  const ctaUrl = (requiresUrl && normalizeLink(link)) || undefined
+  /** What counts: the server's limits bind what is not paid yet. */
+  const planNow = () =>
+    withinLimits({ ...chosen, ctaUrl, targeting: audience.targeting }, config.limits, live)
+  const plan = planNow()
+  const { dailyBudget, startDate, endDate } = plan
+  const isChanged = !isSamePlan(plan, withinLimits(kept, config.limits, live))
+
+  const save = () => {
+    const draft = planNow()
+    saveAdCampaignDraft(campaignOf({ ...promotion, post, plan: draft }, config, 'draft'))
+    setKept(draft)
+  }
+  useKeptInBackground(isChanged, save)
+  const leave = useLeaving(
+    isChanged && {
+      title: t('promote.leaveTitle'),
+      message: t('promote.leave'),
+      yes: t('promote.leaveYes'),
+    },
+  )
+
+  const review = useSubmit({
+    check: () => ({
+      link: Boolean(requiresUrl && !isLink(ctaUrl ?? '')) && t('promote.problems.link'),
+    }),
+    async send() {
+      if (!isOpenToAll(post)) throw new Error(t('promote.problems.notOpen'))
+      hideKeyboard()
+      setReviewing(true)
+    },
+    failure: t('promote.title'),
+  })
+
+  return (
+    <ScreenFrame
+      name="PromotePostScreen"
+      ground="cards"
+      title={t('promote.title')}
+      onBack={leave}
+      end={end}
+    >
+      <FormScroll
+        showsVerticalScrollIndicator={false}
+        keyboardDismissMode="on-drag"
+        contentContainerStyle={styles.form}
+      >
+        <PostSection post={post} cta={plan.cta} ctaUrl={ctaUrl} placements={chosen.placements} />
+        <GoalSection goal={plan.goal} onChoose={(goal) => change({ goal })} />
+        <ButtonSection
+          cta={plan.cta}
+          onChoose={(cta) => change({ cta })}
+          link={link}
+          onLink={setLink}
+          field={review.field('link')}
+        />
+        <AudienceSection
+          choice={audience}
+          onChange={setAudience}
+          onOpenEditor={(mode) => {
+            const { targeting, savedId } = audience
+            navigation.navigate('AudienceEditorScreen', {
+              mode,
+              savedAudienceId: mode === 'saved' ? savedId : undefined,
+              initialTargeting:
+                mode === 'create'
+                  ? { ...targeting, audienceName: `Audience-${today().slice(0, 10)}` }
+                  : targeting,
+            })
+          }}
+        />
+        <PlacementsSection
+          placements={chosen.placements}
+          onChange={(placements) => change({ placements })}
+        />
+        <BudgetSection
+          dailyBudget={dailyBudget}
+          startDate={startDate}
+          endDate={endDate}
+          config={config}
+          isBegun={live !== undefined}
+          onChange={change}
+        />
+        <EstimateSection plan={plan} config={config} />
+        <CreativeSection
+          isOn={audience.targeting.advantagePlus}
+          onChange={(advantagePlus) =>
+            setAudience((now) => ({ ...now, targeting: { ...now.targeting, advantagePlus } }))
+          }
+        />
+        <HelpSection />
+      </FormScroll>
+      <Footer
+        isUpdate={live?.status === 'running'}
+        price={adMoney(priceOf(plan, config, live?.totalCharge).toPay, config.currency, language)}
+        onSave={() => {
+          save()
+          void showAlert(t('promote.savedTitle'), t('promote.saved'))
+        }}
+        onLaunch={review.press}
+      />
+      <PaymentReview
+        visible={isReviewing}
+        onClose={() => setReviewing(false)}
+        order={{ ...promotion, plan, post, config }}
+        onPaid={() => setKept(plan)}
+      />
+    </ScreenFrame>
+  )
+}
+
+/** Takes over the audience that comes back from its editor, each once. */
+function useEditedAudience(onEdited: (choice: AudienceChoice) => void): void {
+  const { audienceEditResult: result } = useRouteParams<'PromotePostScreen'>() ?? {}
+  const [applied, setApplied] = useState(result?.key)
+  if (!result || result.key === applied) return
+  setApplied(result.key)
+  onEdited({
+    mode: result.mode,
+    savedId: result.savedAudienceId,
+    targeting: sanitizeTargeting(result.targeting),
+  })
+}
+
+/** A phone with little memory ends the app while somebody looks up a link elsewhere. */
+function useKeptInBackground(isChanged: boolean, save: () => void): void {
+  const keep = useEffectEvent(() => {
+    if (isChanged) save()
+  })
+  useEffect(() => onAppState((state) => state === 'background' && keep()), [])
+}
+
+function CreativeSection({ isOn, onChange }: { isOn: boolean; onChange(isOn: boolean): void }) {
+  const { t } = useTranslation()
+  return (
+    <Card title={t('promote.details.title')}>
+      <View style={styles.creative}>
+        <ToggleRow
+          icon="color-wand-outline"
+          title={t('promote.details.creative')}
+          text={t('promote.details.creativeText')}
+          value={isOn}
+          onChange={onChange}
+        />
+      </View>
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 12, padding: 16 },
+  // The row brings its own space at the sides.
+  creative: { marginHorizontal: -16 },
+})

@@ -1,0 +1,47 @@
+import { Badge } from '@/Presentation/Components/Badge'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { Figure, Figures } from '@/Presentation/Components/Figures'
+import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { AdsConfig } from '@/Services/Ads/adsConfig'
+import type { AdPlan } from '@/Services/Ads/campaign'
+import { calculateAdEstimate } from '@/Services/Ads/estimate'
+import { priceOf } from '@/Services/Ads/price'
+import { rangeText } from '../adTexts'
+
+/** What the money will probably bring. It follows each move of a slider. */
+export function EstimateSection({ plan, config }: { plan: AdPlan; config: AdsConfig }) {
+  const { t, language } = useTranslation()
+  const estimate = calculateAdEstimate(plan, config.limits)
+  const number = (value: number) => groupedNumber(value, language)
+  const why =
+    plan.goal === 'video_views' ? 'views' : plan.goal === 'followers' ? 'followers' : 'other'
+  return (
+    <Card title={t('promote.estimate.title')}>
+      <Figures>
+        <Figure
+          label={t('promote.estimate.daily')}
+          value={rangeText(estimate.dailyReachMin, estimate.dailyReachMax, language)}
+        />
+        <Figure
+          label={t(`promote.goals.${plan.goal}.estimated`)}
+          value={number(estimate.totalResults)}
+        />
+      </Figures>
+      <Figures>
+        <Figure
+          label={t('promote.estimate.guaranteed')}
+          value={number(priceOf(plan, config).guaranteedImpressions)}
+        />
+        {plan.cta !== 'NONE' && plan.cta !== 'FOLLOW' && (
+          <Figure
+            label={t('promote.estimate.clicks')}
+            value={t('promote.estimate.perDay', { count: number(estimate.clickEstimate) })}
+          />
+        )}
+      </Figures>
+      <Badge icon="sparkles-outline" text={t(`promote.estimate.${estimate.lowCostHint}`)} />
+      <Quiet>{`${t(`promote.estimate.${why}`)} ${t('promote.estimate.note')}`}</Quiet>
+    </Card>
+  )
+}

@@ -1,0 +1,31 @@
+import { StyleSheet, View } from 'react-native'
+import { settings } from '@/Core/settings'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { openOutside } from '@/Platform/phone/links'
+import { Card } from '@/Presentation/Components/Card'
+import { SettingsRow } from '@/Presentation/Components/SettingsRows'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+export function HelpSection() {
+  const { t } = useTranslation()
+  const sendFeedback = async () => {
+    const subject = encodeURIComponent(t('promote.help.subject'))
+    const isOpen = await openOutside(`mailto:${settings.supportEmail}?subject=${subject}`)
+    if (!isOpen) void showAlert(t('promote.help.failedTitle'), t('promote.help.failed'))
+  }
+  return (
+    <Card title={t('promote.help.title')}>
+      <View style={styles.row}>
+        <SettingsRow
+          icon="mail-outline"
+          title={t('promote.help.feedback')}
+          text={t('promote.help.email', { address: settings.supportEmail })}
+          onPress={sendFeedback}
+        />
+      </View>
+    </Card>
+  )
+}
+
+// The row brings its own space at the sides.
+const styles = StyleSheet.create({ row: { marginHorizontal: -16 } })

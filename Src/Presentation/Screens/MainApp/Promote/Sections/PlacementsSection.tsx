@@ -1,0 +1,48 @@
+import { StyleSheet, View } from 'react-native'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import type { IconName } from '@/Presentation/Components/Icon'
+import { ToggleRow } from '@/Presentation/Components/SettingsRows'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { AdPlacement } from '@/Services/Ads/campaign'
+import { AD_PLACEMENT_OPTIONS, keysOf } from '@/Services/Ads/options'
+
+const ICONS: Record<AdPlacement, IconName> = {
+  feed: 'newspaper-outline',
+  feels: 'videocam-outline',
+  tarntalk: 'chatbox-ellipses-outline',
+}
+
+interface PlacementsSectionProps {
+  placements: AdPlacement[]
+  onChange(placements: AdPlacement[]): void
+}
+
+/** Where the promotion shows; the last place stays. */
+export function PlacementsSection({ placements, onChange }: PlacementsSectionProps) {
+  const { t } = useTranslation()
+  const toggle = (key: AdPlacement, isOn: boolean) => {
+    const others = placements.filter((other) => other !== key)
+    const next = isOn ? [...others, key] : others
+    if (next.length) onChange(next)
+  }
+  return (
+    <Card title={t('promote.placementsTitle')}>
+      <View style={styles.rows}>
+        {keysOf(AD_PLACEMENT_OPTIONS).map((key) => (
+          <ToggleRow
+            key={key}
+            icon={ICONS[key]}
+            title={t(`promote.placements.${key}`)}
+            text={t(key === 'feed' ? 'promote.placementFeed' : 'promote.placementOther')}
+            value={placements.includes(key)}
+            onChange={(isOn) => toggle(key, isOn)}
+          />
+        ))}
+      </View>
+      <Quiet>{t('promote.placementsText')}</Quiet>
+    </Card>
+  )
+}
+
+// The rows bring their own space at the sides.
+const styles = StyleSheet.create({ rows: { marginHorizontal: -16 } })

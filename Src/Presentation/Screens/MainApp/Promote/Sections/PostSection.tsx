@@ -1,0 +1,72 @@
+import { StyleSheet, View } from 'react-native'
+import { Badge } from '@/Presentation/Components/Badge'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { Figure, Figures } from '@/Presentation/Components/Figures'
+import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
+import { engagementOf } from '@/Presentation/Components/Post/Engagement/engagement'
+import { postInsights } from '@/Presentation/Components/Post/Owner/postInsights'
+import { shortCount } from '@/Presentation/Profile/shortCount'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { AdButton, AdPlacement } from '@/Services/Ads/campaign'
+import type { FeedItem } from '@/Services/Posts/records'
+
+function kindOf({ postTemplateType, images = [] }: FeedItem) {
+  if (postTemplateType === 'backgroundPost') return 'background'
+  if (postTemplateType === 'feels') return 'video'
+  if (postTemplateType === 'flick') return 'flick'
+  return images.length > 1 ? 'photos' : images.length ? 'image' : 'other'
+}
+
+interface PostSectionProps {
+  post: FeedItem
+  cta: AdButton
+  ctaUrl?: string
+  placements: AdPlacement[]
+}
+
+/** The post as others will see it. */
+export function PostSection({ post, cta, ctaUrl, placements }: PostSectionProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const ctaLabel = t(`promote.buttons.${cta}`)
+  const { reach, totalEngagement } = postInsights(post, engagementOf(post), 0)
+  const promoted = {
+    ...post,
+    isSponsored: true,
+    // Without a campaign, so that nobody counts this as a view.
+    sponsoredMeta: { ctaKey: cta, ctaLabel: cta === 'NONE' ? null : ctaLabel, ctaUrl },
+  }
+  return (
+    <Card title={t('promote.post.title')}>
+      <Quiet>{t('promote.post.previewText')}</Quiet>
+      <View
+        aria-label={t('promote.post.preview')}
+        pointerEvents="none"
+        style={[styles.preview, { borderColor: palette.base_300 }]}
+      >
+        <SinglePost post={promoted} isPreview showFollowing={false} showOwnerInsights={false} />
+      </View>
+      <View style={styles.badges}>
+        <Badge tone="quiet" text={t(`promote.post.${kindOf(post)}`)} />
+        <Badge
+          tone="quiet"
+          text={placements.map((key) => t(`promote.placements.${key}`)).join(' · ')}
+        />
+        <Badge text={ctaLabel} />
+      </View>
+      <Figures>
+        <Figure label={t('promote.post.reach')} value={shortCount(reach, language, t)} />
+        <Figure
+          label={t('promote.post.engagement')}
+          value={shortCount(totalEngagement, language, t)}
+        />
+      </Figures>
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({
+  preview: { borderWidth: 1, borderRadius: 14, overflow: 'hidden' },
+  badges: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+})

@@ -1,0 +1,58 @@
+import type { Lookup } from '@/Presentation/Translations/keys'
+import { groupedNumber, inDigits, moneyText } from '@/Presentation/Translations/numbers'
+import type { Language } from '@/Presentation/Translations/translator'
+import type { AdAge, AdTargeting } from '@/Services/Ads/campaign'
+import { AGES, isGlobal } from '@/Services/Ads/targeting'
+import { interestName } from './interestNames'
+
+type Texts = Lookup<'homeScreen'>
+
+/** From a hundred on nobody reads the cents, and nothing has none. */
+export const adMoney = (amount: number, currency: string, language: Language): string =>
+  moneyText(amount, currency, language, amount >= 100 || amount === 0 ? 0 : 2)
+
+/** "13%", "1.5%" */
+export const percentText = (value: number, language: Language): string =>
+  `${inDigits(value >= 10 ? Math.round(value) : value.toFixed(1), language)}%`
+
+export const rangeText = (from: number, to: number, language: Language): string =>
+  `${groupedNumber(from, language)}-${groupedNumber(to, language)}`
+
+/** "18-45", "Below 30" */
+export function ageText({ mode, minAge, maxAge }: AdAge, language: Language, t: Texts): string {
+  const [from, to] = [inDigits(minAge, language), inDigits(maxAge, language)]
+  if (mode === 'below') return t('campaigns.ageBelow', { age: to })
+  if (mode === 'upto') return t('campaigns.ageUpTo', { age: to })
+  return t('campaigns.ageRange', { from, to })
+}
+
+/** The oldest of the scale stands for all who are older. */
+export const agesText = ({ minAge, maxAge }: AdAge, language: Language, t: Texts): string =>
+  t('audience.ages', {
+    from: inDigits(minAge, language),
+    to: inDigits(maxAge, language) + (maxAge >= AGES.oldest ? '+' : ''),
+  })
+
+export function interestsText(interests: string[], language: Language, t: Texts): string {
+  if (!interests.length) return t('audience.editor.noneSelected')
+  const names = interests
+    .slice(0, 2)
+    .map((name) => interestName(name, language))
+    .join(', ')
+  const count = inDigits(interests.length - 2, language)
+  return interests.length > 2 ? t('audience.editor.more', { names, count }) : names
+}
+
+export const placeText = (targeting: AdTargeting, t: Texts): string =>
+  isGlobal(targeting) ? t('audience.global') : targeting.locationName
+
+/** An audience in one line: place, ages, interests. */
+export function formatAudienceMeta(targeting: AdTargeting, language: Language, t: Texts): string {
+  const km = t('audience.km', { count: inDigits(targeting.radiusKm, language) })
+  const place = placeText(targeting, t)
+  return [
+    isGlobal(targeting) ? place : `${place} (${km})`,
+    agesText(targeting.age, language, t),
+    interestsText(targeting.interests, language, t),
+  ].join(' · ')
+}

@@ -1,0 +1,38 @@
+import type { Id } from '@/Core/types'
+import { postDetails } from '@/Presentation/Screens/MainApp/PostDetails/postDetails'
+import { fetchAdCampaigns, fetchAdCheckoutConfig } from '@/Services/Ads/adCalls'
+import type { AdsConfig } from '@/Services/Ads/adsConfig'
+import { listAdCampaigns } from '@/Services/Ads/campaignStore'
+import { newLocalId, type Promotion, promotionOf } from '@/Services/Ads/promotion'
+import type { FeedItem } from '@/Services/Posts/records'
+
+export interface OpenPromotion {
+  post: FeedItem
+  promotion: Promotion
+  config: AdsConfig
+}
+
+/**
+ * All that a promotion is made of, as the server has it now: nobody pays by old prices, or for a
+ * post that another phone promotes already. Null: the post is gone.
+ */
+export async function loadPromotion(
+  postId: Id,
+  signal: AbortSignal,
+): Promise<OpenPromotion | null> {
+  const [post, config] = await Promise.all([
+    postDetails(postId).load(signal),
+    fetchAdCheckoutConfig(),
+    fetchAdCampaigns(),
+  ])
+  if (!post) return null
+  if (!config) throw new Error('The server has named no prices.')
+  const promotion = promotionOf({
+    post,
+    reach: Number(post.viewCount) || 0,
+    campaigns: listAdCampaigns(),
+    limits: config.limits,
+    newId: () => newLocalId('ad'),
+  })
+  return { post, promotion, config }
+}

@@ -1,0 +1,198 @@
+export const promote = {
+  title: 'Promote post',
+  toManager: 'Ad Manager',
+  notLoaded: "Couldn't load posts for promotion",
+
+  picker: {
+    title: 'Post summary',
+    about:
+      'Select a post first. After selection, the full promote options will open for that post.',
+    none: 'No posts available to promote right now.',
+    whyNone: 'Only posts that everybody can see can be promoted.',
+    select: 'Select this post',
+  },
+
+  post: {
+    title: 'Post summary',
+    preview: 'Feed card preview',
+    previewText: 'This uses the same post-card layout shown in the feed.',
+    background: 'Background post',
+    video: 'Video post',
+    flick: 'Flick post',
+    photos: 'Photo post',
+    image: 'Image post',
+    other: 'Feed post',
+    reach: 'Current reach',
+    engagement: 'Engagement',
+    gone: 'This post is not available any more.',
+  },
+
+  goalTitle: 'Goal',
+  goals: {
+    automatic: {
+      label: 'Automatic',
+      text: 'Let Tarnivel optimize delivery based on the post, audience and button choice.',
+      results: 'results',
+      estimated: 'Estimated results',
+    },
+    conversations: {
+      label: 'Get more conversations',
+      text: 'Prioritize people who are more likely to message or contact you.',
+      results: 'conversations',
+      estimated: 'Estimated conversations',
+    },
+    video_views: {
+      label: 'Get more views',
+      text: 'Spend less per result and focus on lower-cost video views.',
+      results: 'video views',
+      estimated: 'Estimated video views',
+    },
+    followers: {
+      label: 'Get more followers',
+      text: 'Reach people who are more likely to follow your public profile.',
+      results: 'followers',
+      estimated: 'Estimated followers',
+    },
+    engagement: {
+      label: 'Get more engagement',
+      text: 'Optimize for reactions, comments and shares on this post.',
+      results: 'engagements',
+      estimated: 'Estimated engagements',
+    },
+  },
+
+  buttonTitle: 'Action button',
+  buttonDefault: 'Default: No Button',
+  buttons: {
+    NONE: 'No Button',
+    LEARN_MORE: 'Learn More',
+    SEND_MESSAGE: 'Send Message',
+    FOLLOW: 'Follow',
+    SIGN_UP: 'Sign Up',
+    SHOP_NOW: 'Shop Now',
+    BOOK_NOW: 'Book Now',
+    CONTACT_US: 'Contact Us',
+  },
+  link: 'Destination link',
+  linkHint: 'Add destination link',
+  followText: 'The feed card button will use Tarnivel follow directly.',
+
+  placementsTitle: 'Placements',
+  placements: { feed: 'Tarnivel Feed', feels: 'Dodar', tarntalk: 'Tarntalk' },
+  placementFeed: 'Eligible for one sponsored slot in each 50-post window.',
+  placementOther: 'Included when this placement is enabled.',
+  placementsText:
+    'Feed delivery is capped to one sponsored placement within each 50 organic posts.',
+
+  budget: {
+    title: 'Budget & schedule',
+    days: '{{count}} day selected',
+    days_plural: '{{count}} days selected',
+    daily: 'Daily budget',
+    perDay: 'per day',
+    range: 'Daily budget range: {{least}} - {{most}}',
+    region:
+      'Region pricing uses your detected country. Bangladesh, Pakistan and India currently share the same rate card; other countries fall back to the default profile.',
+    start: 'Start date',
+    end: 'End date',
+    begun: 'This campaign has started already.',
+  },
+
+  estimate: {
+    title: 'Delivery estimate',
+    daily: 'Daily reach',
+    guaranteed: 'Guaranteed minimum impressions',
+    clicks: 'Estimated link clicks',
+    perDay: '{{count}} / day',
+    'Lower cost focus': 'Lower cost focus.',
+    'Follower conversion focus': 'Follower conversion focus.',
+    'Awareness first': 'Awareness first.',
+    'Action-focused delivery': 'Action-focused delivery.',
+    views: 'This setup prioritizes lower-cost delivery for more views.',
+    followers: 'This setup shifts delivery toward follower conversion.',
+    other: 'Reach and result estimates update automatically from your selections.',
+    note: 'Guaranteed delivery is based on paid impressions, while action counts remain estimates.',
+  },
+
+  details: {
+    title: 'Edit details',
+    creative: 'Advantage creative',
+    creativeText: 'Allow Tarnivel to optimize presentation for better delivery.',
+  },
+
+  help: {
+    title: 'Need help?',
+    feedback: 'Give feedback',
+    email: 'Email {{address}}',
+    subject: 'Promote Post Feedback',
+    failedTitle: 'Email unavailable',
+    failed: 'Could not open your email app right now.',
+  },
+
+  save: 'Save draft',
+  savedTitle: 'Draft saved',
+  saved: 'You can manage it from Ad Manager.',
+  launch: 'Promote now',
+  update: 'Update campaign',
+  footer:
+    'Tarnivel pays from the wallet balance. Unused balance is refunded when the campaign ends with money left.',
+  noPrice: "Couldn't load the prices",
+  leaveTitle: 'Leave this promotion?',
+  leave: 'What you have changed since the last draft will be lost.',
+  leaveYes: 'Leave',
+
+  problems: {
+    placement: 'Select at least one place where this campaign should appear.',
+    link: 'This button needs a valid link before you can continue.',
+    age: 'Minimum age must be lower than or equal to maximum age.',
+    dates: 'Campaign start date cannot be in the past.',
+    notOpen: 'Only posts that everybody can see can be promoted.',
+  },
+
+  review: {
+    title: 'Confirm payment and launch',
+    text: 'Review your campaign settings. Tarnivel uses wallet balance instantly when available. Final pricing is shown in {{currency}}.',
+    goal: 'Goal',
+    budget: 'Daily budget',
+    start: 'Start date',
+    end: 'End date',
+    duration: 'Duration',
+    days: '{{count}} day',
+    days_plural: '{{count}} days',
+    reach: 'Estimated reach',
+    guaranteed: 'Guaranteed minimum',
+    impressions: '{{count}} impressions',
+    vat: 'VAT',
+    total: 'Total price',
+    paid: 'Paid already',
+    toPay: 'Total to pay',
+    byPage: 'Paid from the balance of {{name}}.',
+    note: 'Action results are estimates. You are guaranteed paid delivery, and unused balance goes back to wallet if the campaign ends with money left.',
+    pay: 'Continue to payment',
+    change: 'Update campaign',
+    preparing: 'Preparing...',
+    keep: 'Keep editing',
+  },
+
+  payment: {
+    failedTitle: 'Payment required',
+    failed: 'Your ad did not start because payment was not completed. Please finish payment first.',
+    unclearTitle: 'Not certain yet',
+    unclear:
+      'No answer came, so it is not certain whether this was paid. Try again: what was paid once is not charged again.',
+    shortTitle: 'Insufficient balance',
+    short:
+      'Your account does not have enough funds for this promotion. Please recharge your wallet first.\n\nIf you need help, contact {{email}}',
+    shortPage:
+      'This page does not have enough funds for this promotion. The balance of a page cannot be recharged in the app.\n\nIf you need help, contact {{email}}',
+    recharge: 'Open wallet',
+  },
+
+  launched: {
+    title: 'Campaign is running',
+    text: 'Payment {{ref}} confirmed. Your sponsored delivery is now active.',
+    textWithout: 'Your payment is confirmed and delivery is now active.',
+    manager: 'Open Ad Manager',
+    close: 'Close',
+  },
+} as const
