@@ -56,6 +56,12 @@ it('opens what lies over a post', async () => {
   expectNoFaults()
 })
 
+type SimpleScreen =
+  'SavedPostsScreen' | 'SettingsScreen' | 'PrivacyScreen' | 'SupportScreen' | 'SafetyScreen'
+
+const openDashboard = (screen: SimpleScreen) =>
+  appNavigationRef.navigate('MainApp', { screen: 'DashboardStack', params: { screen } })
+
 it.each<[string, () => void, string]>([
   [
     'comments',
@@ -81,15 +87,11 @@ it.each<[string, () => void, string]>([
       }),
     'Suggested for you',
   ],
-  [
-    'saved posts',
-    () =>
-      appNavigationRef.navigate('MainApp', {
-        screen: 'DashboardStack',
-        params: { screen: 'SavedPostsScreen' },
-      }),
-    'No saved posts yet',
-  ],
+  ['saved posts', () => openDashboard('SavedPostsScreen'), 'No saved posts yet'],
+  ['the settings', () => openDashboard('SettingsScreen'), 'Feed Reaction Position'],
+  ['the privacy settings', () => openDashboard('PrivacyScreen'), 'Friends Only'],
+  ['support tickets', () => openDashboard('SupportScreen'), 'Bug Report'],
+  ['the safety standards', () => openDashboard('SafetyScreen'), 'Zero Tolerance Policy'],
 ])('opens %s', async (_, open, text) => {
   showApp()
   await screen.findByTestId('feed-list')
@@ -107,7 +109,7 @@ it('writes a post, with a look at the forms of requests', async () => {
     ['Food', 'Food type / Description'],
     ['Essentials', 'Title'],
   ] as const) {
-    await press(composer.getByRole('radio', { name: kind }))
+    await press(composer.getByRole('tab', { name: kind }))
     await composer.findByLabelText(field)
     expectNoFaults()
   }

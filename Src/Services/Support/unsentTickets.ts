@@ -59,10 +59,17 @@ function change(fields: Partial<Unsent>): void {
   for (const listener of [...listeners]) listener()
 }
 
+/** A topic alone is no loss. */
+const isEmpty = ({ description, photos, video, former }: TicketDraft) =>
+  !description.trim() && !photos.length && !video && !former
+
 function save(): void {
-  const { tickets, notes } = unsent
-  const isEmpty = !Object.keys(tickets).length && !Object.keys(notes).length
-  keepUnsent('support', ownId(), isEmpty ? {} : { tickets, notes })
+  const { notes } = unsent
+  const written = Object.entries(unsent.tickets).filter(([, draft]) => !isEmpty(draft))
+  keepUnsent('support', ownId(), {
+    ...(written.length > 0 && { tickets: Object.fromEntries(written) }),
+    ...(Object.keys(notes).length > 0 && { notes }),
+  })
 }
 
 function subscribe(listener: () => void): () => void {

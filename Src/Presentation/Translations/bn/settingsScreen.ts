@@ -114,13 +114,9 @@ export const settingsScreen: Translation<typeof english> = {
     usernameUpdateFailed: 'ইউজারনেম বদলানো যায়নি। আবার চেষ্টা করুন।',
   },
   toasts: {
-    currentPasswordRequiredTitle: 'বর্তমান পাসওয়ার্ড দরকার',
     currentPasswordRequiredMessage: 'এগিয়ে যেতে বর্তমান পাসওয়ার্ড দিন।',
-    weakPasswordTitle: 'পাসওয়ার্ড দুর্বল',
     weakPasswordMessage: 'নতুন পাসওয়ার্ড কমপক্ষে ৬ অক্ষরের হতে হবে।',
-    chooseNewPasswordTitle: 'নতুন পাসওয়ার্ড দিন',
     chooseNewPasswordMessage: 'নতুন পাসওয়ার্ড আগেরটির থেকে আলাদা হতে হবে।',
-    passwordMismatchTitle: 'পাসওয়ার্ড মেলেনি',
     passwordMismatchMessage: 'দুই জায়গায় একই নতুন পাসওয়ার্ড লিখুন।',
     passwordUpdatedTitle: 'পাসওয়ার্ড বদলানো হয়েছে',
     passwordUpdatedMessage: 'এখন থেকে নতুন পাসওয়ার্ড দিয়ে লগইন করুন।',

@@ -112,13 +112,9 @@ export const settingsScreen = {
     usernameUpdateFailed: 'Failed to update username. Please try again.',
   },
   toasts: {
-    currentPasswordRequiredTitle: 'Current password required',
     currentPasswordRequiredMessage: 'Enter your current password to continue.',
-    weakPasswordTitle: 'Weak password',
     weakPasswordMessage: 'New password must be at least 6 characters long.',
-    chooseNewPasswordTitle: 'Choose a new password',
     chooseNewPasswordMessage: 'New password must be different from your current password.',
-    passwordMismatchTitle: 'Password mismatch',
     passwordMismatchMessage: 'Confirm password must match your new password.',
     passwordUpdatedTitle: 'Password updated',
     passwordUpdatedMessage: 'Your password was changed successfully.',

@@ -6,6 +6,7 @@ import { BasicModal } from '@/Presentation/Components/BasicModal'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
+import { IconDialog } from '@/Presentation/Components/IconDialog'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
@@ -15,13 +16,14 @@ const picture =
 export function DialogsEntry() {
   const { t } = useTranslation()
   const palette = useDravikTheme()
-  const [open, setOpen] = useState<'failure' | 'picture' | 'modal' | null>(null)
+  const [open, setOpen] = useState<'failure' | 'picture' | 'modal' | 'icon' | null>(null)
   const close = () => setOpen(null)
   return (
     <>
       <CommonButton label="Failure" onPress={() => setOpen('failure')} />
       <CommonButton label="Picture" onPress={() => setOpen('picture')} />
       <CommonButton label="Basic modal" onPress={() => setOpen('modal')} />
+      <CommonButton label="With a picture of its own" onPress={() => setOpen('icon')} />
       <CommonButton
         label="Alert"
         onPress={() =>
@@ -62,6 +64,15 @@ export function DialogsEntry() {
         visible={open === 'picture'}
         imageUrl={picture}
         caption={t('createPost.placeholders.photoSingle')}
+        onClose={close}
+      />
+      <IconDialog
+        visible={open === 'icon'}
+        icon="checkmark-circle"
+        colour="#22C55E"
+        title={t('support.submitted.title')}
+        message={t('support.submitted.message')}
+        close={t('support.submitted.close')}
         onClose={close}
       />
       <BasicModal isVisible={open === 'modal'} onSwipeComplete={close}>

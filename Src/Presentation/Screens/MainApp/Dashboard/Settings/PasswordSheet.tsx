@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
-import { currentToken } from '@/Core/Session/token'
+import { extractApiErrorMessage } from '@/Core/Network'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
+import { Quiet } from '@/Presentation/Components/Card'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { TextField } from '@/Presentation/Components/Form/TextField'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { SheetTitle } from '@/Presentation/Components/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { changePassword } from '@/Services/Auth/devices'
@@ -37,56 +37,53 @@ export function PasswordSheet({ visible, onClose }: PasswordSheetProps) {
 function Form({ onDone }: { onDone(): void }) {
   const { t } = useTranslation()
   const [form, setForm] = useState(EMPTY)
-  const [isSending, setSending] = useState(false)
-  const field = (name: keyof PasswordForm) => ({
-    secret: true,
-    value: form[name],
-    editable: !isSending,
-    onChangeText: (text: string) => setForm((now) => ({ ...now, [name]: text })),
-  })
-
-  const submit = async () => {
-    if (!currentToken()) return
-    const problem = passwordProblem(form)
-    if (problem) {
-      showToast({
-        title: t(`settingsScreen.toasts.${problem}Title`),
-        message: t(`settingsScreen.toasts.${problem}Message`),
-        preset: 'error',
-      })
-      return
-    }
-    setSending(true)
-    try {
-      await changePassword({ currentPassword: form.current, newPassword: form.next })
+  const submit = useSubmit({
+    values: form,
+    check() {
+      const problem = passwordProblem(form)
+      const text = problem && t(`settingsScreen.toasts.${problem}Message`)
+      return {
+        current: problem === 'currentPasswordRequired' && text,
+        next: (problem === 'weakPassword' || problem === 'chooseNewPassword') && text,
+        again: problem === 'passwordMismatch' && text,
+      }
+    },
+    send: () => changePassword({ currentPassword: form.current, newPassword: form.next }),
+    done() {
       showToast({
         title: t('settingsScreen.toasts.passwordUpdatedTitle'),
         message: t('settingsScreen.toasts.passwordUpdatedMessage'),
         preset: 'done',
       })
       onDone()
-    } catch (error) {
+    },
+    failure: t('settingsScreen.toasts.passwordChangeFailedTitle'),
+    failed(_, { error, isUnclear }) {
       const withoutReason = t('settingsScreen.toasts.passwordChangeFailedMessage')
       // Without an answer nobody knows which password holds now.
-      const [title, message] = isRefusal(error)
+      const [title, message] = isUnclear
         ? [
-            t('settingsScreen.toasts.passwordChangeFailedTitle'),
-            extractApiErrorMessage(error, withoutReason),
-          ]
-        : [
             t('settingsScreen.toasts.passwordUnknownTitle'),
             t('settingsScreen.toasts.passwordUnknownMessage'),
           ]
+        : [
+            t('settingsScreen.toasts.passwordChangeFailedTitle'),
+            extractApiErrorMessage(error, withoutReason),
+          ]
       showToast({ title, message, preset: 'error' })
-      setSending(false)
-    }
-  }
+    },
+  })
+  const field = (name: keyof PasswordForm) => ({
+    secret: true,
+    value: form[name],
+    editable: !submit.busy,
+    onChangeText: (text: string) => setForm((now) => ({ ...now, [name]: text })),
+    ...submit.field(name),
+  })
 
   return (
-    <SheetScroll contentContainerStyle={styles.form} keyboardShouldPersistTaps="handled">
-      <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.text}>
-        {t('settingsScreen.passwordModal.subtitle')}
-      </CommonTypography>
+    <SheetScroll contentContainerStyle={styles.form}>
+      <Quiet>{t('settingsScreen.passwordModal.subtitle')}</Quiet>
       <TextField
         label={t('settingsScreen.passwordModal.currentPassword')}
         autoComplete="current-password"
@@ -99,26 +96,17 @@ function Form({ onDone }: { onDone(): void }) {
       />
       <TextField
         label={t('settingsScreen.passwordModal.confirmNewPassword')}
+        hint={t('settingsScreen.passwordModal.hint')}
         autoComplete="new-password"
         {...field('again')}
       />
-      <CommonTypography variant="small" color="secondaryContent">
-        {t('settingsScreen.passwordModal.hint')}
-      </CommonTypography>
       <CommonButton
         label={t('settingsScreen.passwordModal.update')}
-        loading={isSending}
-        disabled={isSending}
-        onPress={submit}
-        buttonStyle={styles.button}
-        labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+        loading={submit.busy}
+        onPress={() => void submit.press()}
       />
     </SheetScroll>
   )
 }
 
-const styles = StyleSheet.create({
-  form: { paddingHorizontal: 20, paddingBottom: 24 },
-  text: { lineHeight: 20, marginBottom: 16 },
-  button: { height: 48, paddingVertical: 0, marginTop: 16 },
-})
+const styles = StyleSheet.create({ form: { gap: 16, paddingHorizontal: 20, paddingBottom: 24 } })

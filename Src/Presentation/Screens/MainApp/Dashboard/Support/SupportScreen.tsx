@@ -148,7 +148,7 @@ function NoTickets({ tab, onWrite }: { tab: Tab; onWrite(): void }) {
     <>
       <LoadNotice icon="ticket-outline" title={t('support.none.pending')} />
       <View style={styles.create}>
-        <CommonButton label={t('support.none.create')} onPress={onWrite} />
+        <CommonButton label={t('support.none.create')} variant="outline" onPress={onWrite} />
       </View>
     </>
   )
