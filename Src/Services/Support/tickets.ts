@@ -1,6 +1,17 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { flag, id, listOf, type Reader, text } from '@/Core/readers'
-import { type AnyRecord, isRecord } from '@/Core/records'
+import {
+  first,
+  flag,
+  id,
+  listOf,
+  type Names,
+  names,
+  type Reader,
+  recordIn,
+  text,
+  textOf,
+} from '@/Core/readers'
+import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { appendFile, fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
@@ -34,39 +45,46 @@ export interface NewTicket {
   video?: FilePart | null
 }
 
-/** The first of these fields that holds anything. */
-const given = (record: AnyRecord, ...names: string[]): unknown =>
-  names.map((name) => record[name]).find((value) => value !== undefined && value !== null)
+const FIELDS = {
+  mediaUrls: names('mediaUrls media'),
+  isStaff: names('isStaff is_staff'),
+  createdAt: names('createdAt created_at'),
+  updatedAt: names('updatedAt updated_at'),
+}
 
-const timeIn = (record: AnyRecord, ...names: string[]): string =>
-  text(given(record, ...names)) ?? new Date().toISOString()
+const timeIn = (record: AnyRecord, places: Names): string =>
+  text(first(record, places)) ?? new Date().toISOString()
 
 const noteOf: Reader<SupportTicketNote> = (value) => {
-  const noteId = isRecord(value) ? id(value.id) : undefined
-  if (!isRecord(value) || noteId === undefined) return undefined
-  return {
-    id: noteId,
-    message: text(value.message) ?? '',
-    isStaff: flag(given(value, 'isStaff', 'is_staff')) ?? false,
-    createdAt: timeIn(value, 'createdAt', 'created_at'),
-  }
+  const record = recordIn(value)
+  const noteId = id(record.id)
+  return noteId === undefined
+    ? undefined
+    : {
+        id: noteId,
+        message: textOf(record.message),
+        isStaff: flag(first(record, FIELDS.isStaff)) ?? false,
+        createdAt: timeIn(record, FIELDS.createdAt),
+      }
 }
 
 /** A ticket as the server sends it, under any of its names. Without an id it is none. */
 export const normalizeTicket: Reader<SupportTicket> = (value) => {
-  const ticketId = isRecord(value) ? id(value.id) : undefined
-  if (!isRecord(value) || ticketId === undefined) return undefined
-  return {
-    id: ticketId,
-    tag: text(value.tag) ?? '',
-    description: text(value.description) ?? '',
-    status: text(value.status) ?? '',
-    mediaUrls: listOf(text)(given(value, 'mediaUrls', 'media')) ?? [],
-    videoUrl: text(value.videoUrl) ?? null,
-    createdAt: timeIn(value, 'createdAt', 'created_at'),
-    updatedAt: timeIn(value, 'updatedAt', 'updated_at'),
-    notes: listOf(noteOf)(value.notes) ?? [],
-  }
+  const record = recordIn(value)
+  const ticketId = id(record.id)
+  return ticketId === undefined
+    ? undefined
+    : {
+        id: ticketId,
+        tag: textOf(record.tag),
+        description: textOf(record.description),
+        status: textOf(record.status),
+        mediaUrls: listOf(text)(first(record, FIELDS.mediaUrls)) ?? [],
+        videoUrl: text(record.videoUrl) ?? null,
+        createdAt: timeIn(record, FIELDS.createdAt),
+        updatedAt: timeIn(record, FIELDS.updatedAt),
+        notes: listOf(noteOf)(record.notes) ?? [],
+      }
 }
 
 /** "PENDING" gives all that are open, "RESOLVED" all others, and no status every ticket. */
