@@ -17,6 +17,7 @@ import { AppearanceSection } from './AppearanceSection'
 import { AppLockFlow } from './AppLockFlow'
 import { IdentitySection } from './IdentitySection'
 import { LinkRow } from './LinkRow'
+import { MonetizationRow } from './MonetizationRow'
 import { PasswordSheet } from './PasswordSheet'
 
 export function SettingsScreen() {
@@ -99,6 +100,7 @@ function CreatorSection({ isPage, isPublic }: { isPage: boolean; isPublic: boole
           onPress={() => navigation.navigate('PromoteStack', { screen: 'AdManagerScreen' })}
         />
       )}
+      {isPublic && <MonetizationRow />}
     </Section>
   )
 }

@@ -1,0 +1,97 @@
+import { useState } from 'react'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { IconDialog } from '@/Presentation/Components/IconDialog'
+import { SettingsRow } from '@/Presentation/Components/SettingsRows'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
+import { storedOwnProfile } from '@/Services/Profiles/ownProfile'
+import { profileOf } from '@/Services/Profiles/profile'
+import type { MonetizationStatus } from '@/Services/Wallet/records'
+import { fetchMonetization } from '@/Services/Wallet/wallet'
+
+const GREEN = '#22C55E'
+const USUAL_MINIMUM = 5000
+/** Stands for the line until there is an answer, so that nothing moves then. */
+const PLACE = ' '
+
+/** Whether whom the person acts as earns from what they post, and what is in the way. */
+export function MonetizationRow() {
+  const { t } = useTranslation()
+  const { activeProfile, pageId } = useActiveProfile()
+  const [isOpen, setOpen] = useState(false)
+  const status = useRecord<MonetizationStatus>(`monetization ${pageId ?? ''}`, {
+    load: async () => (await fetchMonetization(pageId)) ?? null,
+  })
+  useMoneyNews(() => void status.renew())
+
+  const page = activeProfile.type === 'page' ? activeProfile.page : undefined
+  const known = profileOf(storedOwnProfile({ page }) ?? {}, page !== undefined)
+  const isKnown = status.value !== undefined || !status.isLoading
+  const { line, ...dialog } = useTexts(status.value, known.followers, page !== undefined)
+  return (
+    <>
+      <SettingsRow
+        icon="cash-outline"
+        title={t('settingsScreen.creator.monetization')}
+        text={isKnown ? line : PLACE}
+        onPress={() => setOpen(true)}
+      />
+      <IconDialog
+        visible={isOpen}
+        {...dialog}
+        close={t('settingsScreen.monetizationModal.close')}
+        onClose={() => setOpen(false)}
+      />
+    </>
+  )
+}
+
+function useTexts(status: MonetizationStatus | undefined, followers: number, isPage: boolean) {
+  const { t, language } = useTranslation()
+  const target = t(`settingsScreen.monetizationModal.${isPage ? 'page' : 'account'}`)
+  if (!status) {
+    return {
+      line: t('settingsScreen.creator.monetizationUnavailable'),
+      icon: 'lock-closed-outline',
+      title: t('settingsScreen.monetizationModal.title'),
+      message: t('settingsScreen.monetizationModal.unavailableMessage'),
+    } as const
+  }
+  if (status.isRestricted) {
+    // More followers would not help.
+    const { restrictedMessage, restrictionReason } = status
+    const reason =
+      restrictedMessage ?? restrictionReason ?? t('creator.monetization.restrictedText')
+    const title = t('creator.monetization.restricted')
+    return { line: reason, icon: 'lock-closed-outline', title, message: reason } as const
+  }
+  if (status.enabled) {
+    return {
+      line: t('settingsScreen.creator.monetizationActive'),
+      icon: 'checkmark-circle',
+      colour: GREEN,
+      title: t('settingsScreen.monetizationModal.enabledTitle'),
+      message: t('settingsScreen.monetizationModal.enabledMessage', { target }),
+    } as const
+  }
+  if (status.eligible) {
+    return {
+      line: t('settingsScreen.creator.monetizationEligible'),
+      icon: 'cash-outline',
+      title: t('settingsScreen.monetizationModal.eligibleTitle'),
+      message: t('settingsScreen.monetizationModal.eligibleMessage', { target }),
+    } as const
+  }
+  const counts = {
+    current: groupedNumber(status.followers ?? followers, language),
+    required: groupedNumber(status.minimumFollowers ?? USUAL_MINIMUM, language),
+  }
+  return {
+    line: t('settingsScreen.creator.monetizationNeedFollowers', counts),
+    icon: 'lock-closed-outline',
+    title: t('settingsScreen.monetizationModal.unlockTitle'),
+    message: t('settingsScreen.monetizationModal.needFollowersMessage', counts),
+  } as const
+}
