@@ -1,7 +1,8 @@
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
-import { addFile, fileInfo, lastingCopy } from '@/Platform/files/files.web'
+import * as files from '@/Platform/files/files'
+import { addFile, fileInfo } from '@/Platform/files/files.web'
 import {
   dismissTask,
   getTasks,
@@ -101,15 +102,15 @@ it('hears no more of a task that was dismissed', async () => {
   expect(getTasks()).toEqual([])
 })
 
-it('deletes old copies, but not those that a feature keeps', async () => {
+it('clears old copies, but neither its own nor those that a feature keeps', async () => {
+  const clear = jest.spyOn(files, 'clearLastingCopies')
   work()
-  const copy = (name: string) => lastingCopy(addFile(new Blob(['photo']), name))
-  const forgotten = await copy('forgotten.jpg')
-  keptByOthers = await copy('kept.jpg')
+  keptByOthers = 'file:///copies/ticket.jpg'
+  start()
+  await settle()
   restoreUploads()
   await settle()
-  expect([await fileInfo(forgotten), await fileInfo(keptByOthers)]).toEqual([
-    null,
-    expect.objectContaining({ size: 5 }),
-  ])
+  const own = getTasks().flatMap(({ media }) => media.map(({ address }) => address))
+  expect(own).toHaveLength(1)
+  expect(clear).toHaveBeenLastCalledWith([...own, keptByOthers])
 })
