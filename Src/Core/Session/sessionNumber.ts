@@ -1,7 +1,8 @@
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '@/Platform/listeners'
 
 let number = 0
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 /**
  * Numbers the sessions of this run. A refresh, a replay or a rejected call that began in an
@@ -11,12 +12,7 @@ export const sessionNumber = (): number => number
 
 export function endSession(): void {
   number += 1
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-export const useSessionNumber = (): number => useSyncExternalStore(subscribe, sessionNumber)
+export const useSessionNumber = (): number => useSyncExternalStore(listeners.add, sessionNumber)

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '@/Platform/listeners'
 import { alertQueue, type ShownAlert } from './alertQueue'
 import { DialogButton, DialogFrame } from './DialogFrame.web'
 
@@ -6,23 +7,16 @@ export type { AlertButton } from './alert.types'
 
 let shown: ShownAlert | null = null
 let count = 0
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 export const { showAlert, askToConfirm, onceAnswered } = alertQueue((alert) => {
   shown = alert
   count += 1
-  for (const listener of listeners) listener()
+  listeners.tell()
 })
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
-
 export function AlertHost() {
-  const alert = useSyncExternalStore(subscribe, () => shown)
+  const alert = useSyncExternalStore(listeners.add, () => shown)
   // Each is a dialog of its own, also when it takes the place of another.
   return alert && <Dialog key={count} alert={alert} />
 }

@@ -1,4 +1,5 @@
 import { Fragment, type ReactNode, useSyncExternalStore } from 'react'
+import { createListeners } from '@/Platform/listeners'
 
 interface Question {
   key: number
@@ -7,11 +8,11 @@ interface Question {
 
 let open: Question[] = []
 let count = 0
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function change(next: Question[]) {
   open = next
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 type Answer<T> = (value: T | Promise<T> | null) => void
@@ -31,14 +32,7 @@ export function ask<T>(draw: (answer: Answer<T>) => ReactNode): Promise<T | null
   })
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
-
 export function QuestionHost() {
-  const questions = useSyncExternalStore(subscribe, () => open)
+  const questions = useSyncExternalStore(listeners.add, () => open)
   return questions.map(({ key, content }) => <Fragment key={key}>{content}</Fragment>)
 }

@@ -1,4 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
+import { createListeners } from '@/Platform/listeners'
 import { ToastCard } from './ToastCard'
 import type { Toast } from './toast.types'
 
@@ -9,10 +10,10 @@ const SHOWN_MS = 4000
 let shown: { toast: Toast; key: number } | null = null
 let hosts: object[] = []
 let ending: ReturnType<typeof setTimeout> | undefined
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function tell() {
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 /** For 4 seconds, or until the next one. */
@@ -29,13 +30,6 @@ function hideToast(): void {
   tell()
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
-
 /** A system window covers what lies below it, so each brings a host, and the newest one draws. */
 export function ToastHost() {
   const [id] = useState(() => ({}))
@@ -47,6 +41,6 @@ export function ToastHost() {
       tell()
     }
   }, [id])
-  const current = useSyncExternalStore(subscribe, () => (hosts.at(-1) === id ? shown : null))
+  const current = useSyncExternalStore(listeners.add, () => (hosts.at(-1) === id ? shown : null))
   return current && <ToastCard key={current.key} toast={current.toast} onGone={hideToast} />
 }

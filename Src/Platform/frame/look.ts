@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '@/Platform/listeners'
 
 /** What the dialogs, toasts and tools of this layer draw with. */
 export interface PlatformLook {
@@ -92,7 +93,7 @@ let look: PlatformLook = {
   },
 }
 
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 /** What is left out stays as it was. */
 export function setPlatformLook(change: {
@@ -109,7 +110,7 @@ export function setPlatformLook(change: {
     fonts: { ...look.fonts, ...change.fonts },
     words: { ...look.words, ...change.words },
   }
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 export function platformLook(): PlatformLook {
@@ -117,12 +118,5 @@ export function platformLook(): PlatformLook {
 }
 
 export function usePlatformLook(): PlatformLook {
-  return useSyncExternalStore(subscribe, platformLook, platformLook)
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
+  return useSyncExternalStore(listeners.add, platformLook, platformLook)
 }

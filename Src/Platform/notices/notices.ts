@@ -4,6 +4,7 @@ import notifications, {
   EventType,
   type Notification,
 } from 'react-native-notify-kit'
+import { createListeners } from '@/Platform/listeners'
 import { noticeService } from './noticeService'
 import type { Notices, ShownNotice } from './notices.types'
 
@@ -14,7 +15,7 @@ const AWAKE = 'keeps-app-running'
 // The whole notice travels with itself, since the system gives back only a part of it.
 const RECORD = 'notice'
 
-const listeners = new Set<(notice: ShownNotice) => void>()
+const listeners = createListeners<ShownNotice>()
 let listening = false
 let inBackground: ((notice: ShownNotice) => Promise<void>) | undefined
 let count = 0
@@ -114,32 +115,25 @@ function pressed({ type, detail }: Event): ShownNotice | null {
   return type === EventType.PRESS ? fromSystem(detail.notification) : null
 }
 
-function tell(notice: ShownNotice) {
-  for (const listener of [...listeners]) listener(notice)
-}
-
 function listen() {
   if (listening) return
   listening = true
   notifications.onForegroundEvent((event) => {
     const notice = pressed(event)
-    if (notice) tell(notice)
+    if (notice) listeners.tell(notice)
   })
   notifications.onBackgroundEvent(async (event) => {
     const notice = pressed(event)
     if (!notice) return
     // A press that brings the app back still counts as one in the background.
-    if (listeners.size > 0) tell(notice)
-    else await inBackground?.(notice)
+    if (listeners.isEmpty()) await inBackground?.(notice)
+    else listeners.tell(notice)
   })
 }
 
 export const onNoticePress: Notices['onNoticePress'] = (listener) => {
-  listeners.add(listener)
   listen()
-  return () => {
-    listeners.delete(listener)
-  }
+  return listeners.add(listener)
 }
 
 export const handleNoticesInBackground: Notices['handleNoticesInBackground'] = (handler) => {

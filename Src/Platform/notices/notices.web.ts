@@ -1,3 +1,4 @@
+import { createListeners } from '@/Platform/listeners'
 import { permission } from '../phone/permissions'
 import type { Channel, Notices, ShownNotice } from './notices.types'
 import { addToTray, launchedBy, onTrayPress, removeFromTray, trayState } from './tray.web'
@@ -5,14 +6,14 @@ import { addToTray, launchedBy, onTrayPress, removeFromTray, trayState } from '.
 export type { Channel, Notice, ShownNotice } from './notices.types'
 
 const channels = new Map<string, Channel>()
-const listeners = new Set<(notice: ShownNotice) => void>()
+const listeners = createListeners<ShownNotice>()
 let inBackground: ((notice: ShownNotice) => Promise<void>) | undefined
 let count = 0
 
 onTrayPress(({ notice, push }) => {
   if (push) return
-  for (const listener of [...listeners]) listener(notice)
-  if (listeners.size === 0) void inBackground?.(notice)
+  listeners.tell(notice)
+  if (listeners.isEmpty()) void inBackground?.(notice)
 })
 
 export const createChannel: Notices['createChannel'] = async (channel) => {
@@ -38,12 +39,7 @@ export const removeAllNotices: Notices['removeAllNotices'] = async () => removeF
 export const shownNotices: Notices['shownNotices'] = async () =>
   trayState().entries.flatMap(({ notice, push }) => (push ? [] : [notice]))
 
-export const onNoticePress: Notices['onNoticePress'] = (listener) => {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
+export const onNoticePress: Notices['onNoticePress'] = listeners.add
 
 export const handleNoticesInBackground: Notices['handleNoticesInBackground'] = (handler) => {
   inBackground = handler

@@ -1,3 +1,4 @@
+import { createListeners } from '@/Platform/listeners'
 import { appState } from '../frame/appState'
 import { send } from '../network/http'
 import { permission } from '../phone/permissions'
@@ -11,9 +12,9 @@ export type { PushMessage } from './push.types'
 const TOKEN = 'push-token'
 const RETRY_MS = 3000
 
-const frontListeners = new Set<(message: PushMessage) => void>()
-const openedListeners = new Set<(message: PushMessage) => void>()
-const tokenListeners = new Set<(token: string) => void>()
+const frontListeners = createListeners<PushMessage>()
+const openedListeners = createListeners<PushMessage>()
+const tokenListeners = createListeners<string>()
 let inBackground: ((message: PushMessage) => Promise<void>) | undefined
 let stream: EventSource | undefined
 let count = 0
@@ -51,12 +52,12 @@ async function renew() {
   const token = await newToken()
   if (!token) return
   listen(token)
-  for (const listener of [...tokenListeners]) listener(token)
+  tokenListeners.tell(token)
 }
 
 async function receive(message: PushMessage) {
   if (appState() !== 'background') {
-    for (const listener of [...frontListeners]) listener(message)
+    frontListeners.tell(message)
     return
   }
   const { notification, data } = message
@@ -70,7 +71,7 @@ async function receive(message: PushMessage) {
 
 onTrayPress(({ push }) => {
   if (!push) return
-  for (const listener of [...openedListeners]) listener(push)
+  openedListeners.tell(push)
 })
 addToPhone({ push: (message) => void receive(message) })
 
@@ -80,18 +81,9 @@ export const getFcmToken: Push['getFcmToken'] = async () => {
   return token
 }
 
-function adding<T>(listeners: Set<T>): (listener: T) => () => void {
-  return (listener) => {
-    listeners.add(listener)
-    return () => {
-      listeners.delete(listener)
-    }
-  }
-}
-
-export const onPushToken: Push['onPushToken'] = adding(tokenListeners)
-export const onPush: Push['onPush'] = adding(frontListeners)
-export const onPushOpened: Push['onPushOpened'] = adding(openedListeners)
+export const onPushToken: Push['onPushToken'] = tokenListeners.add
+export const onPush: Push['onPush'] = frontListeners.add
+export const onPushOpened: Push['onPushOpened'] = openedListeners.add
 
 export const launchPush: Push['launchPush'] = async () =>
   launchCause().push ?? launchedBy()?.push ?? null

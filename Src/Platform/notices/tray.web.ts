@@ -1,3 +1,4 @@
+import { createListeners } from '@/Platform/listeners'
 import { returnToApp } from '../frame/appState.web'
 import { addToPhone, launchCause } from '../phone/phone.web'
 import { phoneStorage } from '../stores/stores'
@@ -23,8 +24,8 @@ const POPPED_MS = 5000
 
 let tray: Tray = { entries: stored() }
 let ending: ReturnType<typeof setTimeout> | undefined
-const watchers = new Set<() => void>()
-const pressListeners = new Set<(entry: TrayEntry) => void>()
+const watchers = createListeners()
+const pressListeners = createListeners<TrayEntry>()
 
 function stored(): TrayEntry[] {
   return JSON.parse(phoneStorage.get(STORED) ?? '[]')
@@ -33,19 +34,14 @@ function stored(): TrayEntry[] {
 function change(next: Tray) {
   tray = next
   phoneStorage.set(STORED, JSON.stringify(next.entries))
-  for (const watcher of [...watchers]) watcher()
+  watchers.tell()
 }
 
 export function trayState(): Tray {
   return tray
 }
 
-export function watchTray(watcher: () => void): () => void {
-  watchers.add(watcher)
-  return () => {
-    watchers.delete(watcher)
-  }
-}
+export const watchTray = watchers.add
 
 export function addToTray(entry: TrayEntry, pop: boolean): void {
   const { id } = entry.notice
@@ -69,15 +65,10 @@ export function removeFromTray(isGone: (entry: TrayEntry) => boolean): void {
 export function pressInTray(entry: TrayEntry): void {
   taken(entry)
   returnToApp()
-  for (const listener of [...pressListeners]) listener(entry)
+  pressListeners.tell(entry)
 }
 
-export function onTrayPress(listener: (entry: TrayEntry) => void): () => void {
-  pressListeners.add(listener)
-  return () => {
-    pressListeners.delete(listener)
-  }
-}
+export const onTrayPress = pressListeners.add
 
 function taken({ notice }: TrayEntry) {
   if (notice.removeOnPress !== false) removeFromTray((entry) => entry.notice.id === notice.id)

@@ -1,26 +1,22 @@
+import { createListeners } from '@/Platform/listeners'
 import type { Links } from './links.types'
 import { outsideAddress } from './outsideAddress'
 import { addToPhone, launchCause } from './phone.web'
 
-const listeners = new Set<(address: string) => void>()
+const listeners = createListeners<string>()
 const opened: string[] = []
 
 addToPhone({
   opened,
   link(address) {
-    for (const listener of [...listeners]) listener(address)
+    listeners.tell(address)
   },
 })
 
 export const launchLink: Links['launchLink'] = async () =>
   launchCause().link ?? (location.pathname.length > 1 ? location.href : null)
 
-export const onLink: Links['onLink'] = (listener) => {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
+export const onLink: Links['onLink'] = listeners.add
 
 export const openOutside: Links['openOutside'] = async (address) => {
   const safe = outsideAddress(address)

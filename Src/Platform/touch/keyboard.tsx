@@ -10,6 +10,7 @@ import {
   useKeyboardContext,
 } from 'react-native-keyboard-controller'
 import { type SharedValue, useDerivedValue, useSharedValue } from 'react-native-reanimated'
+import { createListeners } from '@/Platform/listeners'
 import { usePlatformLook } from '../frame/look'
 import { FormRoom } from './formRoom'
 import type { Keyboard } from './keyboard.types'
@@ -22,15 +23,10 @@ const GAP = 24
 // keyboard is up that was there before.
 let isWanted = false
 let watched: KeyboardAnimationContext | undefined
-const listeners = new Set<() => void>()
-
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
+const listeners = createListeners()
 
 function tell() {
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 export const prepareKeyboard: Keyboard['prepareKeyboard'] = () => {
@@ -41,12 +37,12 @@ export const prepareKeyboard: Keyboard['prepareKeyboard'] = () => {
 
 function useWatchedKeyboard() {
   useLayoutEffect(prepareKeyboard, [])
-  return useSyncExternalStore(subscribe, () => watched)
+  return useSyncExternalStore(listeners.add, () => watched)
 }
 
 /** A part of the window that shows nothing. */
 export function KeyboardWatcher() {
-  if (!useSyncExternalStore(subscribe, () => isWanted)) return null
+  if (!useSyncExternalStore(listeners.add, () => isWanted)) return null
   return (
     <View style={styles.watcher}>
       <KeyboardProvider statusBarTranslucent navigationBarTranslucent>

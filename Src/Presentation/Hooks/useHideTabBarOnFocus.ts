@@ -1,28 +1,22 @@
 import { useFocusEffect, useNavigation } from '@react-navigation/native'
 import { useCallback, useSyncExternalStore } from 'react'
 import type { ViewStyle } from 'react-native'
+import { createListeners } from '@/Platform/listeners'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 /** How many focused screens want the tab bar away: while one takes over from another, both do. */
 let hiding = 0
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function changeHiding(by: number) {
   hiding += by
-  for (const listener of listeners) listener()
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
+  listeners.tell()
 }
 
 /** The tab navigator asks for the style of its bar, so the bar follows the palette also later. */
 export function useTabBarStyle(): ViewStyle {
   const palette = useDravikTheme()
-  const isHidden = useSyncExternalStore(subscribe, () => hiding > 0)
+  const isHidden = useSyncExternalStore(listeners.add, () => hiding > 0)
   if (isHidden) return { display: 'none' }
   return {
     display: 'flex',

@@ -1,3 +1,4 @@
+import { createListeners } from '@/Platform/listeners'
 import { loadProblemOf } from './loadProblem'
 import {
   NOTHING_YET,
@@ -49,13 +50,13 @@ export function createPagedList<Row>() {
   let state: PagedRows<Row> = NOTHING_YET
   let shown: { name: string; source: RowSource<Row> } | undefined
   let underWay: AbortController | undefined
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
 
   const tell = (step: Step<Row>) => {
     const next = pagedRows(state, step)
     if (next === state) return
     state = next
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
 
   function firstRows({ keepsFormer, storedIsLastResort, stored }: RowSource<Row>): Row[] {
@@ -107,10 +108,7 @@ export function createPagedList<Row>() {
 
   return {
     read: () => state,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.add,
     /** Shows the list of this name. Another name starts over, the same one goes on. */
     open(name: string, source: RowSource<Row>) {
       const isOpen = shown?.name === name

@@ -1,4 +1,5 @@
 import { createContext, use, useSyncExternalStore } from 'react'
+import { createListeners } from '@/Platform/listeners'
 import { generalStorage, phoneStorage } from '@/Platform/stores/stores'
 import { TranslateBengaliAuthOnboarding } from './bn/authOnboardingStack'
 import * as TranslateBengaliHomeScreen from './bn/homeScreen'
@@ -36,7 +37,7 @@ function lookup<N extends TranslationNamespace>(language: Language, namespace: N
 }
 
 const STORED_AS = 'settings.lang'
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 let current = languageAtStart()
 
 /** The phone's store answers at once: the first drawing is in the right language. */
@@ -58,7 +59,7 @@ function languageAtStart(): Language {
 /** Shows the app in the language and remembers it; a choice that cannot be stored lasts this run. */
 export function changeLanguage(language: Language): void {
   current = language
-  for (const listener of listeners) listener()
+  listeners.tell()
   try {
     phoneStorage.set(STORED_AS, language)
   } catch (error) {
@@ -77,16 +78,9 @@ export const translator = {
   ): Lookup<N> => lookup(language, namespace),
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
-
 /** For the provider of the context below. */
 export function useLanguage(): Language {
-  return useSyncExternalStore(subscribe, () => current)
+  return useSyncExternalStore(listeners.add, () => current)
 }
 
 export const LanguageContext = createContext<Language | null>(null)

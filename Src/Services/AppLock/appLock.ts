@@ -4,6 +4,7 @@ import { authStorage } from '@/Core/Storage/authStorage'
 import { Store, useTypedSelector } from '@/Core/Store/store'
 import type { UserState } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile } from '@/Core/types'
+import { createListeners } from '@/Platform/listeners'
 import {
   type AppLockSettings,
   type LockState,
@@ -20,7 +21,7 @@ type LockFields = Pick<CurrentUserProfile, 'app_lock_enabled' | 'app_lock_update
 const APP_LOCK_STORAGE_KEY = 'appLockSettings'
 
 let state: LockState | undefined
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 /** What has to wait until the person has opened the lock. */
 let held: (() => void)[] = []
 
@@ -41,7 +42,7 @@ function lockState(): LockState {
 
 function show(next: LockState) {
   state = next
-  for (const listener of [...listeners]) listener()
+  listeners.tell()
   if (isAppLocked()) return
   const due = held
   held = []
@@ -100,12 +101,7 @@ export const recordFailedUnlockAttempt = () => changeLock({ type: 'failed' })
 export const getAppLockRemainingLockout = (): number =>
   lockoutLeft(getAppLockSettings(), Date.now())
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-const useLockState = (): LockState => useSyncExternalStore(subscribe, lockState)
+const useLockState = (): LockState => useSyncExternalStore(listeners.add, lockState)
 
 export const useHasAppLock = (): boolean => useLockState().settings !== null
 

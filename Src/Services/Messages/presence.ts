@@ -1,4 +1,5 @@
 import { isRecord } from '@/Core/records'
+import { createListeners } from '@/Platform/listeners'
 import { idIn, normalizeMessageTimestamp } from './serverMessage'
 
 export interface Presence {
@@ -11,7 +12,7 @@ const JUST_NOW_MS = 120_000
 
 // Never stored: by the next start it is something else.
 let heard: ReadonlyMap<string, Presence> = new Map()
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 /** Takes a live event. Others of the same person keep what they know. */
 export function applyRealtimePresence(event: unknown): void {
@@ -24,7 +25,7 @@ export function applyRealtimePresence(event: unknown): void {
 
 function setHeard(next: typeof heard): void {
   heard = next
-  for (const listener of [...listeners]) listener()
+  listeners.tell()
 }
 
 export const forgetPresence = (): void => setHeard(new Map())
@@ -37,10 +38,7 @@ export function loseSight(): void {
 
 export const allPresence = (): ReadonlyMap<string, Presence> => heard
 
-export function onPresence(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
+export const onPresence = listeners.add
 
 /** What is known of somebody: live, else from the list of chats. */
 export function presenceOf(

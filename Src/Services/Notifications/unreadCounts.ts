@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
+import { createListeners } from '@/Platform/listeners'
 import { fetchChatUnreadCount } from '@/Services/Messages/chatCalls'
 import { fetchUnreadCount } from './notificationCalls'
 
@@ -14,14 +15,14 @@ const NONE: UnreadCounts = { notifications: 0, messages: 0 }
 let counts = NONE
 /** Numbers the changes, since an answer that was asked for before one of them knows less. */
 let changes = 0
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function change(next: Partial<UnreadCounts>) {
   changes += 1
   const { notifications = counts.notifications, messages = counts.messages } = next
   if (notifications === counts.notifications && messages === counts.messages) return
   counts = { notifications, messages }
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 /** Asks the server again. What is shown stays when that fails. */
@@ -61,11 +62,6 @@ export function resetNotificationBadge(): void {
   change({ notifications: 0 })
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-export const useUnreadCounts = (): UnreadCounts => useSyncExternalStore(subscribe, () => counts)
+export const useUnreadCounts = (): UnreadCounts => useSyncExternalStore(listeners.add, () => counts)
 
 onSignOut('clear', () => change(NONE))

@@ -5,6 +5,7 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
 import type { Id } from '@/Core/types'
 import { fileInfo } from '@/Platform/files/files'
+import { createListeners } from '@/Platform/listeners'
 import { EMPTY_DRAFT, isEmptyDraft, isOnServer, type PostDraft } from './draft'
 
 /**
@@ -28,7 +29,7 @@ export const STORY_DRAFT = 'story'
 let drafts: Drafts = {}
 let owner: string | null = null
 let saving: ReturnType<typeof setTimeout> | undefined
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 const isDraft = (stored: unknown): stored is PostDraft =>
   isRecord(stored) && Array.isArray(stored.photos) && typeof stored.text === 'string'
@@ -54,7 +55,7 @@ function saveSoon(): void {
 
 function setDrafts(next: Drafts): void {
   drafts = next
-  for (const listener of [...listeners]) listener()
+  listeners.tell()
 }
 
 /** Photos lie in the caches: those that the system has cleared are gone. */
@@ -77,15 +78,8 @@ export function readDraft(name: string): PostDraft {
   return drafts[name] ?? EMPTY_DRAFT
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
-
 export const useDraft = (name: string): PostDraft =>
-  useSyncExternalStore(subscribe, () => readDraft(name))
+  useSyncExternalStore(listeners.add, () => readDraft(name))
 
 type Change = Partial<PostDraft> | ((draft: PostDraft) => Partial<PostDraft>)
 

@@ -1,4 +1,5 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
+import { createListeners } from '@/Platform/listeners'
 import { getFeedItemStableKey } from './mapPost'
 import type { FeedItem } from './records'
 
@@ -7,22 +8,17 @@ import type { FeedItem } from './records'
  * that was asked for before they existed gets them too.
  */
 let recent: { post: FeedItem; at: number }[] = []
-const listeners = new Set<(post: FeedItem) => void>()
+const listeners = createListeners<FeedItem>()
 const MOST = 10
 
 export function addRecentPost(post: FeedItem): void {
   recent = [{ post, at: Date.now() }, ...recent].slice(0, MOST)
-  for (const listener of [...listeners]) listener(post)
+  listeners.tell(post)
 }
 
 export const recentPostKeys = (): string[] => recent.map(({ post }) => getFeedItemStableKey(post))
 
-export function onRecentPost(listener: (post: FeedItem) => void): () => void {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
+export const onRecentPost = listeners.add
 
 export function withPost(posts: FeedItem[], post: FeedItem): FeedItem[] {
   const key = getFeedItemStableKey(post)

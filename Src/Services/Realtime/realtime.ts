@@ -2,14 +2,13 @@ import { io, type Socket } from 'socket.io-client'
 import { V2_BASE_URL } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
 import { appState, onAppState } from '@/Platform/frame/appState'
+import { createListeners, type Listeners } from '@/Platform/listeners'
 import { onReconnect } from '@/Platform/network/network'
 
 const SHORTEST_WAIT_MS = 2000
 const LONGEST_WAIT_MS = 300_000
 /** Between two attempts of the client's own, which go on for as long as there is no connection. */
 const LONGEST_PAUSE_MS = 30_000
-
-type Listener = (payload: unknown) => void
 
 export interface Room {
   /** The events that enter and leave it; without `leave` it ends with the connection. */
@@ -19,42 +18,31 @@ export interface Room {
 }
 
 let socket: Socket | undefined
-const listeners = new Map<string, Set<Listener>>()
-const connectedListeners = new Set<() => void>()
+const listeners = new Map<string, Listeners<unknown>>()
+const connectedListeners = createListeners()
 const rooms = new Map<string, Room & { visitors: number }>()
-
-const contain = (run: () => void) => {
-  try {
-    run()
-  } catch (error) {
-    console.error('A live event could not be used:', error)
-  }
-}
 
 /** Whether live events reach the phone right now. */
 export const isRealtimeHere = (): boolean => socket?.connected === true
 
 let isAway = false
-const awayListeners = new Set<() => void>()
+const awayListeners = createListeners()
 
 /** Whether the connection was lost or could not be made; not while it is made for the first time. */
 export const isRealtimeAway = (): boolean => isAway
 
-export function onRealtimeAway(listener: () => void): () => void {
-  awayListeners.add(listener)
-  return () => void awayListeners.delete(listener)
-}
+export const onRealtimeAway = awayListeners.add
 
 function setAway(next: boolean) {
   if (next === isAway) return
   isAway = next
-  for (const listener of [...awayListeners]) listener()
+  awayListeners.tell()
 }
 
 function connected() {
   setAway(false)
   for (const { join, id } of rooms.values()) socket?.emit(join, id)
-  for (const listener of [...connectedListeners]) contain(listener)
+  connectedListeners.tell()
 }
 
 /**
@@ -97,7 +85,7 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
     if (!own.active) void comeBack()
   })
   own.onAny((event: string, payload: unknown) => {
-    for (const listener of [...(listeners.get(event) ?? [])]) contain(() => listener(payload))
+    listeners.get(event)?.tell(payload)
   })
   /** Ends the pause before the next attempt. */
   const connectNow = () => {
@@ -125,20 +113,17 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
 }
 
 /** Hears a live event. Its payload is just as the server sent it: check it before use. */
-export function onEvent(event: string, listener: Listener): () => void {
-  const own = listeners.get(event) ?? new Set()
-  listeners.set(event, own.add(listener))
-  return () => void own.delete(listener)
+export function onEvent(event: string, listener: (payload: unknown) => void): () => void {
+  const own = listeners.get(event) ?? createListeners<unknown>()
+  listeners.set(event, own)
+  return own.add(listener)
 }
 
 /**
  * Told at each connection, and when the app comes back to the front: events may have been missed,
  * so what is shown wants loading again.
  */
-export function onConnected(listener: () => void): () => void {
-  connectedListeners.add(listener)
-  return () => void connectedListeners.delete(listener)
-}
+export const onConnected = connectedListeners.add
 
 /** Enters a room until the returned function is called. Several may be in the same one. */
 export function joinRoom(room: Room): () => void {

@@ -3,6 +3,7 @@ import { personId } from '@/Core/person'
 import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { ConnectionUser, Id } from '@/Core/types'
+import { createListeners } from '@/Platform/listeners'
 import { authorKey, pageOf } from '@/Services/Posts/postAuthor'
 import { type RelationState, resolveRelationshipState } from './relation'
 
@@ -38,14 +39,14 @@ interface Entry {
 const MOST_ENTRIES = 2000
 
 const entries = new Map<string, Entry>()
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function hold(key: string, entry: Entry): void {
   entries.delete(key)
   entries.set(key, entry)
   const [oldest] = entries.keys()
   if (entries.size > MOST_ENTRIES && oldest !== undefined) entries.delete(oldest)
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 /** Takes over what the server has just said, as far as it is no older than what the viewer did. */
@@ -89,13 +90,8 @@ export function holdRelation(
 export const relationWith = (who: Who, told: RelationState): KnownRelation =>
   entries.get(authorKey(who))?.relation ?? told
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
 export const useRelation = (who: Who, told: RelationState): KnownRelation =>
-  useSyncExternalStore(subscribe, () => entries.get(authorKey(who))?.relation) ?? told
+  useSyncExternalStore(listeners.add, () => entries.get(authorKey(who))?.relation) ?? told
 
 /** What a list of people says about each of them. */
 export function learnRelations(people: readonly ConnectionUser[]): void {
@@ -107,5 +103,5 @@ export function learnRelations(people: readonly ConnectionUser[]): void {
 
 onSignOut('clear', () => {
   entries.clear()
-  for (const listener of listeners) listener()
+  listeners.tell()
 })

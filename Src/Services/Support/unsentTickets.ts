@@ -7,6 +7,7 @@ import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
 import type { Id } from '@/Core/types'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
+import { createListeners } from '@/Platform/listeners'
 
 export interface TicketAttachment extends FilePart {
   /** Of a video, in seconds. */
@@ -36,7 +37,7 @@ const NOTHING: Unsent = { tickets: {}, notes: {}, sending: [] }
 
 let unsent = NOTHING
 let owner: string | null = null
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 const isDraft = (stored: unknown): stored is TicketDraft =>
   isRecord(stored) && Array.isArray(stored.photos) && typeof stored.description === 'string'
@@ -56,7 +57,7 @@ export function readUnsentTickets(): Unsent {
 
 function change(fields: Partial<Unsent>): void {
   unsent = { ...readUnsentTickets(), ...fields }
-  for (const listener of [...listeners]) listener()
+  listeners.tell()
 }
 
 /** A topic alone is no loss. */
@@ -70,11 +71,6 @@ function save(): void {
     ...(written.length > 0 && { tickets: Object.fromEntries(written) }),
     ...(Object.keys(notes).length > 0 && { notes }),
   })
-}
-
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
 }
 
 const without = <Value>(all: Readonly<Record<string, Value>>, name: string) => {
@@ -102,7 +98,7 @@ export function markSending(occasion: string, isSending: boolean): void {
   change({ sending: isSending ? [...others, occasion] : others })
 }
 
-export const useUnsentTickets = (): Unsent => useSyncExternalStore(subscribe, readUnsentTickets)
+export const useUnsentTickets = (): Unsent => useSyncExternalStore(listeners.add, readUnsentTickets)
 
 export const filesOf = ({ photos, video }: TicketDraft): TicketAttachment[] =>
   video ? [...photos, video] : photos

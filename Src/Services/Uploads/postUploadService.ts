@@ -3,6 +3,7 @@ import { personId } from '@/Core/person'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { clearLastingCopies, deleteFile, lastingCopy } from '@/Platform/files/files'
+import { createListeners } from '@/Platform/listeners'
 import { untilOnline } from './untilOnline'
 import { uploadFeatures } from './uploadFeatures'
 import { messageOfFailure, UploadError } from './uploadProblem'
@@ -20,7 +21,7 @@ const MOST_DONE = 5
 /** The latest change first. */
 let tasks: readonly UploadTask[] = []
 const running = new Map<string, AbortController>()
-const listeners = new Set<(tasks: readonly UploadTask[]) => void>()
+const listeners = createListeners<readonly UploadTask[]>()
 
 export const isUnderWay = ({ status }: UploadTask): boolean =>
   status === 'uploading' || status === 'processing'
@@ -29,12 +30,7 @@ const isDone = ({ status }: UploadTask) => status === 'success'
 export const getTasks = (): readonly UploadTask[] => tasks
 
 /** Tells of every change until the answer is called. */
-export function onUploadTasks(listener: (tasks: readonly UploadTask[]) => void): () => void {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
+export const onUploadTasks = listeners.add
 
 export const useUploadTasks = (): readonly UploadTask[] =>
   useSyncExternalStore(onUploadTasks, getTasks)
@@ -43,7 +39,7 @@ function setTasks(next: readonly UploadTask[]): void {
   // Whatever is not done stays, however much else there is: it may be all that is left of a post.
   const done = next.filter(isDone)
   tasks = next.filter((task) => !isDone(task) || done.indexOf(task) < MOST_DONE)
-  for (const listener of [...listeners]) listener(tasks)
+  listeners.tell(tasks)
 }
 
 const store = () => writeUploads(tasks.filter((task) => !isDone(task)))

@@ -1,3 +1,4 @@
+import { createListeners } from '@/Platform/listeners'
 import { getNetworkQuality } from './networkQuality'
 
 /** Nobody stops for a video while they fling through a list. */
@@ -6,12 +7,12 @@ const REST_MS = 600
 let expected: string | undefined
 let next: string | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function change(address: string | undefined) {
   if (next === address) return
   next = address
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 /**
@@ -34,7 +35,4 @@ export function expectVideo(address: string | undefined): void {
 
 export const nextVideo = (): string | undefined => next
 
-export function onNextVideo(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
+export const onNextVideo = listeners.add

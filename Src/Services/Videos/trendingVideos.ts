@@ -1,6 +1,7 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { getWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { consumeFeelsRefreshToken } from '@/Core/Storage/caches/refreshMarks'
+import { createListeners } from '@/Platform/listeners'
 import { unwatched } from '@/Services/Dodar/videoList'
 import { type FeelEntry, normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
 import { fetchFeelsFeed } from '@/Services/Posts/fetchPosts'
@@ -15,12 +16,9 @@ onSignOut('clear', () => {
   kept = undefined
 })
 
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
-export function onTrendingVideos(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
+export const onTrendingVideos = listeners.add
 
 // Whoever was blocked in a list is gone from here as well.
 openPostList({
@@ -29,7 +27,7 @@ openPostList({
     const videos = kept && (change(kept.videos) as FeelEntry[])
     if (!kept || !videos || videos === kept.videos) return
     kept.videos = videos
-    for (const listener of [...listeners]) listener()
+    listeners.tell()
   },
 })
 

@@ -1,5 +1,6 @@
 import type { RefObject } from 'react'
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '@/Platform/listeners'
 import type { VideoHandle } from '@/Platform/players/Video.types'
 import { NEW_LIFE, nextCheck, type PlayerEvent, type PlayerLife, playerLife } from './playerLife'
 
@@ -8,7 +9,7 @@ export function createPlayer() {
   let life = NEW_LIFE
   let due: number | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   const handle: RefObject<VideoHandle | null> = { current: null }
 
   /** A check that comes too early only plans the next one, so movement need not move the timer. */
@@ -32,7 +33,7 @@ export function createPlayer() {
     if (next === life) return
     life = next
     plan()
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
 
   return {
@@ -43,10 +44,7 @@ export function createPlayer() {
       tell({ type: 'sought', sec })
     },
     read: () => life,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.add,
     end() {
       clearTimeout(timer)
       due = undefined

@@ -7,6 +7,7 @@ import {
   useSyncExternalStore,
 } from 'react'
 import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { createListeners } from '@/Platform/listeners'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelsData } from '@/Services/Posts/records'
 import { createPlayer, usePlayer } from '../../Player/player'
@@ -30,20 +31,14 @@ const WATCH_WORTH_SEC = 5
 const AHEAD_SEC = 8
 
 let isMuted = false
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 /** Who turns the sound off on a bus wants the next video to be quiet as well. */
 function useMuted(): [boolean, () => void] {
-  const muted = useSyncExternalStore(
-    (listener) => {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
-    () => isMuted,
-  )
+  const muted = useSyncExternalStore(listeners.add, () => isMuted)
   const toggle = () => {
     isMuted = !muted
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
   return [muted, toggle]
 }

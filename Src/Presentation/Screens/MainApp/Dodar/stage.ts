@@ -1,4 +1,5 @@
 import { createContext, use, useSyncExternalStore } from 'react'
+import { createListeners } from '@/Platform/listeners'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 
 export type VideoSheet = 'share' | 'menu'
@@ -18,17 +19,14 @@ interface Scene {
 /** Outside React, so that a swipe draws only what it changes, and at once. */
 export function createScene() {
   let scene: Scene = { players: [], isPagingGestureActive: false }
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   return {
     read: () => scene,
     change(part: Partial<Scene>) {
       scene = { ...scene, ...part }
-      for (const listener of listeners) listener()
+      listeners.tell()
     },
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.add,
   }
 }
 
