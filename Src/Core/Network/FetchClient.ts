@@ -249,7 +249,8 @@ export async function exchange({
   ...request
 }: HttpRequest): Promise<ReadReply> {
   const { address } = request
-  const call = { address, headers: await headersOf(address, {}, given), session: sessionNumber() }
+  const session = sessionNumber()
+  const call = { address, headers: await headersOf(address, {}, given), session }
   return executeWithRefreshRetry(call, (headers) => send({ ...request, headers }))
 }
 

@@ -10,6 +10,14 @@ const listeners = createListeners()
  */
 export const sessionNumber = (): number => number
 
+/**
+ * For work that takes a while before it calls the server: raises when the session in which it began
+ * is over, since the call would go out as the next person's.
+ */
+export function expectSession(began: number): void {
+  if (began !== number) throw new Error('The session in which this began is over.')
+}
+
 export function endSession(): void {
   number += 1
   listeners.tell()

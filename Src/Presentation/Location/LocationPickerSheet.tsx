@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
+import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -37,6 +38,7 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
 
   const save = async () => {
     setSaving(true)
+    const session = sessionNumber()
     try {
       const { lat, lng, address: given } = await picked.settle()
       const address = given.trim()
@@ -46,6 +48,7 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
       }
       start.setLocation(lat, lng, address)
       if (currentToken() && userId) {
+        expectSession(session)
         const form = new FormData()
         form.append('location', address)
         form.append('latitude', String(lat))

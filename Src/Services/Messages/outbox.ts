@@ -115,6 +115,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
 async function upload(store: MessageStore, id: string, message: WaitingMessage | undefined) {
   if (!message?.file) return
   if (!(await fileInfo(message.file.uri))) throw new RequestError('', PHOTO_GONE)
+  if (store.hasEnded()) return
   const url = await uploadChatMedia(message.file)
   store.tell(id, { type: 'uploaded', id: message.id, url })
 }

@@ -1,3 +1,4 @@
+import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import type { FilePart } from '@/Platform/files/files'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
@@ -54,6 +55,7 @@ async function filePart(photo: DraftMediaItem): Promise<FilePart> {
 }
 
 export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedItem | null> {
+  const session = sessionNumber()
   const { visibility, photos } = draft
   const request = changedRequest(post, draft)
   const text = request ? (request.details.message ?? '') : draft.text
@@ -70,5 +72,6 @@ export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedIt
     keptMedia: keptMedia(post.images ?? [], now),
     media: await Promise.all(added.map(filePart)),
   }
+  expectSession(session)
   return mapBackendPostToFeedItem(await updatePost(post.id, changes))
 }

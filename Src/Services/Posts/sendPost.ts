@@ -1,5 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
+import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { appendFile } from '@/Platform/files/files'
 import { formOf } from '@/Services/formOf'
 import { server } from '@/Services/server'
@@ -24,6 +25,7 @@ interface PostParts {
 }
 
 async function send({ fields, sent, files = [] }: PostParts): Promise<BackendPost> {
+  const session = sessionNumber()
   const form = formOf({
     ...fields,
     ...(sent?.media.length && {
@@ -36,6 +38,7 @@ async function send({ fields, sent, files = [] }: PostParts): Promise<BackendPos
     const { address, mimeType, name } = await mediaFile(file)
     appendFile(form, 'media', { uri: address, type: mimeType, name })
   }
+  expectSession(session)
   const created = await server.form(API_ENDPOINTS.posts.base, form, {
     timeLimitMs: CREATE_LIMIT_MS,
   })

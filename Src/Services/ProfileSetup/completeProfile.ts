@@ -1,6 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
-import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage'
 import type { AuthSession } from '@/Core/Storage/storage.types'
 import { Store } from '@/Core/Store/store'
@@ -100,6 +100,7 @@ export async function completeProfile(submission: ProfileSubmission): Promise<Pr
     if (answer?.kind === 'session') await keepSession(answer.reply, false)
   }
 
+  expectSession(number)
   const reply = await serverReply.form(API_ENDPOINTS.user.sync, formOf(submission), {
     namesDevice: false,
   })

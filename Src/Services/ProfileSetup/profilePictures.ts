@@ -1,6 +1,6 @@
 import { personId } from '@/Core/person'
 import { recordIn } from '@/Core/readers'
-import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { updateUserData } from '@/Core/Store/userSlice'
@@ -48,6 +48,7 @@ export const previewOf = ({ image, cover }: ProfilePictures): PictureFields => (
 })
 
 async function upload(kind: keyof ProfilePictures, picture: PickedMedia, userId: Id) {
+  const session = sessionNumber()
   const form = new FormData()
   if (kind === 'image') {
     appendFile(form, 'image', resolveImageUploadSource(picture, 'profile.jpg'))
@@ -56,6 +57,7 @@ async function upload(kind: keyof ProfilePictures, picture: PickedMedia, userId:
   const covers = (await getStoredAuthSession())?.user?.cover_photos ?? []
   form.append('current_photos', JSON.stringify(covers))
   appendFile(form, 'cover_photos', resolveImageUploadSource(picture, 'cover.jpg'))
+  expectSession(session)
   return updateCoverPhotos(userId, form)
 }
 
@@ -98,6 +100,7 @@ export async function uploadProfilePictures(
   for (const kind of ['image', 'cover'] as const) {
     const picture = pictures[kind]
     if (!picture) continue
+    if (isOver()) return {}
     try {
       const sent = await upload(kind, picture, userId)
       if (isOver()) return {}

@@ -2,6 +2,7 @@ import { actingPerson, actorOf } from '@/Core/ActiveProfile/actor'
 import { API_ENDPOINTS } from '@/Core/Network'
 import { recordIn, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
+import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
@@ -71,6 +72,7 @@ async function createStory(
   photos: readonly UploadMediaItem[],
   sessionIds: string[],
 ) {
+  const session = sessionNumber()
   const form = formOf({
     ...storyFields(story),
     uploadSessionIds: sessionIds.length ? JSON.stringify(sessionIds) : undefined,
@@ -80,6 +82,7 @@ async function createStory(
     const field = at ? 'secondary_media' : 'media'
     appendFile(form, field, { uri: address, type: mimeType, name })
   }
+  expectSession(session)
   const sent = await server.form(API_ENDPOINTS.stories.create, form, {
     timeLimitMs: CREATE_LIMIT_MS,
   })

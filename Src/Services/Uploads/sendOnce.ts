@@ -1,5 +1,5 @@
 import { isRefusal } from '@/Core/Network'
-import { isOffline, pause, untilOnline } from './untilOnline'
+import { expectRunning, isOffline, pause, untilOnline } from './untilOnline'
 import type { UploadTaskContext } from './uploadTask.types'
 
 const SENT_AT = 'sentAt'
@@ -20,7 +20,7 @@ export async function sendOnce<T>(run: UploadTaskContext, { send, find }: SendOn
   const { signal } = run
   for (;;) {
     await untilOnline(signal, () => run.report({ text: 'waitingForNetwork' }))
-    signal.throwIfAborted?.()
+    expectRunning(signal)
     const earlier = run.recall<number>(SENT_AT)
     let hasSent = false
     try {

@@ -28,3 +28,8 @@ export async function untilOnline(signal: AbortSignal, onOffline: () => void): P
     signal.removeEventListener('abort', stop)
   }
 }
+
+/** The person has signed out or dismissed the task. Not every phone can ask the signal to raise. */
+export function expectRunning(signal: AbortSignal): void {
+  if (signal.aborted) throw new Error('This upload was stopped.')
+}

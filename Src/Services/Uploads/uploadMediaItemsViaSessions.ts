@@ -1,6 +1,7 @@
 import { deleteFile } from '@/Platform/files/files'
 import { compressMediaForUpload } from './compressMediaForUpload'
 import { mediaFile } from './mediaFile'
+import { expectRunning } from './untilOnline'
 import { uploadMediaItemViaSession } from './uploadMediaItemViaSession'
 import { buildMeaningfulResumableUploadError } from './uploadProblem'
 import type { MediaUploadSource } from './uploadSession'
@@ -22,7 +23,7 @@ async function compressMediaForUploadQueue(
     const text = media.length > 1 ? 'preparingItem' : 'preparing'
     report({ status: 'processing', text, values })
     ready.push(await compressMediaForUpload(item, signal))
-    signal.throwIfAborted?.()
+    expectRunning(signal)
   }
   return ready
 }
