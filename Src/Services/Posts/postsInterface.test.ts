@@ -1,7 +1,7 @@
 import { BASE_URL, FetchClient, uploadFormData } from '@/Core/Network'
 import { recordIn } from '@/Core/readers'
 import { Store } from '@/Core/Store/store'
-import { updateToken } from '@/Core/Store/userSlice'
+import { updateUser } from '@/Core/Store/userSlice'
 import { queuedActivityEvents, removeActivityEvents } from '@/Services/Activity/activityQueue'
 import { createComment } from '@/Services/Comments/commentCalls'
 import { setContestPostVote } from '@/Services/Contests/vote'
@@ -27,7 +27,7 @@ const post = jest.spyOn(FetchClient, 'post').mockResolvedValue({ success: true }
 const upload = jest.mocked(uploadFormData)
 
 beforeEach(() => {
-  Store.dispatch(updateToken('t'))
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } as never }))
   jest.clearAllMocks()
   removeActivityEvents(queuedActivityEvents())
 })

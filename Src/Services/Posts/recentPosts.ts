@@ -16,8 +16,6 @@ export function addRecentPost(post: FeedItem): void {
   listeners.tell(post)
 }
 
-export const recentPostKeys = (): string[] => recent.map(({ post }) => getFeedItemStableKey(post))
-
 export const onRecentPost = listeners.add
 
 export function withPost(posts: FeedItem[], post: FeedItem): FeedItem[] {

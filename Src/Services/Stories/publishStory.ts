@@ -57,8 +57,6 @@ export function storyFields(story: CreateStoryInput): Record<string, string | un
   }
 }
 
-const KNOWN = 'knownStories'
-
 /** The stories of whom this one is for. */
 async function ownStories({ pageId }: CreateStoryInput): Promise<string[]> {
   const { ids } = actorOf(actingPerson(Store.getState().user.user))
@@ -100,15 +98,12 @@ export const publishStory: UploadJob = async (run) => {
     ? []
     : await Promise.all(run.media.map((photo) => compressMediaForUpload(photo, run.signal)))
 
-  // Two photos look alike after a lost answer: the story is what was not there before it went out.
-  if (!run.recall(KNOWN)) run.remember(KNOWN, await ownStories(story).catch(() => []))
   run.report(isVideo ? { status: 'processing', text: 'finishing' } : { text: 'starting' })
   const postId = await sendOnce(run, {
     send: () => createStory(story, photos, sessionIds),
-    async find() {
-      const known = run.recall<string[]>(KNOWN) ?? []
-      return (await ownStories(story)).findLast((id) => !known.includes(id))
-    },
+    // The newest of one's own comes last.
+    list: async () => (await ownStories(story)).reverse(),
+    keyOf: (id) => id,
   })
   if (!run.signal.aborted) refreshStories()
   return { postId }

@@ -191,6 +191,18 @@ function runOf(
       change(id, { memory: { ...find(id)?.memory, [name]: value } })
       store()
     },
+    former: () => find(id)?.former,
+    noteFormer(former) {
+      if (signal.aborted) return
+      change(id, { former })
+      store()
+    },
+    claim(key) {
+      const add = (task: UploadTask) =>
+        task.id !== id && task.former ? { ...task, former: [...task.former, key] } : task
+      setTasks(tasks.map(add))
+      store()
+    },
   }
 }
 

@@ -1,7 +1,7 @@
 import { RequestError } from '@/Core/Network'
 import { TransportError } from '@/Platform/network/http'
 import { sendOnce } from './sendOnce'
-import type { UploadTaskContext } from './uploadTask.types'
+import { taskContext } from './testing/taskContext'
 
 const mockNetwork = { isOnline: true, reconnect() {} }
 jest.mock('@/Platform/network/network', () => ({
@@ -15,20 +15,16 @@ jest.mock('@/Platform/network/network', () => ({
 /** A server that notes what it has created; `upset` happens before or after the work. */
 function setUp(upset: (create: () => string) => string) {
   const created: string[] = []
-  const memory: Record<string, unknown> = {}
-  const run = {
-    signal: new AbortController().signal,
-    report: jest.fn(),
-    recall: (name: string) => memory[name],
-    remember(name: string, value: unknown) {
-      memory[name] = value
-    },
-  } as unknown as UploadTaskContext
+  const run = taskContext()
   const create = () => {
-    created.push('post')
-    return 'post'
+    created.unshift(`post ${created.length}`)
+    return created[0] as string
   }
-  const calls = { send: async () => upset(create), find: async () => created[0] }
+  const calls = {
+    send: async () => upset(create),
+    list: async () => [...created],
+    keyOf: (post: string) => post,
+  }
   return { created, calls, run, send: () => sendOnce(run, calls).catch((error: Error) => error) }
 }
 
@@ -49,7 +45,7 @@ it('finds what was created although the answer was lost', async () => {
   })
   const sent = send()
   await jest.runAllTimersAsync()
-  expect(await sent).toBe('post')
+  expect(await sent).toBe('post 0')
   expect(created).toHaveLength(1)
 })
 
@@ -66,7 +62,7 @@ it('waits for a network that went away, and then sends what had not arrived', as
   mockNetwork.isOnline = true
   mockNetwork.reconnect()
   await jest.runAllTimersAsync()
-  expect(await sent).toBe('post')
+  expect(await sent).toBe('post 0')
   expect(created).toHaveLength(1)
 })
 
@@ -77,7 +73,7 @@ it('sends again after a refusal, as if for the first time', async () => {
   })
   const { created, send } = setUp(upset)
   expect(await send()).toMatchObject({ message: 'Too many posts.' })
-  expect(await send()).toBe('post')
+  expect(await send()).toBe('post 0')
   expect(created).toHaveLength(1)
 })
 
@@ -86,16 +82,53 @@ it('sends nothing twice when only the look for it is refused', async () => {
     create()
     return lose()
   })
-  const { find } = calls
-  calls.find = async () => {
-    throw new RequestError('Not now.', 403)
+  const { list } = calls
+  let looks = 0
+  calls.list = async () => {
+    looks += 1
+    if (looks > 1) throw new RequestError('Not now.', 403)
+    return list()
   }
   for (let tries = 0; tries < 2; tries++) {
     const sent = send()
     await jest.runAllTimersAsync()
     expect(await sent).toBeInstanceOf(Error)
   }
-  calls.find = find
-  expect(await send()).toBe('post')
+  calls.list = list
+  expect(await send()).toBe('post 0')
   expect(created).toHaveLength(1)
+})
+
+describe('two posts that look alike', () => {
+  const posts: string[] = []
+  const calls = (name: string, answer: 'given' | 'lost' | 'none') => ({
+    async send() {
+      if (answer !== 'none') posts.unshift(name)
+      return answer === 'given' ? name : lose()
+    },
+    list: async () => [...posts],
+    keyOf: (post: string) => post,
+  })
+  const outcome = async (sending: Promise<string>) => {
+    const settled = sending.catch(() => 'failed')
+    await jest.runAllTimersAsync()
+    return settled
+  }
+  beforeEach(() => posts.splice(0))
+
+  it('are never taken for each other, whichever answer gets lost', async () => {
+    const others = {}
+    const [first, second] = [taskContext(others), taskContext(others)]
+    // The app is closed before the first hears that it has arrived.
+    let looks = 0
+    const list = async () => {
+      looks += 1
+      return looks > 1 ? lose() : [...posts]
+    }
+    expect(await outcome(sendOnce(first, { ...calls('first', 'lost'), list }))).toBe('failed')
+    expect(await outcome(sendOnce(second, calls('second', 'none')))).toBe('failed')
+    expect(await outcome(sendOnce(second, calls('second', 'given')))).toBe('second')
+    expect(await outcome(sendOnce(first, calls('again', 'given')))).toBe('first')
+    expect(posts).toEqual(['second', 'first'])
+  })
 })

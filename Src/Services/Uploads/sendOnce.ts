@@ -2,44 +2,56 @@ import { isRefusal } from '@/Core/Network'
 import { expectRunning, isOffline, pause, untilOnline } from './untilOnline'
 import type { UploadTaskContext } from './uploadTask.types'
 
-const SENT_AT = 'sentAt'
 /** A server that answers late may still be at work. */
 const LATE_MS = 3000
 
 interface SendOnce<T> {
   send(): Promise<T>
-  /** What `send` has created since then, if it has. */
-  find(sentAt: number): Promise<T | undefined>
+  /** What there is of this kind, or the latest of it, the newest first. */
+  list(): Promise<T[]>
+  keyOf(thing: T): string
+  /** Whether it can be what was sent: another phone of the person may publish as well. */
+  matches?(thing: T): boolean
 }
 
 /**
  * For the call of a task that creates something. An answer can get lost after the work was done, so
- * before anything goes out a second time, the task looks for what the first one has created.
+ * the task notes what there was before. What has come since, and no other task has made, is its own.
  */
-export async function sendOnce<T>(run: UploadTaskContext, { send, find }: SendOnce<T>): Promise<T> {
+export async function sendOnce<T>(run: UploadTaskContext, kind: SendOnce<T>): Promise<T> {
   const { signal } = run
+  const { send, list, keyOf, matches = () => true } = kind
+  const own = (thing: T) => {
+    run.claim(keyOf(thing))
+    return thing
+  }
+  /** The oldest: what this task was first to send was first to arrive. */
+  const newIn = (things: T[]) => {
+    const former = run.former()
+    return former && things.findLast((thing) => !former.includes(keyOf(thing)) && matches(thing))
+  }
   for (;;) {
     await untilOnline(signal, () => run.report({ text: 'waitingForNetwork' }))
     expectRunning(signal)
-    const earlier = run.recall<number>(SENT_AT)
     let hasSent = false
     try {
-      const created = earlier === undefined ? undefined : await find(earlier)
-      if (created) return created
-      run.remember(SENT_AT, Date.now())
+      const present = await list()
+      const created = newIn(present)
+      if (created) return own(created)
+      if (!run.former()) run.noteFormer(present.map(keyOf))
       hasSent = true
-      return await send()
+      return own(await send())
     } catch (failure) {
       if (isRefusal(failure)) {
         // Who may not look knows nothing of what was sent before.
-        if (hasSent) run.remember(SENT_AT, undefined)
+        if (hasSent) run.noteFormer(undefined)
         throw failure
       }
       await pause(LATE_MS, signal)
       if (signal.aborted) throw failure
       if (await isOffline()) continue
-      const done = await find(run.recall<number>(SENT_AT) ?? Date.now()).catch(() => undefined)
-      if (done) return done
+      const done = newIn(await list().catch(() => []))
+      if (done) return own(done)
       throw failure
     }
   }

@@ -77,6 +77,8 @@ export interface UploadTask extends Required<UploadTaskRequest> {
   createdAt: number
   /** What its work remembers from one try to the next. */
   memory: Record<string, unknown>
+  /** See `UploadTaskContext`. */
+  former?: readonly string[]
 }
 
 /** What the work of a task is given. */
@@ -99,6 +101,11 @@ export interface UploadTaskContext {
   recall<T>(name: string): T | undefined
   /** Stored at once; `undefined` forgets. */
   remember(name: string, value: unknown): void
+  /** The keys of what there was before this task sent anything, and of what others have made since. */
+  former(): readonly string[] | undefined
+  noteFormer(keys: readonly string[] | undefined): void
+  /** This task has made it: no other one may take it for its own. */
+  claim(key: string): void
 }
 
 /** Resolves when everything is done; what it raises is what the person reads. */
