@@ -10,6 +10,7 @@ export const uploadsOfFeatures: UploadFeatures = {
   keepers: [
     async () => (await import('@/Services/Users/keptProfile')).filesOfKeptProfile,
     async () => (await import('@/Services/Dodar/keptClip')).filesOfKeptClip,
+    async () => (await import('@/Services/Posts/drafts')).filesOfDrafts,
     async () => (await import('@/Services/Messages/outbox')).filesOfWaitingMessages,
     async () => (await import('@/Services/Support/unsentTickets')).filesOfTicketDrafts,
   ],

@@ -144,7 +144,7 @@ export function editPost(call: Call): Post {
 
   const stays = keptMedia ?? (files.length > 0 ? [] : post.media.map(({ url }) => url))
   const kept = post.media.filter(({ url }) => stays.includes(url))
-  if (!content.trim() && kept.length + files.length === 0 && !post.shared)
+  if (!content.trim() && kept.length + files.length === 0 && !post.shared && !post.blood_request)
     throw new Refusal(400, 'A post needs a text or a photo.')
 
   const added = keepMedia(call, files)

@@ -62,6 +62,8 @@ export const localCopy: Files['localCopy'] = (address, name) => copyInto(copies(
 export const lastingCopy: Files['lastingCopy'] = (address, name) =>
   copyInto(lastingCopies(), address, name)
 
+export const isLasting: Files['isLasting'] = (address) => address.startsWith(lastingCopies().uri)
+
 export const clearLastingCopies: Files['clearLastingCopies'] = async (except) => {
   try {
     if (!lastingCopies().exists) return
@@ -102,8 +104,7 @@ export const downloadFile: Files['downloadFile'] = async (address, name, signal)
 
 export const deleteFile: Files['deleteFile'] = async (address) => {
   // Any other address may be the person's own file.
-  const isLasting = address.startsWith(lastingCopies().uri)
-  if (!isLasting && !address.startsWith(Paths.cache.uri)) return
+  if (!isLasting(address) && !address.startsWith(Paths.cache.uri)) return
   try {
     const file = new File(address)
     const folder = file.parentDirectory

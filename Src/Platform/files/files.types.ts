@@ -21,6 +21,7 @@ export interface Files {
   localCopy(address: string, name?: string): Promise<string>
   /** Outside the caches: it outlives a restart and stays until it is deleted. */
   lastingCopy(address: string, name?: string): Promise<string>
+  isLasting(address: string): boolean
   /** Deletes all lasting copies but these. */
   clearLastingCopies(except: readonly string[]): Promise<void>
   downloadFile(address: string, name: string, signal?: AbortSignal): Promise<string>

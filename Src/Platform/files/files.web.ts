@@ -4,6 +4,7 @@ import type { Files } from './files.types'
 import { dropLasting, isLasting, keepLasting, lastingAddresses, readLasting } from './lasting.web'
 
 export type { FilePart, MediaInfo } from './files.types'
+export { isLasting }
 
 interface VirtualFile {
   blob: Blob

@@ -12,6 +12,7 @@ import { PlatformError } from '../phone/error'
 import { oneAtATime } from '../phone/oneAtATime'
 import { askPermission } from '../phone/permissions'
 import type { MediaPicker, PickedMedia, PickOptions } from './mediaPicker.types'
+import { readableOf } from './readable'
 
 export type { PickedMedia } from './mediaPicker.types'
 
@@ -38,33 +39,37 @@ async function mediaOf(asset: ImagePickerAsset): Promise<PickedMedia> {
   }
 }
 
-async function chosen(open: () => Promise<ImagePickerResult>, max: number) {
+async function chosen(
+  open: () => Promise<ImagePickerResult>,
+  { max = 1, onSkipped }: Partial<PickOptions> = {},
+) {
   try {
     const { assets } = await open()
     // Some galleries let the person choose more than they were told.
-    return assets?.length ? await Promise.all(assets.slice(0, max).map(mediaOf)) : null
+    return assets?.length ? await readableOf(assets.slice(0, max), mediaOf, onSkipped) : null
   } catch (cause) {
     throw new PlatformError('failed', 'The gallery or the camera could not be opened.', { cause })
   }
 }
 
-export const pickMedia: MediaPicker['pickMedia'] = oneAtATime(({ kinds, max = 1 }: PickOptions) =>
-  chosen(
-    () =>
-      launchImageLibraryAsync({
-        mediaTypes: KINDS[kinds],
-        allowsMultipleSelection: max > 1,
-        selectionLimit: max,
-        orderedSelection: true,
-      }),
-    max,
-  ),
+export const pickMedia: MediaPicker['pickMedia'] = oneAtATime(
+  ({ kinds, max = 1, onSkipped }: PickOptions) =>
+    chosen(
+      () =>
+        launchImageLibraryAsync({
+          mediaTypes: KINDS[kinds],
+          allowsMultipleSelection: max > 1,
+          selectionLimit: max,
+          orderedSelection: true,
+        }),
+      { max, onSkipped },
+    ),
 )
 
 export const takePhoto: MediaPicker['takePhoto'] = oneAtATime(async () => {
   if ((await askPermission('camera')) !== 'granted') {
     throw new PlatformError('refused', 'The camera may not be used. Allow it in the settings.')
   }
-  const photos = await chosen(() => launchCameraAsync({ mediaTypes: ['images'] }), 1)
+  const photos = await chosen(() => launchCameraAsync({ mediaTypes: ['images'] }))
   return photos?.[0] ?? null
 })

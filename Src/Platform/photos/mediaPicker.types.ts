@@ -15,6 +15,8 @@ export interface PickOptions {
   kinds: 'photos' | 'videos' | 'both'
   /** How many may be chosen; 1 when absent. */
   max?: number
+  /** Some of what was chosen could not be read, and is left out. */
+  onSkipped?(): void
 }
 
 /** `null`: closed without a choice. */

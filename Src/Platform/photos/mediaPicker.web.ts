@@ -4,6 +4,7 @@ import { askPermission } from '../phone/permissions'
 import { videoFacts } from '../videos/videoFacts'
 import type { MediaPicker, PickedMedia, PickOptions } from './mediaPicker.types'
 import { pictureSize } from './pictures.web'
+import { readableOf } from './readable'
 
 export type { PickedMedia } from './mediaPicker.types'
 
@@ -56,12 +57,10 @@ async function factsOfVideo(address: string) {
   return facts
 }
 
-export const pickMedia: MediaPicker['pickMedia'] = async ({ kinds, max = 1 }) => {
+export const pickMedia: MediaPicker['pickMedia'] = async ({ kinds, max = 1, onSkipped }) => {
   const files = await chooseFiles(ACCEPTED[kinds], max > 1)
   if (!files.length) return null
-  const media: PickedMedia[] = []
-  for (const file of files.slice(0, max)) media.push(await mediaOf(file))
-  return media
+  return readableOf(files.slice(0, max), mediaOf, onSkipped)
 }
 
 export const takePhoto: MediaPicker['takePhoto'] = async () => {

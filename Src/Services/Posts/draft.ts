@@ -17,6 +17,8 @@ export interface PostDraft {
   kind: DraftKind
   text: string
   photos: DraftMediaItem[]
+  /** Those of the other kinds, while they are not shown. */
+  otherPhotos?: Partial<Record<DraftKind, DraftMediaItem[]>>
   layout: DraftLayout
   /** Missing until the person has chosen. */
   visibility?: Visibility
@@ -32,6 +34,15 @@ export const EMPTY_DRAFT: PostDraft = {
   layout: 'default',
   details: {},
 }
+
+/** Each kind keeps its own photos; a new one begins with those that are there. */
+export const turnPhotos = (
+  { kind: former, photos, otherPhotos = {} }: PostDraft,
+  kind: DraftKind,
+): Partial<PostDraft> =>
+  kind === former
+    ? {}
+    : { photos: otherPhotos[kind] ?? photos, otherPhotos: { ...otherPhotos, [former]: photos } }
 
 /** A photo that the post has already; the others lie on the phone. */
 export const isOnServer = (address: string): boolean => /^https?:/i.test(address)

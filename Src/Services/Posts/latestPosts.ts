@@ -1,9 +1,8 @@
-import { listIn } from '@/Core/readers'
+import { first, listIn, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
 import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
 import { POST } from './postFields'
-import { first, textOf } from './reading'
 import type { BackendPost } from './records'
 
 const LATEST = { limit: 10 }

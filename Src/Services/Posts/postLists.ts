@@ -27,15 +27,19 @@ export function changeInLists(change: Change): void {
 }
 
 /** What the person did lately, for pages of posts that were asked for before the server knew. */
-let latest: { change: Change; at: number }[] = []
+let latest: { change: Change; at: number; name?: string }[] = []
 const MOST = 20
 /** The server may get an action so much later than the question for a page. */
 const LATE_MS = 10_000
 
 /** For a change that can be made again to no harm, since it says how things stand in the end. */
 export function settleInLists(change: Change): void {
-  latest = [...latest, { change, at: Date.now() }].slice(-MOST)
+  note(change)
   changeInLists(change)
+}
+
+function note(change: Change, name?: string): void {
+  latest = [...latest, { change, name, at: Date.now() }].slice(-MOST)
 }
 
 /** `askedAt`: when the page was asked for. */
@@ -50,6 +54,7 @@ onSignOut('clear', () => {
 
 /** `name` says later which ones are to come back. */
 export function takeOutOfLists(name: string, which: Which): void {
+  note((posts) => without(posts, which), name)
   for (const { change, before } of open) {
     change((posts) => {
       const rest = without(posts, which)
@@ -60,6 +65,7 @@ export function takeOutOfLists(name: string, which: Which): void {
 }
 
 export function takeBackIntoLists(name: string, which: Which): void {
+  latest = latest.filter((entry) => entry.name !== name)
   for (const { change, before } of open) {
     change((posts) => putBack(posts, before.get(name) ?? [], which))
   }

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { personId } from '@/Core/person'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
-import { clearLastingCopies, deleteFile, lastingCopy } from '@/Platform/files/files'
+import { clearLastingCopies, deleteFile, isLasting, lastingCopy } from '@/Platform/files/files'
 import { createListeners } from '@/Platform/listeners'
 import { untilOnline } from './untilOnline'
 import { uploadFeatures } from './uploadFeatures'
@@ -145,6 +145,11 @@ async function keepMedia(id: string): Promise<void> {
 async function lastingCopiesOf(given: readonly UploadMediaItem[]): Promise<UploadMediaItem[]> {
   const media: UploadMediaItem[] = []
   for (const item of given) {
+    // A draft has made its own, and hands them over.
+    if (isLasting(item.address)) {
+      media.push(item)
+      continue
+    }
     const name = item.name ?? undefined
     const address = await lastingCopy(item.address, name).catch((failure) => {
       throw failure?.code === 'failed' ? new UploadError('fileGone') : failure

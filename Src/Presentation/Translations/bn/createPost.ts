@@ -88,6 +88,7 @@ export const createPost: Translation<typeof english> = {
     discard: 'বাদ দিন',
     goOn: 'লিখতে থাকুন',
   },
+  photoSkipped: 'একটি ছবি খোলা যায়নি, তাই সেটি বাদ পড়েছে।',
   photosFailed: 'ছবিগুলো খোলা যায়নি',
   cameraRefused: 'ফোনের সেটিংস থেকে ক্যামেরার অনুমতি দিন।',
   preparingPhoto: 'ছবি তৈরি হচ্ছে',

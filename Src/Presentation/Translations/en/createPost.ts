@@ -81,6 +81,7 @@ export const createPost = {
     discard: 'Discard',
     goOn: 'Go on writing',
   },
+  photoSkipped: 'One photo could not be opened and is left out.',
   photosFailed: 'The photos could not be opened',
   cameraRefused: 'Allow the camera in the settings of your phone.',
   preparingPhoto: 'Preparing the photo',

@@ -4,7 +4,7 @@ import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { Tabs } from '@/Presentation/Components/Tabs'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { DraftKind } from '@/Services/Posts/draft'
+import { type DraftKind, turnPhotos } from '@/Services/Posts/draft'
 import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/requestDetails'
 import { defaultUntil } from './Requests/requestDates'
 import type { Composer } from './useComposer'
@@ -39,11 +39,13 @@ export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change
   const palette = useDravikTheme()
   const person = useTypedSelector((state) => state.user.user)
   const choose = (kind: DraftKind) =>
-    change(({ details, text }) => {
-      if (kind === 'post') return { kind }
+    change((now) => {
+      const { details, text } = now
+      const photos = turnPhotos(now, kind)
+      if (kind === 'post') return { kind, ...photos }
       const own = details[kind] ?? firstDetails(kind, person)
       const message = own.message ?? (text.trim() ? text : undefined)
-      return { kind, details: { ...details, [kind]: { ...own, message } } }
+      return { kind, ...photos, details: { ...details, [kind]: { ...own, message } } }
     })
   return (
     <Tabs<DraftKind>

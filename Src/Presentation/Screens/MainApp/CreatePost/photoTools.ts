@@ -40,7 +40,8 @@ export async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null
 }
 
 export async function choosePhotos(max = MOST_AT_ONCE): Promise<DraftMediaItem[]> {
-  const picked = await unlessFailed(pickMedia({ kinds: 'photos', max }))
+  const onSkipped = () => showToast({ title: translator.texts()('createPost.photoSkipped') })
+  const picked = await unlessFailed(pickMedia({ kinds: 'photos', max, onSkipped }))
   return (picked ?? []).map(toDraft)
 }
 
@@ -49,8 +50,9 @@ export async function shootPhoto(): Promise<DraftMediaItem[]> {
   const photo = await unlessFailed(takePhoto())
   if (!photo) return []
   const title = translator.texts()('createPost.editPhoto')
-  const cut = await unlessFailed(cropPhoto(photo.address, { title }))
-  return [toDraft(cut ?? photo)]
+  // A photo that cannot be cut is still a photo; one that was cancelled is none.
+  const cut = await cropPhoto(photo.address, { title }).catch(() => photo)
+  return cut ? [toDraft(cut)] : []
 }
 
 /** `null`: nothing was changed. */

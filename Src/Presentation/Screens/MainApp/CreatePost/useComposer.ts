@@ -52,7 +52,7 @@ export function useNewPost(params: ContestEntryParams = {}) {
     author,
     visibility,
     change,
-    drop: () => dropDraft(name),
+    throwAway: () => dropDraft(name, { throwAway: true }),
     /** From here on the task has everything, also when it fails or the app is closed. */
     publish() {
       // Read again, so that a second press finds nothing left to publish.
@@ -105,7 +105,7 @@ export function useComposer() {
     draft: edited,
     change: changeEdited,
     visibility: visibilityOf(edited, fresh.author),
-    drop: () => dropDraft(name),
+    throwAway: () => dropDraft(name, { throwAway: true }),
   }
 }
 

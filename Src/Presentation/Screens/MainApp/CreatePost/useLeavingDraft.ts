@@ -7,7 +7,7 @@ import type { Composer } from './useComposer'
 
 /** Nothing that was written goes without a question. */
 export function useLeavingDraft(composer: Composer, isSaving: boolean): () => void {
-  const { draft, editing, original, drop } = composer
+  const { draft, editing, original, throwAway } = composer
   const close = useClose()
   const { t } = useTranslation()
   const [opened] = useState(original ?? draft)
@@ -21,7 +21,7 @@ export function useLeavingDraft(composer: Composer, isSaving: boolean): () => vo
       text: t('createPost.leave.discard'),
       style: 'destructive',
       onPress() {
-        drop()
+        throwAway()
         close()
       },
     } as const

@@ -43,7 +43,7 @@ export function useLeaveForFeed() {
  * The button of the composer. New posts go on in the background; a changed one is waited for, and
  * the person is back where they began to change it.
  */
-export function usePublishing({ draft, editing, publish, drop }: Composer) {
+export function usePublishing({ draft, editing, publish, throwAway }: Composer) {
   const { t } = useTranslation()
   const check = useDraftCheck()
   const leaveForFeed = useLeaveForFeed()
@@ -64,7 +64,7 @@ export function usePublishing({ draft, editing, publish, drop }: Composer) {
     async send() {
       if (!editing) return publish()
       const saved = await savePost(editing, draft)
-      drop()
+      throwAway()
       if (saved) changeInLists((posts) => renew(posts, saved))
     },
     done() {

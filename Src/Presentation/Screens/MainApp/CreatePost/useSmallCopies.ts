@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import type { DraftMediaItem, PostDraft } from '@/Services/Posts/draft'
+import { keptForDraft } from '@/Services/Posts/drafts'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 
 type Change = (change: (draft: PostDraft) => Partial<PostDraft>) => void
@@ -13,12 +14,15 @@ export function useSmallCopies(photos: DraftMediaItem[], change: Change): void {
   useEffect(() => {
     if (!next) return
     let isOver = false
-    void compressMediaForUpload(next).then(({ address: small }) => {
+    const makeCopy = async () => {
+      const { address: small } = await compressMediaForUpload(next)
+      const kept = await keptForDraft({ ...next, small })
       if (isOver) return
       change((draft) => ({
-        photos: draft.photos.map((photo) => (photo === next ? { ...photo, small } : photo)),
+        photos: draft.photos.map((photo) => (photo === next ? kept : photo)),
       }))
-    })
+    }
+    void makeCopy()
     return () => {
       isOver = true
     }

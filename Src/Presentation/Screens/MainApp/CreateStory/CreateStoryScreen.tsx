@@ -15,7 +15,13 @@ import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import type { PostDraft } from '@/Services/Posts/draft'
-import { changeDraft, dropDraft, STORY_DRAFT, useDraft } from '@/Services/Posts/drafts'
+import {
+  changeDraft,
+  dropDraft,
+  keptForDraft,
+  STORY_DRAFT,
+  useDraft,
+} from '@/Services/Posts/drafts'
 import { type StoryColour, storyColours } from '@/Services/Stories/storyColours'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 import { shootPhoto, unlessFailed } from '../CreatePost/photoTools'
@@ -30,6 +36,7 @@ const LONGEST_VIDEO_SEC = 120
 
 const change = (fields: Partial<PostDraft>) => changeDraft(STORY_DRAFT, fields)
 const drop = () => dropDraft(STORY_DRAFT)
+const throwAway = () => dropDraft(STORY_DRAFT, { throwAway: true })
 
 /** A new story: a text on a colour, a photo, a video or a Flick. What it shows is what is shared. */
 export function CreateStoryScreen() {
@@ -50,7 +57,7 @@ export function CreateStoryScreen() {
 
   const take = async (work: Promise<UploadMediaItem | undefined>) => {
     const taken = await work
-    if (taken) change({ photos: [taken] })
+    if (taken) change({ photos: [await keptForDraft(taken)] })
   }
   const choose = async (next: StoryTab) => {
     hideKeyboard()
@@ -72,7 +79,7 @@ export function CreateStoryScreen() {
       message: t('stories.leave'),
       yes: t('stories.discard'),
     },
-    drop,
+    throwAway,
   )
 
   return (
