@@ -60,11 +60,15 @@ test('a post that the server keeps comes back to its place', async ({ page, back
   await page.goto('/')
   const own = card(page, 'po-sunset')
   await scrollTo(page, 'po-sunset')
-  await choose(page, 'po-sunset', 'Delete post')
+  const remove = async () => {
+    await choose(page, 'po-sunset', 'Delete post')
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Delete post' }).click()
+  }
+  await remove()
   await expect(page.getByRole('status')).toContainText('Could not delete the post')
   await expect(own).toBeVisible()
 
-  await choose(page, 'po-sunset', 'Delete post')
+  await remove()
   await expect(own).toHaveCount(0)
   await page.reload()
   await expect(card(page, 'po-monsoon')).toBeVisible()

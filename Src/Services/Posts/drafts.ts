@@ -89,20 +89,23 @@ const isThere = async (photo: DraftMediaItem) =>
 
 /** Photos come back once their files are found: the system may have cleared some. */
 async function bringPhotosBack(name: string, { photos }: PostDraft): Promise<void> {
+  const whose = owner
   const found = await Promise.all(photos.map(isThere))
   const whole = photos.filter((_, index) => found[index])
-  if (whole.length && drafts[name])
+  const isStillTheirs = whose === owner && whose === ownId()
+  if (whole.length && isStillTheirs && drafts[name])
     changeDraft(name, ({ photos: more }) => ({ photos: [...whole, ...more] }))
 }
 
 export function readDraft(name: string): PostDraft {
   if (owner !== ownId()) {
     owner = ownId()
-    const kept = stored()
-    drafts = Object.fromEntries(
-      Object.entries(kept).map(([name, draft]) => [name, { ...draft, photos: [] }]),
-    )
-    for (const [name, draft] of Object.entries(kept)) void bringPhotosBack(name, draft)
+    drafts = stored()
+    for (const [name, draft] of Object.entries(drafts)) {
+      if (draft.photos.every((photo) => isOnServer(fileOf(photo)))) continue
+      drafts = { ...drafts, [name]: { ...draft, photos: [] } }
+      void bringPhotosBack(name, draft)
+    }
   }
   return drafts[name] ?? EMPTY_DRAFT
 }

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react'
+import { useCallback, useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { type ContestEntryParams, useRouteParams } from '@/Core/Navigation/routes'
 import {
@@ -79,24 +79,18 @@ export function useComposer() {
   const editing = params?.editing as FeedItem | undefined
   const fresh = useNewPost(params)
   const [original] = useState(() => editing && draftOfPost(editing))
-  const name = editing && editNameOf(editing.id)
-  const [edited, setEdited] = useState(() => {
-    const kept = name ? readDraft(name) : EMPTY_DRAFT
-    return isEmptyDraft(kept) ? original : kept
-  })
-  useEffect(() => {
-    if (name && edited && edited !== original) changeDraft(name, edited)
-  }, [name, edited, original])
+  const name = editNameOf(editing?.id ?? '')
+  const kept = useDraft(name)
+  const edited = kept === EMPTY_DRAFT ? original : kept
   const changeEdited = useCallback(
     (fields: Change) =>
-      setEdited(
-        (draft) =>
-          draft && { ...draft, ...(typeof fields === 'function' ? fields(draft) : fields) },
-      ),
-    [],
+      changeDraft(name, (latest) => {
+        const now = latest === EMPTY_DRAFT ? (original ?? latest) : latest
+        return { ...now, ...(typeof fields === 'function' ? fields(now) : fields) }
+      }),
+    [name, original],
   )
-  if (!editing || !edited || !name)
-    return { ...fresh, params, editing: undefined, original: undefined }
+  if (!editing || !edited) return { ...fresh, params, editing: undefined, original: undefined }
   return {
     ...fresh,
     params,
