@@ -7,7 +7,7 @@ import { originOf } from './origin'
 export type { HostedPageProps } from './HostedPage.types'
 
 export function HostedPage(props: HostedPageProps) {
-  const { url, scriptAtStart, mayOpen, onLoadStart, onLoadEnd, testID } = props
+  const { url, scriptAtStart, mayOpen, onLoadStart, onLoadEnd, onFail, testID } = props
   const page = useRef<WebView>(null)
   // The script may hold a secret, and the view would run it in whatever page comes next.
   const script =
@@ -29,6 +29,7 @@ export function HostedPage(props: HostedPageProps) {
           else page.current?.stopLoading()
         }}
         onLoadEnd={onLoadEnd}
+        onError={onFail}
         domStorageEnabled
         sharedCookiesEnabled
         setSupportMultipleWindows={false}

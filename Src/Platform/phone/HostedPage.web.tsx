@@ -12,6 +12,7 @@ export function HostedPage(props: HostedPageProps) {
   const mayOpen = useEffectEvent((address: string) => props.mayOpen(address))
   const loadStart = useEffectEvent((address: string) => props.onLoadStart?.(address))
   const loadEnd = useEffectEvent(() => props.onLoadEnd?.())
+  const fail = useEffectEvent(() => props.onFail?.())
   useEffect(() => {
     if (!frame.current || !ready) return
     const page = new HostedFrame(frame.current, url, {
@@ -19,6 +20,7 @@ export function HostedPage(props: HostedPageProps) {
       mayOpen: (address) => mayOpen(address),
       loadStart: (address) => loadStart(address),
       loadEnd: () => loadEnd(),
+      fail: () => fail(),
     })
     void page.go(url)
     return () => page.end()

@@ -5,6 +5,7 @@ export interface HostedEvents {
   mayOpen(address: string): boolean
   loadStart(address: string): void
   loadEnd(): void
+  fail(): void
 }
 
 interface NavigateEvent extends Event {
@@ -42,6 +43,7 @@ export class HostedFrame {
       this.write(reply.url, text)
     } catch (error) {
       console.warn('A page could not be opened', error)
+      if (!this.ended) this.events.fail()
     } finally {
       if (!this.ended) this.events.loadEnd()
     }

@@ -35,7 +35,7 @@ export function IdPhotoBox(props: IdPhotoBoxProps) {
           <Picture source={photo.address} alt={label} style={StyleSheet.absoluteFill} />
         ) : (
           <>
-            <Icon name="card-outline" size={34} color={palette.primary} />
+            <Icon name="id-card-outline" size={34} color={palette.primary} />
             {invitation && (
               <CommonTypography
                 variant="semiRegular"

@@ -14,6 +14,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Icon'
+import { SheetTitle } from '@/Presentation/Components/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { createWalletTopupCheckout } from '@/Services/Wallet/wallet'
 
@@ -73,7 +74,13 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
     ? t('wallet.recharge.countryMatch', { country })
     : t('wallet.recharge.countryOther', { country: country || '-' })
   return (
-    <Sheet visible={visible} onClose={onClose} title={title} stops={['85%']}>
+    <Sheet
+      visible={visible}
+      onClose={onClose}
+      title={title}
+      stops={['85%']}
+      header={<SheetTitle title={title} />}
+    >
       <FormScroll contentContainerStyle={styles.content}>
         <View style={styles.part}>
           <View style={styles.line}>
@@ -125,7 +132,7 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
 }
 
 const styles = StyleSheet.create({
-  content: { gap: 24, padding: 20, paddingBottom: 40 },
+  content: { gap: 24, paddingHorizontal: 20, paddingTop: 8, paddingBottom: 40 },
   part: { gap: 12 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   grows: { flex: 1 },

@@ -36,16 +36,6 @@ export interface WalletPage<Row> {
   hasMore: boolean
 }
 
-/** Newest first. What has no date that can be read stands last. */
-export function newestFirst<Row extends { createdAt?: string }>(rows: Row[]): Row[] {
-  const timeOf = ({ createdAt = '' }: Row) => Date.parse(createdAt) || Number.NEGATIVE_INFINITY
-  const times = new Map(rows.map((row) => [row, timeOf(row)]))
-  return rows.toSorted((one, other) => {
-    const [first = 0, second = 0] = [times.get(one), times.get(other)]
-    return first === second ? 0 : second - first
-  })
-}
-
 function pageOf<Row>(answer: unknown, read: Reader<Row>, { offset = 0 }: Stretch): WalletPage<Row> {
   const { items, hasMore, total } = recordIn(answer)
   const sent = usable(Array.isArray(items) ? items : undefined)

@@ -116,6 +116,7 @@ export const badge = {
       'Your payment is still being confirmed. Please wait for the status to update before starting another payment.',
     until: 'You are verified until {{date}}. No payment is needed while your badge stays active.',
     active: 'You are verified. No payment is needed right now.',
+    continue: 'Continue to the payment page',
     sendPapers: 'Send new ID photos',
   },
 

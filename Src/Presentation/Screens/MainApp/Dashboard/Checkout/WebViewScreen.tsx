@@ -30,7 +30,7 @@ export function WebViewScreen() {
   const prefix = matchUrlPrefix.trim()
   // Another script would load the page anew, in the middle of a payment.
   const [script] = useState(() => tokenScript(address, currentToken()))
-  const [phase, setPhase] = useState<'loading' | 'paying' | 'ending'>('loading')
+  const [phase, setPhase] = useState<'loading' | 'paying' | 'ending' | 'failed'>('loading')
   const isEnding = useRef(false)
 
   const end = async (at: string) => {
@@ -53,7 +53,13 @@ export function WebViewScreen() {
   const isPage = /^https?:/i.test(address)
   return (
     <ScreenFrame name="WebViewScreen" title={title || t('checkout.title')}>
-      {isPage ? (
+      {phase === 'failed' ? (
+        <LoadNotice
+          title={t('checkout.noPage')}
+          problem="connection"
+          onRetry={() => setPhase('loading')}
+        />
+      ) : isPage ? (
         <View style={styles.all}>
           <HostedPage
             url={address}
@@ -63,6 +69,7 @@ export function WebViewScreen() {
               if (isBack) void end(at)
               return !isBack
             }}
+            onFail={() => setPhase((now) => (now === 'ending' ? now : 'failed'))}
             onLoadEnd={() => setPhase((now) => (now === 'loading' ? 'paying' : now))}
           />
           {phase !== 'paying' && (

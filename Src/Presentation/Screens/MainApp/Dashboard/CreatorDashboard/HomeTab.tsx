@@ -6,6 +6,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
 import { Bar, Tile, Tiles } from '@/Presentation/Components/Figures'
 import { Icon } from '@/Presentation/Components/Icon'
+import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarned } from '@/Presentation/Wallet/useEarned'
@@ -124,7 +125,8 @@ function NextStep() {
   )
 }
 
-function Monetization({ monetization, isPage, earned }: LoadedDashboard & { earned: string }) {
+function Monetization(props: LoadedDashboard & { earned: string }) {
+  const { monetization, earnings, isPage, earned, reload } = props
   const { t } = useTranslation()
   const { whole } = useEarned()
   const status = monetization.value
@@ -149,6 +151,9 @@ function Monetization({ monetization, isPage, earned }: LoadedDashboard & { earn
             {earned}
           </CommonTypography>
         </View>
+      )}
+      {(earnings.problem || monetization.problem) && (
+        <RetryLine text={t('creator.monetization.notLoaded')} onRetry={reload} />
       )}
       <Quiet>{standing}</Quiet>
       <Bar percent={followersPercent(status)} />

@@ -1,10 +1,8 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useAppNavigation } from '@/Core/Navigation/routes'
-import { API_ENDPOINTS, addressOf } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { IdPhotoBox } from '@/Presentation/Badge/IdPhotoBox'
-import { useIdPhotos } from '@/Presentation/Badge/useIdPhotos'
+import type { useIdPhotos } from '@/Presentation/Badge/useIdPhotos'
 import { Card, Quiet } from '@/Presentation/Components/Card'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
@@ -21,6 +19,8 @@ import { PlanCards } from './PlanCards'
 import type { BadgeView } from './useBadge'
 
 interface PaymentCardProps extends BadgeView {
+  idPhotos: ReturnType<typeof useIdPhotos>
+  onCheckout(address: string): void
   subject: BadgeSubject
   state: BadgeState
   offer: NonNullable<BadgeView['offer']>
@@ -28,12 +28,11 @@ interface PaymentCardProps extends BadgeView {
 
 /** Plan, papers and payment: all that leads to a badge. */
 export function PaymentCard(props: PaymentCardProps) {
-  const { subject, state, offer, balance, page, plan, choose, reload } = props
+  const { subject, state, offer, balance, page, plan, choose, reload, onCheckout } = props
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const sum = useSums()
-  const navigation = useAppNavigation()
-  const { photos, pick, clear } = useIdPhotos()
+  const { photos, pick, clear } = props.idPhotos
   const [isRecharging, setRecharging] = useState(false)
 
   const isOpen = offer.buyEnabled
@@ -56,14 +55,7 @@ export function PaymentCard(props: PaymentCardProps) {
         photos: asksForPapers ? photos : undefined,
       }),
     async done({ checkoutUrl }) {
-      if (checkoutUrl) {
-        return navigation.navigate('WebViewScreen', {
-          url: checkoutUrl,
-          title: t('badge.pay.checkoutTitle'),
-          matchUrlPrefix: addressOf(API_ENDPOINTS.users.verificationCheckoutReturn),
-          returnTo: 'VerifyAccountScreen',
-        })
-      }
+      if (checkoutUrl) return onCheckout(checkoutUrl)
       clear()
       const paid = await loadBadge(page).catch(() => undefined)
       await reload()
@@ -91,6 +83,7 @@ export function PaymentCard(props: PaymentCardProps) {
     : isEnough
       ? t('badge.pay.fromBalance')
       : t(page ? 'badge.pay.checkout' : 'badge.pay.recharge')
+  const icon = !isOpen ? 'lock-closed-outline' : isEnough ? 'wallet-outline' : 'card-outline'
   const note = !isOpen
     ? t('badge.pay.pausedNote')
     : balance === undefined
@@ -121,9 +114,11 @@ export function PaymentCard(props: PaymentCardProps) {
           </View>
         </Card>
       ) : (
-        <Card title={t('badge.papers.known')}>
-          <Quiet>{t('badge.papers.knownAbout')}</Quiet>
-        </Card>
+        !page && (
+          <Card title={t('badge.papers.known')}>
+            <Quiet>{t('badge.papers.knownAbout')}</Quiet>
+          </Card>
+        )
       )}
       {!isOpen && (
         <Notice tone="warning" icon="pause-circle-outline">
@@ -133,13 +128,7 @@ export function PaymentCard(props: PaymentCardProps) {
       <View style={styles.pay}>
         <CommonButton
           label={button}
-          leftIcon={
-            <Icon
-              name={isOpen && isEnough ? 'wallet-outline' : 'lock-closed-outline'}
-              size={20}
-              color={palette.on_primary}
-            />
-          }
+          leftIcon={<Icon name={icon} size={20} color={palette.on_primary} />}
           disabled={!isOpen || balance === undefined}
           loading={submit.busy}
           onPress={() => (isShortPerson ? setRecharging(true) : void submit.press())}

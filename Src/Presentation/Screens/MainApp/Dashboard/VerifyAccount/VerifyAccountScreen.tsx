@@ -1,7 +1,10 @@
+import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { API_ENDPOINTS, addressOf } from '@/Core/Network'
 import { FormScroll } from '@/Platform/touch/keyboard'
+import { useIdPhotos } from '@/Presentation/Badge/useIdPhotos'
 import type { Tone } from '@/Presentation/Components/Badge'
 import { Card, Quiet } from '@/Presentation/Components/Card'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
@@ -24,7 +27,20 @@ export function VerifyAccountScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
+  const navigation = useAppNavigation()
   const view = useBadge()
+  // Both outlive a look at the payment page.
+  const idPhotos = useIdPhotos()
+  const [checkout, setCheckout] = useState<string>()
+  const pay = (url: string) => {
+    setCheckout(url)
+    navigation.navigate('WebViewScreen', {
+      url,
+      title: t('badge.pay.checkoutTitle'),
+      matchUrlPrefix: addressOf(API_ENDPOINTS.users.verificationCheckoutReturn),
+      returnTo: 'VerifyAccountScreen',
+    })
+  }
   const { badge, state, prices, offer, maySeeMoney, reload } = view
   const subject = badge.value
   return (
@@ -46,7 +62,11 @@ export function VerifyAccountScreen() {
           )}
           <BadgePreview subject={subject} />
           {!canPayBadge(state) ? (
-            <Standing subject={subject} state={state} />
+            <Standing
+              subject={subject}
+              state={state}
+              onContinue={checkout === undefined ? undefined : () => pay(checkout)}
+            />
           ) : !maySeeMoney ? (
             <LoadNotice
               icon="lock-closed-outline"
@@ -54,7 +74,14 @@ export function VerifyAccountScreen() {
               message={t('badge.noRightMessage')}
             />
           ) : offer ? (
-            <PaymentCard {...view} subject={subject} state={state} offer={offer} />
+            <PaymentCard
+              {...view}
+              subject={subject}
+              state={state}
+              offer={offer}
+              idPhotos={idPhotos}
+              onCheckout={pay}
+            />
           ) : prices.problem ? (
             <LoadNotice title={t('badge.notLoaded')} problem={prices.problem} onRetry={reload} />
           ) : (
@@ -70,8 +97,15 @@ export function VerifyAccountScreen() {
   )
 }
 
+interface StandingProps {
+  subject: BadgeSubject
+  state: BadgeState
+  /** Back to a payment page that was left. */
+  onContinue?(): void
+}
+
 /** In place of plans and payment, while there is nothing to pay. */
-function Standing({ subject, state }: { subject: BadgeSubject; state: BadgeState }) {
+function Standing({ subject, state, onContinue }: StandingProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const date = useExpiry(subject)
@@ -84,6 +118,9 @@ function Standing({ subject, state }: { subject: BadgeSubject; state: BadgeState
   return (
     <Card title={t('badge.current.title')}>
       <Quiet>{text}</Quiet>
+      {state === 'paying' && onContinue && (
+        <CommonButton label={t('badge.current.continue')} onPress={onContinue} />
+      )}
       {state === 'papersAgain' && (
         <CommonButton
           label={t('badge.current.sendPapers')}

@@ -10,7 +10,7 @@ import { SmallButton } from '@/Presentation/Components/SmallButton'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PayoutMethod } from '@/Services/Wallet/records'
-import { removeWalletPayoutMethod } from '@/Services/Wallet/wallet'
+import { fetchWalletOverview, removeWalletPayoutMethod } from '@/Services/Wallet/wallet'
 import { PayoutMethodForm } from './PayoutMethodForm'
 import { methodDetails, methodSubtitle, methodTitle } from './requestTexts'
 import type { Wallet } from './useWallet'
@@ -38,20 +38,22 @@ export function PayoutMethods({ wallet, chosen, onChoose }: PayoutMethodsProps) 
       }
     >
       {methods?.length === 0 && !isOpen && <Quiet>{t('wallet.methods.none')}</Quiet>}
-      <View role="radiogroup" aria-label={t('wallet.methods.title')} style={styles.methods}>
-        {methods?.map((method) => (
-          <MethodRow
-            key={method.id}
-            method={method}
-            isChosen={method.id === chosen?.id}
-            onPress={() => onChoose(method.id)}
-            onRemoved={() => {
-              if (method.id === chosen?.id) onChoose(undefined)
-              return overview.refresh()
-            }}
-          />
-        ))}
-      </View>
+      {methods && methods.length > 0 && (
+        <View role="radiogroup" aria-label={t('wallet.methods.title')} style={styles.methods}>
+          {methods.map((method) => (
+            <MethodRow
+              key={method.id}
+              method={method}
+              isChosen={method.id === chosen?.id}
+              onPress={() => onChoose(method.id)}
+              onRemoved={() => {
+                if (method.id === chosen?.id) onChoose(undefined)
+                return overview.refresh()
+              }}
+            />
+          ))}
+        </View>
+      )}
       {/* What was typed stays while the form is closed. */}
       <View style={!isOpen && styles.hidden}>
         <PayoutMethodForm wallet={wallet} onSaved={() => setOpen(false)} />
@@ -73,7 +75,14 @@ function MethodRow({ method, isChosen, onPress, onRemoved }: MethodRowProps) {
   const title = methodTitle(method, t)
   const details = methodDetails(method, t)
   const remove = useSubmit({
-    send: () => removeWalletPayoutMethod(method.id),
+    async send() {
+      await removeWalletPayoutMethod(method.id)
+      return true
+    },
+    async findOut() {
+      const { methods } = await fetchWalletOverview({ limit: 1 })
+      return !methods.some(({ id }) => id === method.id) || undefined
+    },
     done: onRemoved,
     failure: t('wallet.methods.notRemoved'),
   })

@@ -6,6 +6,7 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
 import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import { fetchEarningsOverview, forgetEarnings } from '@/Services/Wallet/earnings'
+import { joinPages } from '@/Services/Wallet/joinPages'
 import type {
   RechargeRequest,
   WalletTransaction,
@@ -16,7 +17,6 @@ import {
   getMyRechargeRequests,
   getMyWithdrawals,
   getWalletTransactions,
-  newestFirst,
 } from '@/Services/Wallet/wallet'
 
 export const FILTERS = ['all', 'recharge', 'spend', 'earn', 'withdraw'] as const
@@ -32,12 +32,6 @@ const TYPES: Record<Filter, string | undefined> = {
 
 const [FIRST_PAGE, NEXT_PAGE] = [7, 5]
 
-/** Rows that carry a newer state take the place of the former ones. */
-const joined =
-  <Row extends { createdAt?: string }>(keyOf: (row: Row) => string) =>
-  (rows: Row[], page: Row[]) =>
-    newestFirst([...new Map([...rows, ...page].map((row) => [keyOf(row), row])).values()])
-
 /** A list that shows a few rows, and further ones when the person asks for them. */
 function useHistory<Row extends { createdAt?: string }>(
   name: string | null,
@@ -48,7 +42,7 @@ function useHistory<Row extends { createdAt?: string }>(
     keyOf,
     fewest: 0,
     load: ({ offset }) => load({ offset, limit: offset ? NEXT_PAGE : FIRST_PAGE }),
-    join: joined(keyOf),
+    join: joinPages(keyOf),
   })
 }
 
