@@ -2,7 +2,7 @@ import type { Call } from '../frame/call'
 import { Refusal } from '../frame/refusal'
 import { isOwn, maySee, visiblePost } from '../posts/access'
 import type { Post } from '../posts/post'
-import { balanceOf, centsOfTaka, charge } from '../wallet/ledger'
+import { balanceOf, centsOfTaka, charge, dollars } from '../wallet/ledger'
 import { openPayment, returnPaths } from '../wallet/payments'
 import { mayFor, pagesOf } from '../world/pages'
 import { settingsOf } from '../world/settings'
@@ -125,7 +125,14 @@ export function checkout(call: Call) {
       Object.assign(campaign, plan, { updatedAt: now, checkoutUrl, checkoutReturnUrlPrefix })
     }
     if (!former) campaigns.add(campaign)
-    return { ...answer, ...payment, paymentMode: 'hosted', status: 'pending_payment' }
+    const missingAmount = dollars(owed - balanceOf(world, payer).available)
+    return {
+      ...answer,
+      ...payment,
+      missingAmount,
+      paymentMode: 'hosted',
+      status: 'pending_payment',
+    }
   }
 
   if (owed > 0) {

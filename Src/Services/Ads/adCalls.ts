@@ -1,10 +1,12 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { listOf } from '@/Core/readers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { server } from '@/Services/server'
+import { usable } from '@/Services/usable'
 import { type AdsConfig, adsConfigIn } from './adsConfig'
 import type { AdCampaign } from './campaign'
 import { syncAdCampaigns, takeAdCampaign } from './campaignStore'
-import { normalizeImportedAdCampaigns, readCampaign } from './readCampaign'
+import { readCampaign } from './readCampaign'
 
 export const fetchAdCheckoutConfig = async (): Promise<AdsConfig | null> =>
   adsConfigIn(await server.get(API_ENDPOINTS.ads.config))
@@ -13,10 +15,9 @@ export const fetchAdCheckoutConfig = async (): Promise<AdsConfig | null> =>
 export async function fetchAdCampaigns(): Promise<void> {
   const askedAt = Date.now()
   const session = sessionNumber()
-  const sent = await server.get(API_ENDPOINTS.ads.campaigns)
   // Any other answer is no list without campaigns.
-  if (!Array.isArray(sent)) throw new Error('The server sent no list of campaigns.')
-  if (session === sessionNumber()) syncAdCampaigns(normalizeImportedAdCampaigns(sent), askedAt)
+  const sent = usable(listOf(readCampaign)(await server.get(API_ENDPOINTS.ads.campaigns)))
+  if (session === sessionNumber()) syncAdCampaigns(sent, askedAt)
 }
 
 export type AdAction = 'pause' | 'resume' | 'stop'

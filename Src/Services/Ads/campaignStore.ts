@@ -3,6 +3,7 @@ import { listOf } from '@/Core/readers'
 import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
+import { markFeedRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
 import type { AdCampaign } from './campaign'
 import {
@@ -109,6 +110,8 @@ export function takeAdCampaign(campaign: AdCampaign): void {
     campaigns: [campaign, ...campaigns.filter(isOther)],
     drafts: settleDrafts(drafts, [campaign], () => newLocalId('ad')),
   })
+  // Which posts are promoted has changed.
+  markFeedRefreshNeeded()
 }
 
 /** Keeps a plan for a post, in place of the one before. */

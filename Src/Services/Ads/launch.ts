@@ -1,9 +1,10 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { id, recordOf, text } from '@/Core/readers'
+import { id, number, recordOf, text } from '@/Core/readers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
 import { server } from '@/Services/server'
+import { usable } from '@/Services/usable'
 import { fetchAdCampaigns } from './adCalls'
 import type { AdsConfig } from './adsConfig'
 import type { AdCampaign, AdStatus } from './campaign'
@@ -22,7 +23,10 @@ export interface Order extends Promotion {
 
 /** "short": the wallet that pays has too little. "unpaid": it did not start for another reason. */
 export type Launch =
-  { kind: 'running'; campaign: AdCampaign } | { kind: 'short' } | { kind: 'unpaid' }
+  | { kind: 'running'; campaign: AdCampaign }
+  /** `missing`: so many dollars, where the server tells. */
+  | { kind: 'short'; missing?: number }
+  | { kind: 'unpaid' }
 
 interface Checkout {
   paymentReference?: string
@@ -30,6 +34,7 @@ interface Checkout {
   campaignId?: string | number
   paymentMode?: string
   status?: string
+  missingAmount?: number
 }
 
 const checkoutIn = recordOf<Checkout>({
@@ -38,6 +43,7 @@ const checkoutIn = recordOf<Checkout>({
   campaignId: id,
   paymentMode: text,
   status: text,
+  missingAmount: number,
 })
 
 /** A plan as the manager shows it. Without the server's prices it has none. */
@@ -93,25 +99,27 @@ export async function payAndLaunchCampaign(order: Order): Promise<Launch> {
   saveAdCampaignDraft(pending)
   const { totalBudget, vatAmount, totalCharge, durationDays } = pending
   const session = sessionNumber()
-  const answer = checkoutIn(
-    await server.post(API_ENDPOINTS.ads.checkout, {
-      campaignId: id,
-      postId: pending.postId,
-      pageId: pageOf(post.userDetails),
-      ...plan,
-      durationDays,
-      estimate: calculateAdEstimate(plan, config.limits),
-      totalBudget,
-      vatAmount,
-      totalCharge,
-    }),
+  const answer = usable(
+    checkoutIn(
+      await server.post(API_ENDPOINTS.ads.checkout, {
+        campaignId: id,
+        postId: pending.postId,
+        pageId: pageOf(post.userDetails),
+        ...plan,
+        durationDays,
+        estimate: calculateAdEstimate(plan, config.limits),
+        totalBudget,
+        vatAmount,
+        totalCharge,
+      }),
+    ),
   )
   // What was answered after a sign-out is nothing for the next person.
-  if (!answer || session !== sessionNumber()) throw new Error('')
+  if (session !== sessionNumber()) throw new Error('Signed out before this was answered')
   const { paymentReference: paymentRef, checkoutUrl, campaignId } = answer
   if (answer.paymentMode !== 'wallet' && answer.status !== 'running') {
     saveAdCampaignDraft({ ...pending, checkoutUrl })
-    return { kind: checkoutUrl ? 'short' : 'unpaid' }
+    return checkoutUrl ? { kind: 'short', missing: answer.missingAmount } : { kind: 'unpaid' }
   }
   const campaign: AdCampaign = {
     ...pending,

@@ -1,6 +1,9 @@
+import { listOf } from '@/Core/readers'
 import { serverPost } from '@/Services/Posts/testing/serverPosts'
-import { normalizeImportedAdCampaigns, parseFormattedCurrencyAmount } from './readCampaign'
+import { parseFormattedCurrencyAmount, readCampaign } from './readCampaign'
 import { campaign } from './testing/campaigns'
+
+const campaignsIn = listOf(readCampaign)
 
 test.each([
   ['BDT 1,234.50', 1234.5],
@@ -46,7 +49,7 @@ test.each([
 })
 
 test('odd campaigns take no other down', () => {
-  const list = normalizeImportedAdCampaigns([
+  const list = campaignsIn([
     null,
     { status: 'running' },
     { id: 7, status: 'new', goal: 'fame', cta: 'BUY', placements: 3, stats: 'none', endDate: {} },
@@ -60,7 +63,7 @@ test('odd campaigns take no other down', () => {
 
 test('a stored campaign reads as it was written', () => {
   const stored = campaign({ postSnapshot: serverPost(), stats: { impressions: 4 } })
-  expect(normalizeImportedAdCampaigns(JSON.parse(JSON.stringify([stored])))).toEqual([stored])
+  expect(campaignsIn(JSON.parse(JSON.stringify([stored])))).toEqual([stored])
 })
 
 test('figures come under several names, in any order', () => {

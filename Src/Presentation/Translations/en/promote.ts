@@ -185,7 +185,9 @@ export const promote = {
       'Your account does not have enough funds for this promotion. Please recharge your wallet first.\n\nIf you need help, contact {{email}}',
     shortPage:
       'This page does not have enough funds for this promotion. The balance of a page cannot be recharged in the app.\n\nIf you need help, contact {{email}}',
-    recharge: 'Open wallet',
+    recharge: 'Recharge',
+    rechargeText:
+      'Come back here afterwards and continue to the payment. Your settings stay as they are.',
   },
 
   launched: {

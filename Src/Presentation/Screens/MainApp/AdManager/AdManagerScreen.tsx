@@ -1,9 +1,8 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { ownId } from '@/Core/Session/ownId'
 import { List } from '@/Platform/lists/List'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
@@ -39,12 +38,11 @@ export function AdManagerScreen() {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { bottom } = useSafeAreaInsets()
-  const { activeProfile, pageId } = useActiveProfile()
+  const actor = useActor()
   const [tab, setTab] = useState<AdStatus>('running')
   const { all, isLoading, isRefreshing, problem, refresh } = useCampaigns()
-  const visible = filterCampaignsForActingIdentity(all, { userId: ownId(), pageId })
+  const visible = filterCampaignsForActingIdentity(all, actor)
   const buckets = getAdCampaignStatusBuckets(visible)
-  const pageName = activeProfile.type === 'page' ? activeProfile.page.name : undefined
 
   return (
     <ScreenFrame
@@ -73,7 +71,7 @@ export function AdManagerScreen() {
           <View style={styles.head}>
             {problem && <RetryLine text={t('campaigns.notLoaded')} onRetry={refresh} />}
             <View style={styles.overview}>
-              <Overview campaigns={visible} pageName={pageName} />
+              <Overview campaigns={visible} pageName={actor.page?.name} />
             </View>
             <Tabs
               label={t('campaigns.title')}

@@ -1,17 +1,12 @@
+import type { Actor } from '@/Core/ActiveProfile/actor'
 import type { AdCampaign, AdCampaignStats } from '@/Services/Ads/campaign'
 import { isLive } from '@/Services/Ads/campaignLists'
 import { pageOf } from '@/Services/Posts/postAuthor'
 
-/** Whom the person acts as. */
-interface Acting {
-  userId: string
-  pageId?: number
-}
-
 /** A page's campaigns show while acting as that page, beside the person's own. */
 export function filterCampaignsForActingIdentity(
   campaigns: readonly AdCampaign[],
-  { userId, pageId }: Acting,
+  { userId, pageId }: Pick<Actor, 'userId' | 'pageId'>,
 ): AdCampaign[] {
   return campaigns.filter(({ postSnapshot }) => {
     const author = postSnapshot?.userDetails

@@ -14,6 +14,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { shortDayText } from '@/Presentation/Translations/dates'
 import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { dateOfDay } from '@/Services/Ads/days'
 import { calculateAdEstimate, durationOf } from '@/Services/Ads/estimate'
@@ -21,6 +22,9 @@ import { findLaunch, type Launch, type Order, payAndLaunchCampaign } from '@/Ser
 import { priceOf } from '@/Services/Ads/price'
 import { pageOf } from '@/Services/Posts/postAuthor'
 import { adMoney, rangeText } from './adTexts'
+
+/** Dollars, where nobody knows how much is missing. */
+const USUAL_RECHARGE = 25
 
 interface PaymentReviewProps {
   visible: boolean
@@ -36,15 +40,19 @@ export function PaymentReview({ visible, onClose, order, onPaid }: PaymentReview
   const close = useClose()
   const [launched, setLaunched] = useState<AdCampaign>()
 
-  const sayThatShort = async () => {
+  /** How much money is missing, in dollars; a press on "Recharge" asks for it. */
+  const [missing, setMissing] = useState(USUAL_RECHARGE)
+  const [isRecharging, setRecharging] = useState(false)
+  const sayThatShort = async (amount = USUAL_RECHARGE) => {
     const title = t('promote.payment.shortTitle')
     const email = settings.supportEmail
     if (pageOf(order.post.userDetails)) {
       return showAlert(title, t('promote.payment.shortPage', { email }))
     }
     const message = t('promote.payment.short', { email })
-    const wantsWallet = await askToConfirm(title, message, t('promote.payment.recharge'))
-    if (wantsWallet) navigation.navigate('WalletScreen')
+    if (!(await askToConfirm(title, message, t('promote.payment.recharge')))) return
+    setMissing(amount)
+    setRecharging(true)
   }
 
   const payment = useSubmit<never, Launch>({
@@ -52,7 +60,7 @@ export function PaymentReview({ visible, onClose, order, onPaid }: PaymentReview
     findOut: () => findLaunch(order),
     async done(launch) {
       onClose()
-      if (launch.kind === 'short') return sayThatShort()
+      if (launch.kind === 'short') return sayThatShort(launch.missing)
       if (launch.kind !== 'running') {
         return showAlert(t('promote.payment.failedTitle'), t('promote.payment.failed'))
       }
@@ -71,6 +79,15 @@ export function PaymentReview({ visible, onClose, order, onPaid }: PaymentReview
       <Sheet visible={visible} onClose={onClose} stops={['92%']} testID="payment-review">
         <Review order={order} isBusy={payment.busy} onPay={payment.press} onKeep={onClose} />
       </Sheet>
+      <RechargeSheet
+        key={missing}
+        visible={isRecharging}
+        onClose={() => setRecharging(false)}
+        title={t('promote.payment.shortTitle')}
+        amount={String(missing)}
+      >
+        <Quiet>{t('promote.payment.rechargeText')}</Quiet>
+      </RechargeSheet>
       <Sheet
         visible={launched !== undefined}
         onClose={() => setLaunched(undefined)}

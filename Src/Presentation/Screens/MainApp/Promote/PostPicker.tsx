@@ -1,8 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { ownId } from '@/Core/Session/ownId'
 import { Card, Quiet } from '@/Presentation/Components/Card'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
@@ -23,13 +22,11 @@ export function PostPicker() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { bottom } = useSafeAreaInsets()
-  const { pageId } = useActiveProfile()
-  const author =
-    pageId === undefined ? { isPage: false, key: ownId() } : { isPage: true, key: pageId }
-  const posts = usePagedList<FeedItem>(`promotable ${author.isPage} ${author.key}`, {
+  const { isPage, key } = useActor()
+  const posts = usePagedList<FeedItem>(`promotable ${isPage} ${key}`, {
     keyOf: getFeedItemStableKey,
     async load({ offset }) {
-      const page = await loadAuthorPosts(author, { limit: PER_PAGE, offset })
+      const page = await loadAuthorPosts({ isPage, key }, { limit: PER_PAGE, offset })
       return {
         rows: page.posts.filter(isOpenToAll),
         received: page.received,
