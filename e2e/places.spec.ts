@@ -31,11 +31,11 @@ test('a form takes a place by name and from the phone, and forgets it', async ({
   await field(page).fill('dhanm')
   await page.getByRole('button', { name: /^Dhanmondi, Dhaka/ }).click()
   await expect(picked(page)).toHaveText(/^23\.7461, 90\.3742: Dhanmondi, Dhaka/)
+  await press(page, 'Clear location')
+  await expect(picked(page)).toHaveText('0, 0:')
   await page.getByRole('button', { name: 'Locate Me' }).first().click()
   await expect(picked(page)).toHaveText(/^24\.8949, 91\.8687: Sylhet/)
   await expect(field(page)).toHaveValue(/^Sylhet/)
-  await press(page, 'Clear location')
-  await expect(picked(page)).toHaveText('0, 0:')
 })
 
 test('a tapped point is taken at once, with its own address', async ({ page, backend }) => {

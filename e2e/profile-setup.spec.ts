@@ -23,7 +23,7 @@ async function fillForm(page: Page) {
   await page.getByLabel('Full Name').fill('  Kamal Uddin Ahmed ')
   await page.getByRole('button', { name: 'Date of Birth' }).click()
   const calendar = page.getByRole('dialog')
-  await calendar.getByRole('textbox', { name: 'Select Your Date of Birth' }).fill('2001-03-05')
+  await calendar.getByRole('textbox', { name: 'Date of Birth' }).fill('2001-03-05')
   await calendar.getByRole('button', { name: 'Confirm' }).click()
   await choose(page, 'Select Your Gender', 'Male')
   await choose(page, 'Blood Group', 'AB+')
@@ -83,30 +83,25 @@ test.describe('an account with a number only, closed before its profile was comp
     await expect(page.getByTestId('feed-list')).toBeVisible()
   })
 
-  test('says what is missing, one thing at a time, and what the server refuses', async ({
+  test('marks what is missing at its field, and says what the server refuses', async ({
     page,
     backend,
   }) => {
     await page.goto('/')
-    const alert = page.getByRole('alertdialog')
-    const says = async (text: string) => {
-      await expect(alert).toContainText(text)
-      await alert.getByRole('button', { name: 'OK' }).click()
-      await expect(alert).toBeHidden()
-    }
     await page.getByLabel('Full Name').fill('  ')
     await next(page)
-    await says('Please enter your name')
+    await expect(page.getByText('Please enter your name')).toBeInViewport()
+    await expect(page.getByText('Please select your gender')).toBeVisible()
     await page.getByLabel('Full Name').fill('Kamal')
-    await next(page)
-    await says('Please select your gender')
+    await expect(page.getByText('Please enter your name')).toBeHidden()
 
     await fillForm(page)
     const message = 'This name is not possible.'
     await backend.fault({ path: '/api/v1/users/sync', do: 'status', status: 400, message })
     await next(page)
-    await says(message)
-    await expect(page.getByTestId('ProfileSetupScreen').getByText(message)).toBeVisible()
+    const alert = page.getByRole('alertdialog')
+    await expect(alert).toContainText(message)
+    await alert.getByRole('button', { name: 'OK' }).click()
     await next(page)
     await expect(suggestions(page)).toBeVisible()
   })

@@ -8,9 +8,6 @@ export const profileSetup: Translation<typeof english> = {
   phone: 'মোবাইল নম্বর',
   email: 'ইমেইল',
   emailHint: 'আপনার ইমেইল লিখুন',
-  birthDateTitle: 'আপনার জন্ম তারিখ বেছে নিন',
-  genderTitle: 'লিঙ্গ বেছে নিন',
-  bloodGroupTitle: 'রক্তের গ্রুপ বেছে নিন',
   selected: 'বেছে নেওয়া হয়েছে',
   genders: { male: 'পুরুষ', female: 'নারী', others: 'অন্যান্য' },
   problems: {

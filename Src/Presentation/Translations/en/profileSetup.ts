@@ -5,9 +5,6 @@ export const profileSetup = {
   phone: 'Mobile number',
   email: 'Email address',
   emailHint: 'Enter your email address',
-  birthDateTitle: 'Select Your Date of Birth',
-  genderTitle: 'Select gender',
-  bloodGroupTitle: 'Select blood group',
   selected: 'Selected',
   genders: { male: 'Male', female: 'Female', others: 'Others' },
   problems: {

@@ -23,7 +23,7 @@ import { AuthGround } from '../components/AuthGround'
 import { FormButton } from '../components/FormButton'
 import { TextLink } from '../components/TextLink'
 import { handleProfileSetupNext } from './handleProfileSetupNext'
-import { BLOOD_GROUPS, GENDERS, problemWith, YOUNGEST } from './profileForm'
+import { BLOOD_GROUPS, GENDERS, problemsWith, YOUNGEST } from './profileForm'
 import { useProfileForm } from './useProfileForm'
 
 /** What an account tells of its person before it enters the app. */
@@ -45,14 +45,14 @@ export function ProfileSetupScreen() {
   const submit = useSubmit<keyof typeof form, void>({
     values: form,
     check() {
-      const problem = problemWith(form, account, new Date())
-      if (!problem) return {}
+      const problems = problemsWith(form, account, new Date())
       const years = inDigits(YOUNGEST, language)
-      return {
-        [problem === 'age' ? 'birthDate' : problem]: t(`profileSetup.problems.${problem}`, {
-          years,
-        }),
-      }
+      return Object.fromEntries(
+        Object.entries(problems).map(([name, problem]) => [
+          name,
+          problem && t(`profileSetup.problems.${problem}`, { years }),
+        ]),
+      )
     },
     async send() {
       const place = form.location ? await settlePlace(form) : {}

@@ -6,7 +6,7 @@ import {
   accountOf,
   type KnownPerson,
   type ProfileForm,
-  problemWith,
+  problemsWith,
   profileToSend,
   startingForm,
 } from './profileForm'
@@ -86,16 +86,16 @@ const filled: ProfileForm = {
 const byPhone = { byPhone: true, phone: '+8801711000001', email: '', password: 'p' }
 const today = new Date(2025, 5, 15)
 
-test.each<[string, Partial<ProfileForm>, ReturnType<typeof problemWith>]>([
-  ['nothing', {}, null],
-  ['a name of blanks', { name: '  ', gender: '' }, 'name'],
-  ['a missing gender', { gender: '', bloodGroup: '' }, 'gender'],
-  ['a missing blood group', { bloodGroup: '', birthDate: undefined }, 'bloodGroup'],
-  ['a day not chosen', { birthDate: undefined }, 'birthDate'],
-  ['a 16th birthday today', { birthDate: new Date(2009, 5, 15) }, null],
-  ['a 16th birthday tomorrow', { birthDate: new Date(2009, 5, 16) }, 'age'],
-])('complains of %s', (_name, fields, problem) => {
-  expect(problemWith({ ...filled, ...fields }, byPhone, today)).toBe(problem)
+test.each<[string, Partial<ProfileForm>, string[]]>([
+  ['nothing', {}, []],
+  ['a name of blanks and a missing gender', { name: '  ', gender: '' }, ['name', 'gender']],
+  ['a missing blood group', { bloodGroup: '' }, ['bloodGroup']],
+  ['a day not chosen', { birthDate: undefined }, ['birthDate']],
+  ['a 16th birthday today', { birthDate: new Date(2009, 5, 15) }, []],
+  ['a 16th birthday tomorrow', { birthDate: new Date(2009, 5, 16) }, ['age']],
+])('complains of %s', (_name, fields, problems) => {
+  const found = problemsWith({ ...filled, ...fields }, byPhone, today)
+  expect(Object.values(found).filter(Boolean)).toEqual(problems)
 })
 
 test('sends a place and an address for those who have none', () => {

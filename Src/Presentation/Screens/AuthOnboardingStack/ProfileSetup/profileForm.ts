@@ -87,15 +87,16 @@ export function startingForm(known: KnownPerson): ProfileForm {
   }
 }
 
-/** What the person still has to do. */
-export function problemWith(form: ProfileForm, { byPhone }: Account, today: Date) {
-  if (!form.name.trim()) return 'name'
-  if (!form.gender) return 'gender'
-  if (!form.bloodGroup) return 'bloodGroup'
-  if (!form.birthDate) return 'birthDate'
-  if (ageOn(today, form.birthDate) < YOUNGEST) return 'age'
-  return byPhone || form.email.trim() ? null : 'email'
-}
+/** What the person still has to do, by field. */
+export const problemsWith = (form: ProfileForm, { byPhone }: Account, today: Date) => ({
+  name: !form.name.trim() && ('name' as const),
+  email: !byPhone && !form.email.trim() && ('email' as const),
+  birthDate: form.birthDate
+    ? ageOn(today, form.birthDate) < YOUNGEST && ('age' as const)
+    : ('birthDate' as const),
+  gender: !form.gender && ('gender' as const),
+  bloodGroup: !form.bloodGroup && ('bloodGroup' as const),
+})
 
 export function profileToSend(
   form: ProfileForm,
