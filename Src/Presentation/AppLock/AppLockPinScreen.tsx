@@ -162,8 +162,7 @@ export function AppLockPinScreen(props: AppLockPinScreenProps) {
             loading={busy}
             disabled={isClosed || main.disabled}
             onPress={main.onPress}
-            buttonStyle={[styles.main, (isClosed || main.disabled) && styles.faint]}
-            labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+            buttonStyle={styles.main}
           />
           {others.length > 0 && (
             <View style={styles.others}>
@@ -238,7 +237,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
   },
   faint: { opacity: 0.5 },
-  main: { width: '100%', height: 48, paddingVertical: 0, marginTop: 8 },
+  main: { alignSelf: 'stretch', marginTop: 8 },
   others: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 8 },
   other: { alignItems: 'center', justifyContent: 'center', minHeight: 44, paddingHorizontal: 20 },
 })

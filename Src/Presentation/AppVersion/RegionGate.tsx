@@ -38,7 +38,6 @@ export function RegionGate({ title, message }: { title?: string; message?: strin
             label={t('appVersion.understood')}
             onPress={leaveApp}
             buttonStyle={styles.button}
-            labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
           />
         </View>
       </View>
@@ -60,5 +59,5 @@ const styles = StyleSheet.create({
   logo: { width: 180, height: 44, marginBottom: 12 },
   centred: { textAlign: 'center' },
   text: { lineHeight: 24, opacity: 0.9 },
-  button: { width: '100%', height: 50, paddingVertical: 0, marginTop: 12 },
+  button: { alignSelf: 'stretch', marginTop: 12 },
 })

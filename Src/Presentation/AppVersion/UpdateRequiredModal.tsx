@@ -43,7 +43,6 @@ export function UpdateRequiredModal({
             label={t('appVersion.update')}
             onPress={() => void openOutside(storeAddress)}
             buttonStyle={styles.button}
-            labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
           />
           {!forceUpdate && (
             <Pressable role="button" onPress={onDismiss} style={styles.later}>
@@ -77,6 +76,6 @@ const styles = StyleSheet.create({
     padding: 24,
   },
   text: { textAlign: 'center', lineHeight: 24, opacity: 0.9, marginTop: 10, marginBottom: 20 },
-  button: { width: '100%', height: 48, paddingVertical: 0 },
+  button: { alignSelf: 'stretch' },
   later: { justifyContent: 'center', minHeight: 44, paddingHorizontal: 24, marginTop: 4 },
 })

@@ -1,9 +1,6 @@
-import { Pressable, StyleSheet, View } from 'react-native'
-import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Visibility } from '@/Services/Posts/newPost'
-import { CommonTypography } from './CommonTypography'
-import { Icon } from './Icon'
+import { ChoiceChips } from './ChoiceChips'
 
 const LOOKS = {
   PUBLIC: { icon: 'earth', name: 'public' },
@@ -20,47 +17,18 @@ interface AudienceChipsProps<Choice extends Visibility> {
 /** Who will see what is being written. */
 export function AudienceChips<Choice extends Visibility>(props: AudienceChipsProps<Choice>) {
   const { choices, chosen, onChoose } = props
-  const palette = useDravikTheme()
   const { t } = useTranslation()
+  const options = choices.map((value) => {
+    const { icon, name } = LOOKS[value]
+    return { value, icon, text: t(`createPost.visibility.${name}`) }
+  })
   return (
-    <View role="radiogroup" style={styles.choices}>
-      {choices.map((choice) => {
-        const { icon, name } = LOOKS[choice]
-        const isChosen = choice === chosen
-        const colour = isChosen ? palette.primary : palette.secondaryContent
-        return (
-          <Pressable
-            key={choice}
-            role="radio"
-            aria-checked={isChosen}
-            hitSlop={{ top: 6, bottom: 6 }}
-            onPress={() => onChoose(choice)}
-            style={[
-              styles.choice,
-              { borderColor: isChosen ? palette.primary : palette.base_400 },
-              isChosen && { backgroundColor: `${palette.primary}14` },
-            ]}
-          >
-            <Icon name={icon} size={14} color={colour} />
-            <CommonTypography variant="small" fontFamily="Medium" textStyle={{ color: colour }}>
-              {t(`createPost.visibility.${name}`)}
-            </CommonTypography>
-          </Pressable>
-        )
-      })}
-    </View>
+    <ChoiceChips<Choice>
+      isSmall
+      label={t('createPost.visibility.label')}
+      options={options}
+      chosen={chosen}
+      onChoose={onChoose}
+    />
   )
 }
-
-const styles = StyleSheet.create({
-  choices: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
-  choice: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 4,
-    minHeight: 32,
-    paddingHorizontal: 10,
-    borderWidth: 1,
-    borderRadius: 16,
-  },
-})

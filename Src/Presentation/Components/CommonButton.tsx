@@ -13,12 +13,17 @@ import type { ThemePalette } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography, type CommonTypographyProps } from './CommonTypography'
 
-/** A screen has one filled button at most: what it is there for. */
-export type ButtonVariant = 'primary' | 'outline' | 'danger'
+/**
+ * A screen has one filled button at most: what it is there for. "glass" lies over videos and photos,
+ * "plain" is the way out below other buttons.
+ */
+export type ButtonVariant = 'primary' | 'danger' | 'outline' | 'glass' | 'plain'
 
 export interface CommonButtonProps extends Omit<TouchableOpacityProps, 'style' | 'children'> {
   label: string
   variant?: ButtonVariant
+  /** In a header, or beside what it belongs to. */
+  isSmall?: boolean
   leftIcon?: ReactNode
   rightIcon?: ReactNode
   /** Shows a spinner and takes no presses. */
@@ -31,12 +36,22 @@ export interface CommonButtonProps extends Omit<TouchableOpacityProps, 'style' |
 const looks = (palette: ThemePalette): Record<ButtonVariant, [ViewStyle, ink: string]> => ({
   primary: [{ backgroundColor: palette.primary }, palette.on_primary],
   outline: [{ borderWidth: 1, borderColor: palette.line }, palette.text1],
-  danger: [{ borderWidth: 1, borderColor: palette.errorText }, palette.errorText],
+  danger: [{ backgroundColor: '#D32F2F' }, palette.on_error],
+  glass: [
+    {
+      borderWidth: 1,
+      borderColor: 'rgba(255, 255, 255, 0.6)',
+      backgroundColor: 'rgba(0, 0, 0, 0.35)',
+    },
+    palette.on_primary,
+  ],
+  plain: [{}, palette.secondaryContent],
 })
 
 export function CommonButton({
   label,
   variant = 'primary',
+  isSmall = false,
   leftIcon,
   rightIcon,
   loading = false,
@@ -56,10 +71,17 @@ export function CommonButton({
       accessibilityState={{ busy: loading }}
       {...rest}
       disabled={loading || disabled}
-      style={[styles.button, look, disabled && !loading && styles.faint, buttonStyle]}
+      style={[
+        styles.button,
+        look,
+        isSmall && styles.small,
+        disabled && !loading && styles.faint,
+        buttonStyle,
+      ]}
     >
       {leftIcon && <View style={hidden}>{leftIcon}</View>}
       <CommonTypography
+        variant={isSmall ? 'semiRegular' : 'regular'}
         fontFamily="Bold"
         {...labelProps}
         textStyle={[styles.label, { color: ink }, labelStyle, labelProps?.textStyle]}
@@ -84,6 +106,7 @@ const styles = StyleSheet.create({
     paddingVertical: 6,
     borderRadius: 24,
   },
+  small: { minHeight: 40, paddingHorizontal: 18 },
   label: { flexShrink: 1, textAlign: 'center' },
   hidden: { opacity: 0 },
   faint: { opacity: 0.5 },

@@ -1,14 +1,11 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { Sheet, SheetInput, SheetList } from '@/Platform/dialogs/Sheet'
+import { Sheet, SheetList } from '@/Platform/dialogs/Sheet'
 import type { SheetProps } from '@/Platform/dialogs/Sheet.types'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Icon } from '@/Presentation/Components/Icon'
-import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { SearchField } from '@/Presentation/Components/SearchField'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
-import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
 import { SoundRow } from './SoundRow'
@@ -80,7 +77,12 @@ function Content({ sounds, listening, isChosen, onChoose, onListen, onClose }: C
       <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.title}>
         {t('sounds.choose')}
       </CommonTypography>
-      <SearchField text={text} onChange={sounds.setText} />
+      <SearchField
+        placeholder={t('sounds.search')}
+        value={text}
+        onChange={sounds.setText}
+        style={styles.search}
+      />
       <SheetList
         data={rows}
         keyExtractor={soundKey}
@@ -129,57 +131,9 @@ function Content({ sounds, listening, isChosen, onChoose, onListen, onClose }: C
   )
 }
 
-function SearchField({ text, onChange }: { text: string; onChange(text: string): void }) {
-  const palette = useDravikTheme()
-  const { t } = useTranslation()
-  return (
-    <View style={[styles.search, { backgroundColor: palette.base_300 }]}>
-      <Icon name="search" size={18} color={palette.secondaryContent} />
-      <SheetInput
-        accessibilityLabel={t('sounds.search')}
-        placeholder={t('sounds.search')}
-        placeholderTextColor={palette.secondaryContent}
-        selectionColor={palette.primary}
-        value={text}
-        onChangeText={onChange}
-        returnKeyType="search"
-        autoCorrect={false}
-        style={[styles.input, { color: palette.primaryContent }]}
-      />
-      {text !== '' && (
-        <RoundButton
-          icon="close-circle"
-          size={32}
-          color="secondaryContent"
-          label={t('sounds.clearSearch')}
-          onPress={() => onChange('')}
-        />
-      )}
-    </View>
-  )
-}
-
 const styles = StyleSheet.create({
   content: { flex: 1, gap: 10 },
   title: { textAlign: 'center' },
-  search: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    height: 44,
-    marginHorizontal: 16,
-    paddingLeft: 14,
-    paddingRight: 6,
-    borderRadius: 22,
-  },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    height: 44,
-    fontFamily: customFont.PrimaryRegular,
-    fontSize: 16,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
-  },
+  search: { marginHorizontal: 16 },
   list: { paddingBottom: 24 },
 })

@@ -15,8 +15,8 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { reportComment } from '@/Services/Posts/reports'
 import { CommonButton } from '../CommonButton'
 import { CommonTypography } from '../CommonTypography'
+import { TextField } from '../Form/TextField'
 import { Icon } from '../Icon'
-import { DetailsField } from './DetailsField'
 import { inlineHeight } from './inlineHeight'
 import { ReasonRows } from './ReasonRows'
 import type { ReportReason } from './reportReasons'
@@ -149,7 +149,10 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
               {t('report.commentReason', { reason: t(`report.reasons.${reason}`) })}
             </CommonTypography>
           </Pressable>
-          <DetailsField
+          <TextField
+            multiline
+            maxLength={500}
+            label={t('report.details')}
             value={text}
             onChangeText={setText}
             placeholder={t('report.commentHint')}
@@ -162,7 +165,6 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
           <CommonButton
             label={t('report.commentSubmit')}
             loading={isSending}
-            disabled={isSending}
             onPress={() => run(() => send(reason))}
           />
         </View>

@@ -11,10 +11,10 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { reportPost } from '@/Services/Posts/reports'
 import { CommonButton } from '../CommonButton'
 import { CommonTypography } from '../CommonTypography'
+import { TextField } from '../Form/TextField'
 import { Icon } from '../Icon'
 import type { ReportSheetAction } from '../Post/Owner/postMenu'
 import { SheetRow, SheetTitle, stopFor } from '../SheetRow'
-import { DetailsField } from './DetailsField'
 import { type PostFacts, postOptions } from './postOptions'
 import { ReasonRows } from './ReasonRows'
 import type { ReportReason } from './reportReasons'
@@ -154,19 +154,17 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
         onBack={onBack}
       />
       <View style={styles.form}>
-        <CommonTypography variant="semiRegular">{t('report.details')}</CommonTypography>
-        <DetailsField
+        <TextField
+          multiline
+          maxLength={500}
+          label={t('report.details')}
+          autoCapitalize="sentences"
           value={text}
           onChangeText={setText}
           placeholder={t('report.detailsHint')}
           editable={!isSending}
         />
-        <CommonButton
-          label={t('report.submit')}
-          loading={isSending}
-          disabled={isSending}
-          onPress={() => run(send)}
-        />
+        <CommonButton label={t('report.submit')} loading={isSending} onPress={() => run(send)} />
       </View>
     </SheetScroll>
   )

@@ -53,7 +53,7 @@ export const createPost: Translation<typeof english> = {
     post: 'পোস্ট',
   },
   categoryTabs: { post: 'পোস্ট', blood: 'রক্ত', food: 'খাবার', essentials: 'প্রয়োজনীয়' },
-  visibility: { public: 'সবাই', friends: 'বন্ধুরা', onlyMe: 'শুধু আমি' },
+  visibility: { label: 'কারা দেখতে পাবেন', public: 'সবাই', friends: 'বন্ধুরা', onlyMe: 'শুধু আমি' },
   placeholders: {
     default: 'আপনি কী ভাবছেন?',
     photoSingle: 'ছবিটি নিয়ে কিছু বলুন...',

@@ -46,7 +46,7 @@ export const createPost = {
   },
   header: { edit: 'Edit', create: 'Create', update: 'Update', post: 'Post' },
   categoryTabs: { post: 'Post', blood: 'Blood', food: 'Food', essentials: 'Essentials' },
-  visibility: { public: 'Public', friends: 'Friends', onlyMe: 'Only me' },
+  visibility: { label: 'Who can see it', public: 'Public', friends: 'Friends', onlyMe: 'Only me' },
   placeholders: {
     default: "What's on your mind?",
     photoSingle: 'Say something about this photo...',

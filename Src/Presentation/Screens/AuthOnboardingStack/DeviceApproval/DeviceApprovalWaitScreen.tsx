@@ -116,7 +116,6 @@ function Waiting() {
           label={t('deviceApprovalWaitScreen.verifyOtp')}
           variant="outline"
           loading={opening}
-          labelStyle={{ color: palette.primary }}
           buttonStyle={{ backgroundColor: palette.base_100 }}
           onPress={verifyByCode}
         />

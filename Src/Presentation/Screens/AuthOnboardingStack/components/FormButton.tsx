@@ -14,7 +14,6 @@ export function FormButton({ label, busy = false, disabled, onPress, style }: Fo
   return (
     <CommonButton
       label={label}
-      labelProps={{ fontFamily: 'Medium' }}
       loading={busy}
       disabled={busy || disabled}
       onPress={onPress}

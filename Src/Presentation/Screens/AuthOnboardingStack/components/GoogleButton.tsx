@@ -19,7 +19,6 @@ export function GoogleButton({ busy, disabled, onPress }: GoogleButtonProps) {
       label={t('signIn.google.action')}
       variant="outline"
       leftIcon={<Picture source={IC_GOOGLE} style={styles.mark} />}
-      labelStyle={{ color: palette.text1 }}
       buttonStyle={{ backgroundColor: palette.base_100 }}
       loading={busy}
       disabled={busy || disabled}

@@ -26,7 +26,7 @@ import { useSmallCopies } from './useSmallCopies'
 
 /** The post as it will look, and a caption for each of its photos. */
 export function CreatePostDetailsScreen() {
-  const palette = useDravikTheme()
+  const _palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const post = useNewPost(useRouteParams<'CreatePostDetailsScreen'>())
@@ -75,21 +75,17 @@ export function CreatePostDetailsScreen() {
             variant="outline"
             label={t('createPost.preview.addMorePhotos')}
             onPress={tools.add}
-            labelStyle={{ color: palette.primary }}
           />
           <CommonButton
             label={t('createPost.preview.postNow')}
             loading={tools.isPicking}
             disabled={tools.isPicking || hasNothing}
             onPress={publish}
-            buttonStyle={hasNothing && styles.faint}
           />
           <CommonButton
-            variant="outline"
+            variant="plain"
             label={t('createPost.preview.done')}
             onPress={navigation.goBack}
-            buttonStyle={styles.quiet}
-            labelStyle={{ color: palette.primaryContent }}
           />
         </View>
       </FormScroll>
@@ -180,7 +176,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingTop: 12,
   },
-  faint: { opacity: 0.5 },
   block: { flexDirection: 'row', gap: 12, padding: 12 },
   photo: { width: 96, height: 120, borderRadius: 10 },
   beside: { flex: 1, justifyContent: 'space-between' },
@@ -197,5 +192,4 @@ const styles = StyleSheet.create({
   actions: { flexDirection: 'row', gap: 24 },
   action: { paddingVertical: 10 },
   buttons: { gap: 12, padding: 16 },
-  quiet: { borderColor: 'transparent' },
 })

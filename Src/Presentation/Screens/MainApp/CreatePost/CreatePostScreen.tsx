@@ -44,8 +44,8 @@ export function CreatePostScreen() {
           loading={isBusy || photos.isPicking}
           disabled={isBusy || photos.isPicking || isWaiting}
           onPress={handlePost}
-          buttonStyle={[styles.post, isWaiting && styles.faint]}
-          labelProps={{ variant: 'semiRegular', fontFamily: 'Bold' }}
+          isSmall
+          buttonStyle={styles.post}
         />
       }
     >
@@ -101,6 +101,5 @@ function Body({ composer: { draft, change }, photos, field }: BodyProps) {
 const styles = StyleSheet.create({
   grow: { flex: 1 },
   content: { flexGrow: 1, paddingBottom: 24 },
-  post: { minHeight: 40, marginRight: 8, paddingVertical: 10, paddingHorizontal: 18 },
-  faint: { opacity: 0.5 },
+  post: { marginRight: 8 },
 })

@@ -53,7 +53,8 @@ export function PostLayout({ composer, photos: { decorate, remove } }: PostLayou
           label={t('createPost.layout.choose')}
           onPress={() => setShowLayoutBottomSheet(true)}
           buttonStyle={styles.layouts}
-          labelProps={{ variant: 'semiRegular', fontFamily: 'Medium' }}
+          isSmall
+          variant="outline"
         />
       )}
       <LayoutChooseBottomSheet
@@ -100,7 +101,7 @@ function Removable({ photos, onRemove }: RemovableProps) {
 const styles = StyleSheet.create({
   bar: { flexGrow: 0 },
   photos: { gap: 12, paddingVertical: 8 },
-  layouts: { alignSelf: 'center', minHeight: 40, paddingVertical: 10, paddingHorizontal: 20 },
+  layouts: { alignSelf: 'center' },
   row: { gap: 10, paddingHorizontal: 16, paddingVertical: 8 },
   photo: { width: 150, height: 190, borderRadius: 12 },
   remove: { position: 'absolute', top: 6, right: 6 },

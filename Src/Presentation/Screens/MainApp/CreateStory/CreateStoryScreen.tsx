@@ -93,7 +93,7 @@ export function CreateStoryScreen() {
             label={t('stories.post')}
             onPress={handleShareStory}
             buttonStyle={styles.post}
-            labelProps={{ variant: 'semiRegular', fontFamily: 'Bold' }}
+            isSmall
           />
         ) : undefined
       }
@@ -168,24 +168,19 @@ function Start({ onPress }: { onPress(): void }) {
       <CommonTypography color="secondaryContent" textStyle={styles.centred}>
         {t('stories.start')}
       </CommonTypography>
-      <CommonButton
-        label={t('stories.choose')}
-        onPress={onPress}
-        buttonStyle={styles.choose}
-        labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
-      />
+      <CommonButton label={t('stories.choose')} onPress={onPress} buttonStyle={styles.choose} />
     </View>
   )
 }
 
 const styles = StyleSheet.create({
   grow: { flex: 1 },
-  post: { minHeight: 40, marginRight: 8, paddingVertical: 10, paddingHorizontal: 18 },
+  post: { marginRight: 8 },
   audience: { paddingHorizontal: 16, paddingVertical: 10 },
   soundAbove: { position: 'absolute', top: 16, left: 16 },
   soundBelow: { position: 'absolute', bottom: 16, left: 16 },
   start: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 10, padding: 32 },
   ring: { padding: 4, marginBottom: 6, borderWidth: 2, borderRadius: 50 },
   centred: { textAlign: 'center' },
-  choose: { minHeight: 48, marginTop: 10, paddingVertical: 12, paddingHorizontal: 28 },
+  choose: { marginTop: 10 },
 })

@@ -36,10 +36,9 @@ export function FlickRecordScreen() {
         <Message icon="camera" title={t('flick.permissionTitle')} text={t('flick.permission')}>
           <CommonButton label={t('flick.enable')} onPress={() => void ask()} />
           <CommonButton
-            variant="outline"
+            variant="glass"
             label={t('flick.settings')}
             onPress={() => void openAppSettings()}
-            labelStyle={styles.outlined}
           />
         </Message>
       ) : !found ? (
@@ -240,6 +239,5 @@ const styles = StyleSheet.create({
   },
   white: { color: 'white' },
   quiet: { color: 'rgba(255, 255, 255, 0.75)' },
-  outlined: { color: '#FF4E8C' },
   centred: { textAlign: 'center' },
 })

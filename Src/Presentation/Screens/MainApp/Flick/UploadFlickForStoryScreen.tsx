@@ -20,7 +20,7 @@ import { flickMedia } from './flickMedia'
 
 /** The last step before a Flick becomes a story. */
 export function UploadFlickForStoryScreen() {
-  const palette = useDravikTheme()
+  const _palette = useDravikTheme()
   const { RWidth, RHeight } = useResponsiveSize()
   const { bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
@@ -51,7 +51,7 @@ export function UploadFlickForStoryScreen() {
           label={t('stories.share')}
           onPress={post}
           buttonStyle={styles.share}
-          labelProps={{ variant: 'semiRegular', fontFamily: 'Bold' }}
+          isSmall
         />
       }
     >
@@ -74,8 +74,6 @@ export function UploadFlickForStoryScreen() {
             navigation.popTo('FlickRecordScreen', { forStory: true, take: Date.now() })
           }
           buttonStyle={styles.retake}
-          labelStyle={{ color: palette.primary }}
-          labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
         />
       </View>
       {sheet}
@@ -84,9 +82,9 @@ export function UploadFlickForStoryScreen() {
 }
 
 const styles = StyleSheet.create({
-  share: { minHeight: 40, marginRight: 8, paddingVertical: 10, paddingHorizontal: 18 },
+  share: { marginRight: 8 },
   content: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 14 },
   pair: { borderRadius: 16 },
   sound: { position: 'absolute', bottom: 14, left: 14 },
-  retake: { minWidth: 140, minHeight: 44, paddingVertical: 10, paddingHorizontal: 24 },
+  retake: { minWidth: 140 },
 })

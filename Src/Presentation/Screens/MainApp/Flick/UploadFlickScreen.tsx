@@ -96,15 +96,8 @@ export function UploadFlickScreen() {
             label={t('flick.retake')}
             onPress={() => navigation.popTo('FlickRecordScreen', { ...contest, take: Date.now() })}
             buttonStyle={styles.button}
-            labelStyle={{ color: palette.primary }}
-            labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
           />
-          <CommonButton
-            label={t('flick.post')}
-            onPress={post}
-            buttonStyle={styles.button}
-            labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
-          />
+          <CommonButton label={t('flick.post')} onPress={post} buttonStyle={styles.button} />
         </View>
       </KeyboardLift>
     </ScreenFrame>
@@ -139,5 +132,5 @@ const styles = StyleSheet.create({
   },
   audience: { gap: 10 },
   foot: { flexDirection: 'row', gap: 12, paddingTop: 10, paddingHorizontal: 16, borderTopWidth: 1 },
-  button: { flex: 1, minHeight: 50, paddingVertical: 10 },
+  button: { flex: 1 },
 })

@@ -1,16 +1,18 @@
-import type { ReactNode } from 'react'
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { Picture } from '@/Platform/photos/Picture'
+import { Badge } from '@/Presentation/Components/Badge'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { Bar, Figure, Figures, Tile, Tiles } from '@/Presentation/Components/Figures'
+import { Icon } from '@/Presentation/Components/Icon'
 import {
   reactionKind,
   reactionKinds,
 } from '@/Presentation/Components/Post/Engagement/reactionKinds'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
-import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -64,9 +66,10 @@ export function PostAnalyticsScreen() {
           <View>
             <View style={styles.between}>
               <Quiet>{t('postAnalytics.performance')}</Quiet>
-              <Badge icon="sparkles">
-                {t('postAnalytics.actions', { count: number(totalEngagement) })}
-              </Badge>
+              <Badge
+                icon="sparkles"
+                text={t('postAnalytics.actions', { count: number(totalEngagement) })}
+              />
             </View>
             <CommonTypography variant="heading3" fontFamily="Bold">
               {t('postAnalytics.rate', { rate })}
@@ -75,7 +78,7 @@ export function PostAnalyticsScreen() {
           <Quiet>
             {t(isReachEstimated ? 'postAnalytics.aboutEstimated' : 'postAnalytics.about')}
           </Quiet>
-          <View style={[styles.figures, { borderColor: palette.base_300 }]}>
+          <Figures>
             <Figure label={t('postAnalytics.reach')} value={reached} />
             <Figure
               label={t('postAnalytics.topReaction')}
@@ -87,10 +90,10 @@ export function PostAnalyticsScreen() {
                 isNewerWatchTimePost ? watched(avgWatchSeconds) : t('postAnalytics.notAvailable')
               }
             />
-          </View>
+          </Figures>
         </Card>
 
-        <View style={styles.tiles}>
+        <Tiles>
           <Tile
             icon="eye"
             value={reached}
@@ -133,7 +136,7 @@ export function PostAnalyticsScreen() {
               />
             </>
           )}
-        </View>
+        </Tiles>
 
         <Card>
           <View style={styles.between}>
@@ -143,9 +146,9 @@ export function PostAnalyticsScreen() {
                 {number(totalEngagement)}
               </CommonTypography>
             </View>
-            <Badge>{t('postAnalytics.shortRate', { rate })}</Badge>
+            <Badge text={t('postAnalytics.shortRate', { rate })} />
           </View>
-          <Bar percent={Math.min(100, Number(engagementRate) || 0)} />
+          <Bar percent={Number(engagementRate)} />
           <Quiet>
             {t('postAnalytics.sum', {
               reactions: number(totalReactions),
@@ -157,10 +160,7 @@ export function PostAnalyticsScreen() {
         </Card>
 
         {reactionBreakdown.length > 0 && (
-          <Card>
-            <CommonTypography role="heading" fontFamily="Bold">
-              {t('postAnalytics.breakdown')}
-            </CommonTypography>
+          <Card title={t('postAnalytics.breakdown')}>
             {reactionBreakdown.slice(0, MOST_KINDS).map((entry) => (
               <Kind
                 key={entry.type}
@@ -174,100 +174,14 @@ export function PostAnalyticsScreen() {
         )}
 
         {canPromote && (
-          <Pressable
-            role="button"
+          <CommonButton
+            label={t('postAnalytics.promote')}
+            leftIcon={<Icon name="rocket" size={20} color={palette.on_primary} />}
             onPress={promote}
-            style={({ pressed }) => [
-              styles.promote,
-              { backgroundColor: palette.primary },
-              pressed && styles.pressed,
-            ]}
-          >
-            <Icon name="rocket" size={20} color={palette.on_primary} />
-            <CommonTypography fontFamily="Bold" color="on_primary" textStyle={styles.grows}>
-              {t('postAnalytics.promote')}
-            </CommonTypography>
-            <Icon name="chevron-forward" size={20} color={palette.on_primary} />
-          </Pressable>
+          />
         )}
       </ScrollView>
     </ScreenFrame>
-  )
-}
-
-function Card({ children }: { children: ReactNode }) {
-  const palette = useDravikTheme()
-  return <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>{children}</View>
-}
-
-function Quiet({ children }: { children: string }) {
-  return (
-    <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={{ lineHeight: 20 }}>
-      {children}
-    </CommonTypography>
-  )
-}
-
-function Badge({ icon, children }: { icon?: IconName; children: string }) {
-  const palette = useDravikTheme()
-  return (
-    <View style={[styles.badge, { backgroundColor: `${palette.primary}1A` }]}>
-      {icon && <Icon name={icon} size={14} color={palette.primary} />}
-      <CommonTypography variant="semiRegular" fontFamily="Bold" color="primary">
-        {children}
-      </CommonTypography>
-    </View>
-  )
-}
-
-function Figure({ label, value }: { label: string; value: string }) {
-  return (
-    <View style={styles.figure}>
-      <CommonTypography fontFamily="Bold" numberOfLines={1}>
-        {value}
-      </CommonTypography>
-      <CommonTypography variant="small" color="secondaryContent" textStyle={styles.centred}>
-        {label}
-      </CommonTypography>
-    </View>
-  )
-}
-
-interface TileProps {
-  icon: IconName
-  value: string
-  label: string
-  hint: string
-}
-
-function Tile({ icon, value, label, hint }: TileProps) {
-  const palette = useDravikTheme()
-  return (
-    <View style={[styles.card, styles.tile, { backgroundColor: surfaceColour(palette) }]}>
-      <View style={[styles.square, { backgroundColor: `${palette.primary}1A` }]}>
-        <Icon name={icon} size={20} color={palette.primary} />
-      </View>
-      <CommonTypography variant="subHeading1" fontFamily="Bold" numberOfLines={1}>
-        {value}
-      </CommonTypography>
-      <View>
-        <CommonTypography variant="semiRegular" fontFamily="Medium">
-          {label}
-        </CommonTypography>
-        <CommonTypography variant="small" color="secondaryContent">
-          {hint}
-        </CommonTypography>
-      </View>
-    </View>
-  )
-}
-
-function Bar({ percent }: { percent: number }) {
-  const palette = useDravikTheme()
-  return (
-    <View style={[styles.track, { backgroundColor: `${palette.primary}1A` }]}>
-      <View style={[styles.filled, { width: `${percent}%`, backgroundColor: palette.primary }]} />
-    </View>
   )
 }
 
@@ -296,7 +210,6 @@ function Kind({ entry, name, count, all }: KindProps) {
 
 const styles = StyleSheet.create({
   page: { gap: 12, padding: 16 },
-  card: { gap: 12, padding: 16, borderRadius: 16 },
   between: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -304,39 +217,8 @@ const styles = StyleSheet.create({
     gap: 12,
   },
   grows: { flex: 1 },
-  centred: { textAlign: 'center' },
-  badge: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 6,
-    paddingHorizontal: 12,
-    paddingVertical: 6,
-    borderRadius: 16,
-  },
-  figures: { flexDirection: 'row', paddingTop: 12, borderTopWidth: 1 },
-  figure: { flex: 1, alignItems: 'center', gap: 2 },
-  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
-  tile: { flexGrow: 1, flexBasis: '45%', gap: 8 },
-  square: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 40,
-    height: 40,
-    borderRadius: 12,
-  },
-  track: { flexGrow: 1, height: 8, borderRadius: 4, overflow: 'hidden' },
-  filled: { height: 8, borderRadius: 4 },
   kind: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   emoji: { width: 22, height: 22 },
   kindName: { width: 64 },
   kindCount: { minWidth: 28, textAlign: 'right' },
-  promote: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    minHeight: 52,
-    paddingHorizontal: 20,
-    borderRadius: 26,
-  },
-  pressed: { opacity: 0.8 },
 })

@@ -88,8 +88,6 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
       <View style={[styles.footer, { paddingBottom: bottom + 12 }]}>
         <CommonButton
           label={t('recorder.caption.post')}
-          buttonStyle={styles.button}
-          labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
           onPress={() =>
             publish({
               text,
@@ -168,7 +166,6 @@ function Fact({ icon, text, onRemove }: FactProps) {
 const styles = StyleSheet.create({
   cards: { gap: 12, padding: 12, paddingBottom: 24 },
   footer: { paddingHorizontal: 16, paddingTop: 8 },
-  button: { height: 52, paddingVertical: 0 },
   fact: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -20,12 +20,7 @@ export function NoCamera({ onAsk }: { onAsk(): Promise<void> }) {
       <CommonTypography color="secondaryContent" textStyle={styles.centred}>
         {t('recorder.noCamera')}
       </CommonTypography>
-      <CommonButton
-        label={t('recorder.allow')}
-        labelProps={{ variant: 'regular', fontFamily: 'Medium' }}
-        buttonStyle={styles.button}
-        onPress={allow}
-      />
+      <CommonButton label={t('recorder.allow')} buttonStyle={styles.button} onPress={allow} />
     </View>
   )
 }
@@ -41,5 +36,5 @@ const styles = StyleSheet.create({
     paddingBottom: 120,
   },
   centred: { textAlign: 'center' },
-  button: { height: 48, paddingVertical: 0, paddingHorizontal: 28, marginTop: 8 },
+  button: { marginTop: 8 },
 })

@@ -196,8 +196,9 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
             }
             leftIcon={<Icon name="cut-outline" size={18} color="#FFFFFF" />}
             disabled={!preview.isLoaded || isTrimming}
-            buttonStyle={[styles.trim, (!preview.isLoaded || isTrimming) && styles.faint]}
-            labelProps={{ variant: 'semiRegular', fontFamily: 'Medium' }}
+            isSmall
+            variant="glass"
+            buttonStyle={styles.trim}
             onPress={trim}
           />
           <PreviewSound
@@ -208,17 +209,14 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
           <View style={styles.ways}>
             <CommonButton
               label={t('recorder.retake')}
-              variant="outline"
-              buttonStyle={[styles.way, styles.outlined]}
-              labelStyle={styles.white}
-              labelProps={{ variant: 'regular', fontFamily: 'Medium' }}
+              variant="glass"
+              buttonStyle={styles.way}
               onPress={leave}
             />
             <CommonButton
               label={t('recorder.next')}
               disabled={!isReady || isTrimming || chosen.isFetching}
-              buttonStyle={[styles.way, (!isReady || isTrimming) && styles.faint]}
-              labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+              buttonStyle={styles.way}
               onPress={goOn}
             />
           </View>
@@ -282,15 +280,9 @@ const styles = StyleSheet.create({
   tooLong: { backgroundColor: '#D92D20' },
   pills: { position: 'absolute', left: 16 },
   bottom: { position: 'absolute', left: 16, right: 16, bottom: 0, gap: 12 },
-  trim: {
-    alignSelf: 'flex-end',
-    height: 40,
-    paddingVertical: 0,
-    paddingHorizontal: 16,
-    backgroundColor: 'rgba(0, 0, 0, 0.6)',
-  },
+  trim: { alignSelf: 'flex-end' },
   faint: { opacity: 0.5 },
   ways: { flexDirection: 'row', gap: 12 },
-  way: { flex: 1, height: 50, paddingVertical: 0 },
+  way: { flex: 1 },
   outlined: { borderColor: '#FFFFFF', backgroundColor: 'rgba(0, 0, 0, 0.35)' },
 })

@@ -29,12 +29,9 @@ export function PreviewSound({ sound, isFetching, onPress }: PreviewSoundProps) 
       </View>
       <CommonButton
         label={t(sound ? 'recorder.change' : 'recorder.sync')}
-        variant="outline"
+        variant="glass"
+        isSmall
         loading={isFetching}
-        disabled={isFetching}
-        buttonStyle={styles.button}
-        labelStyle={styles.white}
-        labelProps={{ variant: 'semiRegular', fontFamily: 'Medium' }}
         onPress={onPress}
       />
     </View>
@@ -55,10 +52,4 @@ const styles = StyleSheet.create({
   texts: { flex: 1 },
   white: { color: '#FFFFFF' },
   quiet: { color: 'rgba(255, 255, 255, 0.7)' },
-  button: {
-    height: 40,
-    paddingVertical: 0,
-    paddingHorizontal: 16,
-    borderColor: 'rgba(255, 255, 255, 0.6)',
-  },
 })

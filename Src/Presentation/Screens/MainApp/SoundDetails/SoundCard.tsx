@@ -118,8 +118,7 @@ export function SoundCard({ sound, useCount, onReport }: SoundCardProps) {
           label={t(isPaused ? 'sounds.unavailable' : 'sounds.use')}
           disabled={!canPlay}
           onPress={use}
-          buttonStyle={[styles.use, !canPlay && styles.faint]}
-          labelProps={{ variant: 'regular', fontFamily: 'Bold' }}
+          buttonStyle={styles.use}
         />
         <RoundButton
           icon="flag-outline"
@@ -159,6 +158,6 @@ const styles = StyleSheet.create({
   },
   pausedText: { color: '#C62828' },
   buttons: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  use: { flex: 1, paddingVertical: 12 },
+  use: { flex: 1 },
   faint: { opacity: 0.5 },
 })

@@ -55,16 +55,7 @@ export function Line({ text }: { text: string }) {
 }
 
 export function CardButton(props: CommonButtonProps) {
-  const palette = useDravikTheme()
-  const outlined = props.variant === 'outline'
-  return (
-    <CommonButton
-      {...props}
-      labelProps={{ variant: 'semiRegular', fontFamily: 'Medium' }}
-      labelStyle={outlined && { color: palette.primary }}
-      buttonStyle={[styles.button, props.disabled && styles.disabled]}
-    />
-  )
+  return <CommonButton {...props} isSmall buttonStyle={styles.button} />
 }
 
 const styles = StyleSheet.create({
@@ -79,6 +70,5 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, gap: 2 },
   buttons: { flexDirection: 'row', gap: 12, marginTop: 14 },
-  button: { flex: 1, height: 44, paddingVertical: 0 },
-  disabled: { opacity: 0.6 },
+  button: { flex: 1 },
 })

@@ -5,7 +5,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { PendingDeviceApproval } from '@/Services/Auth/devices'
-import { useDeviceTexts } from './deviceTexts'
+import { isSuspicious, useDeviceTexts } from './deviceTexts'
 
 interface NewLoginSheetProps {
   visible: boolean
@@ -25,6 +25,15 @@ export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetP
   const done = !approval || busy
   const quiet = { ...styles.centred, color: palette.secondaryContent }
   const plain = { color: palette.text1 }
+  const isRisky = approval !== undefined && isSuspicious(approval)
+  const deny = (
+    <CommonButton
+      label={t('devices.newLogin.deny')}
+      variant={isRisky ? 'danger' : 'outline'}
+      disabled={done}
+      onPress={on.onDeny}
+    />
+  )
   return (
     <BasicModal isVisible={visible} onSwipeComplete={on.onClose} position="center">
       <View
@@ -54,34 +63,20 @@ export function NewLoginSheet({ visible, approval, busy, ...on }: NewLoginSheetP
           </CommonTypography>
         )}
         <View style={styles.buttons}>
+          {isRisky && deny}
           <CommonButton
             label={t('devices.newLogin.approve')}
+            variant={isRisky ? 'outline' : 'primary'}
             disabled={done}
             onPress={on.onApprove}
-            buttonStyle={[styles.button, done && styles.disabled]}
           />
-          <CommonButton
-            label={t('devices.newLogin.deny')}
-            variant="outline"
-            disabled={done}
-            onPress={on.onDeny}
-            labelStyle={{ color: palette.primary }}
-            buttonStyle={[styles.button, done && styles.disabled]}
-          />
+          {!isRisky && deny}
           <CommonButton
             label={t('devices.newLogin.changePassword')}
             variant="outline"
             onPress={on.onChangePassword}
-            labelStyle={plain}
-            buttonStyle={[styles.button, { borderColor: `${palette.text5}80` }]}
           />
-          <CommonButton
-            label={t('devices.newLogin.later')}
-            variant="outline"
-            onPress={on.onClose}
-            labelStyle={{ color: palette.secondaryContent }}
-            buttonStyle={[styles.button, styles.bare]}
-          />
+          <CommonButton label={t('devices.newLogin.later')} variant="plain" onPress={on.onClose} />
         </View>
       </View>
     </BasicModal>
@@ -101,7 +96,4 @@ const styles = StyleSheet.create({
   },
   centred: { textAlign: 'center', lineHeight: 22 },
   buttons: { gap: 10, marginTop: 12 },
-  button: { height: 48, paddingVertical: 0 },
-  bare: { borderWidth: 0 },
-  disabled: { opacity: 0.5 },
 })

@@ -26,6 +26,9 @@ export function riskColours({ riskLevel }: PendingDeviceApproval) {
   return isKnownLevel(level) ? RISK_COLOURS[level] : LOW_RISK
 }
 
+export const isSuspicious = ({ riskLevel, isSuspiciousLocation }: PendingDeviceApproval) =>
+  isSuspiciousLocation || ['HIGH', 'MEDIUM'].includes(riskLevel?.toUpperCase() ?? '')
+
 /** What the screens say of devices and of logins that wait, in one language. */
 export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
   /** What is no time is shown as it came. */

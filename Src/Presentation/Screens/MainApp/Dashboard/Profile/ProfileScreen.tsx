@@ -3,6 +3,7 @@ import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { resolveImageUrl } from '@/Core/Network'
 import { useTypedSelector } from '@/Core/Store/store'
+import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
 import { FullScreenImageViewer } from '@/Presentation/Components/FullScreenImageViewer'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
@@ -11,7 +12,6 @@ import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { AboutRows } from '@/Presentation/Profile/AboutRows'
 import { AllPhotos } from '@/Presentation/Profile/AllPhotos'
-import { Chips } from '@/Presentation/Profile/Chips'
 import { CoverButtons } from '@/Presentation/Profile/Covers/CoverButtons'
 import { CoverPhotoEditorModal } from '@/Presentation/Profile/Covers/CoverPhotoEditorModal'
 import { PhotoStrip } from '@/Presentation/Profile/PhotoStrip'
@@ -138,11 +138,12 @@ function Shown({ onMenu }: { onMenu(): void }) {
             {record.problem && posts.phase !== 'failed' && (
               <RetryLine text={t('profile.notRefreshed')} onRetry={() => void record.refresh()} />
             )}
-            <Chips<Tab>
+            <ChoiceChips<Tab>
+              isBand
               label={t('profile.posts')}
-              chips={TABS.map((key) => ({ key, label: t(`profile.chips.${key}`) }))}
-              selected={tab}
-              onSelect={setTab}
+              options={TABS.map((value) => ({ value, text: t(`profile.chips.${value}`) }))}
+              chosen={tab}
+              onChoose={setTab}
             />
           </>
         }

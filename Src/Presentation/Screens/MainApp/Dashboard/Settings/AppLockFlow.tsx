@@ -66,7 +66,7 @@ function ManageCard({ onStep, onClose }: ManageCardProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const colours = pinColours(palette)
-  const label = { variant: 'regular', fontFamily: 'Medium' } as const
+  const _label = { variant: 'regular', fontFamily: 'Medium' } as const
   return (
     <FullScreen visible animation="none" onBack={onClose} testID="AppLockManage">
       <View style={[styles.screen, { backgroundColor: colours.screen }]}>
@@ -97,23 +97,19 @@ function ManageCard({ onStep, onClose }: ManageCardProps) {
             label={t('settingsScreen.appLock.changePin')}
             onPress={() => onStep('checkToChange')}
             buttonStyle={styles.button}
-            labelProps={label}
           />
           <CommonButton
             label={t('settingsScreen.appLock.turnOff')}
             variant="outline"
             onPress={() => onStep('checkToTurnOff')}
-            buttonStyle={[styles.button, styles.danger]}
-            labelStyle={styles.dangerText}
-            labelProps={label}
+            buttonStyle={styles.button}
+            labelStyle={{ color: palette.errorText }}
           />
           <CommonButton
             label={t('settingsScreen.appLock.cancel')}
-            variant="outline"
+            variant="plain"
             onPress={onClose}
-            buttonStyle={[styles.button, { borderColor: colours.line }]}
-            labelStyle={{ color: colours.ink }}
-            labelProps={label}
+            buttonStyle={styles.button}
           />
         </View>
       </View>
@@ -136,7 +132,5 @@ const styles = StyleSheet.create({
   },
   mark: { alignItems: 'center', justifyContent: 'center', width: 60, height: 60, borderRadius: 30 },
   text: { textAlign: 'center', lineHeight: 20, marginBottom: 8 },
-  button: { width: '100%', height: 48, paddingVertical: 0 },
-  danger: { borderColor: '#F87171' },
-  dangerText: { color: '#F87171' },
+  button: { alignSelf: 'stretch' },
 })

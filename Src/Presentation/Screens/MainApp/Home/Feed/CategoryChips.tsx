@@ -1,5 +1,5 @@
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { StyleSheet, View } from 'react-native'
+import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -22,46 +22,15 @@ export function CategoryChips({ tabs, selected, onSelect }: CategoryChipsProps) 
         ...styles.band,
       }}
     >
-      <ScrollView
-        horizontal
-        role="radiogroup"
-        aria-label={t('feed.choose')}
-        showsHorizontalScrollIndicator={false}
-        contentContainerStyle={styles.chips}
-      >
-        {tabs.map((tab) => {
-          const isSelected = tab.key === selected
-          return (
-            <Pressable
-              key={tab.key}
-              role="radio"
-              aria-checked={isSelected}
-              onPress={() => onSelect(tab.key)}
-              hitSlop={6}
-              style={({ pressed }) => [
-                styles.chip,
-                { backgroundColor: isSelected ? palette.primaryContent : palette.base_300 },
-                pressed && styles.pressed,
-              ]}
-            >
-              <CommonTypography
-                variant="semiRegular"
-                fontFamily={isSelected ? 'Bold' : 'Medium'}
-                textStyle={{ color: isSelected ? palette.base_100 : palette.text3 }}
-              >
-                {tabLabel(tab, language, t)}
-              </CommonTypography>
-            </Pressable>
-          )
-        })}
-      </ScrollView>
+      <ChoiceChips
+        isBand
+        label={t('feed.choose')}
+        options={tabs.map((tab) => ({ value: tab.key, text: tabLabel(tab, language, t) }))}
+        chosen={selected}
+        onChoose={onSelect}
+      />
     </View>
   )
 }
 
-const styles = StyleSheet.create({
-  band: { borderBottomWidth: StyleSheet.hairlineWidth },
-  chips: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
-  chip: { justifyContent: 'center', height: 34, paddingHorizontal: 16, borderRadius: 17 },
-  pressed: { opacity: 0.7 },
-})
+const styles = StyleSheet.create({ band: { borderBottomWidth: StyleSheet.hairlineWidth } })

@@ -1,50 +1,13 @@
-import { Pressable, ScrollView, StyleSheet, TextInput, View } from 'react-native'
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Icon'
-import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { OnlineDot } from '@/Presentation/Messages/OnlineDot'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
-
-interface SearchFieldProps {
-  text: string
-  onChange(text: string): void
-  onClose(): void
-}
-
-export function SearchField({ text, onChange, onClose }: SearchFieldProps) {
-  const palette = useDravikTheme()
-  const { t } = useTranslation()
-  return (
-    <View style={[styles.search, { backgroundColor: palette.surface4 }]}>
-      <Icon name="search" size={18} color={palette.secondaryContent} />
-      <TextInput
-        autoFocus
-        value={text}
-        onChangeText={onChange}
-        aria-label={t('messages.searchHint')}
-        placeholder={t('messages.searchHint')}
-        placeholderTextColor={palette.secondaryContent}
-        selectionColor={palette.primary}
-        returnKeyType="search"
-        autoCorrect={false}
-        style={[getTypographyVariants('Regular', palette).regular, styles.input]}
-      />
-      <RoundButton
-        icon={text ? 'close-circle' : 'close'}
-        label={t(text ? 'messages.clearSearch' : 'messages.closeSearch')}
-        size={36}
-        color="secondaryContent"
-        onPress={() => (text ? onChange('') : onClose())}
-      />
-    </View>
-  )
-}
 
 interface RequestsCardProps {
   requestedCount: number
@@ -136,17 +99,6 @@ export function ActiveStrip({ active, onOpen }: ActiveStripProps) {
 }
 
 const styles = StyleSheet.create({
-  search: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    marginHorizontal: 16,
-    marginTop: 12,
-    paddingLeft: 14,
-    paddingRight: 4,
-    borderRadius: 22,
-  },
-  input: { flex: 1, minWidth: 0, height: 44, outlineStyle: 'solid', outlineWidth: 0 },
   card: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -4,6 +4,7 @@ import { useAppNavigation } from '@/Core/Navigation/routes'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { SearchField } from '@/Presentation/Components/SearchField'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import {
@@ -16,7 +17,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { markConversationRead } from '@/Services/Messages/conversations'
 import { presenceOf } from '@/Services/Messages/presence'
 import { ConversationRow } from './ConversationRow'
-import { ActiveStrip, RequestsCard, SearchField } from './InboxHeader'
+import { ActiveStrip, RequestsCard } from './InboxHeader'
 import { activeRows, found } from './inboxRows'
 import { useInbox } from './useInbox'
 
@@ -69,7 +70,16 @@ export function MessageScreen() {
       {[...watched].map((userId) => (
         <WatchedPerson key={userId} userId={userId} />
       ))}
-      {isSearching && <SearchField text={text} onChange={setText} onClose={closeSearch} />}
+      {isSearching && (
+        <SearchField
+          autoFocus
+          placeholder={t('messages.searchHint')}
+          value={text}
+          onChange={setText}
+          onClose={closeSearch}
+          style={styles.search}
+        />
+      )}
       <PagedList
         testID="conversations"
         list={{ ...list, rows: found(list.rows, query, t) }}
@@ -127,5 +137,6 @@ export function MessageScreen() {
 }
 
 const styles = StyleSheet.create({
+  search: { marginHorizontal: 16, marginTop: 12 },
   heading: { paddingHorizontal: 16, paddingTop: 18, paddingBottom: 4 },
 })

@@ -1,15 +1,13 @@
 import { useState } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { Tabs } from '@/Presentation/Components/Tabs'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { sortConversations } from '@/Presentation/Messages/messageTexts'
 import { useConversations } from '@/Presentation/Messages/useMessages'
-import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { loadMessageDirectory } from '@/Services/Messages/chatList'
 import type { Conversation } from '@/Services/Messages/records'
@@ -17,7 +15,8 @@ import { RequestRow } from './RequestRow'
 
 const PAGE = 20
 
-type Tab = 'requested' | 'blocked'
+const TABS = ['requested', 'blocked'] as const
+type Tab = (typeof TABS)[number]
 
 /** What waits outside the inbox: requests of others, and blocked chats. */
 export function MessageRequestsScreen() {
@@ -46,10 +45,15 @@ export function MessageRequestsScreen() {
       title={t('messages.requests')}
       subtitle={t(isPage ? 'messages.requestsOfPage' : 'messages.requestsHint')}
     >
-      <View role="tablist" style={styles.tabs}>
-        {!isPage && <TabButton tab="requested" chosen={tab} onChoose={setTab} />}
-        <TabButton tab="blocked" chosen={tab} onChoose={setTab} />
-      </View>
+      {!isPage && (
+        <Tabs
+          fill
+          label={t('messages.requests')}
+          tabs={TABS.map((key) => ({ key, label: t(`messages.${key}`) }))}
+          selected={tab}
+          onSelect={setTab}
+        />
+      )}
       <PagedList
         list={{ ...list, rows }}
         texts={
@@ -77,36 +81,3 @@ export function MessageRequestsScreen() {
     </ScreenFrame>
   )
 }
-
-interface TabButtonProps {
-  tab: Tab
-  chosen: Tab
-  onChoose(tab: Tab): void
-}
-
-function TabButton({ tab, chosen, onChoose }: TabButtonProps) {
-  const palette = useDravikTheme()
-  const { t } = useTranslation()
-  const isChosen = tab === chosen
-  return (
-    <Pressable
-      role="tab"
-      aria-selected={isChosen}
-      onPress={() => onChoose(tab)}
-      style={[styles.tab, { backgroundColor: isChosen ? palette.primary : palette.surface4 }]}
-    >
-      <CommonTypography
-        variant="semiRegular"
-        fontFamily="Medium"
-        color={isChosen ? 'on_primary' : 'primaryContent'}
-      >
-        {t(`messages.${tab}`)}
-      </CommonTypography>
-    </Pressable>
-  )
-}
-
-const styles = StyleSheet.create({
-  tabs: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingVertical: 12 },
-  tab: { paddingHorizontal: 18, paddingVertical: 10, borderRadius: 20 },
-})

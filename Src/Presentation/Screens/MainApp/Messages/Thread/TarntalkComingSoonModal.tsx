@@ -92,5 +92,5 @@ const styles = StyleSheet.create({
     borderRadius: 40,
   },
   centred: { textAlign: 'center' },
-  button: { alignSelf: 'stretch', marginTop: 12, paddingVertical: 13 },
+  button: { alignSelf: 'stretch', marginTop: 12 },
 })
