@@ -14,7 +14,7 @@ test('sets a new password with a code and signs in with it', async ({ page, back
   await page.getByRole('link', { name: 'Forget Password?' }).click()
   const send = page.getByRole('button', { name: 'Send OTP' })
   await send.click()
-  await close(page, 'Please enter your email or phone number')
+  await expect(page.getByText('Please enter your email or phone number')).toBeVisible()
   await page.getByLabel('Email number or phone number').fill('01700000101')
   await send.click()
   await close(page, 'If an account exists, a reset code has been sent.')

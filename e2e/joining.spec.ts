@@ -33,8 +33,8 @@ test('joins with a number and a code, and the password stays in memory', async (
   await page.keyboard.type('99999')
   await confirm(page)
   await close(page, 'Enter 6 digit OTP')
+  // The last digit hands the code in.
   await page.keyboard.type('9')
-  await confirm(page)
   await close(page, 'This code is wrong or too old.')
   await expect(codeField(page)).toHaveValue('')
   await expect(codeField(page)).toBeFocused()
@@ -46,7 +46,6 @@ test('joins with a number and a code, and the password stays in memory', async (
 
   // As the phone suggests it, or copied with the whole message.
   await codeField(page).fill('Tarnivel: your code is 123456. Valid for 5 minutes.')
-  await confirm(page)
   await expect(page.getByTestId('ProfileSetupScreen')).toBeVisible()
 })
 
@@ -57,7 +56,6 @@ test('goes on with the code when the phone has ended the app meanwhile', async (
   await expect(page.getByTestId('VerifyOtpScreen')).toContainText('+8**********78')
   await page.getByLabel('Password', { exact: true }).last().fill(password)
   await codeField(page).fill('123456')
-  await confirm(page)
   await expect(page.getByTestId('ProfileSetupScreen')).toBeVisible()
 })
 
@@ -74,7 +72,6 @@ test('a code whose answer got lost still lets the person in', async ({ page, bac
   await backend.fault({ path: '/api/v1/auth/signup-v2/verify-otp', do: 'lost' })
   await register(page, 'mitu@tarnivel.test')
   await codeField(page).fill('123456')
-  await confirm(page)
   await close(page, 'temporarily unavailable')
   await expect(codeField(page)).toHaveValue('123456')
   await confirm(page)

@@ -39,7 +39,6 @@ async function joinWithCode(page: Page) {
   await screen.getByLabel('Confirm password').fill(password)
   await screen.getByRole('button', { name: 'Register' }).click()
   await page.getByLabel('6-digit code').fill('123456')
-  await page.getByRole('button', { name: 'Confirm', exact: true }).click()
 }
 
 const next = (page: Page) => page.getByRole('button', { name: 'Next' }).click()

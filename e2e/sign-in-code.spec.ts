@@ -20,6 +20,5 @@ test('a new phone proves itself with a code instead of the old phone', async ({
   await expect(page.getByText('A new code is on its way')).toBeVisible()
 
   await page.getByLabel('6-digit code').fill('১২৩৪৫৬')
-  await page.getByRole('button', { name: 'Confirm', exact: true }).click()
   await expectTabs(page)
 })

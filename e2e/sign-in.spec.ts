@@ -31,7 +31,7 @@ test('says what is wrong and keeps what was typed', async ({ page, context }) =>
   }
 
   await logIn(page, '0170000010')
-  await says('Invalid Input', 'Please enter a valid email or BD phone number')
+  await expect(page.getByText('Please enter a valid email or')).toBeVisible()
   await logIn(page, '01700000101', 'guess')
   await says('Login Error', 'The account or the password is wrong.')
   await context.setOffline(true)

@@ -27,7 +27,7 @@ export interface SubmitOptions<Name extends string, Result> {
   findOut?(): Promise<Result | undefined>
   done?(result: Result): void | Promise<void>
   /** The title of the dialog that says why it failed. */
-  failure: string
+  failure?: string
   /** In place of the dialog. Unclear: it may have arrived all the same. */
   failed?(why: string, details: { error: unknown; isUnclear: boolean }): void
 }
@@ -67,7 +67,7 @@ export function useSubmit<Name extends string, Result>(options: SubmitOptions<Na
         if (found === undefined) {
           const why = extractApiErrorMessage(error)
           if (failed) failed(why, { error, isUnclear })
-          else void showAlert(failure, why)
+          else void showAlert(failure ?? why, failure && why)
           return
         }
         result = found

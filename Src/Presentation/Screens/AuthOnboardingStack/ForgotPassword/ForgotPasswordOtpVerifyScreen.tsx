@@ -100,7 +100,10 @@ export function ForgotPasswordOtpVerifyScreen() {
       <CodeField
         ref={codeField}
         code={code}
-        onChangeCode={setCode}
+        onChangeCode={(typed) => {
+          setCode(typed)
+          if (typed.length === CODE_LENGTH) passwordField.current?.focus()
+        }}
         returnKeyType="next"
         onSubmitEditing={() => passwordField.current?.focus()}
       />

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { TextField } from '@/Presentation/Components/Form/TextField'
-import { useBusy } from '@/Presentation/Hooks/useBusy'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendResetCode } from '@/Services/Auth/forgottenPassword'
 import { readIdentifier } from '@/Services/Auth/identifier'
@@ -15,29 +15,25 @@ export function ForgotPasswordScreen() {
   const { t } = useTranslation('authOnboardingStack')
   const navigation = useAppNavigation()
   const [typed, setTyped] = useState('')
-  const [busy, run] = useBusy()
 
-  const handleSendResetCode = () => {
-    if (!typed.trim()) {
-      return showAlert(t('signIn.reset.requiredTitle'), t('signIn.reset.noIdentifier'))
-    }
-    const identifier = readIdentifier(typed)
-    if (!identifier) {
-      return showAlert(t('signIn.invalidTitle'), t('signIn.invalidIdentifier'))
-    }
-    const isEmail = 'email' in identifier
-    const sentTo = isEmail ? identifier.email : identifier.phoneNumber
-    const enterCode = () =>
-      navigation.navigate('ForgotPasswordOtpVerifyScreen', { identifier: sentTo, isEmail })
-    return run(async () => {
-      try {
-        await sendResetCode(identifier)
-        void showAlert(t('signIn.reset.sentTitle'), t('signIn.reset.sent')).then(enterCode)
-      } catch (failure) {
-        void sayWhyNot(failure, t('signIn.reset.notSent'))
-      }
-    })
-  }
+  const identifier = readIdentifier(typed)
+  const { busy, press, field } = useSubmit({
+    check: () => ({
+      identifier: !typed.trim()
+        ? t('signIn.reset.noIdentifier')
+        : !identifier && t('signIn.invalidIdentifier'),
+    }),
+    async send() {
+      if (!identifier) return
+      await sendResetCode(identifier)
+      const isEmail = 'email' in identifier
+      const sentTo = isEmail ? identifier.email : identifier.phoneNumber
+      void showAlert(t('signIn.reset.sentTitle'), t('signIn.reset.sent')).then(() =>
+        navigation.navigate('ForgotPasswordOtpVerifyScreen', { identifier: sentTo, isEmail }),
+      )
+    },
+    failed: (_why, { error }) => void sayWhyNot(error, t('signIn.reset.notSent')),
+  })
 
   return (
     <AuthFrame
@@ -50,17 +46,18 @@ export function ForgotPasswordScreen() {
         placeholder={t(
           'screens.ForgotPasswordScreen.content.inputFields.mobileOrEmail.placeholder',
         )}
+        {...field('identifier')}
         value={typed}
         onChangeText={setTyped}
         keyboardType="email-address"
         autoComplete="username"
         returnKeyType="send"
-        onSubmitEditing={handleSendResetCode}
+        onSubmitEditing={press}
       />
       <FormButton
         label={t('screens.ForgotPasswordScreen.content.actionButton')}
         busy={busy}
-        onPress={handleSendResetCode}
+        onPress={press}
       />
       <TextLink
         label={t('screens.ForgotPasswordScreen.content.goBack')}

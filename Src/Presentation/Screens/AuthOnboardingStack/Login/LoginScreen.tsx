@@ -3,9 +3,11 @@ import { StyleSheet, type TextInput, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { TextField } from '@/Presentation/Components/Form/TextField'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { readIdentifier } from '@/Services/Auth/identifier'
 import { AuthFrame } from '../components/AuthFrame'
 import { FormButton } from '../components/FormButton'
 import { GoogleButton } from '../components/GoogleButton'
@@ -20,7 +22,6 @@ export function LoginScreen() {
   const given = useRouteParams<'LoginScreen'>()
   const [identifier, setIdentifier] = useState(given?.identifier ?? '')
   const [password, setPassword] = useState('')
-  const [busy, run] = useBusy()
   const [withGoogle, runGoogle] = useBusy()
   const passwordField = useRef<TextInput>(null)
 
@@ -31,7 +32,11 @@ export function LoginScreen() {
     if (given?.identifier) setIdentifier(given.identifier)
   }
 
-  const logIn = () => run(() => handleLogin(navigation, identifier, password))
+  const { busy, press, field } = useSubmit({
+    check: () => ({ identifier: !readIdentifier(identifier) && t('signIn.invalidIdentifier') }),
+    send: () => handleLogin(navigation, identifier, password),
+    failure: t('signIn.loginErrorTitle'),
+  })
   return (
     <AuthFrame
       testID="LoginScreen"
@@ -55,6 +60,7 @@ export function LoginScreen() {
       {given?.message ? <Notice text={given.message} /> : null}
       <TextField
         label={t('screens.LoginScreen.content.inputFields.mobileOrEmail.title')}
+        {...field('identifier')}
         value={identifier}
         onChangeText={setIdentifier}
         keyboardType="email-address"
@@ -71,13 +77,13 @@ export function LoginScreen() {
         onChangeText={setPassword}
         autoComplete="current-password"
         returnKeyType="go"
-        onSubmitEditing={logIn}
+        onSubmitEditing={press}
       />
       <FormButton
         label={t('screens.LoginScreen.content.actionButton')}
         busy={busy}
         disabled={withGoogle}
-        onPress={logIn}
+        onPress={press}
       />
       <TextLink
         label={t('signIn.forgotPassword')}
@@ -100,5 +106,5 @@ function Notice({ text }: { text: string }) {
 }
 
 const styles = StyleSheet.create({
-  notice: { padding: 14, borderRadius: 14, marginBottom: 16 },
+  notice: { padding: 14, borderRadius: 14 },
 })

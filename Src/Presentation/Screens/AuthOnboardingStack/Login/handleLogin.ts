@@ -13,10 +13,7 @@ export async function handleLogin(
 ): Promise<void> {
   const t = translator.texts('authOnboardingStack')
   const identifier = readIdentifier(typed)
-  if (!identifier) {
-    void showAlert(t('signIn.invalidTitle'), t('signIn.invalidIdentifier'))
-    return
-  }
+  if (!identifier) return
   const profile = profileParams(identifier, password)
   try {
     const request = passwordSignIn(identifier, password)

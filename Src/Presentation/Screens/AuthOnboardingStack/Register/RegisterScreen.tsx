@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react'
 import type { TextInput } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { showAlert } from '@/Platform/dialogs/alert'
 import { TextField } from '@/Presentation/Components/Form/TextField'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthFrame } from '../components/AuthFrame'
@@ -10,7 +10,7 @@ import { FormButton } from '../components/FormButton'
 import { GoogleButton } from '../components/GoogleButton'
 import { handleGoogleSignIn } from '../components/handleGoogleSignIn'
 import { SwitchLine } from '../components/SwitchLine'
-import { findMistake, handleRegister, type RegisterForm } from './handleRegister'
+import { handleRegister, mistakesIn, type RegisterForm } from './handleRegister'
 
 export function RegisterScreen() {
   const { t } = useTranslation('authOnboardingStack')
@@ -20,26 +20,27 @@ export function RegisterScreen() {
     password: '',
     confirmation: '',
   })
-  const [busy, run] = useBusy()
   const [withGoogle, runGoogle] = useBusy()
-  const fields = {
-    identifier: useRef<TextInput>(null),
-    password: useRef<TextInput>(null),
-    confirmation: useRef<TextInput>(null),
-  }
+  const passwordField = useRef<TextInput>(null)
+  const confirmationField = useRef<TextInput>(null)
 
   const openLogin = () =>
     navigation.navigate('LoginScreen', { identifier: form.identifier.trim() }, { pop: true })
-  const register = async () => {
-    const mistake = findMistake(form)
-    if (mistake) {
-      await showAlert(t(`signIn.register.${mistake.problem}`))
-      fields[mistake.field].current?.focus()
-      return
-    }
-    const logIn = { text: t('screens.RegisterScreen.content.loginAction'), onPress: openLogin }
-    await run(() => handleRegister(navigation, form, logIn))
-  }
+  const { busy, press, field } = useSubmit<keyof RegisterForm, void>({
+    check: () =>
+      Object.fromEntries(
+        Object.entries(mistakesIn(form)).map(([name, mistake]) => [
+          name,
+          mistake && t(`signIn.register.${mistake}`),
+        ]),
+      ),
+    send: () =>
+      handleRegister(navigation, form, {
+        text: t('screens.RegisterScreen.content.loginAction'),
+        onPress: openLogin,
+      }),
+    failure: t('signIn.errorTitle'),
+  })
 
   return (
     <AuthFrame
@@ -62,7 +63,7 @@ export function RegisterScreen() {
       }
     >
       <TextField
-        ref={fields.identifier}
+        {...field('identifier')}
         label={t('screens.LoginScreen.content.inputFields.mobileOrEmail.title')}
         value={form.identifier}
         onChangeText={(identifier) => setForm({ ...form, identifier })}
@@ -70,10 +71,11 @@ export function RegisterScreen() {
         autoComplete="username"
         returnKeyType="next"
         submitBehavior="submit"
-        onSubmitEditing={() => fields.password.current?.focus()}
+        onSubmitEditing={() => passwordField.current?.focus()}
       />
       <TextField
-        ref={fields.password}
+        ref={passwordField}
+        {...field('password')}
         secret
         label={t('screens.RegisterScreen.content.inputFields.password.title')}
         value={form.password}
@@ -81,23 +83,24 @@ export function RegisterScreen() {
         autoComplete="new-password"
         returnKeyType="next"
         submitBehavior="submit"
-        onSubmitEditing={() => fields.confirmation.current?.focus()}
+        onSubmitEditing={() => confirmationField.current?.focus()}
       />
       <TextField
-        ref={fields.confirmation}
+        ref={confirmationField}
+        {...field('confirmation')}
         secret
         label={t('screens.RegisterScreen.content.inputFields.confirmPassword.title')}
         value={form.confirmation}
         onChangeText={(confirmation) => setForm({ ...form, confirmation })}
         autoComplete="new-password"
         returnKeyType="go"
-        onSubmitEditing={register}
+        onSubmitEditing={press}
       />
       <FormButton
         label={t('screens.RegisterScreen.content.actionButton')}
         busy={busy}
         disabled={withGoogle}
-        onPress={register}
+        onPress={press}
       />
     </AuthFrame>
   )

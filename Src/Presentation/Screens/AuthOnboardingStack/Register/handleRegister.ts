@@ -2,7 +2,6 @@ import type { AppNavigation } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
 import { type AlertButton, showAlert } from '@/Platform/dialogs/alert'
 import { platformLook } from '@/Platform/frame/look'
-import type { signIn as texts } from '@/Presentation/Translations/en/signIn'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeAuthSession } from '@/Services/Auth/completeAuthSession'
 import { profileParams, readIdentifier } from '@/Services/Auth/identifier'
@@ -14,20 +13,16 @@ export interface RegisterForm {
   confirmation: string
 }
 
-/** What keeps the form from being sent, and the field to go back to. */
-export function findMistake(
-  form: RegisterForm,
-): { field: keyof RegisterForm; problem: keyof typeof texts.register } | null {
-  const { identifier, password, confirmation } = form
-  if (!identifier) return { field: 'identifier', problem: 'noIdentifier' }
-  if (!password.trim()) return { field: 'password', problem: 'noPassword' }
-  if (!confirmation) return { field: 'confirmation', problem: 'noConfirmation' }
-  if (password !== confirmation) return { field: 'confirmation', problem: 'passwordsDiffer' }
-  if (!readIdentifier(identifier)) {
-    return { field: 'identifier', problem: 'invalidIdentifier' }
-  }
-  return null
-}
+/** What keeps the form from being sent, by field. */
+export const mistakesIn = ({ identifier, password, confirmation }: RegisterForm) => ({
+  identifier: identifier
+    ? !readIdentifier(identifier) && ('invalidIdentifier' as const)
+    : ('noIdentifier' as const),
+  password: !password && ('noPassword' as const),
+  confirmation: confirmation
+    ? password !== confirmation && ('passwordsDiffer' as const)
+    : ('noConfirmation' as const),
+})
 
 export async function handleRegister(
   navigation: AppNavigation,

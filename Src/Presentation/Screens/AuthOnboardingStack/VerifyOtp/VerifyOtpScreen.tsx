@@ -15,7 +15,7 @@ export function VerifyOtpScreen() {
   const navigation = useAppNavigation()
   const params = useRouteParams<'VerifyOtpScreen'>() ?? {}
   const { email, phone = '' } = params
-  const { code, setCode, field, password, sentAt, busy, sendAgain, handleOtpConfirm } =
+  const { code, changeCode, field, password, sentAt, busy, sendAgain, handleOtpConfirm } =
     useCodeEntry(params)
   return (
     <CodeFrame
@@ -25,7 +25,7 @@ export function VerifyOtpScreen() {
       <CodeField
         ref={field}
         code={code}
-        onChangeCode={setCode}
+        onChangeCode={changeCode}
         onSubmitEditing={handleOtpConfirm}
       />
       {password && (

@@ -77,7 +77,7 @@ export function useCodeEntry(params: Params) {
     return send({ again: true })
   }
 
-  const handleOtpConfirm = async () => {
+  const confirm = async (code: string) => {
     if (code.length < CODE_LENGTH) {
       return showAlert(t('screens.SubmitOtpScreen.alerts.enterOtp')).then(focus)
     }
@@ -103,6 +103,12 @@ export function useCodeEntry(params: Params) {
     })
   }
 
+  /** The last digit hands the code in. */
+  const changeCode = (changed: string) => {
+    setCode(changed)
+    if (changed.length === CODE_LENGTH && changed !== code && password) void confirm(changed)
+  }
+
   const onOpen = useEffectEvent(() => {
     // One that was asked for before the phone ended the app is still good.
     if (!owner?.joins && !asksPassword) void send({ again: false })
@@ -113,7 +119,7 @@ export function useCodeEntry(params: Params) {
 
   return {
     code,
-    setCode,
+    changeCode,
     field,
     password: asksPassword
       ? { ref: passwordField, value: password, onChangeText: setPassword }
@@ -121,6 +127,6 @@ export function useCodeEntry(params: Params) {
     sentAt,
     busy: verifying,
     sendAgain,
-    handleOtpConfirm,
+    handleOtpConfirm: () => confirm(code),
   }
 }

@@ -43,7 +43,7 @@ export function AuthFrame({ testID, heading, subHeading, children, foot }: AuthF
       >
         {subHeading}
       </CommonTypography>
-      {children}
+      <View style={styles.form}>{children}</View>
       {foot ? <View style={styles.foot}>{foot}</View> : null}
     </AuthGround>
   )
@@ -54,5 +54,6 @@ const styles = StyleSheet.create({
   centred: { textAlign: 'center' },
   subHeading: { marginTop: 8, marginBottom: 32, lineHeight: 24 },
   near: { marginBottom: 20 },
+  form: { gap: 16 },
   foot: { marginTop: 'auto', paddingTop: 20 },
 })

@@ -22,7 +22,6 @@ export function CodeField({ code, onChangeCode, ref, ...rest }: CodeFieldProps) 
   const { t } = useTranslation('authOnboardingStack')
   const [focused, setFocused] = useState(false)
   const next = Math.min(code.length, CODE_LENGTH - 1)
-  const edge = `${palette.text5}${palette.dark ? 'CC' : '40'}`
   return (
     <View style={styles.row}>
       {places.map((place) => {
@@ -33,16 +32,15 @@ export function CodeField({ code, onChangeCode, ref, ...rest }: CodeFieldProps) 
             aria-hidden
             style={[
               styles.box,
-              { backgroundColor: palette.base_100, borderColor: isNext ? palette.primary : edge },
+              {
+                backgroundColor: palette.base_100,
+                borderColor: isNext ? palette.primary : palette.line,
+              },
               isNext && styles.next,
             ]}
           >
-            <CommonTypography
-              variant="subHeading3"
-              fontFamily="SemiBold"
-              textStyle={{ color: code[place] ? palette.text1 : `${palette.text5}66` }}
-            >
-              {code[place] ?? (isNext ? '' : '0')}
+            <CommonTypography variant="subHeading3" fontFamily="SemiBold" color="text1">
+              {code[place]}
             </CommonTypography>
           </View>
         )
@@ -67,7 +65,7 @@ export function CodeField({ code, onChangeCode, ref, ...rest }: CodeFieldProps) 
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: 8, marginBottom: 24 },
+  row: { flexDirection: 'row', gap: 8 },
   box: {
     flex: 1,
     height: 58,
