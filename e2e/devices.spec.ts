@@ -9,7 +9,7 @@ test.describe('with a login from far away that waits', () => {
     await typePin(page, '135790')
     const question = page.getByRole('alertdialog', { name: 'Suspicious login request' })
     await expect(question).toContainText('Device: “Unknown phone”')
-    await expect(question).toContainText('Far from where you usually sign in.')
+    await expect(question).toContainText('Far from where you usually log in.')
     await question.getByRole('button', { name: 'Review' }).click()
 
     const sheet = page.getByRole('dialog', { name: 'New login detected' })

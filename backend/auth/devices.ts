@@ -111,7 +111,7 @@ export function holdSignIn(world: World, person: Person, origin: Origin): HeldSi
     ipAddress: origin.ipAddress,
     countryCode: person.country,
     riskLevel: 'low',
-    riskReasons: ['This device has not signed in before.'],
+    riskReasons: ['This device has not been used to log in before.'],
     createdAt: new Date(now).toISOString(),
     expiresAt: new Date(now + tenMinutes).toISOString(),
   })

@@ -54,7 +54,7 @@ function registerSignIn(server: Frame) {
   server.post('/auth/google', signedOut, (call) => {
     const { world } = call
     const account = world.outside.googleAccount(world, call.needed('firebaseToken'))
-    if (!account) throw new Refusal(400, 'This sign-in could not be confirmed.')
+    if (!account) throw new Refusal(400, 'This login could not be confirmed.')
     const contact = { email: account.email.toLowerCase() }
     const name = call.text('name') || account.name
     const image = call.text('photoUrl') || account.photo
@@ -178,10 +178,11 @@ const statusMessages = {
 function heldSignIn(call: Call) {
   const { world, me, session } = call
   const signIn = devicesOf(world).signIns.get(call.needed('requestToken'))
-  if (signIn.person !== me.id) throw new Refusal(404, 'This sign-in is not available.')
+  if (signIn.person !== me.id) throw new Refusal(404, 'This login request is no longer available.')
   const isOther = session?.deviceId !== signIn.deviceId
   if (!isOther || !trustedDevice(world, me, session?.deviceId))
     throw new Refusal(403, 'Only another device that you trust can decide this.')
-  if (signIn.status !== 'PENDING') throw new Refusal(409, 'This sign-in was answered already.')
+  if (signIn.status !== 'PENDING')
+    throw new Refusal(409, 'This login request has already been answered.')
   return signIn
 }

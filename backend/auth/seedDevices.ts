@@ -49,7 +49,7 @@ export function seedDevices(
     ipAddress: '185.0.7.201',
     countryCode: 'IS',
     riskLevel: 'high',
-    riskReasons: ['New device.', 'Far from where you usually sign in.'],
+    riskReasons: ['New device.', 'Far from where you usually log in.'],
     createdAt: world.ago({ minutes: 2 }),
     expiresAt: world.ago({ minutes: -60 }),
   })

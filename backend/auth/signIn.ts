@@ -29,7 +29,7 @@ const showChallenge = (signIn: HeldSignIn) => ({
   requiresApproval: true,
   requestToken: signIn.id,
   approvalStatus: signIn.status,
-  message: 'Please approve this sign-in on a device that you have used before.',
+  message: 'Please approve this login on a device that you have used before.',
   deviceName: signIn.deviceName,
   expiresAt: signIn.expiresAt,
 })

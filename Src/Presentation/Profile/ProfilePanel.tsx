@@ -94,8 +94,8 @@ interface CountProps {
 }
 
 export function Count({ count, label, onPress, isClosed = false }: CountProps) {
-  const { t, language } = useTranslation()
-  const number = shortCount(count, language, t)
+  const { language } = useTranslation()
+  const number = shortCount(count, language)
   return (
     <Pressable
       role={onPress ? 'button' : undefined}

@@ -23,6 +23,22 @@ export function groupedNumber(
   return inDigits(rest ? `${grouped}.${rest}` : grouped, language)
 }
 
+const BENGALI_UNITS = [
+  [10_000_000, 'কোটি'],
+  [100_000, 'লাখ'],
+  [1000, 'হাজার'],
+] as const
+
+/** "৯৯৯", "১.৫ হাজার", "২ লাখ", "১০ কোটি": one decimal while it says something. */
+export function shortBengaliCount(count: number): string {
+  const unit = BENGALI_UNITS.find(([size]) => count >= size)
+  if (!unit) return inBengaliDigits(Math.floor(count) || 0)
+  const [size, name] = unit
+  // Cut, not rounded: 99,999 is no lakh yet.
+  const inUnits = Math.floor((count / size) * 10) / 10
+  return `${inBengaliDigits(inUnits < 10 ? inUnits : Math.floor(inUnits))} ${name}`
+}
+
 const SIGNS: Record<string, string> = { USD: '$', BDT: '৳' }
 
 /** What stands before an amount. */

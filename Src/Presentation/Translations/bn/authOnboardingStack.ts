@@ -17,7 +17,7 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     LoginScreen: {
       content: {
         heading: 'আপনাকে স্বাগতম,\nচলো শুরু করি',
-        subHeading: 'নিবন্ধন করো এবং টার্নিভেলে অন্বেষণ করো',
+        subHeading: 'মোবাইল নম্বর বা ইমেইল দিন, আমরা একটি কোড পাঠাব',
         inputFields: {
           mobileOrEmail: { title: 'মোবাইল নম্বর বা ইমেইল' },
           password: { title: 'পাসওয়ার্ড' },
@@ -30,7 +30,7 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     ForgotPasswordScreen: {
       content: {
         heading: 'পাসওয়ার্ড ভুলে গেছেন?\nসহজেই নতুন করে দিন',
-        subHeading: 'নিবন্ধন করো এবং টার্নিভেলে অন্বেষণ করো',
+        subHeading: 'লগইন করে টার্নিভেল ঘুরে দেখুন',
         inputFields: {
           mobileOrEmail: {
             title: 'মোবাইল নম্বর বা ইমেইল',
@@ -58,7 +58,7 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
         networkError: 'নেটওয়ার্কে সমস্যা। আবার চেষ্টা করুন।',
         invalidPhoneTitle: 'ফোন নম্বরটি ঠিক নয়',
         invalidPhoneMessage:
-          'অনুগ্রহ করে একটি সঠিক BD/SA ফোন নম্বর দিন (যেমন 01XXXXXXXXX বা 05XXXXXXXX)।',
+          'বাংলাদেশ বা সৌদি আরবের একটি মোবাইল নম্বর দিন (যেমন 01XXXXXXXXX বা 05XXXXXXXX)।',
         tryLater: 'একটু পরে আবার চেষ্টা করুন!',
         enterOtp: '৬ সংখ্যার ওটিপি লিখুন',
         verificationFailed: 'যাচাই করা যায়নি। আবার চেষ্টা করুন।',
@@ -84,9 +84,9 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
         subHeading: 'এই তথ্য যেকোনো সময় বদলাতে পারবেন',
         inputFields: {
           fullName: { title: 'পুরো নাম', placeholder: 'আপনার পুরো নাম লিখুন' },
-          dateOfBirth: { title: 'জন্ম তারিখ', placeholder: 'জন্ম তারিখ' },
+          dateOfBirth: { title: 'জন্মতারিখ', placeholder: 'জন্মতারিখ' },
           bloodGroup: { title: 'রক্তের গ্রুপ', placeholder: 'রক্তের গ্রুপ বেছে নিন' },
-          location: { title: 'ঠিকানা', placeholder: 'খুঁজুন বা লোকেশন চালু করুন' },
+          location: { title: 'এলাকা', placeholder: 'জায়গার নাম লিখুন, বা “আমার অবস্থান” ট্যাপ করুন' },
           gender: { title: 'লিঙ্গ বেছে নিন' },
         },
         actionButton: 'পরবর্তী',
@@ -96,9 +96,9 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
       content: {
         heading: 'পছন্দের বিষয় ফলো করুন',
         subHeading: 'পছন্দের কয়েকটি বিষয় বেছে নিন, আমরা আপনার মতো করে ফিড সাজিয়ে দেব',
-        skip: 'বাদ দিন',
+        skip: 'এড়িয়ে যান',
         actionButton: 'আমার ফিড সাজান',
-        loading: 'বিষয়গুলো আসছে...',
+        loading: 'বিষয়গুলো লোড হচ্ছে...',
         none: 'এখন কোনো বিষয় পাওয়া যাচ্ছে না।',
       },
     },
@@ -107,7 +107,7 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     title: 'লগইন অনুমোদন করতে অন্য ডিভাইসটি দেখুন',
     approveMessage: 'এগিয়ে যেতে লগইন করা অন্য একটি ডিভাইস থেকে অনুমোদন দিন।',
     processingMessage: 'অনুমোদনের কাজ চলছে। এই স্ক্রিনটি খোলা রাখুন।',
-    missingSession: 'অনুমোদন হয়েছে, কিন্তু সার্ভার থেকে লগইন সেশন পাওয়া যায়নি।',
+    missingSession: 'অনুমোদন হয়েছে, কিন্তু লগইন করা যায়নি। আবার চেষ্টা করুন।',
     finishError: 'অনুমোদনের পর লগইন শেষ করা যায়নি।',
     alertApprovedTitle: 'অনুমোদন নিশ্চিত হয়েছে',
     otpUnavailableTitle: 'ওটিপি পাওয়া যাচ্ছে না',
@@ -116,7 +116,7 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     refreshApproved: 'অনুমোদন পাওয়া গেছে। লগইন শেষ হচ্ছে।',
     refreshPending: 'অন্য ডিভাইস থেকে অনুমোদনের অপেক্ষা চলছে।',
     refreshError: 'অনুমোদনের অবস্থা জানা যায়নি।',
-    denied: 'অন্য ডিভাইস থেকে এই লগইন বাতিল করা হয়েছে। ফিরে গিয়ে আবার চেষ্টা করুন, নয়তো ওটিপি ব্যবহার করুন।',
+    denied: 'অন্য ডিভাইস থেকে এই লগইন ফিরিয়ে দেওয়া হয়েছে। ফিরে গিয়ে আবার চেষ্টা করুন।',
     expired: 'সময়মতো কেউ এই লগইন অনুমোদন করেনি। ফিরে গিয়ে আবার চেষ্টা করুন, নয়তো ওটিপি ব্যবহার করুন।',
     requestedDevice: 'যে ডিভাইস থেকে অনুরোধ',
     newDevice: 'নতুন ডিভাইস',

@@ -4,7 +4,7 @@ import { requestForms } from './requestForms'
 import { specialPost } from './specialPost'
 
 export const createPost: Translation<typeof english> = {
-  contestEntryTitle: 'চ্যালেঞ্জ এন্ট্রি',
+  contestEntryTitle: 'কনটেস্টের এন্ট্রি',
   editPhoto: 'ছবি এডিট করুন',
   flickTheMoment: 'ফ্লিক দ্য মোমেন্ট (দুই ক্যামেরা)',
   validation: {
@@ -16,7 +16,7 @@ export const createPost: Translation<typeof english> = {
     enterUnits: 'কত ব্যাগ লাগবে লিখুন (কমপক্ষে ১)।',
     chooseNeededDate: 'কবে লাগবে, তারিখ বেছে নিন।',
     futureNeededDate: 'আজকের বা সামনের কোনো তারিখ বেছে নিন।',
-    selectFoodCategory: 'খাবারের ক্যাটাগরি বেছে নিন বা "অন্যান্য" লিখে দিন।',
+    selectFoodCategory: 'খাবারের ক্যাটাগরি বেছে নিন। তালিকায় না থাকলে “অন্যান্য” বেছে নিজে লিখুন।',
     enterFoodType: 'কী খাবার বা তার বিবরণ লিখুন।',
     enterFoodQuantity: 'খাবারের সঠিক পরিমাণ লিখুন।',
     enterFoodLocation: 'কোথা থেকে খাবার নিতে হবে লিখুন।',
@@ -52,7 +52,7 @@ export const createPost: Translation<typeof english> = {
     update: 'আপডেট',
     post: 'পোস্ট',
   },
-  categoryTabs: { post: 'পোস্ট', blood: 'রক্ত', food: 'খাবার', essentials: 'প্রয়োজনীয়' },
+  categoryTabs: { post: 'পোস্ট', blood: 'রক্ত', food: 'খাবার', essentials: 'দরকারি জিনিস' },
   visibility: { label: 'কারা দেখতে পাবেন', public: 'সবাই', friends: 'বন্ধুরা', onlyMe: 'শুধু আমি' },
   placeholders: {
     default: 'আপনি কী ভাবছেন?',
@@ -68,7 +68,7 @@ export const createPost: Translation<typeof english> = {
     flick: 'ফ্লিক',
   },
   layout: {
-    choose: 'লেআউট বাছুন',
+    choose: 'লেআউট বেছে নিন',
     default: 'সাধারণ',
     classic: 'ক্লাসিক',
     modern: 'মডার্ন',
@@ -78,12 +78,12 @@ export const createPost: Translation<typeof english> = {
     letters: 'অআ',
     colour: 'রং {{number}}',
   },
-  contestEntry: '“{{title}}” প্রতিযোগিতার জন্য আপনার এন্ট্রি',
+  contestEntry: '“{{title}}” কনটেস্টের জন্য আপনার এন্ট্রি',
   leave: {
     title: 'পোস্টটি পরে লেখার জন্য রাখবেন?',
     message: 'ফিরে এসে এখান থেকেই লিখতে পারবেন।',
     keep: 'রেখে দিন',
-    editTitle: 'বদলগুলো বাদ দেবেন?',
+    editTitle: 'পরিবর্তনগুলো বাদ দেবেন?',
     editMessage: 'পোস্টটি আগের মতোই থাকবে।',
     discard: 'বাদ দিন',
     goOn: 'লিখতে থাকুন',
@@ -129,7 +129,7 @@ export const createPost: Translation<typeof english> = {
     imageCaptionPlaceholder: 'চাইলে ছবিটির ক্যাপশন লিখুন...',
     addMorePhotos: '+ আরও ছবি যোগ করুন',
     postNow: 'এখনই পোস্ট করুন',
-    done: 'হয়ে গেছে',
+    done: 'ঠিক আছে',
   },
   forms: requestForms,
   specialPost,

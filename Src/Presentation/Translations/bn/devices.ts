@@ -41,15 +41,15 @@ export const devices: Translation<typeof english> = {
     denyFailed: 'লগইনটি প্রত্যাখ্যান করা যায়নি।',
   },
   newLogin: {
-    title: 'নতুন লগইন ধরা পড়েছে',
+    title: 'আপনার অ্যাকাউন্টে নতুন লগইন',
     approve: 'লগইন অনুমোদন করুন',
-    deny: 'ডিভাইসটি লগআউট করুন',
+    deny: 'ডিভাইসটি থেকে লগআউট করুন',
     changePassword: 'পাসওয়ার্ড বদলান',
     later: 'এখন না',
   },
   alerts: {
     title: 'নিরাপত্তা',
-    loadFailed: 'আপনার ডিভাইসের তথ্য আনা যায়নি।',
+    loadFailed: 'আপনার ডিভাইসের তথ্য লোড করা যায়নি।',
     approveFailedTitle: 'অনুমোদন করা যায়নি',
     denyFailedTitle: 'প্রত্যাখ্যান করা যায়নি',
     tryAgain: 'আবার চেষ্টা করুন।',

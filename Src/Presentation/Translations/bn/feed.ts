@@ -15,7 +15,7 @@ export const feed: Translation<typeof english> = {
   unread: '{{label}}, নতুন {{number}}টি',
   newMessage: 'নতুন মেসেজ',
   sentGif: 'আপনাকে একটি জিআইএফ পাঠিয়েছে',
-  sentMessage: 'আপনাকে একটি মেসেজ পাঠিয়েছে',
+  sentMessage: 'আপনাকে একটি মেসেজ পাঠিয়েছেন',
   ownProfile: 'আপনার প্রোফাইল',
   newPost: 'নতুন পোস্ট',
   newPhotoPost: 'ছবিসহ নতুন পোস্ট',

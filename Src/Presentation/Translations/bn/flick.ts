@@ -1,5 +1,5 @@
 export const flick = {
-  title: 'মুহূর্তের ফ্লিক',
+  title: 'ফ্লিক দ্য মোমেন্ট',
   titleFor: '{{title}}-এর জন্য ফ্লিক',
   storyTitle: 'স্টোরিতে শেয়ার করুন',
   permissionTitle: 'ক্যামেরার অনুমতি দরকার',

@@ -66,7 +66,7 @@ export const shared = {
   seeLess: 'কম দেখুন',
   openLinkTitle: 'বাইরের লিংক খুলবেন?',
   openLinkMessage:
-    'আপনি কি অ্যাপের বাইরে যেতে চান? অচেনা লিংকে ক্লিক করলে প্রতারণার শিকার হতে পারেন।\n\n{{host}}',
+    'আপনি কি অ্যাপের বাইরে যেতে চান? অচেনা লিংকে ট্যাপ করলে প্রতারণার শিকার হতে পারেন।\n\n{{host}}',
   openLink: 'খুলুন',
   verified: 'ভেরিফাইড',
 }
@@ -74,7 +74,7 @@ export const shared = {
 export const dialogs = {
   ok: 'ঠিক আছে',
   cancel: 'বাতিল',
-  done: 'হয়ে গেছে',
+  done: 'ঠিক আছে',
   confirm: 'নিশ্চিত করুন',
   back: 'ফিরে যান',
   copy: 'কপি করুন',
@@ -84,7 +84,7 @@ export const dialogs = {
   chooseAccount: 'অ্যাকাউন্ট বেছে নিন',
   notices: 'নোটিফিকেশন',
   clearAll: 'সব মুছুন',
-  editPhoto: 'ছবি সম্পাদনা',
+  editPhoto: 'ছবি এডিট করুন',
   stickers: 'স্টিকার',
   remove: 'সরান',
   start: 'শুরু',

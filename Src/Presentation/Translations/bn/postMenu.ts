@@ -1,7 +1,7 @@
 export const postMenu = {
   title: 'আরও অপশন',
   share: 'পোস্ট শেয়ার করুন',
-  edit: 'লেখা ও কারা দেখবে বদলান',
+  edit: 'লেখা ও প্রাইভেসি বদলান',
   pin: 'পোস্ট পিন করুন',
   unpin: 'পোস্ট আনপিন করুন',
   delete: 'পোস্ট মুছুন',
@@ -16,7 +16,7 @@ export const postMenu = {
   block: 'ব্লক করুন',
   not_interested: 'আগ্রহী নই',
   save: 'পোস্ট সেভ করুন',
-  unsave: 'সেভ থেকে সরান',
+  unsave: 'সেভ করা পোস্ট থেকে সরান',
   followFailed: 'ফলো করা যায়নি',
   unfollowFailed: 'আনফলো করা যায়নি',
 }

@@ -10,15 +10,12 @@ export const profile: Translation<typeof english> = {
   notFoundMessage: 'লিংকটি ভুল হতে পারে, অথবা অ্যাকাউন্টটি আর নেই।',
   goBack: 'ফিরে যান',
   notLoaded: 'প্রোফাইলটি খোলা যায়নি',
-  postsNotLoaded: 'পোস্টগুলো আনা যায়নি',
+  postsNotLoaded: 'পোস্টগুলো লোড করা যায়নি',
   notRefreshed: 'এখানকার তথ্য পুরোনো হতে পারে।',
 
   followers: 'ফলোয়ার',
   following: 'ফলো করছেন',
   friends: 'বন্ধু',
-  thousands: '{{number}} হাজার',
-  millions: '{{number}} মিলিয়ন',
-  billions: '{{number}} বিলিয়ন',
 
   share: 'শেয়ার',
   shareTitle: 'টার্নিভেলে {{name}}',
@@ -39,15 +36,15 @@ export const profile: Translation<typeof english> = {
     info: 'তথ্য',
   },
   noPosts: {
-    all: 'এখনও কোনো পোস্ট নেই',
-    feels: 'এখনও কোনো ডোডার নেই',
+    all: 'এখনো কোনো পোস্ট নেই',
+    feels: 'এখনো কোনো ডোডার নেই',
     food: 'খাবারের কোনো পোস্ট নেই',
     essentials: 'দরকারি জিনিসের কোনো পোস্ট নেই',
     blood: 'রক্তের কোনো পোস্ট নেই',
   },
   joined: '{{month}} {{year}} থেকে আছেন',
   noInfo: 'দেখানোর মতো কোনো তথ্য নেই',
-  noInfoYet: 'এখনও কোনো তথ্য নেই',
+  noInfoYet: 'এখনো কোনো তথ্য নেই',
   private: 'এই অ্যাকাউন্টটি প্রাইভেট',
   privateMessage: 'পোস্ট দেখতে {{name}}-কে ফলো করুন',
 
@@ -77,5 +74,5 @@ export const profile: Translation<typeof english> = {
   personal: 'ব্যক্তিগত অ্যাকাউন্ট',
   createPage: 'পেজ তৈরি করুন',
   logout: 'লগআউট',
-  pagesNotLoaded: 'আপনার পেজগুলো আনা যায়নি',
+  pagesNotLoaded: 'আপনার পেজগুলো লোড করা যায়নি',
 }

@@ -59,7 +59,7 @@ export const settingsScreen: Translation<typeof english> = {
     right: 'ডানে',
     on: 'চালু',
     off: 'বন্ধ',
-    english: 'ইংরেজি',
+    english: 'English',
     bangla: 'বাংলা',
   },
   privacy: {
@@ -75,7 +75,7 @@ export const settingsScreen: Translation<typeof english> = {
     changePassword: 'পাসওয়ার্ড বদলান',
     changePasswordSubtitle: 'আগে বর্তমান পাসওয়ার্ড দিন, তারপর নতুনটি ঠিক করুন।',
     appLock: 'অ্যাপ লক',
-    appLockOn: 'অ্যাকাউন্টটি খুলতে প্রতিবার কোড লাগবে।',
+    appLockOn: 'অ্যাকাউন্টটি খুলতে প্রতিবার পিন লাগবে।',
     appLockOff: 'এই অ্যাকাউন্টে একটি পিন লক দিন।',
   },
   legal: { safetyStandards: 'সুরক্ষার নিয়ম', termsPolicies: 'শর্ত ও নীতিমালা' },
@@ -127,7 +127,7 @@ export const settingsScreen: Translation<typeof english> = {
   },
   appLock: {
     createTitle: 'অ্যাপের পিন তৈরি করুন',
-    createSubtitle: '৬ সংখ্যার একটি পিন দিন। এখানে শুধু অ্যাপের নিজের কিপ্যাড চলে।',
+    createSubtitle: '৬ সংখ্যার একটি পিন দিন।',
     createButton: 'এগিয়ে যান',
     confirmTitle: 'পিন নিশ্চিত করুন',
     confirmSubtitle: 'অ্যাকাউন্ট সুরক্ষিত করতে একই পিন আবার দিন।',
@@ -157,7 +157,7 @@ export const settingsScreen: Translation<typeof english> = {
     enabledTitle: 'মনিটাইজেশন চালু',
     eligibleTitle: 'মনিটাইজেশনের জন্য যোগ্য',
     unlockTitle: 'মনিটাইজেশন চালু করুন',
-    unavailableMessage: 'মনিটাইজেশনের বর্তমান অবস্থা এখন আনা যায়নি।',
+    unavailableMessage: 'মনিটাইজেশনের বর্তমান অবস্থা এখন লোড করা যায়নি।',
     enabledMessage: 'এই {{target}}-এর জন্য মনিটাইজেশন চালু আছে।',
     eligibleMessage:
       'এই {{target}} এখন যোগ্য। সোশ্যাল ব্যালান্স সরাসরি ব্যাকএন্ডের মনিটাইজেশন স্ট্যাটাস ব্যবহার করে।',

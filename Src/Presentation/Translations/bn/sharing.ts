@@ -18,7 +18,7 @@ export const sharing = {
   counter: '{{count}}/৫০০',
   shared: 'আপনার ফিডে শেয়ার হয়েছে',
   leaveTitle: 'যা লিখেছেন বাদ দেবেন?',
-  leave: 'পোস্টটি এখনও শেয়ার হয়নি।',
+  leave: 'পোস্টটি এখনো শেয়ার হয়নি।',
   discard: 'বাদ দিন',
   failed: 'ফিডে শেয়ার করা যায়নি',
   sharedPost: 'শেয়ার করা পোস্ট',

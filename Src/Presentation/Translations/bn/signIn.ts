@@ -10,7 +10,7 @@ export const signIn: Translation<typeof english> = {
   invalidReply: 'সার্ভার থেকে ঠিক উত্তর আসেনি। আবার চেষ্টা করুন।',
   unexpected: 'কিছু একটা সমস্যা হয়েছে। আবার চেষ্টা করুন।',
   invalidTitle: 'ঠিকমতো লেখা হয়নি',
-  invalidIdentifier: 'সঠিক ইমেইল বা বাংলাদেশি ফোন নম্বর দিন (যেমন 01XXXXXXXXX)।',
+  invalidIdentifier: 'সঠিক ইমেইল, অথবা বাংলাদেশ বা সৌদি আরবের মোবাইল নম্বর দিন (যেমন 01XXXXXXXXX)।',
   google: {
     action: 'গুগল দিয়ে এগিয়ে যান',
     title: 'গুগল দিয়ে লগইন',
@@ -24,7 +24,7 @@ export const signIn: Translation<typeof english> = {
     passwordsDiffer: 'দুটি পাসওয়ার্ড মেলেনি!',
     invalidIdentifier: 'ইমেইল বা ফোন নম্বরটি ঠিক নয়',
     accountExists: 'এই ইমেইল বা ফোন নম্বরে আগে থেকেই অ্যাকাউন্ট আছে। লগইন করুন।',
-    failed: 'নিবন্ধন এগোনো যায়নি। আবার চেষ্টা করুন।',
+    failed: 'অ্যাকাউন্ট খোলা যায়নি। আবার চেষ্টা করুন।',
     tooOftenTitle: 'একটু অপেক্ষা করুন',
   },
   reset: {

@@ -9,7 +9,7 @@ export const appLock = {
   wrong: 'Wrong PIN. {{count}} attempt remaining.',
   wrong_plural: 'Wrong PIN. {{count}} attempts remaining.',
   lockedOut: 'Too many failed attempts. Try again in {{time}}.',
-  unknown: 'Your PIN could not be checked. Look at your internet connection and try again.',
+  unknown: 'Your PIN couldn’t be checked. Check your internet connection and try again.',
   forgotten: 'Forgot your PIN?',
   forgottenHelp:
     'Write to {{email}} from the email address of your account. We make sure that it is you and turn the PIN off.',

@@ -8,7 +8,7 @@ export const TranslateEnglishAuthOnboarding = {
     AuthOnboardingScreen: {
       content: {
         heading: 'More than Social,\nA Global Movement.',
-        subHeading: 'Come on register and explore the Tarnivel',
+        subHeading: 'Enter your email or phone number and we’ll send you a code.',
         getStarted: 'Get Started',
       },
     },
@@ -56,7 +56,7 @@ export const TranslateEnglishAuthOnboarding = {
         networkError: 'Network error. Please try again.',
         invalidPhoneTitle: 'Invalid phone number',
         invalidPhoneMessage:
-          'Please enter a valid BD/SA phone number (e.g. 01XXXXXXXXX or 05XXXXXXXX).',
+          'Please enter a mobile number from Bangladesh or Saudi Arabia (e.g. 01XXXXXXXXX or 05XXXXXXXX).',
         tryLater: 'Try again later!',
         enterOtp: 'Enter 6 digit OTP',
         verificationFailed: 'Verification failed. Please try again.',

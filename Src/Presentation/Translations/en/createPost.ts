@@ -83,7 +83,7 @@ export const createPost = {
   },
   photoSkipped: 'One photo could not be opened and is left out.',
   photosFailed: 'The photos could not be opened',
-  cameraRefused: 'Allow the camera in the settings of your phone.',
+  cameraRefused: 'Allow camera access in your phone’s settings.',
   preparingPhoto: 'Preparing the photo',
   removePhoto: 'Remove photo {{number}}',
   preview: {

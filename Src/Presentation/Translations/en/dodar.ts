@@ -4,7 +4,7 @@ export const dodar = {
   play: 'Play',
   pause: 'Pause',
   loading: 'The video is loading',
-  offline: 'No connection. The video goes on as soon as there is one.',
+  offline: 'No connection. The video will continue when you’re back online.',
   doubleSpeed: '2x',
   love: 'Love',
   comments: 'Comments',

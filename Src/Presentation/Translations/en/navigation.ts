@@ -11,7 +11,7 @@ export const navigation = {
   leave: 'Press back again to leave',
   sessionEnded: 'You have been logged out',
   sessionEndedMessage: 'Your login on this phone has ended. Please log in again.',
-  toCome: 'We are still working on this part of Tarnivel. It comes with one of the next updates.',
+  toCome: 'We’re still working on this part of Tarnivel. It will come in a later update.',
   /** Whose screens are still to come; an entry goes when its screen is there. */
   unbuilt: {
     BloodRequestDetailsScreen: 'Blood request',

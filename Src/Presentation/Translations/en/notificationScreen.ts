@@ -28,8 +28,7 @@ export const notificationScreen = {
   systemActor: 'Tarnivel',
   // Each of these goes on after the name of who did it.
   messages: {
-    adCampaignActivityFallback:
-      'your promotion is getting clicks and engagement. Tap to view details.',
+    adCampaignActivityFallback: 'has news: your promotion is getting clicks. Tap to view details.',
     adCampaignCompletedFallback: 'completed your ad campaign. Tap to view details.',
     adCampaignActivityWithStats: 'is getting ad results with {{summary}}.',
     adCampaignCompletedWithStats: 'completed your ad campaign with {{summary}}.',
@@ -56,6 +55,7 @@ export const notificationScreen = {
     postPublished: 'published your post to your profile.',
     postReviewRequired: 'is reviewing your post before it goes live.',
     postBlocked: 'removed your post because it violated the safety rules.',
+    bloodRequest: 'is asking for blood. Tap to see.',
     donationRequest: 'responded to your request.',
     donationAccept: 'accepted your request.',
     donationReject: 'declined your request.',
@@ -67,11 +67,9 @@ export const notificationScreen = {
     verificationResubmit: 'requested you to resubmit verification documents.',
     contestApproved: 'approved your contest entry.',
     contestRejected: 'rejected your contest entry.',
-    // These two are whole sentences.
     monetizationWarning:
-      'Tarnivel warned your account. Your monetization may be paused next time if you do not resolve this issue.',
-    monetizationRestricted:
-      'Your monetization is restricted. You cannot earn from any content you post until this issue is resolved.',
+      'has a warning for you: your earnings may be paused if this is not resolved.',
+    monetizationRestricted: 'has paused your earnings until this issue is resolved.',
     rechargeApproved: 'approved your wallet recharge and added it to your Zeduri Vivuvaz.',
     rechargeDeclined: 'declined your wallet recharge request.',
     withdrawalApproved: 'approved your withdrawal request.',

@@ -17,7 +17,7 @@ export const people = {
   acceptFailed: 'Failed to accept friend request',
   endFailed: 'Failed to remove friend',
   signInTitle: 'Sign in first',
-  signIn: 'To react, comment, follow people and write to them, please sign in.',
+  signIn: 'Sign in to react, comment, follow people and message them.',
   signInNow: 'Sign in',
 
   connections: 'Connections',
@@ -31,7 +31,7 @@ export const people = {
   },
   none: {
     followers: 'No followers yet',
-    following: 'No following yet',
+    following: 'Not following anyone yet',
     friends: 'No friends yet',
     requests: 'No requests yet',
     suggestion: 'No suggestion yet',

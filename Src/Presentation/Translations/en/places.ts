@@ -7,7 +7,7 @@ export const places = {
   chooseOne: 'Choose a place from the list.',
   nothingFound: 'No place found. Try another spelling.',
   searchFailed: "Couldn't search for places. Check your internet connection.",
-  dhakaInstead: "Your position couldn't be found, so Dhaka is set. Search to change it.",
+  dhakaInstead: 'We couldn’t find your location, so it’s set to Dhaka. Search to change it.',
   dhakaWithoutAccess: "The app can't see your position, so Dhaka is set. Search to change it.",
   pickTitle: 'Pick location',
   pickHelp: 'Tap on the map to place a pin, or use Locate Me for your current position.',

@@ -22,8 +22,6 @@ export const postCard = {
   votes_plural: '{{count}} votes',
   views: '{{count}} view',
   views_plural: '{{count}} views',
-  thousands: '{{number}}k',
-  millions: '{{number}}m',
   photo: 'Photo {{number}}',
   photoFailed: 'Photo {{number}} did not load. Try again',
   removePhoto: 'Remove photo',

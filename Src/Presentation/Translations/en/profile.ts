@@ -13,9 +13,6 @@ export const profile = {
   followers: 'followers',
   following: 'following',
   friends: 'friends',
-  thousands: '{{number}}K',
-  millions: '{{number}}M',
-  billions: '{{number}}B',
 
   share: 'Share',
   shareTitle: '{{name}} on Tarnivel',

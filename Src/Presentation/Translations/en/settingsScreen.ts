@@ -57,7 +57,7 @@ export const settingsScreen = {
     on: 'On',
     off: 'Off',
     english: 'English',
-    bangla: 'Bangla',
+    bangla: 'বাংলা',
   },
   privacy: {
     savedPostsSubtitle: 'Review the posts you bookmarked from your feed.',

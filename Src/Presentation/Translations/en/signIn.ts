@@ -8,7 +8,8 @@ export const signIn = {
   invalidReply: 'Invalid response from server',
   unexpected: 'An unexpected error occurred',
   invalidTitle: 'Invalid Input',
-  invalidIdentifier: 'Please enter a valid email or BD phone number (e.g. 01XXXXXXXXX)',
+  invalidIdentifier:
+    'Please enter a valid email or mobile number from Bangladesh or Saudi Arabia (e.g. 01XXXXXXXXX)',
   google: {
     action: 'Continue With Google',
     title: 'Google Sign-In',
@@ -40,7 +41,8 @@ export const signIn = {
     doneTitle: 'Success',
     done: 'Password updated successfully. Please login with your new password.',
     failed: 'Reset failed',
-    unanswered: 'No answer came, so your new password may be set already. Try to log in with it.',
+    unanswered:
+      'We couldn’t confirm the change. Your new password may already work: try logging in with it.',
     tryAgain: 'Try again',
     logIn: 'Log in',
     backToLogin: 'Back to Login',

@@ -48,7 +48,7 @@ export const uploads = {
       preparing: createPost.processing.preparingBackground,
       finishing: 'Finalizing your post media and fetching the final URL...',
       shared: 'Post shared successfully.',
-      failed: 'Post upload failed. Tap to dismiss.',
+      failed: 'Nothing is lost. Try again.',
     },
     story: {
       starting: 'Sending your story to the server...',
@@ -115,7 +115,7 @@ export const uploads = {
   discardMessage: 'It has not been posted. Its text and photos will be deleted.',
   discard: 'Discard',
   replaceTitle: 'Replace your other draft?',
-  replaceMessage: 'You have begun another post. It will be lost.',
+  replaceMessage: 'You’ve started another post. It will be deleted.',
   replace: 'Replace',
   channel: 'Uploads',
 } as const

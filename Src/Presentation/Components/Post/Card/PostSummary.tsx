@@ -46,7 +46,7 @@ export function PostSummary({
   const viewSummary =
     post.postTemplateType === 'feels' &&
     (showViews || countOf(post.viewCount) > MANY_VIEWS) &&
-    t('postCard.views', { count: compactCount(now.viewCount, language, t) })
+    t('postCard.views', { count: compactCount(now.viewCount, language) })
   const faint = { color: palette.secondaryContent }
   return (
     <View style={[styles.row, side === 'right' && styles.mirrored]}>

@@ -1,5 +1,4 @@
 import { initialsOf } from '@/Presentation/Components/FeedAvatar'
-import { translator } from '@/Presentation/Translations/translator'
 import type { FeedUserDetails, SponsoredMeta } from '@/Services/Posts/records'
 import { postInsights } from '../Owner/postInsights'
 import { compactCount } from './postCounts'
@@ -48,12 +47,12 @@ test.each([
   [999, '999', '৯৯৯'],
   [1000, '1k', '১ হাজার'],
   [1500, '1.5k', '১.৫ হাজার'],
-  [9999, '10k', '১০ হাজার'],
+  [9999, '10k', '৯.৯ হাজার'],
   [22_900, '22k', '২২ হাজার'],
-  [2_500_000, '2.5m', '২.৫ মিলিয়ন'],
+  [2_500_000, '2.5m', '২৫ লাখ'],
 ])('%d in short', (count, english, bengali) => {
-  expect(compactCount(count, 'en', translator.texts('homeScreen', 'en'))).toBe(english)
-  expect(compactCount(count, 'bn', translator.texts('homeScreen', 'bn'))).toBe(bengali)
+  expect(compactCount(count, 'en')).toBe(english)
+  expect(compactCount(count, 'bn')).toBe(bengali)
 })
 
 test.each([

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { serverName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/records'
 import { callToActionOf } from '../Card/postRules'
@@ -25,7 +26,7 @@ export function SponsoredButton({
   isOnVideo = false,
 }: SponsoredButtonProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { page: actingPage } = useActor()
   const call = callToActionOf(post, isOwn)
@@ -41,7 +42,7 @@ export function SponsoredButton({
       style={[styles.row, !isOnVideo && { borderBottomWidth: 1, borderColor: palette.base_300 }]}
     >
       <WideButton
-        label={isDone ? t('postCard.following') : call.label}
+        label={isDone ? t('postCard.following') : serverName(call.label, language)}
         colour={isDone ? palette.base_300 : palette.primary}
         textColour={isDone ? palette.primaryContent : palette.on_primary}
         onPress={press}

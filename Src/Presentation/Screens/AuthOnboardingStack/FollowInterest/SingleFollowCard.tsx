@@ -5,6 +5,8 @@ import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { serverName } from '@/Presentation/Translations/serverNames'
+import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 
 interface SingleFollowCardProps {
@@ -16,7 +18,9 @@ interface SingleFollowCardProps {
 export function SingleFollowCard({ category, picked, onPress }: SingleFollowCardProps) {
   const palette = useDravikTheme()
   const { Rp } = useResponsiveSize()
-  const { name, image, icon } = category
+  const { language } = useTranslation()
+  const { image, icon } = category
+  const name = serverName(category.name, language)
   const address = resolveImageUrl(image || icon)
   const [side, mark] = [Rp(280), Rp(120)]
   return (

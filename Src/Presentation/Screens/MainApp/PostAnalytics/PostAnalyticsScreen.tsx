@@ -44,7 +44,7 @@ export function PostAnalyticsScreen() {
   } = useRouteParams<'PostAnalyticsScreen'>() ?? {}
 
   const number = (value: number) => inDigits(value, language)
-  const reached = reachText(reach, language, t)
+  const reached = reachText(reach, language)
   const rate = inDigits((Number(engagementRate) || 0).toFixed(1), language)
   const nameOf = (type: string) => {
     const kind = type.toUpperCase()

@@ -10,7 +10,7 @@ it.each([
   [1500, '1.5K'],
   [999_999, '1000.0K'],
   [1_000_000, '1.0M'],
-])('writes a reach of %s as %s', (reach, text) => expect(reachText(reach, 'en', t)).toBe(text))
+])('writes a reach of %s as %s', (reach, text) => expect(reachText(reach, 'en')).toBe(text))
 
 it.each([
   [undefined, '0s'],

@@ -32,7 +32,7 @@ export function ReactionListScreen() {
   const countOf = (shown: ReactorTab) => {
     const own = counts.filter(({ type }) => shown === 'ALL' || type === shown)
     const count = own.reduce((sum, entry) => sum + entry.count, 0)
-    return count > 0 ? shortCount(count, language, t) : ''
+    return count > 0 ? shortCount(count, language) : ''
   }
   const list = usePagedList<PostReactor>(postId ? `${postId} ${tab}` : null, {
     keyOf: ({ key }) => key,

@@ -192,7 +192,7 @@ function AuthorRow({ author, nameless, onPress }: AuthorRowProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { name, image, isVerified, username, location, category, followers, friends } = author
-  const count = (number: number) => ({ count: foundCount(number, language, t) })
+  const count = (number: number) => ({ count: foundCount(number, language) })
   const joined = (...parts: (string | false | undefined)[]) =>
     parts.filter(Boolean).join(' • ') || undefined
   return (

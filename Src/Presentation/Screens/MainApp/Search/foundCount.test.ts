@@ -1,4 +1,3 @@
-import { translator } from '@/Presentation/Translations/translator'
 import { foundCount } from './foundCount'
 
 it.each([
@@ -9,5 +8,5 @@ it.each([
   [1_000_000, '1.0M'],
   [10_000_000, '10M'],
 ])('%i people are written as %s', (count, text) => {
-  expect(foundCount(count, 'en', translator.texts())).toBe(text)
+  expect(foundCount(count, 'en')).toBe(text)
 })

@@ -84,7 +84,7 @@ export function SoundCard({ sound, useCount, onReport }: SoundCardProps) {
           </View>
           <CommonTypography variant="small" color="secondaryContent">
             {[
-              t('sounds.videos', { count: compactCount(useCount, language, t) }),
+              t('sounds.videos', { count: compactCount(useCount, language) }),
               isPlaying ? `${soundTime(positionSec, language, t)} / ${length}` : length,
             ].join('  ·  ')}
           </CommonTypography>

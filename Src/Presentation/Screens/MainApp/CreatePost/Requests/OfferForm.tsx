@@ -10,6 +10,7 @@ import { TextField } from '@/Presentation/Components/Form/TextField'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { serverName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 import { fetchFoodCategories, fetchProductCategories } from '@/Services/Categories/fetchCategories'
@@ -128,13 +129,16 @@ const flat = (categories: ContentCategory[]) =>
 
 function Categories({ kind, details, onChange, field }: OfferFormProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   const fetch = kind === 'food' ? fetchFoodCategories : fetchProductCategories
   const { value, isLoading, problem, refresh } = useRecord<ContentCategory[]>(kind, {
     load: async () => flat(await fetch()),
   })
   const options = [
-    ...(value ?? []).map(({ id, name }) => ({ value: String(id), text: name })),
+    ...(value ?? []).map(({ id, name }) => ({
+      value: String(id),
+      text: serverName(name, language),
+    })),
     { value: String(OTHERS), text: t('createPost.forms.others') },
   ]
   const { categoryId } = details

@@ -83,14 +83,14 @@ export function ActionRail({ post, now, onFollow, onLove }: ActionRailProps) {
       <Action
         icon={now.liked ? IC_FEELS_LOVE_FILL : IC_FEELS_LOVE}
         label={t('dodar.love')}
-        text={now.likeCount ? compactCount(now.likeCount, language, t) : t('dodar.love')}
+        text={now.likeCount ? compactCount(now.likeCount, language) : t('dodar.love')}
         isOn={now.liked}
         onPress={onLove}
       />
       <Action
         icon={IC_FEELS_COMMENT}
         label={t('dodar.comments')}
-        text={compactCount(comments, language, t)}
+        text={compactCount(comments, language)}
         onPress={() => navigation.navigate('CommentsScreen', { postId, source: 'feels' })}
       />
       <Action

@@ -1,5 +1,6 @@
 import type { Id } from '@/Core/types'
 import type { Lookup } from '@/Presentation/Translations/keys'
+import { serverName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 
@@ -17,7 +18,7 @@ export type CategoryTab = ({ key: string; label: string } | { key: OwnName; labe
 export function tabLabel(tab: CategoryTab, language: Language, t: Lookup<'homeScreen'>): string {
   const own = OWN_NAMES.find((name) => name === tab.key)
   if (own && (!tab.label || language === 'bn')) return t(`feed.${own}`)
-  return tab.label ?? tab.key
+  return serverName(tab.label ?? tab.key, language)
 }
 
 const FEEDS: CategoryTab[] = [{ key: 'all' }, { key: 'nearby' }]
