@@ -10,6 +10,12 @@ export const notificationScreen: Translation<typeof english> = {
   reload: 'আবার লোড করুন',
   more: 'নোটিফিকেশনের অপশন',
   unread: 'নতুন',
+  sections: {
+    waiting: 'আপনার উত্তরের অপেক্ষায়',
+    new: 'নতুন',
+    today: 'আজ',
+    earlier: 'আগের',
+  },
   notMarked: 'এগুলো পড়া হয়েছে বলে চিহ্ন দেওয়া যায়নি',
   notDeleted: 'নোটিফিকেশনটি মোছা যায়নি',
   notAnswered: 'আপনার উত্তর পাঠানো যায়নি',

@@ -7,6 +7,12 @@ export const notificationScreen = {
   reload: 'Load again',
   more: 'Notification actions',
   unread: 'New',
+  sections: {
+    waiting: 'Waiting for your answer',
+    new: 'New',
+    today: 'Today',
+    earlier: 'Earlier',
+  },
   notMarked: "Couldn't mark these as read",
   notDeleted: "Couldn't delete the notification",
   notAnswered: "Couldn't send your answer",

@@ -21,15 +21,8 @@ interface AnswerProps {
 
 /** What a row says of an answer that was given, or the buttons to give one. */
 export function NotificationAnswer(props: AnswerProps) {
-  const { t } = useTranslation()
   const { kind, pageRoleId } = props.notification
   switch (kind) {
-    case 'DONATION_ACCEPTED':
-    case 'DONATION_ACCEPT':
-      return <Answer text={t('notificationScreen.requestAccepted')} colour="#22C55E" />
-    case 'DONATION_REJECTED':
-    case 'DONATION_REJECT':
-      return <Answer text={t('notificationScreen.requestDeclined')} colour="#DC2626" />
     case 'FRIEND_REQUEST':
       return <FriendRequest {...props} />
     case 'PAGE_ACCESS_INVITE':

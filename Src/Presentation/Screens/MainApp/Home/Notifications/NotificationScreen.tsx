@@ -1,20 +1,27 @@
 import { useState } from 'react'
+import { StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Sheet } from '@/Platform/dialogs/Sheet'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { SheetRow, stopFor } from '@/Presentation/Components/SheetRow'
-import { openRoute } from '@/Presentation/DeepLinks/openRoute'
-import { placeOfNotice } from '@/Presentation/DeepLinks/placeOfNotice'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { PagedList, Spinner } from '@/Presentation/Loading/PagedList'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { isAboutCampaign, type NotificationRecord } from '@/Services/Notifications/notification'
+import { isAboutCampaign } from '@/Services/Notifications/notification'
 import { CampaignNotice } from './CampaignNotice'
 import { NotificationAnswer } from './NotificationAnswer'
 import { NotificationRow } from './NotificationRow'
+import {
+  keyOfRow,
+  type ListedNotification,
+  type NotificationListRow,
+  rowsOf,
+} from './notificationRows'
+import { openNotification } from './openNotification'
 import { useNotifications } from './useNotifications'
 
 export function NotificationScreen() {
@@ -23,18 +30,25 @@ export function NotificationScreen() {
   const { bottom } = useSafeAreaInsets()
   const { RHeight } = useResponsiveSize()
   const { list, changeRows, markAgain, read, remove } = useNotifications()
-  const [chosen, setChosen] = useState<NotificationRecord>()
+  const [chosen, setChosen] = useState<ListedNotification>()
   const closeMenu = () => setChosen(undefined)
 
-  const renderItem = (notification: NotificationRecord) => {
+  const renderItem = (row: NotificationListRow) => {
+    if (row.kind === 'title') {
+      return (
+        <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.title}>
+          {t(`notificationScreen.sections.${row.section}`)}
+        </CommonTypography>
+      )
+    }
+    const { notification } = row
     const Row = isAboutCampaign(notification) ? CampaignNotice : NotificationRow
     return (
       <Row
         notification={notification}
         onPress={() => {
           read(notification)
-          const route = placeOfNotice(notification)
-          if (route) openRoute(route)
+          openNotification(notification)
         }}
         onMenu={() => setChosen(notification)}
       >
@@ -58,7 +72,8 @@ export function NotificationScreen() {
       }
     >
       <PagedList
-        list={list}
+        list={{ ...list, rows: rowsOf(list.rows), keyOf: keyOfRow }}
+        typeOf={({ kind }) => kind}
         texts={{ none: t('notificationScreen.empty'), failed: t('notificationScreen.failed') }}
         placeholder={<Spinner text={t('notificationScreen.loading')} />}
         renderItem={renderItem}
@@ -87,3 +102,7 @@ export function NotificationScreen() {
     </ScreenFrame>
   )
 }
+
+const styles = StyleSheet.create({
+  title: { paddingHorizontal: 16, paddingTop: 18, paddingBottom: 8 },
+})

@@ -18,6 +18,7 @@ import {
 } from '@/Services/Notifications/notificationCalls'
 import { refreshUnreadCounts, resetNotificationBadge } from '@/Services/Notifications/unreadCounts'
 import { onConnected, onEvent } from '@/Services/Realtime/realtime'
+import { type ListedNotification, sectionOf } from './notificationRows'
 
 const PAGE_SIZE = 50
 
@@ -54,7 +55,7 @@ export function useNotifications() {
     }
   }
 
-  const list = usePagedList<NotificationRecord>(`notifications ${actingPage ?? ''}`, {
+  const list = usePagedList<ListedNotification>(`notifications ${actingPage ?? ''}`, {
     keyOf: ({ id }) => id,
     async load({ page, signal }) {
       const { rows, received } = await fetchNotifications({ page, limit: PAGE_SIZE })
@@ -69,7 +70,10 @@ export function useNotifications() {
         if (shown.some(isAboutCampaign)) void fetchAdCampaigns().catch(() => {})
       }
       return {
-        rows: shown.map((row) => ({ ...row, isRead: !news.current.has(row.id) })),
+        rows: shown.map((row) => {
+          const listed = { ...row, isRead: !news.current.has(row.id) }
+          return { ...listed, section: sectionOf(listed) }
+        }),
         received,
         hasMore: received >= PAGE_SIZE,
       }
@@ -110,7 +114,7 @@ export function useNotifications() {
       // The whole list was marked when it came; this is for the case that this has failed.
       if (notMarked.length) markNotificationRead(id).catch(() => {})
     },
-    async remove(notification: NotificationRecord) {
+    async remove(notification: ListedNotification) {
       const { id } = notification
       deleted.current.add(id)
       list.change((rows) => rows.filter((row) => row.id !== id))
@@ -128,9 +132,9 @@ export function useNotifications() {
 
 /** Where it was by its time, since the list may have changed meanwhile. */
 function backIn(
-  rows: NotificationRecord[],
-  notification: NotificationRecord,
-): NotificationRecord[] {
+  rows: ListedNotification[],
+  notification: ListedNotification,
+): ListedNotification[] {
   if (rows.some(({ id }) => id === notification.id)) return rows
   const at = rows.findIndex(({ createdAt }) => createdAt < notification.createdAt)
   return at < 0 ? [...rows, notification] : rows.toSpliced(at, 0, notification)

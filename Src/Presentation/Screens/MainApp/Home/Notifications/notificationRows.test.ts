@@ -1,0 +1,27 @@
+import type { NotificationRecord } from '@/Services/Notifications/notification'
+import { keyOfRow, rowsOf, sectionOf } from './notificationRows'
+
+const now = new Date(2027, 0, 5, 9)
+const listed = (fields: Partial<NotificationRecord> & { id: string }) => {
+  const notification = { kind: 'COMMENT', isRead: true, createdAt: now.toISOString(), ...fields }
+  return { ...notification, section: sectionOf(notification, now) }
+}
+
+it('puts what waits for an answer first, then what is new, then the rest by day', () => {
+  const yesterday = new Date(2027, 0, 4, 23).toISOString()
+  const rows = rowsOf([
+    listed({ id: 'seen' }),
+    listed({ id: 'old', createdAt: yesterday }),
+    listed({ id: 'unseen', isRead: false }),
+    listed({ id: 'asked', kind: 'FRIEND_REQUEST', friendshipStatus: 'PENDING' }),
+    listed({ id: 'agreed', kind: 'FRIEND_REQUEST', friendshipStatus: 'ACCEPTED' }),
+    listed({ id: 'gone', kind: 'PAGE_ACCESS_INVITE', createdAt: yesterday }),
+    listed({ id: 'invited', kind: 'PAGE_ACCESS_INVITE', pageRoleId: '7', createdAt: yesterday }),
+  ])
+  expect(rows.map(keyOfRow)).toEqual([
+    ...['title waiting', 'asked', 'invited'],
+    ...['title new', 'unseen'],
+    ...['title today', 'seen', 'agreed'],
+    ...['title earlier', 'old', 'gone'],
+  ])
+})
