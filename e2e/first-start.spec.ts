@@ -5,7 +5,7 @@ test('shows what the app is, in the language of choice, once', async ({ page }) 
   const welcome = page.getByTestId('AuthOnboardingScreen')
   await expect(welcome.getByRole('heading')).toContainText('More than Social,')
 
-  await welcome.getByRole('button', { name: 'Eng' }).click()
+  await welcome.getByRole('button', { name: 'বাংলা' }).click()
   await expect(welcome.getByRole('heading')).toContainText('শুধু সোশ্যাল নয়,')
   await page.reload()
   await welcome.getByRole('button', { name: 'শুরু করুন' }).click()

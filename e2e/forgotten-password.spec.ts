@@ -64,7 +64,7 @@ test('says that a new password may hold when its answer got lost', async ({ page
   await dialog.getByRole('button', { name: 'Try again' }).click()
   // The code is spent, which says nothing about the password.
   await confirm.click()
-  await expect(dialog).toContainText('your new password may be set already')
+  await expect(dialog).toContainText('Your new password may already work')
   await dialog.getByRole('button', { name: 'Log in' }).click()
   await logIn(page, '01700000101', 'river-and-kite')
   await expectTabs(page)

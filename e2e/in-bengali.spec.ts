@@ -19,7 +19,7 @@ async function expectBengali(page: Page, screen: string) {
 
 test('goes from the first start to the tabs in Bengali', async ({ page }) => {
   await page.goto('/')
-  await page.getByRole('button', { name: 'Eng' }).click()
+  await page.getByRole('button', { name: 'বাংলা' }).click()
   await expectBengali(page, 'AuthOnboardingScreen')
   await page.getByRole('button', { name: 'শুরু করুন' }).click()
   await expectBengali(page, 'LoginScreen')
@@ -31,23 +31,20 @@ test('goes from the first start to the tabs in Bengali', async ({ page }) => {
   await register.getByLabel('পাসওয়ার্ড', { exact: true }).fill('kite-over-river')
   await register.getByLabel('পাসওয়ার্ড আবার লিখুন').fill('kite')
   await register.getByRole('button', { name: 'নিবন্ধন করুন' }).click()
-  const alert = page.getByRole('alertdialog')
-  await expect(alert).toContainText('দুটি পাসওয়ার্ড মেলেনি!')
-  await alert.getByRole('button', { name: 'ঠিক আছে' }).click()
+  await expect(register.getByText('দুটি পাসওয়ার্ড মেলেনি!')).toBeVisible()
   await register.getByLabel('পাসওয়ার্ড আবার লিখুন').fill('kite-over-river')
   await register.getByRole('button', { name: 'নিবন্ধন করুন' }).click()
 
   await expectBengali(page, 'VerifyOtpScreen')
   await page.getByLabel('৬ সংখ্যার কোড').fill('১২৩৪৫৬')
-  await page.getByRole('button', { name: 'নিশ্চিত করুন' }).click()
 
   await expectBengali(page, 'ProfileSetupScreen')
   await page.getByLabel('পুরো নাম').fill('কামাল উদ্দিন')
-  await page.getByRole('button', { name: 'জন্ম তারিখ' }).click()
+  await page.getByRole('button', { name: 'জন্মতারিখ' }).click()
   const calendar = page.getByRole('dialog')
-  await calendar.getByRole('textbox', { name: 'আপনার জন্ম তারিখ বেছে নিন' }).fill('2001-03-05')
+  await calendar.getByRole('textbox', { name: 'জন্মতারিখ' }).fill('2001-03-05')
   await calendar.getByRole('button', { name: 'নিশ্চিত করুন' }).click()
-  await expect(page.getByRole('button', { name: 'জন্ম তারিখ: ৫ মার্চ ২০০১' })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'জন্মতারিখ: ৫ মার্চ ২০০১' })).toBeVisible()
   await page.getByRole('button', { name: 'লিঙ্গ বেছে নিন' }).click()
   await page.getByRole('radio', { name: 'পুরুষ' }).click()
   await page.getByRole('button', { name: 'রক্তের গ্রুপ' }).click()
@@ -68,7 +65,7 @@ test('goes from the first start to the tabs in Bengali', async ({ page }) => {
 
 test('says in Bengali why nobody comes in', async ({ page, context }) => {
   await page.goto('/')
-  await page.getByRole('button', { name: 'Eng' }).click()
+  await page.getByRole('button', { name: 'বাংলা' }).click()
   await page.getByRole('button', { name: 'শুরু করুন' }).click()
   const login = page.getByTestId('LoginScreen')
   await login.getByLabel('মোবাইল নম্বর বা ইমেইল').fill('01700000101')

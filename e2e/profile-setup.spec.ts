@@ -198,7 +198,7 @@ test.describe('an account that has no session yet', () => {
     await backend.fault({ path, do: 'status', status: 200, body: { success: true } })
     await next(page)
     const login = page.getByTestId('LoginScreen')
-    await expect(login).toContainText('Your profile is saved. Please log in to go on.')
+    await expect(login).toContainText('Your profile is saved. Please log in to continue.')
     await expect(login.getByLabel('Mobile number or email')).toHaveValue('+8801712345678')
 
     // Somebody else signs in on the same phone.

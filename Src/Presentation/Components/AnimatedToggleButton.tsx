@@ -9,14 +9,14 @@ import { CommonTypography } from './CommonTypography'
 const SPRING = { mass: 1, damping: 15, stiffness: 120 }
 
 export interface AnimatedToggleButtonProps {
-  /** English when true, Bengali when false. */
+  /** The app speaks English. */
   active: boolean
   activeColor?: string
   inActiveColor?: string
   toggleHandler(event: GestureResponderEvent): void
 }
 
-/** Shows the language of the app; what a press does is up to the caller. */
+/** Names the other language in itself, for those who cannot read the present one. */
 export function AnimatedToggleButton({
   active,
   activeColor = 'transparent',
@@ -53,7 +53,7 @@ export function AnimatedToggleButton({
     >
       <Animated.View style={[styles.label, { width: travel + gap }, moved(knob + gap, 0)]}>
         <CommonTypography variant="semiRegular" fontFamily="Medium" numberOfLines={1} color="text1">
-          {active ? 'Eng' : 'বাংলা'}
+          {active ? 'বাংলা' : 'English'}
         </CommonTypography>
       </Animated.View>
       <Animated.View
@@ -64,7 +64,7 @@ export function AnimatedToggleButton({
         ]}
       >
         <Picture
-          source={active ? IC_FLAG_EN : IC_FLAG_BN}
+          source={active ? IC_FLAG_BN : IC_FLAG_EN}
           style={{ width: knob, height: knob, borderRadius: knob }}
         />
       </Animated.View>

@@ -17,7 +17,7 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     LoginScreen: {
       content: {
         heading: 'আপনাকে স্বাগতম,\nচলো শুরু করি',
-        subHeading: 'মোবাইল নম্বর বা ইমেইল দিন, আমরা একটি কোড পাঠাব',
+        subHeading: 'লগইন করে টার্নিভেল ঘুরে দেখুন',
         inputFields: {
           mobileOrEmail: { title: 'মোবাইল নম্বর বা ইমেইল' },
           password: { title: 'পাসওয়ার্ড' },
@@ -30,7 +30,7 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     ForgotPasswordScreen: {
       content: {
         heading: 'পাসওয়ার্ড ভুলে গেছেন?\nসহজেই নতুন করে দিন',
-        subHeading: 'লগইন করে টার্নিভেল ঘুরে দেখুন',
+        subHeading: 'মোবাইল নম্বর বা ইমেইল দিন, আমরা একটি কোড পাঠাব',
         inputFields: {
           mobileOrEmail: {
             title: 'মোবাইল নম্বর বা ইমেইল',

@@ -8,7 +8,7 @@ export const TranslateEnglishAuthOnboarding = {
     AuthOnboardingScreen: {
       content: {
         heading: 'More than Social,\nA Global Movement.',
-        subHeading: 'Enter your email or phone number and we’ll send you a code.',
+        subHeading: 'Come on register and explore the Tarnivel',
         getStarted: 'Get Started',
       },
     },
@@ -28,7 +28,7 @@ export const TranslateEnglishAuthOnboarding = {
     ForgotPasswordScreen: {
       content: {
         heading: 'Forget Password ! Reset with few information ',
-        subHeading: 'Come on register and explore the Tarnivel',
+        subHeading: 'Enter your email or phone number and we’ll send you a code.',
         inputFields: {
           mobileOrEmail: {
             title: 'Email number or phone number',

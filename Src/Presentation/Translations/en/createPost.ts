@@ -79,7 +79,7 @@ export const createPost = {
     editTitle: 'Discard your changes?',
     editMessage: 'The post stays as it was.',
     discard: 'Discard',
-    goOn: 'Go on writing',
+    goOn: 'Keep writing',
   },
   photoSkipped: 'One photo could not be opened and is left out.',
   photosFailed: 'The photos could not be opened',

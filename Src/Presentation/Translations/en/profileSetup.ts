@@ -18,7 +18,7 @@ export const profileSetup = {
   },
   failed: 'Failed to complete profile',
   otherAccount: 'Use another account',
-  signInToGoOn: 'Your profile is saved. Please log in to go on.',
+  signInToGoOn: 'Your profile is saved. Please log in to continue.',
   uploadFailed: {
     title: 'Photo not uploaded',
     image: 'Your profile photo could not be uploaded, so others can’t see it yet.',

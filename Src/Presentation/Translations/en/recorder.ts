@@ -44,7 +44,7 @@ export const recorder = {
   tooLong: 'Please choose a video that is 15 minutes or shorter.',
   keptTitle: 'Continue with your last recording?',
   kept: 'You have not posted it yet.',
-  keptGoOn: 'Go on',
+  keptGoOn: 'Continue',
   keptDelete: 'Delete it',
   tooLongToPost: 'Please choose a video that is {{limit}} or shorter.',
   opening: 'Opening your video...',
