@@ -14,7 +14,9 @@ async function expectBengali(page: Page, screen: string) {
     ]),
   ])
   expect(said.join('\n')).toMatch(/[অ-হ]/)
-  expect(said.join('\n').match(/[a-z]{3,}/gi) ?? []).toEqual([])
+  // The switch of the first screen names the other language in itself.
+  const foreign = said.join('\n').match(/[a-z]{3,}/gi) ?? []
+  expect(foreign.filter((word) => word !== 'English')).toEqual([])
 }
 
 test('goes from the first start to the tabs in Bengali', async ({ page }) => {

@@ -35,6 +35,7 @@ export function ChoiceChips<T extends string | number | boolean>(props: ChoiceCh
       key={String(option.value)}
       {...option}
       isSmall={isSmall}
+      isLow={isBand}
       isChosen={option.value === chosen}
       onPress={() => onChoose(option.value)}
       // The one that it opens with may lie past the edge.
@@ -70,11 +71,12 @@ export function ChoiceChips<T extends string | number | boolean>(props: ChoiceCh
 interface ChipProps extends Omit<ChipOption<unknown>, 'value'> {
   isChosen: boolean
   isSmall: boolean
+  isLow: boolean
   onPress(): void
   onPlace(left: number): void
 }
 
-function Chip({ text, icon, isChosen, isSmall, onPress, onPlace }: ChipProps) {
+function Chip({ text, icon, isChosen, isSmall, isLow, onPress, onPlace }: ChipProps) {
   const palette = useDravikTheme()
   const colour = isChosen ? palette.primaryText : palette.text1
   return (
@@ -87,6 +89,7 @@ function Chip({ text, icon, isChosen, isSmall, onPress, onPlace }: ChipProps) {
       onLayout={({ nativeEvent }) => onPlace(nativeEvent.layout.x)}
       style={({ pressed }) => [
         styles.chip,
+        isLow && styles.low,
         isSmall && styles.small,
         { borderColor: isChosen ? palette.primary : palette.line },
         isChosen && { backgroundColor: `${palette.primary}14` },
@@ -109,7 +112,7 @@ const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   // Without this a row that moves sideways fills the height of the screen.
   band: { flexGrow: 0 },
-  inBand: { gap: 8, paddingHorizontal: 16, paddingVertical: 10 },
+  inBand: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
   chip: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -121,6 +124,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: 20,
   },
+  low: { minHeight: 36 },
   small: { gap: 4, minHeight: 32, paddingHorizontal: 10, borderRadius: 16 },
   pressed: { opacity: 0.7 },
 })

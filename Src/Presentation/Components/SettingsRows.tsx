@@ -36,10 +36,10 @@ interface RowTextsProps {
 
 function RowTexts({ icon, title, text, isDangerous }: RowTextsProps) {
   const palette = useDravikTheme()
-  const danger = isDangerous ? { color: palette.error } : undefined
+  const danger = isDangerous ? { color: palette.errorText } : undefined
   return (
     <>
-      <Icon name={icon} size={22} color={isDangerous ? palette.error : palette.primary} />
+      <Icon name={icon} size={22} color={isDangerous ? palette.errorText : palette.primary} />
       <View style={styles.texts}>
         <CommonTypography fontFamily="Medium" textStyle={danger}>
           {title}

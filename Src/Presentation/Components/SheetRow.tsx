@@ -1,5 +1,4 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import { DANGER } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography } from './CommonTypography'
 import { Icon, type IconName } from './Icon'
@@ -37,7 +36,7 @@ export function SheetRow({
   onPress,
 }: SheetRowProps) {
   const palette = useDravikTheme()
-  const colour = isDangerous ? DANGER : palette.primaryContent
+  const colour = isDangerous ? palette.errorText : palette.primaryContent
   return (
     <Pressable
       role="button"

@@ -1,7 +1,6 @@
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
-import { DANGER } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface SmallButtonProps {
@@ -9,6 +8,8 @@ interface SmallButtonProps {
   icon?: IconName
   /** The step that is offered, in the colour of the brand; otherwise the button is quiet. */
   isMain?: boolean
+  /** An outline in place of the ground: for lists, where each row has its buttons. */
+  isOutline?: boolean
   /** It takes something away from somebody. */
   isDangerous?: boolean
   /** What it says has been shown already and is on its way to the server. */
@@ -23,7 +24,8 @@ export function SmallButton(props: SmallButtonProps) {
   const {
     label,
     icon,
-    isMain,
+    isMain = false,
+    isOutline = false,
     isDangerous,
     isBusy = false,
     disabled = false,
@@ -31,7 +33,15 @@ export function SmallButton(props: SmallButtonProps) {
     style,
   } = props
   const palette = useDravikTheme()
-  const colour = isMain ? palette.on_primary : isDangerous ? DANGER : palette.primaryContent
+  const isFilled = isMain && !isOutline
+  const ground = isFilled ? palette.primary : isOutline ? 'transparent' : palette.base_400
+  const colour = isMain
+    ? isFilled
+      ? palette.on_primary
+      : palette.primaryText
+    : isDangerous
+      ? palette.errorText
+      : palette.primaryContent
   return (
     <Pressable
       role="button"
@@ -42,7 +52,7 @@ export function SmallButton(props: SmallButtonProps) {
       hitSlop={4}
       style={({ pressed }) => [
         styles.button,
-        { backgroundColor: isMain ? palette.primary : palette.base_400 },
+        { backgroundColor: ground, borderColor: isOutline ? palette.line : ground },
         (pressed || isBusy) && styles.pressed,
         disabled && styles.disabled,
         style,
@@ -69,6 +79,7 @@ const styles = StyleSheet.create({
     gap: 6,
     minHeight: 36,
     paddingHorizontal: 14,
+    borderWidth: 1,
     borderRadius: 10,
   },
   label: { flexShrink: 1 },

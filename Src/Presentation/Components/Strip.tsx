@@ -23,7 +23,7 @@ export function Strip({ testID, title, more, onMore, children }: StripProps) {
           {title}
         </CommonTypography>
         <Pressable role="button" hitSlop={12} onPress={onMore}>
-          <CommonTypography variant="semiRegular" fontFamily="Medium" color="primary">
+          <CommonTypography variant="semiRegular" fontFamily="Medium" color="primaryText">
             {more}
           </CommonTypography>
         </Pressable>

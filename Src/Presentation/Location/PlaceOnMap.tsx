@@ -61,7 +61,7 @@ export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMa
         </View>
       </View>
       {notLocated && (
-        <SpokenText isUrgent variant="semiRegular" color="error">
+        <SpokenText isUrgent variant="semiRegular" color="errorText">
           {t('places.notLocated')}
         </SpokenText>
       )}
@@ -81,7 +81,7 @@ export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMa
           <CommonTypography
             variant="semiRegular"
             fontFamily="Medium"
-            style={{ color: palette.primary }}
+            style={{ color: palette.primaryText }}
           >
             {t('places.locateMe')}
           </CommonTypography>

@@ -34,9 +34,11 @@ export function AboutRows({ about, bio, none }: AboutRowsProps) {
   const rows = [
     { icon: 'pricetag-outline', text: about.category && categoryLabel(about.category, t) },
     { icon: 'globe-outline', text: about.website, isLink: true },
-    { icon: 'location-outline', text: about.location },
-    { icon: 'map-outline', text: about.district },
-    { icon: 'water-outline', text: about.bloodGroup },
+    { icon: 'location-outline', text: about.location || about.district },
+    {
+      icon: 'water-outline',
+      text: about.bloodGroup && t('profile.bloodGroup', { group: about.bloodGroup }),
+    },
     { icon: 'calendar-outline', text: joinedText },
     ...links.map(({ platform, url }) => ({
       icon: socialLinkKind(platform).icon,
@@ -83,7 +85,7 @@ function AboutRow({ icon, text, isLink = false }: AboutRowProps) {
       <CommonTypography
         variant="semiRegular"
         numberOfLines={2}
-        color={isLink ? 'primary' : 'primaryContent'}
+        color={isLink ? 'primaryText' : 'primaryContent'}
         textStyle={styles.text}
       >
         {text}

@@ -26,7 +26,7 @@ export function PhotoStrip({ photos, onAll, onPhoto = onAll }: PhotoStripProps) 
           {t('profile.photos', { count: inDigits(photos.length, language) })}
         </CommonTypography>
         <Pressable role="button" hitSlop={12} onPress={onAll}>
-          <CommonTypography variant="semiRegular" fontFamily="Medium" color="primary">
+          <CommonTypography variant="semiRegular" fontFamily="Medium" color="primaryText">
             {t('profile.allPhotos')}
           </CommonTypography>
         </Pressable>

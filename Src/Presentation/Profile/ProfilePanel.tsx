@@ -74,7 +74,7 @@ export function Identity(props: IdentityProps) {
           {isVerified && <VerifiedBadge size={18} />}
         </View>
         {username && (
-          <CommonTypography variant="semiRegular" color="primary" numberOfLines={1}>
+          <CommonTypography variant="semiRegular" color="primaryText" numberOfLines={1}>
             @{username}
           </CommonTypography>
         )}

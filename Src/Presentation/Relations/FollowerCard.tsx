@@ -72,6 +72,7 @@ function SingleSuggestionCard({ suggestion: person }: { suggestion: ConnectionUs
         told={resolveRelationshipState(person)}
         requestedLabel={t('people.pending')}
         onlyAsks
+        isOutline
       />
     </View>
   )

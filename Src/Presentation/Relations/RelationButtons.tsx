@@ -12,11 +12,13 @@ interface RelationButtonProps {
   told: RelationState
   /** After the server has agreed. */
   onDone?(step: RelationStep): void
+  /** One of many rows, or beside what matters more. */
+  isOutline?: boolean
   style?: StyleProp<ViewStyle>
 }
 
 /** "Follow" or "Following". Friends follow each other, so there it only says so. */
-export function FollowButton({ who, told, onDone, style }: RelationButtonProps) {
+export function FollowButton({ who, told, onDone, isOutline, style }: RelationButtonProps) {
   const { t } = useTranslation()
   const relation = useRelation(who, told)
   const isFriend = relation.friendshipStatus === 'friends'
@@ -29,6 +31,7 @@ export function FollowButton({ who, told, onDone, style }: RelationButtonProps) 
     <SmallButton
       label={t(isFollowing ? 'people.following' : 'people.follow')}
       isMain={!isFollowing}
+      isOutline={isOutline}
       disabled={isFriend}
       onPress={press}
       style={style}
@@ -62,6 +65,7 @@ export function FriendButton({
   requestedLabel,
   withIcon = false,
   onlyAsks = false,
+  isOutline,
   style,
 }: FriendButtonProps) {
   const { t } = useTranslation()
@@ -77,6 +81,7 @@ export function FriendButton({
       label={(relation.friendshipStatus === 'pending_sent' && requestedLabel) || t(label)}
       icon={withIcon ? icon : undefined}
       isMain={isOffer}
+      isOutline={isOutline}
       isBusy={relation.isAsking}
       disabled={isWaiting || (isClosed && step === 'ask')}
       onPress={press}
@@ -90,9 +95,9 @@ export function DeclineButton({
   who,
   told,
   onDone,
-  isInList = false,
+  isOutline = false,
   style,
-}: RelationButtonProps & { isInList?: boolean }) {
+}: RelationButtonProps) {
   const { t } = useTranslation()
   const relation = useRelation(who, told)
   const press = async () => {
@@ -100,7 +105,8 @@ export function DeclineButton({
   }
   return relation.friendshipStatus === 'pending_received' ? (
     <SmallButton
-      label={t(isInList ? 'people.delete' : 'people.decline')}
+      label={t(isOutline ? 'people.delete' : 'people.decline')}
+      isOutline={isOutline}
       isBusy={relation.isAsking}
       onPress={press}
       style={style}

@@ -67,7 +67,7 @@ export function ChoiceSheet<T extends string>({
                   {labelOf(option)}
                 </CommonTypography>
                 {isChosen && (
-                  <CommonTypography variant="semiRegular" fontFamily="Medium" color="primary">
+                  <CommonTypography variant="semiRegular" fontFamily="Medium" color="primaryText">
                     {t('profileSetup.selected')}
                   </CommonTypography>
                 )}

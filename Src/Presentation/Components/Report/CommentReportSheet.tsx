@@ -145,7 +145,7 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
         <View style={styles.form}>
           <Pressable role="button" onPress={() => choose()} style={styles.back}>
             <Icon name="arrow-back" size={20} color={palette.primary} />
-            <CommonTypography variant="semiRegular" fontFamily="Medium" color="primary">
+            <CommonTypography variant="semiRegular" fontFamily="Medium" color="primaryText">
               {t('report.commentReason', { reason: t(`report.reasons.${reason}`) })}
             </CommonTypography>
           </Pressable>

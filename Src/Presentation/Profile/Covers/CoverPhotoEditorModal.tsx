@@ -140,7 +140,7 @@ function Content(editor: Omit<CoverPhotoEditorModalProps, 'visible'>) {
       <SheetScroll contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
         {problem && (
           <View accessibilityLiveRegion="polite">
-            <CommonTypography variant="semiRegular" color="error" textStyle={styles.centred}>
+            <CommonTypography variant="semiRegular" color="errorText" textStyle={styles.centred}>
               {problem}
             </CommonTypography>
           </View>

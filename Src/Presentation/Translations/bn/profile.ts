@@ -13,9 +13,12 @@ export const profile: Translation<typeof english> = {
   postsNotLoaded: 'পোস্টগুলো লোড করা যায়নি',
   notRefreshed: 'এখানকার তথ্য পুরোনো হতে পারে।',
 
+  follower: 'ফলোয়ার',
   followers: 'ফলোয়ার',
   following: 'ফলো করছেন',
+  friend: 'বন্ধু',
   friends: 'বন্ধু',
+  bloodGroup: 'রক্তের গ্রুপ {{group}}',
 
   share: 'শেয়ার',
   shareTitle: 'টার্নিভেলে {{name}}',

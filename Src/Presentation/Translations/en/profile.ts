@@ -10,9 +10,12 @@ export const profile = {
   postsNotLoaded: "Couldn't load the posts",
   notRefreshed: 'This may be out of date.',
 
+  follower: 'follower',
   followers: 'followers',
   following: 'following',
+  friend: 'friend',
   friends: 'friends',
+  bloodGroup: 'Blood group {{group}}',
 
   share: 'Share',
   shareTitle: '{{name}} on Tarnivel',

@@ -102,7 +102,7 @@ export function PinnedBadge() {
   return (
     <View style={styles.pinned}>
       <Icon name="pin" size={14} color={palette.primary} />
-      <CommonTypography variant="small" fontFamily="Medium" color="primary">
+      <CommonTypography variant="small" fontFamily="Medium" color="primaryText">
         {t('postCard.pinned')}
       </CommonTypography>
     </View>

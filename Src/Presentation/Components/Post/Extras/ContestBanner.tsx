@@ -50,7 +50,7 @@ export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'cont
         <Icon name="trophy" size={20} color={palette.on_primary} />
       </View>
       <View style={styles.texts}>
-        <CommonTypography variant="small" color="primary">
+        <CommonTypography variant="small" color="primaryText">
           {t('postCard.contest')}
         </CommonTypography>
         <CommonTypography variant="semiRegular" fontFamily="Bold" numberOfLines={1}>

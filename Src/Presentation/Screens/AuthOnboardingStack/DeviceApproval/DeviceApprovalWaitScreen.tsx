@@ -96,7 +96,7 @@ function Waiting() {
         ) : (
           <Icon name={STATUS_ICONS[status] ?? 'time-outline'} size={18} color={palette.primary} />
         )}
-        <CommonTypography variant="semiRegular" fontFamily="Medium" color="primary">
+        <CommonTypography variant="semiRegular" fontFamily="Medium" color="primaryText">
           {t('deviceApprovalWaitScreen.status')}:{' '}
           {status in STATUS_ICONS ? t(`deviceApprovalWaitScreen.statuses.${status}`) : status}
         </CommonTypography>

@@ -15,7 +15,7 @@ export function CodeFrame(props: { testID: string; sentTo: string; children: Rea
         <Text>
           {t('screens.SubmitOtpScreen.content.subHeading')}
           {'\n'}
-          <CommonTypography fontFamily="Medium" color="primary">
+          <CommonTypography fontFamily="Medium" color="primaryText">
             {props.sentTo}
           </CommonTypography>
         </Text>

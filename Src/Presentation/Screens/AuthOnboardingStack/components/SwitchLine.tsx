@@ -7,7 +7,7 @@ export function SwitchLine(props: { question: string; action: string; onPress: (
     <Pressable role="link" onPress={props.onPress} style={styles.line}>
       <CommonTypography color="secondaryContent" textStyle={styles.text}>
         {props.question}{' '}
-        <CommonTypography fontFamily="Bold" color="primary">
+        <CommonTypography fontFamily="Bold" color="primaryText">
           {props.action}
         </CommonTypography>
       </CommonTypography>

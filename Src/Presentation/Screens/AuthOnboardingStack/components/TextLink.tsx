@@ -5,7 +5,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 export function TextLink({ label, onPress }: { label: string; onPress: () => void }) {
   return (
     <Pressable role="link" onPress={onPress} style={styles.link}>
-      <CommonTypography variant="regular" fontFamily="Bold" color="primary">
+      <CommonTypography variant="regular" fontFamily="Bold" color="primaryText">
         {label}
       </CommonTypography>
     </Pressable>

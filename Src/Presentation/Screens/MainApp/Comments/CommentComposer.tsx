@@ -87,7 +87,7 @@ export function CommentComposer({
             textStyle={styles.grow}
           >
             {before}
-            <CommonTypography variant="small" fontFamily="Bold" color="primary">
+            <CommonTypography variant="small" fontFamily="Bold" color="primaryText">
               {replyTo.author.name || t('postCard.unknownUser')}
             </CommonTypography>
             {after}

@@ -26,6 +26,7 @@ export function ConnectionRow({ person, isRequest, isMe, onDone }: ConnectionRow
     who: { userId },
     told: resolveRelationshipState(person),
     onDone,
+    isOutline: true,
     style: styles.button,
   }
   return (
@@ -42,7 +43,7 @@ export function ConnectionRow({ person, isRequest, isMe, onDone }: ConnectionRow
       {!isMe && (
         <View style={styles.buttons}>
           <FriendButton {...shared} isClosed={person.allow_friend_requests === 'NO_ONE'} />
-          {isRequest ? <DeclineButton {...shared} isInList /> : <FollowButton {...shared} />}
+          {isRequest ? <DeclineButton {...shared} /> : <FollowButton {...shared} />}
         </View>
       )}
     </View>

@@ -65,7 +65,7 @@ export function StoryTabs({ chosen, colour, onChoose }: StoryTabsProps) {
             <CommonTypography
               variant="small"
               fontFamily="Medium"
-              color={isChosen ? 'primary' : 'secondaryContent'}
+              color={isChosen ? 'primaryText' : 'secondaryContent'}
             >
               {t(`stories.${tab}`)}
             </CommonTypography>

@@ -20,11 +20,14 @@ export function ProfileActions(props: ProfileActionsProps) {
   const { t } = useTranslation()
   const { isPage } = profile
   const shared = { who, told, onDone }
-  const isFriend = relation.friendshipStatus === 'friends'
+  const { friendshipStatus } = relation
+  // Who waits for an answer gets one first; friends follow each other.
+  const mayFollow =
+    isPage || (friendshipStatus !== 'friends' && friendshipStatus !== 'pending_received')
   const mayBefriend =
     !isPage &&
     actingPage === undefined &&
-    (profile.takesFriendRequests || relation.friendshipStatus !== 'none')
+    (profile.takesFriendRequests || friendshipStatus !== 'none')
 
   const write = async () => {
     const userId = isPage ? profile.ownerKey : profile.key
@@ -36,7 +39,7 @@ export function ProfileActions(props: ProfileActionsProps) {
       username: profile.username,
       image: profile.image,
       isVerified: profile.isVerified,
-      friendshipStatus: relation.friendshipStatus,
+      friendshipStatus,
       allowMessagesFrom: profile.takesMessagesFrom,
     }
     await openConversationWith(peer, { senderPageId: actingPage })
@@ -46,7 +49,7 @@ export function ProfileActions(props: ProfileActionsProps) {
     <ActionRow>
       {mayBefriend && <FriendButton {...shared} withIcon />}
       {mayBefriend && <DeclineButton {...shared} />}
-      {(isPage || !isFriend) && <FollowButton {...shared} />}
+      {mayFollow && <FollowButton {...shared} isOutline={mayBefriend} />}
       <SmallButton label={t('people.message')} icon="chatbubble-outline" onPress={write} />
     </ActionRow>
   )

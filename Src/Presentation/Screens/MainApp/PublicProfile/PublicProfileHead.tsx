@@ -74,6 +74,7 @@ export function PublicProfileHead(props: PublicProfileHeadProps) {
 }
 
 const LISTS = ['followers', 'following', 'friends'] as const
+const ONE = { followers: 'follower', following: 'following', friends: 'friend' } as const
 
 function ProfileCounts({ profile, relation }: { profile: ProfileRecord; relation: KnownRelation }) {
   const { t } = useTranslation()
@@ -82,7 +83,10 @@ function ProfileCounts({ profile, relation }: { profile: ProfileRecord; relation
   if (profile.isPage) {
     return (
       <Counts>
-        <Count count={profile.followers} label={t('profile.followers')} />
+        <Count
+          count={profile.followers}
+          label={t(`profile.${profile.followers === 1 ? 'follower' : 'followers'}`)}
+        />
       </Counts>
     )
   }
@@ -95,7 +99,7 @@ function ProfileCounts({ profile, relation }: { profile: ProfileRecord; relation
         <Count
           key={list}
           count={profile[list]}
-          label={t(`profile.${list}`)}
+          label={t(`profile.${profile[list] === 1 ? ONE[list] : list}`)}
           isClosed={!mayOpen(list)}
           onPress={
             mayOpen(list)

@@ -50,7 +50,7 @@ export function CaptionCard({ text, onChange, look }: CaptionCardProps) {
           </CommonTypography>
         </View>
       </View>
-      <CommonTypography variant="small" color="primary">
+      <CommonTypography variant="small" color="primaryText">
         {t('recorder.caption.fieldHint')}
       </CommonTypography>
       <View style={styles.end}>
@@ -65,7 +65,7 @@ export function CaptionCard({ text, onChange, look }: CaptionCardProps) {
           onPress={() => text.length < LONGEST && onChange(withHash(text).slice(0, LONGEST))}
           style={[styles.chip, { backgroundColor: `${palette.primary}1A` }]}
         >
-          <CommonTypography variant="semiRegular" fontFamily="Medium" color="primary">
+          <CommonTypography variant="semiRegular" fontFamily="Medium" color="primaryText">
             {t('recorder.caption.hashtags')}
           </CommonTypography>
         </Pressable>

@@ -95,7 +95,7 @@ export function SharePostScreen() {
         </CommonTypography>
         {problem && (
           <View role="alert">
-            <CommonTypography variant="semiRegular" color="error">
+            <CommonTypography variant="semiRegular" color="errorText">
               {problem}
             </CommonTypography>
           </View>

@@ -34,7 +34,7 @@ export function RequestPreview({ kind, details }: RequestPreviewProps) {
         <CommonTypography fontFamily="Bold" style={styles.grow}>
           {t(`createPost.preview.${name}`)}
         </CommonTypography>
-        <CommonTypography variant="small" fontFamily="Medium" color="primary">
+        <CommonTypography variant="small" fontFamily="Medium" color="primaryText">
           {t('createPost.preview.previewBadge')}
         </CommonTypography>
       </View>

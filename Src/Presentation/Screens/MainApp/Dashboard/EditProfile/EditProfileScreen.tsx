@@ -197,7 +197,7 @@ function Form({ title, own, value }: FormProps) {
 function Section({ title }: { title: string }) {
   return (
     <View style={styles.section}>
-      <CommonTypography role="heading" variant="semiRegular" fontFamily="Bold" color="primary">
+      <CommonTypography role="heading" variant="semiRegular" fontFamily="Bold" color="primaryText">
         {title}
       </CommonTypography>
     </View>

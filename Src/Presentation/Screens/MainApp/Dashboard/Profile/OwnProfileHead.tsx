@@ -74,7 +74,7 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
           <Counts>
             <Count
               count={profile.followers}
-              label={t('profile.followers')}
+              label={t(`profile.${profile.followers === 1 ? 'follower' : 'followers'}`)}
               onPress={isPage ? undefined : openList('followers')}
             />
             <Count
@@ -85,7 +85,7 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
             {!isPage && (
               <Count
                 count={profile.friends}
-                label={t('profile.friends')}
+                label={t(`profile.${profile.friends === 1 ? 'friend' : 'friends'}`)}
                 onPress={openList('friends')}
               />
             )}

@@ -39,7 +39,7 @@ export function ConversationRow({ conversation, presence, now, onOpen }: Convers
           <CommonTypography
             variant="small"
             fontFamily={isUnread ? 'Bold' : 'Regular'}
-            color={isUnread ? 'primary' : 'secondaryContent'}
+            color={isUnread ? 'primaryText' : 'secondaryContent'}
           >
             {rowTime(lastMessageAt(conversation), t, language, now)}
           </CommonTypography>

@@ -166,7 +166,7 @@ function DayLine({ at }: { at: string }) {
   const { language } = useTranslation()
   return (
     <View style={[styles.day, { backgroundColor: `${palette.primary}1A` }]}>
-      <CommonTypography variant="small" fontFamily="Medium" color="primary">
+      <CommonTypography variant="small" fontFamily="Medium" color="primaryText">
         {shortMomentText(new Date(at), language)}
       </CommonTypography>
     </View>
