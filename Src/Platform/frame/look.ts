@@ -61,7 +61,7 @@ const darkColours: PlatformLook['colours'] = {
   faintText: '#A9B0BC',
   line: '#3B3E46',
   accent: '#FF7AA8',
-  onAccent: '#FFFFFF',
+  onAccent: '#2B0A17',
   danger: '#FF8078',
   success: '#57C98A',
   backdrop: 'rgba(0, 0, 0, 0.65)',

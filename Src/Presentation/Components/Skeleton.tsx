@@ -25,7 +25,7 @@ export function SkeletonGroup({ style, children }: PulseProps) {
 /** The pulsing block that placeholders are built from while their content loads. */
 export function Skeleton({ width, height, borderRadius = 4, style }: SkeletonProps) {
   const palette = useDravikTheme()
-  const backgroundColor = palette.dark ? palette.base_300 : '#E1E9EE'
+  const backgroundColor = palette.dark ? '#444852' : '#E1E9EE'
   const Block = use(InGroup) ? View : Pulse
   return <Block style={[{ width, height, borderRadius, backgroundColor }, style]} />
 }

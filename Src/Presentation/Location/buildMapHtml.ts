@@ -1,4 +1,5 @@
 import { settings } from '@/Core/settings'
+import { platformLook } from '@/Platform/frame/look'
 import { DHAKA } from './appLocation'
 import type { AreaConfig, CrosshairConfig, PageServices } from './pages/mapPage.types'
 import { script, style } from './pages/pageCode'
@@ -71,7 +72,7 @@ function pageOf(body: string, start: { call: string; config: AreaConfig | Crossh
 <meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=1, user-scalable=no">
 <style>${style}</style>
 </head>
-<body>
+<body${platformLook().dark ? ' class="dark"' : ''}>
 ${body}
 <script>${script}</script>
 <script>addEventListener('load', function () {

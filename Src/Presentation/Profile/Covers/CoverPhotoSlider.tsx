@@ -72,10 +72,11 @@ function Slides({ photos }: { photos: readonly string[] }) {
             role="button"
             accessibilityLabel={t('profile.cover', { number: inDigits(index + 1, language) })}
             aria-selected={index === current}
-            hitSlop={{ top: 12, bottom: 12, left: 3, right: 3 }}
             onPress={() => goTo(index)}
-            style={[styles.dot, index === current && styles.current]}
-          />
+            style={styles.touch}
+          >
+            <View style={[styles.dot, index === current && styles.current]} />
+          </Pressable>
         ))}
       </View>
     </>
@@ -88,11 +89,11 @@ const styles = StyleSheet.create({
   dots: {
     position: 'absolute',
     zIndex: 1,
-    bottom: 56 + 14,
+    bottom: 56 + 2,
     alignSelf: 'center',
     flexDirection: 'row',
-    gap: 6,
   },
+  touch: { alignItems: 'center', justifyContent: 'center', minWidth: 24, height: 30 },
   dot: { width: 6, height: 6, borderRadius: 4, backgroundColor: 'rgba(255,255,255,0.5)' },
   current: { width: 24, backgroundColor: 'rgba(255,255,255,0.95)' },
 })

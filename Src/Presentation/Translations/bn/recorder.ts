@@ -32,7 +32,7 @@ export const recorder: Translation<typeof english> = {
   gallery: 'গ্যালারি',
   recentVideo: 'সাম্প্রতিক ভিডিও {{number}}',
   fps: '{{count}} FPS',
-  length: 'সর্বোচ্চ দৈর্ঘ্য: {{length}}',
+  length: 'সর্বোচ্চ দৈর্ঘ্য',
   record: 'রেকর্ড করুন',
   stop: 'রেকর্ড থামান',
   cancelCountdown: 'কাউন্টডাউন বাতিল করুন',

@@ -36,7 +36,6 @@ export const requestForms: Translation<typeof english> = {
     contactPlaceholder: 'ফোন নম্বর বা যোগাযোগের তথ্য',
     urgencyLabel: 'কতটা জরুরি',
     urgency: { Low: 'কম', Medium: 'মাঝারি', High: 'বেশি', Critical: 'খুব বেশি' },
-    urgent: 'জরুরি',
     more: 'রোগীর অবস্থা বা বার্তা যোগ করুন',
     removePhoto: 'ছবি সরান',
     additionalDetailsLabel: 'আরও কিছু বলার থাকলে',

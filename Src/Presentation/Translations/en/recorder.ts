@@ -30,7 +30,7 @@ export const recorder = {
   gallery: 'Gallery',
   recentVideo: 'Recent video {{number}}',
   fps: '{{count}} FPS',
-  length: 'Longest length: {{length}}',
+  length: 'Longest length',
   record: 'Record',
   stop: 'Stop recording',
   cancelCountdown: 'Cancel the countdown',

@@ -33,7 +33,6 @@ export const requestForms = {
     contactPlaceholder: 'Phone or contact info',
     urgencyLabel: 'Urgency',
     urgency: { Low: 'Low', Medium: 'Medium', High: 'High', Critical: 'Critical' },
-    urgent: 'Urgent',
     more: 'Add condition or message',
     removePhoto: 'Remove the photo',
     additionalDetailsLabel: 'Additional message',

@@ -46,7 +46,10 @@ export function PostLayout({ composer, photos: { decorate, remove } }: PostLayou
         postMode
         images={photos.map(({ small = '' }) => small)}
         handleEdit={edit}
-        handleRemove={() => remove(first)}
+        handleRemove={(index) => {
+          const photo = photos[index]
+          if (photo) remove(photo)
+        }}
       />
       {photos.length >= FEWEST_FOR_LAYOUTS && (
         <CommonButton

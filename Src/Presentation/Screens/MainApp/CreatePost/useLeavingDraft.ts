@@ -31,8 +31,9 @@ export function useLeavingDraft(composer: Composer, isSaving: boolean): () => vo
     }
     const keep = { text: t('createPost.leave.keep'), onPress: close }
     void showAlert(t('createPost.leave.title'), t('createPost.leave.message'), [
-      goOn,
+      // A phone sets the first of three apart from the others.
       discard,
+      goOn,
       keep,
     ])
   }

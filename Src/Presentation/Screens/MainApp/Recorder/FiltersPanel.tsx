@@ -20,6 +20,8 @@ export function FiltersPanel({ chosen, onChoose }: FiltersPanelProps) {
       </CommonTypography>
       <ScrollView
         horizontal
+        role="radiogroup"
+        aria-label={t('recorder.filters')}
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={styles.cards}
       >
@@ -30,9 +32,9 @@ export function FiltersPanel({ chosen, onChoose }: FiltersPanelProps) {
           return (
             <Pressable
               key={key}
-              role="button"
+              role="radio"
               accessibilityLabel={name}
-              aria-selected={isChosen}
+              aria-checked={isChosen}
               onPress={() => onChoose(key)}
               style={styles.card}
             >

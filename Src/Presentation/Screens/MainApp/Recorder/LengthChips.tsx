@@ -10,6 +10,8 @@ export function LengthChips({ chosen, onChoose }: { chosen: number; onChoose(sec
   return (
     <ScrollView
       horizontal
+      role="radiogroup"
+      aria-label={t('recorder.length')}
       showsHorizontalScrollIndicator={false}
       contentContainerStyle={styles.row}
       style={styles.frame}
@@ -23,9 +25,8 @@ export function LengthChips({ chosen, onChoose }: { chosen: number; onChoose(sec
         return (
           <Pressable
             key={sec}
-            role="button"
-            accessibilityLabel={t('recorder.length', { length: text })}
-            aria-selected={isChosen}
+            role="radio"
+            aria-checked={isChosen}
             hitSlop={6}
             onPress={() => onChoose(sec)}
             style={[styles.chip, isChosen && styles.chosen]}

@@ -28,9 +28,6 @@ export function BloodBanner({
   ]
   const count = Math.max(1, Number(units) || 1)
   const bags = t('createPost.forms.blood.bagsNeeded', { count: inDigits(count, language) })
-  const urgent = t(
-    urgency ? `createPost.forms.blood.urgency.${urgency}` : 'createPost.forms.blood.urgent',
-  )
   return (
     <View style={styles.banner}>
       {photo !== undefined && <Picture source={photo} style={StyleSheet.absoluteFill} />}
@@ -38,7 +35,7 @@ export function BloodBanner({
       <View style={styles.line}>
         <Tag text={t('createPost.specialPost.bloodNeeded')} icon />
         <View style={styles.end}>
-          <Tag text={urgent.toUpperCase()} />
+          {urgency && <Tag text={t(`createPost.forms.blood.urgency.${urgency}`)} />}
           {photo !== undefined && (
             <Pressable
               role="button"

@@ -71,7 +71,7 @@ export function CreatePostButtonCard() {
         style={({ pressed }) => [
           styles.centred,
           round(40),
-          { backgroundColor: '#E0F2FE' },
+          { backgroundColor: palette.dark ? '#123448' : '#E0F2FE' },
           pressed && styles.pressed,
         ]}
       >
