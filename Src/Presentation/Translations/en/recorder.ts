@@ -9,11 +9,6 @@ export const recorder = {
   speedValue: '{{speed}}x',
   speedNow: '{{speed}}x speed',
   timerNow: '{{count}}s timer',
-  face: 'Face filters',
-  soon: 'Soon',
-  faceTitle: 'Face Beauty Filters Coming Soon',
-  faceMessage:
-    'We are working hard to bring you Face Beauty Filters. This feature is paused right now and will be available soon.',
   filters: 'Filters',
   filtersHint: 'Boost your vibe with a filter that matches your mood',
   filterNames: {
@@ -88,8 +83,6 @@ export const recorder = {
     titleContest: 'Post feels to {{contest}}',
     field: 'Video caption...',
     fieldHint: 'Tap the hashtag button to add hashtags quickly.',
-    preview: 'Preview',
-    ready: 'Video ready to upload',
     hashtags: '# Hashtags',
     count: '{{count}}/500',
     forEveryone: 'Everyone can view this post',

@@ -199,7 +199,6 @@ export function AddPostScreen() {
                 showsFilters={showsFilters}
                 onCountdown={() => setCountdownSeconds((now) => nextOf<number>(COUNTDOWNS, now))}
                 onSpeed={() => setSpeed((now) => nextOf<number>(SPEEDS, now))}
-                onFace={() => setShowsFilters(false)}
                 onFilters={() => setShowsFilters(!showsFilters)}
                 onFlip={flip}
                 onFlash={() => setFlash(!flash)}

@@ -1,5 +1,8 @@
+import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, TextInput, View } from 'react-native'
 import type { FeelsEffectConfig } from '@/Core/types'
+import { Picture } from '@/Platform/photos/Picture'
+import { videoStill } from '@/Platform/videos/videoFacts'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
@@ -13,6 +16,8 @@ import { LookLayers } from './LookLayers'
 const LONGEST = 500
 
 interface CaptionCardProps {
+  /** Its first picture stands beside the text. */
+  video: string
   text: string
   onChange(text: string): void
   look: FeelsEffectConfig
@@ -22,9 +27,17 @@ interface CaptionCardProps {
 export const withHash = (text: string): string =>
   !text.trim() ? '#' : /\s$/.test(text) ? `${text}#` : `${text} #`
 
-export function CaptionCard({ text, onChange, look }: CaptionCardProps) {
+export function CaptionCard({ video, text, onChange, look }: CaptionCardProps) {
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
+  const [still, setStill] = useState<string | null>(null)
+  useEffect(() => {
+    let isHere = true
+    void videoStill(video).then((picture) => isHere && setStill(picture))
+    return () => {
+      isHere = false
+    }
+  }, [video])
   return (
     <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
       <View style={styles.row}>
@@ -41,22 +54,17 @@ export function CaptionCard({ text, onChange, look }: CaptionCardProps) {
         />
         <View style={styles.clip}>
           <Icon name="videocam" size={24} color="#FFFFFF" />
-          <CommonTypography variant="extraSmall" textStyle={styles.ready}>
-            {t('recorder.caption.ready')}
-          </CommonTypography>
+          <Picture source={still} style={StyleSheet.absoluteFill} />
           <LookLayers look={look} />
-          <CommonTypography variant="extraSmall" fontFamily="Bold" textStyle={styles.badge}>
-            {t('recorder.caption.preview')}
-          </CommonTypography>
         </View>
       </View>
       <CommonTypography variant="small" color="primaryText">
         {t('recorder.caption.fieldHint')}
       </CommonTypography>
       <View style={styles.end}>
-        <View style={[styles.chip, { backgroundColor: palette.base_300 }]}>
-          <Icon name="sparkles" size={14} />
-          <CommonTypography variant="semiRegular" fontFamily="Medium">
+        <View style={styles.look}>
+          <Icon name="sparkles" size={14} color={palette.secondaryContent} />
+          <CommonTypography variant="small" color="secondaryContent">
             {t(`recorder.filterNames.${getFeelsFilterPreset(look.filterKey).key}`)}
           </CommonTypography>
         </View>
@@ -100,18 +108,8 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     backgroundColor: '#17181c',
   },
-  ready: { color: '#FFFFFF', textAlign: 'center' },
-  badge: {
-    position: 'absolute',
-    top: 6,
-    left: 6,
-    paddingHorizontal: 6,
-    borderRadius: 6,
-    overflow: 'hidden',
-    color: '#FFFFFF',
-    backgroundColor: 'rgba(0, 0, 0, 0.55)',
-  },
   end: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  look: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   chip: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -57,7 +57,12 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
       }
     >
       <FormScroll contentContainerStyle={styles.cards}>
-        <CaptionCard text={text} onChange={(next) => change({ text: next })} look={effectConfig} />
+        <CaptionCard
+          video={clip.path}
+          text={text}
+          onChange={(next) => change({ text: next })}
+          look={effectConfig}
+        />
         <AudienceCards
           choices={isPage ? 'none' : isPrivate ? 'friends' : 'all'}
           chosen={visibility}
@@ -66,7 +71,11 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
         {clip.audioUrl && (
           <Fact
             icon="musical-notes"
-            text={t(`recorder.caption.${isOnWeb(clip.audioUrl) ? 'sound' : 'ownSound'}`)}
+            text={
+              isOnWeb(clip.audioUrl)
+                ? clip.musicTitle || t('recorder.caption.sound')
+                : t('recorder.caption.ownSound')
+            }
           />
         )}
         {hasPlace && (

@@ -281,8 +281,6 @@ const styles = StyleSheet.create({
   pills: { position: 'absolute', left: 16 },
   bottom: { position: 'absolute', left: 16, right: 16, bottom: 0, gap: 12 },
   trim: { alignSelf: 'flex-end' },
-  faint: { opacity: 0.5 },
   ways: { flexDirection: 'row', gap: 12 },
   way: { flex: 1 },
-  outlined: { borderColor: '#FFFFFF', backgroundColor: 'rgba(0, 0, 0, 0.35)' },
 })

@@ -1,5 +1,4 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import { showToast } from '@/Platform/dialogs/toast'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { inDigits } from '@/Presentation/Translations/numbers'
@@ -18,7 +17,6 @@ interface RecorderControlsProps extends RecorderChoices {
   showsFilters: boolean
   onCountdown(): void
   onSpeed(): void
-  onFace(): void
   onFilters(): void
   onFlip(): void
   onFlash(): void
@@ -31,14 +29,6 @@ export function RecorderControls(props: RecorderControlsProps) {
   const { countdown, speed, flash, fps } = props
   const { t, language } = useTranslation()
   const written = (value: number) => inDigits(value, language)
-  const announceFaces = () => {
-    props.onFace()
-    showToast({
-      title: t('recorder.faceTitle'),
-      message: t('recorder.faceMessage'),
-      colour: '#FF4E8C',
-    })
-  }
   return (
     <View style={styles.column}>
       <Control
@@ -54,12 +44,6 @@ export function RecorderControls(props: RecorderControlsProps) {
         label={t('recorder.speedValue', { speed: written(speed) })}
         isOn={speed !== 1}
         onPress={props.onSpeed}
-      />
-      <Control
-        icon="happy-outline"
-        label={t('recorder.face')}
-        badge={t('recorder.soon')}
-        onPress={announceFaces}
       />
       <Control
         icon="color-filter-outline"
@@ -92,11 +76,10 @@ interface ControlProps {
   icon: IconName
   label: string
   isOn?: boolean
-  badge?: string
   onPress(): void
 }
 
-function Control({ icon, label, isOn, badge, onPress }: ControlProps) {
+function Control({ icon, label, isOn, onPress }: ControlProps) {
   return (
     <Pressable
       role="button"
@@ -107,16 +90,9 @@ function Control({ icon, label, isOn, badge, onPress }: ControlProps) {
     >
       <View style={[styles.circle, isOn && styles.on]}>
         <Icon name={icon} size={22} color={isOn ? '#000000' : '#FFFFFF'} />
-        {badge && (
-          <View style={styles.badge}>
-            <CommonTypography variant="ultraSmall" fontFamily="Bold" textStyle={styles.dark}>
-              {badge}
-            </CommonTypography>
-          </View>
-        )}
       </View>
       <CommonTypography
-        variant="extraSmall"
+        variant="small"
         fontFamily="Medium"
         numberOfLines={1}
         textStyle={styles.label}
@@ -140,16 +116,6 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0, 0, 0, 0.45)',
   },
   on: { backgroundColor: '#FFFFFF' },
-  badge: {
-    position: 'absolute',
-    top: -5,
-    right: -16,
-    paddingHorizontal: 4,
-    paddingVertical: 1,
-    borderRadius: 6,
-    backgroundColor: '#FFD60A',
-  },
-  dark: { color: '#000000' },
   label: {
     color: '#FFFFFF',
     textShadowColor: 'rgba(0, 0, 0, 0.8)',
