@@ -14,6 +14,7 @@ export const messages = {
   blockedCount_plural: '{{count}} blocked conversations hidden',
   noRequests: 'No pending requests',
   activeFriends: 'Active friends',
+  nobodyOnline: 'Nobody is online right now.',
   onlineNow: '{{count}} online now',
   recent: 'Recent messages',
   results: 'Search results',
@@ -96,7 +97,6 @@ export const messages = {
   askedByYou: 'Connection request pending',
   currentlyBlocked: 'This conversation is currently blocked',
   wantsToConnect: 'Wants to connect with you on Tarnivel',
-  requestPending: 'Message request pending approval',
   canConnect: 'You can now message and connect with each other',
   canShare: 'You can now message and share updates with each other',
   unblockToResume: 'Unblock the thread to resume chatting and media sharing.',
@@ -104,7 +104,6 @@ export const messages = {
   acceptToUnlock: 'Accept the request to unlock the full composer and media actions.',
   onceAccepted: 'Once accepted, this thread moves into your inbox with photos and voice playback.',
   acceptingEnables: 'Accepting enables active status, read receipts and photo sharing.',
-  staysVisible: 'This request stays visible until the other person accepts.',
   canShareHere: 'You can now message, share photos and see delivery activity in this thread.',
 
   // Calls to come
@@ -141,9 +140,6 @@ export const messages = {
   acceptToChat: 'Accept to chat',
   waitingForAcceptance: 'Waiting for acceptance',
   send: 'Send',
-  moreActions: 'More actions',
-  moreActionsHint: 'Attach something without losing your draft',
-  attach: 'Attach something',
   photosLocked: 'Images locked',
   photosLockedHint: 'Accept the request before sending photos or voice notes.',
   photoNotSent: 'Photo not sent',

@@ -73,6 +73,15 @@ export function ActiveStrip({ active, onOpen }: ActiveStripProps) {
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={styles.strip}
       >
+        {active.length === 0 && (
+          <CommonTypography
+            variant="semiRegular"
+            color="secondaryContent"
+            textStyle={styles.nobody}
+          >
+            {t('messages.nobodyOnline')}
+          </CommonTypography>
+        )}
         {active.map(({ id, peerName, peerAvatar }) => {
           const name = peerName || t('messages.unknownPeer')
           return (
@@ -123,7 +132,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingTop: 18,
   },
-  strip: { gap: 6, paddingHorizontal: 10, paddingTop: 10 },
+  strip: { gap: 6, minHeight: 86, paddingHorizontal: 10, paddingTop: 10 },
+  nobody: { alignSelf: 'center', paddingHorizontal: 6 },
   person: { alignItems: 'center', gap: 4, width: 68 },
   pressed: { opacity: 0.6 },
 })

@@ -19,6 +19,7 @@ import { presenceOf } from '@/Services/Messages/presence'
 import { ConversationRow } from './ConversationRow'
 import { ActiveStrip, RequestsCard } from './InboxHeader'
 import { activeRows, found } from './inboxRows'
+import { useActiveRoom } from './useActiveRoom'
 import { useInbox } from './useInbox'
 
 const MINUTE = 60_000
@@ -47,6 +48,7 @@ export function MessageScreen() {
   }
   const isFiltered = query.trim() !== ''
   const active = isFiltered ? [] : activeRows(list.rows, live, now)
+  const hasActiveRoom = useActiveRoom(active.length > 0)
   const watched = new Set(list.rows.slice(0, MOST_WATCHED).map(({ peerUserId }) => peerUserId))
 
   return (
@@ -115,7 +117,7 @@ export function MessageScreen() {
                 }
               />
             )}
-            {active.length > 0 && <ActiveStrip active={active} onOpen={open} />}
+            {hasActiveRoom && !isFiltered && <ActiveStrip active={active} onOpen={open} />}
             <View style={styles.heading}>
               <CommonTypography role="heading" fontFamily="Bold">
                 {t(isFiltered ? 'messages.results' : 'messages.recent')}

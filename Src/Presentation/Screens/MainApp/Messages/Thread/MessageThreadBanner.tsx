@@ -7,13 +7,15 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
 
 interface MessageThreadBannerProps extends Pick<Conversation, 'status' | 'requestDirection'> {
+  /** A request is only sent with its first message. */
+  hasMessages: boolean
   onAccept(): void
   onToggleBlock(): void
 }
 
 /** Why this is no ordinary chat, and what changes that. */
 export function MessageThreadBanner(props: MessageThreadBannerProps) {
-  const { status, requestDirection, onAccept, onToggleBlock } = props
+  const { hasMessages, status, requestDirection, onAccept, onToggleBlock } = props
   const { t } = useTranslation()
   if (status === 'inbox') return null
   if (status === 'blocked') {
@@ -35,6 +37,7 @@ export function MessageThreadBanner(props: MessageThreadBannerProps) {
     )
   }
   if (requestDirection !== 'incoming') {
+    if (!hasMessages) return null
     return <Strip title={t('messages.sentAsRequest')} hint={t('messages.sentAsRequestHint')} />
   }
   return (

@@ -1,15 +1,10 @@
 import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { Sheet } from '@/Platform/dialogs/Sheet'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
-import { hideKeyboard } from '@/Platform/touch/keyboard'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Icon } from '@/Presentation/Components/Icon'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
-import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/SheetRow'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -19,8 +14,6 @@ interface MessageThreadComposerProps {
   conversationId: string
   hint: string
   disabled: boolean
-  /** Nobody has answered yet: the hint needs the room of the attachments, which come later. */
-  isFirst: boolean
   onSendText(text: string): void
   onOpenImage(): void
   onOpenGif(): void
@@ -28,20 +21,14 @@ interface MessageThreadComposerProps {
 
 /** Where messages are written. What was not sent yet is still there when the person comes back. */
 export function MessageThreadComposer(props: MessageThreadComposerProps) {
-  const { conversationId, hint, disabled, isFirst, onSendText, onOpenImage, onOpenGif } = props
+  const { conversationId, hint, disabled, onSendText, onOpenImage, onOpenGif } = props
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
-  const { RHeight } = useResponsiveSize()
   const { t } = useTranslation()
   const [text, setText] = useState(() => draftOf(conversationId))
-  const [isOpen, setOpen] = useState(!isFirst)
-  const [isSheetOpen, setSheetOpen] = useState(false)
   const hasText = text.trim() !== ''
-  const showsActions = !hasText && isOpen
 
   const write = (next: string) => {
-    // Emptying the field brings the actions back.
-    if (next.trim() === '') setOpen(!isFirst)
     setText(next)
     keepDraft(conversationId, next)
   }
@@ -51,15 +38,6 @@ export function MessageThreadComposer(props: MessageThreadComposerProps) {
     onSendText(message)
     write('')
   }
-  const handleToggleActions = () => {
-    if (!hasText) return setOpen(!isOpen)
-    hideKeyboard()
-    setSheetOpen(true)
-  }
-  const actions = [
-    { icon: 'image-outline', label: t('messages.photo'), run: onOpenImage },
-    { icon: 'gift-outline', label: t('messages.gif'), run: onOpenGif },
-  ] as const
 
   return (
     <View
@@ -72,31 +50,15 @@ export function MessageThreadComposer(props: MessageThreadComposerProps) {
         },
       ]}
     >
-      <Pressable
-        role="button"
-        aria-label={t('messages.attach')}
-        aria-expanded={showsActions || isSheetOpen}
-        disabled={disabled}
-        hitSlop={4}
-        onPress={handleToggleActions}
-        style={[styles.toggle, { backgroundColor: `${palette.primary}16` }, disabled && styles.off]}
-      >
-        <Icon name="add" size={22} color={palette.primary} style={showsActions && styles.turned} />
-      </Pressable>
-      {showsActions &&
-        actions.map(({ icon, label, run }) => (
-          <RoundButton
-            key={icon}
-            icon={icon}
-            label={label}
-            size={36}
-            color="primary"
-            disabled={disabled}
-            onPress={run}
-            style={styles.action}
-          />
-        ))}
       <View style={[styles.field, { backgroundColor: palette.surface4 }]}>
+        <RoundButton
+          icon="add"
+          label={t('messages.photo')}
+          size={42}
+          color="primary"
+          disabled={disabled}
+          onPress={onOpenImage}
+        />
         <GrowingInput
           value={text}
           onChangeText={write}
@@ -107,6 +69,16 @@ export function MessageThreadComposer(props: MessageThreadComposerProps) {
           selectionColor={palette.primary}
           style={[getTypographyVariants('Regular', palette).regular, styles.input]}
         />
+        <Pressable
+          role="button"
+          disabled={disabled}
+          onPress={onOpenGif}
+          style={({ pressed }) => [styles.gif, (pressed || disabled) && styles.faint]}
+        >
+          <CommonTypography variant="small" fontFamily="Bold" color="secondaryContent">
+            {t('messages.gif')}
+          </CommonTypography>
+        </Pressable>
       </View>
       <RoundButton
         icon="send"
@@ -117,28 +89,6 @@ export function MessageThreadComposer(props: MessageThreadComposerProps) {
         disabled={disabled || !hasText}
         onPress={send}
       />
-      <Sheet
-        visible={isSheetOpen}
-        onClose={() => setSheetOpen(false)}
-        stops={[stopFor(2, RHeight, 80)]}
-        testID="attachments"
-      >
-        <SheetTitle title={t('messages.moreActions')} />
-        <CommonTypography variant="small" color="secondaryContent" textStyle={styles.note}>
-          {t('messages.moreActionsHint')}
-        </CommonTypography>
-        {actions.map(({ icon, label, run }) => (
-          <SheetRow
-            key={icon}
-            icon={icon}
-            label={label}
-            onPress={() => {
-              setSheetOpen(false)
-              run()
-            }}
-          />
-        ))}
-      </Sheet>
     </View>
   )
 }
@@ -147,31 +97,23 @@ const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
     alignItems: 'flex-end',
-    gap: 6,
+    gap: 8,
     paddingHorizontal: 10,
     paddingTop: 8,
     borderTopWidth: 1,
   },
-  toggle: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 38,
-    height: 38,
-    marginBottom: 2,
-    borderRadius: 19,
-  },
-  turned: { transform: [{ rotate: '45deg' }] },
-  off: { opacity: 0.5 },
-  action: { marginBottom: 3 },
-  field: { flex: 1, borderRadius: 21 },
+  field: { flex: 1, flexDirection: 'row', alignItems: 'flex-end', borderRadius: 21 },
   input: {
+    flex: 1,
+    minWidth: 0,
     minHeight: 42,
     maxHeight: 120,
     paddingVertical: 10,
-    paddingHorizontal: 16,
+    paddingHorizontal: 2,
     textAlignVertical: 'center',
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
-  note: { paddingHorizontal: 20, paddingBottom: 8 },
+  gif: { alignItems: 'center', justifyContent: 'center', width: 44, height: 42 },
+  faint: { opacity: 0.5 },
 })

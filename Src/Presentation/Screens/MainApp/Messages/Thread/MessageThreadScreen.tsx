@@ -112,6 +112,7 @@ function OpenConversation({ id }: { id: string }) {
           {conversation.chatId && <JoinedChat chatId={conversation.chatId} />}
           <WatchedPerson userId={conversation.peerUserId} />
           <MessageThreadBanner
+            hasMessages={messages.length > 0}
             status={conversation.status}
             requestDirection={conversation.requestDirection}
             onAccept={() => {
@@ -148,7 +149,6 @@ function OpenConversation({ id }: { id: string }) {
           conversationId={id}
           hint={t(`messages.${hint}`)}
           disabled={isLocked}
-          isFirst={conversation?.requestDirection === 'outgoing'}
           onSendText={(text) => sendThreadMessage({ kind: 'text', text })}
           onOpenImage={choosePhoto}
           onOpenGif={() => {

@@ -13,22 +13,20 @@ export function relationshipText(
   if (friendship === 'pending_received') return 'askedYou'
   if (friendship === 'pending_sent') return 'askedByYou'
   if (status === 'blocked') return 'currentlyBlocked'
-  if (status === 'requested') {
-    return requestDirection === 'incoming' ? 'wantsToConnect' : 'requestPending'
-  }
+  if (status === 'requested' && requestDirection === 'incoming') return 'wantsToConnect'
   return isFriend ? 'canConnect' : 'canShare'
 }
 
 /** What to do next, where the profile says nothing about the person. */
 export function nextStepText({ status, requestDirection }: Standing) {
   if (status === 'blocked') return 'unblockToResume'
-  if (status !== 'requested') return 'openOrGoOn'
-  return requestDirection === 'incoming' ? 'acceptToUnlock' : 'onceAccepted'
+  const isAsked = status === 'requested' && requestDirection === 'incoming'
+  return isAsked ? 'acceptToUnlock' : 'openOrGoOn'
 }
 
 export function noteText({ status, requestDirection }: Standing) {
   if (status !== 'requested') return 'canShareHere'
-  return requestDirection === 'incoming' ? 'acceptingEnables' : 'staysVisible'
+  return requestDirection === 'incoming' ? 'acceptingEnables' : 'onceAccepted'
 }
 
 export const placeOf = (profile?: ProfileRecord): string =>
