@@ -1,13 +1,14 @@
 import { type ComponentRef, useRef, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
-import { Sheet, SheetInput, SheetList } from '@/Platform/dialogs/Sheet'
+import { Sheet, SheetList } from '@/Platform/dialogs/Sheet'
 import { Picture } from '@/Platform/photos/Picture'
 import { hideKeyboard } from '@/Platform/touch/keyboard'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
+import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { SearchField } from '@/Presentation/Components/SearchField'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { customFont } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Gif } from '@/Services/Gifs/gifs'
 import { useGifSearch } from './useGifSearch'
@@ -48,7 +49,7 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
     <View style={styles.content}>
       <View style={styles.header}>
         <CommonTypography fontFamily="Bold" role="heading" style={styles.grow}>
-          {t('gifs.poweredBy')}
+          {t('gifs.title')}
         </CommonTypography>
         <Pressable
           role="button"
@@ -60,33 +61,22 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
         </Pressable>
       </View>
       <View style={styles.search}>
-        <SheetInput
-          accessibilityLabel={t('gifs.hint')}
+        <SearchField
           placeholder={t('gifs.hint')}
-          placeholderTextColor={palette.secondaryContent}
-          selectionColor={palette.primary}
           value={text}
-          onChangeText={setText}
-          onSubmitEditing={search}
-          returnKeyType="search"
-          autoCorrect={false}
-          autoCapitalize="none"
-          style={[styles.input, { color: palette.text1, backgroundColor: palette.surface4 }]}
+          onChange={setText}
+          busy={isLoading}
+          onSubmit={search}
+          style={styles.grow}
         />
-        <Pressable
-          role="button"
-          accessibilityLabel={t('gifs.search')}
-          aria-busy={isLoading}
+        <RoundButton
+          icon="search"
+          label={t('gifs.search')}
+          color="on_primary"
+          ground="primary"
           disabled={isLoading}
           onPress={search}
-          style={[styles.searchButton, { backgroundColor: palette.primary }]}
-        >
-          {isLoading ? (
-            <ActivityIndicator size={20} color={palette.on_primary} />
-          ) : (
-            <Icon name="search" size={20} color={palette.on_primary} />
-          )}
-        </Pressable>
+        />
       </View>
       <SheetList
         ref={list}
@@ -138,6 +128,9 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
         }
         contentContainerStyle={styles.grid}
       />
+      <CommonTypography variant="small" color="secondaryContent" textStyle={styles.credit}>
+        {t('gifs.poweredBy')}
+      </CommonTypography>
     </View>
   )
 }
@@ -149,24 +142,7 @@ const styles = StyleSheet.create({
   header: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
   grow: { flex: 1 },
   search: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    height: 44,
-    paddingHorizontal: 16,
-    borderRadius: 22,
-    fontFamily: customFont.PrimaryRegular,
-    fontSize: 16,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
-  },
-  searchButton: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 44,
-    height: 44,
-    borderRadius: 22,
-  },
+  credit: { paddingBottom: 12, textAlign: 'center' },
   grid: { paddingHorizontal: 16 - GAP / 2, paddingBottom: 16 },
   cell: { width: `${100 / COLUMNS}%`, aspectRatio: 1, padding: GAP / 2 },
   picture: { flex: 1, borderRadius: 10 },

@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native'
 import { onReconnect } from '@/Platform/network/network'
 import { Picture } from '@/Platform/photos/Picture'
 import { Video } from '@/Platform/players/Video'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import type { FeelsData } from '@/Services/Posts/records'
 import { type Player, usePlayer } from './player'
 
@@ -15,8 +16,8 @@ interface VideoLayerProps {
   isInView: boolean
   isMuted: boolean
   isFast?: boolean
-  /** "cover" fills the place, whatever its shape. */
-  fit?: 'cover' | 'contain'
+  /** "cover" fills the place, whatever its shape; "almost" fills the whole window where that cuts little away. */
+  fit?: 'cover' | 'contain' | 'almost'
   /** How far ahead it loads while it is in view. */
   aheadSec?: number
   onPlaying(on: boolean): void
@@ -27,6 +28,24 @@ interface VideoLayerProps {
 const START_SEC = 0.8
 const WAITING_SEC = 3
 
+/** The most that filling the place may cut away. */
+const CUT = 0.15
+
+/** Learns the shape from the still picture, which is there first. */
+function useFit(wanted: VideoLayerProps['fit'] = 'contain') {
+  const { RWidth, RHeight } = useResponsiveSize()
+  const [shape, setShape] = useState(0)
+  const place = RWidth / RHeight
+  const kept = shape && Math.min(place / shape, shape / place)
+  return {
+    fit: wanted !== 'almost' ? wanted : kept >= 1 - CUT ? ('cover' as const) : ('contain' as const),
+    onStill:
+      wanted === 'almost'
+        ? ({ width, height }: { width: number; height: number }) => setShape(width / height)
+        : undefined,
+  }
+}
+
 /** The moving picture, over a still one that is there from the first frame on. */
 export function VideoLayer({
   video,
@@ -36,11 +55,12 @@ export function VideoLayer({
   isInView,
   isMuted,
   isFast = false,
-  fit = 'contain',
+  fit: wanted,
   aheadSec = 18,
   onPlaying,
   onLoop,
 }: VideoLayerProps) {
+  const { fit, onStill } = useFit(wanted)
   const phase = usePlayer(player, (life) => life.phase)
   const number = usePlayer(player, (life) => life.player)
   /** The player that has moved. One that waited out of sight is not painted at once when it comes. */
@@ -60,7 +80,12 @@ export function VideoLayer({
   return (
     <>
       {(phase !== 'showing' || moved !== number) && (
-        <Picture source={video.videoThumbnail || null} fit={fit} style={styles.fill} />
+        <Picture
+          source={video.videoThumbnail || null}
+          fit={fit}
+          onLoad={onStill}
+          style={styles.fill}
+        />
       )}
       {isHeld && (phase === 'loading' || phase === 'showing') && (
         <Video

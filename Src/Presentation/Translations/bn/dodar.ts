@@ -4,6 +4,8 @@ export const dodar = {
   play: 'চালান',
   pause: 'থামান',
   loading: 'ভিডিও লোড হচ্ছে',
+  allSeen: 'আপনি সব ডোডার দেখে ফেলেছেন।',
+  fromStart: 'আবার শুরু করুন',
   offline: 'ইন্টারনেট নেই। সংযোগ পেলেই ভিডিও আবার চলবে।',
   doubleSpeed: '২ গুণ',
   love: 'ভালোবাসা',

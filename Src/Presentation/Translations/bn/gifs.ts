@@ -2,6 +2,7 @@ import type { gifs as english } from '../en/gifs'
 import type { Translation } from '../keys'
 
 export const gifs: Translation<typeof english> = {
+  title: 'জিআইএফ বেছে নিন',
   poweredBy: 'Powered by GIPHY',
   hint: 'জিআইএফ খুঁজুন...',
   search: 'খুঁজুন',

@@ -4,6 +4,8 @@ export const dodar = {
   play: 'Play',
   pause: 'Pause',
   loading: 'The video is loading',
+  allSeen: 'You have seen all Dodar.',
+  fromStart: 'Start again',
   offline: 'No connection. The video will continue when you’re back online.',
   doubleSpeed: '2x',
   love: 'Love',

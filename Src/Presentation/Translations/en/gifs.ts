@@ -1,4 +1,5 @@
 export const gifs = {
+  title: 'Choose a GIF',
   poweredBy: 'Powered by GIPHY',
   hint: 'Search GIFs...',
   search: 'Search',

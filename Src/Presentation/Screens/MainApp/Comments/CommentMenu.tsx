@@ -47,7 +47,7 @@ export function CommentMenu({ comment, isOpen, isOwn, onClose, onRemove }: Comme
       <Sheet
         visible={isOpen}
         onClose={onClose}
-        stops={[stopFor(isOwn ? 4 : 3, RHeight, 84)]}
+        stops={[stopFor(3, RHeight, 84)]}
         testID="comment-menu"
       >
         <SheetScroll showsVerticalScrollIndicator={false}>
@@ -65,22 +65,23 @@ export function CommentMenu({ comment, isOpen, isOwn, onClose, onRemove }: Comme
               }}
             />
           )}
-          <SheetRow
-            icon="flag-outline"
-            label={t('comments.report')}
-            hint={t('comments.reportHint')}
-            onPress={() => {
-              onClose()
-              setReporting(true)
-            }}
-          />
-          {isOwn && (
+          {isOwn ? (
             <SheetRow
               icon="trash-outline"
               isDangerous
               label={t('comments.remove')}
               hint={t('comments.removeHint')}
               onPress={remove}
+            />
+          ) : (
+            <SheetRow
+              icon="flag-outline"
+              label={t('comments.report')}
+              hint={t('comments.reportHint')}
+              onPress={() => {
+                onClose()
+                setReporting(true)
+              }}
             />
           )}
           <SheetRow icon="close" label={t('shared.close')} onPress={onClose} />

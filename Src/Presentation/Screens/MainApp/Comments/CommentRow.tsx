@@ -48,6 +48,7 @@ export const CommentRow = memo(function CommentRow({
   const isSending = standing === 'sending'
   const name = author.name || t('postCard.unknownUser')
   const openAuthor = () => handlers.onPressAuthor(comment)
+  const [pictureHeight, setPictureHeight] = useRowState(120)
   const openMenu = () => handlers.onLongPress(comment)
   return (
     <View
@@ -97,9 +98,16 @@ export const CommentRow = memo(function CommentRow({
               aria-label={t('comments.photo')}
               onPress={() => handlers.onPicture(picture)}
               onLongPress={openMenu}
-              style={[styles.picture, { backgroundColor: palette.base_300 }]}
+              style={[styles.picture, { height: pictureHeight, backgroundColor: palette.base_300 }]}
             >
-              <Picture source={picture} style={StyleSheet.absoluteFill} />
+              <Picture
+                source={picture}
+                onLoad={({ width, height }) => {
+                  // The words of a GIF often stand at its edge.
+                  if (comment.isGif && width) setPictureHeight((PICTURE_WIDTH * height) / width)
+                }}
+                style={StyleSheet.absoluteFill}
+              />
               {comment.isGif && <GifMark />}
             </Pressable>
           )}
@@ -110,6 +118,8 @@ export const CommentRow = memo(function CommentRow({
     </View>
   )
 })
+
+const PICTURE_WIDTH = 170
 
 function GifMark() {
   const { t } = useTranslation()
@@ -226,7 +236,13 @@ const styles = StyleSheet.create({
   name: { flexDirection: 'row', alignItems: 'center' },
   shrinks: { flexShrink: 1 },
   text: { fontSize: 15, lineHeight: 21, fontFamily: customFont.PrimaryRegular },
-  picture: { width: 170, height: 120, marginTop: 6, borderRadius: 12, overflow: 'hidden' },
+  picture: {
+    width: PICTURE_WIDTH,
+    maxHeight: 260,
+    marginTop: 6,
+    borderRadius: 12,
+    overflow: 'hidden',
+  },
   gif: {
     position: 'absolute',
     right: 6,

@@ -94,6 +94,7 @@ export function FeelsVideoCard({ post, reports }: FeelsVideoCardProps) {
         isInView={isInView}
         isMuted={isPausedSound(post.music)}
         isFast={isFast}
+        fit="almost"
         onPlaying={watch.playing}
         onLoop={watch.flush}
       />
