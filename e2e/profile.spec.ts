@@ -21,8 +21,7 @@ test('changes what the profile says, through a refusal and without losing a word
   await edit.getByLabel('Username').fill('tanvir.h')
   await save.click()
   const alert = page.getByRole('alertdialog')
-  await expect(alert).toContainText('taken')
-  await alert.getByRole('button', { name: 'OK' }).click()
+  await expect(edit.getByText(/taken/)).toBeInViewport()
   await expect(edit.getByLabel('Name', { exact: true })).toHaveValue('Nabila Rahman')
 
   await edit.getByLabel('Username').fill('nabila.rahman')

@@ -1,4 +1,4 @@
-import { groupedNumber, moneyText } from './numbers'
+import { groupedNumber, moneyText, shortFigure } from './numbers'
 
 test.each([
   [0, '0', '০'],
@@ -21,3 +21,15 @@ test.each([
     expect(moneyText(amount, currency, 'bn', decimals)).toBe(bengali)
   },
 )
+
+test.each([
+  [0, '0', '০'],
+  [999, '999', '৯৯৯'],
+  [1000, '1.0K', '১ হাজার'],
+  [99_999, '100.0K', '৯৯ হাজার'],
+  [150_000, '150.0K', '১.৫ লাখ'],
+  [2_000_000, '2.0M', '২০ লাখ'],
+  [1_000_000_000, '1000.0M', '১০০ কোটি'],
+])('%d in short', (count, english, bengali) => {
+  expect([shortFigure(count, 'en'), shortFigure(count, 'bn')]).toEqual([english, bengali])
+})

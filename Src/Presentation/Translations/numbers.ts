@@ -39,6 +39,14 @@ export function shortBengaliCount(count: number): string {
   return `${inBengaliDigits(inUnits < 10 ? inUnits : Math.floor(inUnits))} ${name}`
 }
 
+/** "999", "1.5K", "2.0M". */
+export function shortFigure(count: number, language: Language): string {
+  if (language === 'bn') return shortBengaliCount(count)
+  if (count < 1000) return String(count)
+  const isMillions = count >= 1_000_000
+  return `${(count / (isMillions ? 1_000_000 : 1000)).toFixed(1)}${isMillions ? 'M' : 'K'}`
+}
+
 const SIGNS: Record<string, string> = { USD: '$', BDT: '৳' }
 
 /** What stands before an amount. */

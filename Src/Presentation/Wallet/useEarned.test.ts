@@ -1,4 +1,3 @@
-import { translator } from '@/Presentation/Translations/translator'
 import { paisaToBdt } from './useEarned'
 
 it.each([
@@ -9,6 +8,6 @@ it.each([
   [2_500_000, '2.5M', '২.৫ মিলিয়ন'],
   [-5000, '-5000.00', '-৫০০০.০০'],
 ])('%s is written %s and %s', (amount, english, bengali) => {
-  expect(paisaToBdt(amount, 'en', translator.texts('homeScreen', 'en'))).toBe(english)
-  expect(paisaToBdt(amount, 'bn', translator.texts('homeScreen', 'bn'))).toBe(bengali)
+  expect(paisaToBdt(amount, 'en')).toBe(english)
+  expect(paisaToBdt(amount, 'bn')).toBe(bengali)
 })

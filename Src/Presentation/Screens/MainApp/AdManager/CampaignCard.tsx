@@ -25,7 +25,7 @@ export function CampaignCard({ campaign }: { campaign: AdCampaign }) {
   const { t, language } = useTranslation()
   const { status, stats, postSnapshot: post, currency, totalCharge } = campaign
   const number = (value: number) => groupedNumber(value, language)
-  const count = (value: number) => shortCount(value, language, t)
+  const count = (value: number) => shortCount(value, language)
   const { totalReachMin, totalReachMax } = calculateAdEstimate(campaign)
   const lastActivity = lastActivityOf(stats)
 

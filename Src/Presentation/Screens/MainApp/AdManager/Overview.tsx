@@ -18,7 +18,7 @@ interface OverviewProps {
 export function Overview({ campaigns, pageName }: OverviewProps) {
   const { t, language } = useTranslation()
   const { views, clicks, follows, spend, currency, live, lastActivity } = totalsOf(campaigns)
-  const count = (value: number) => shortCount(value, language, t)
+  const count = (value: number) => shortCount(value, language)
   const time = lastActivity
     ? shortMomentText(new Date(lastActivity), language)
     : t('campaigns.noActivity')

@@ -14,10 +14,10 @@ import {
 } from '@/Presentation/Components/Post/Engagement/reactionKinds'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { inDigits, shortFigure } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ReactionCount, ReactionType } from '@/Services/Posts/records'
-import { reachText, share, watchText } from './figures'
+import { share, watchText } from './figures'
 
 const MOST_KINDS = 7
 
@@ -44,7 +44,7 @@ export function PostAnalyticsScreen() {
   } = useRouteParams<'PostAnalyticsScreen'>() ?? {}
 
   const number = (value: number) => inDigits(value, language)
-  const reached = reachText(reach, language)
+  const reached = shortFigure(Number(reach) || 0, language)
   const rate = inDigits((Number(engagementRate) || 0).toFixed(1), language)
   const nameOf = (type: string) => {
     const kind = type.toUpperCase()

@@ -1,16 +1,7 @@
 import { translator } from '@/Presentation/Translations/translator'
-import { reachText, share, watchText } from './figures'
+import { share, watchText } from './figures'
 
 const t = translator.texts()
-
-it.each([
-  [undefined, '0'],
-  [999, '999'],
-  [1000, '1.0K'],
-  [1500, '1.5K'],
-  [999_999, '1000.0K'],
-  [1_000_000, '1.0M'],
-])('writes a reach of %s as %s', (reach, text) => expect(reachText(reach, 'en')).toBe(text))
 
 it.each([
   [undefined, '0s'],

@@ -1,17 +1,8 @@
 import type { Lookup } from '@/Presentation/Translations/keys'
-import { inDigits, shortBengaliCount } from '@/Presentation/Translations/numbers'
+import { inDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 
 type Texts = Lookup<'homeScreen'>
-
-/** "999", "1.5K", "2.0M". */
-export function reachText(reach: unknown, language: Language): string {
-  const count = Number(reach) || 0
-  if (language === 'bn') return shortBengaliCount(count)
-  if (count < 1000) return String(count)
-  const isMillions = count >= 1_000_000
-  return `${(count / (isMillions ? 1_000_000 : 1000)).toFixed(1)}${isMillions ? 'M' : 'K'}`
-}
 
 /** "45s", "2m 5s", "1h 2m 5s". */
 export function watchText(watched: unknown, language: Language, t: Texts): string {

@@ -27,7 +27,7 @@ export function HeroCard({ campaign }: CardProps) {
   const { t, language } = useTranslation()
   const { postSnapshot: post, stats, currency, totalCharge, status } = campaign
   const result = resultOf(campaign)
-  const count = (value: number) => shortCount(value, language, t)
+  const count = (value: number) => shortCount(value, language)
   return (
     <Card>
       <View style={styles.head}>

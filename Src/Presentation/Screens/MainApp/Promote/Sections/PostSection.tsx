@@ -56,10 +56,10 @@ export function PostSection({ post, cta, ctaUrl, placements }: PostSectionProps)
         <Badge text={ctaLabel} />
       </View>
       <Figures>
-        <Figure label={t('promote.post.reach')} value={shortCount(reach, language, t)} />
+        <Figure label={t('promote.post.reach')} value={shortCount(reach, language)} />
         <Figure
           label={t('promote.post.engagement')}
-          value={shortCount(totalEngagement, language, t)}
+          value={shortCount(totalEngagement, language)}
         />
       </Figures>
     </Card>
