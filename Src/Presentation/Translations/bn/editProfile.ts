@@ -75,10 +75,10 @@ export const editProfile: Translation<typeof english> = {
   pageCoversNotSaved: 'পেজের কভার ছবি সেভ করা যায়নি',
 
   createPage: 'পেজ তৈরি করুন',
-  pageName: 'পেজের নাম *',
+  pageName: 'পেজের নাম',
   pageNameHint: 'পেজের নাম লিখুন',
-  pageCategory: 'ক্যাটাগরি *',
-  pageLocation: 'ঠিকানা *',
+  pageCategory: 'ক্যাটাগরি',
+  pageLocation: 'ঠিকানা',
   pageBioHint: 'পেজ সম্পর্কে কিছু লিখুন',
   pageNameMissing: 'পেজের নাম লিখুন।',
   categoryMissing: 'একটি ক্যাটাগরি বেছে নিন।',

@@ -73,10 +73,10 @@ export const editProfile = {
   pageCoversNotSaved: 'Failed to update page cover photos',
 
   createPage: 'Create Page',
-  pageName: 'Page Name *',
+  pageName: 'Page Name',
   pageNameHint: 'Enter page name',
-  pageCategory: 'Category *',
-  pageLocation: 'Location *',
+  pageCategory: 'Category',
+  pageLocation: 'Location',
   pageBioHint: 'Tell people about your page',
   pageNameMissing: 'Please enter a page name.',
   categoryMissing: 'Please select a category.',
