@@ -1,8 +1,10 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import { askToConfirm } from '@/Platform/dialogs/alert'
+import { extractApiErrorMessage } from '@/Core/Network'
+import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { removeUnfitPost } from '@/Services/Posts/unfitPost'
 import { dismissTask, retryTask } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 import { canWriteOn, writeOn } from './writeOn'
@@ -12,7 +14,13 @@ export function FailedActions({ task }: { task: UploadTask }) {
   const { t } = useTranslation()
   const discard = async () => {
     const [title, message] = [t('uploads.discardTitle'), t('uploads.discardMessage')]
-    if (await askToConfirm(title, message, t('uploads.discard'), true)) dismissTask(task.id)
+    if (!(await askToConfirm(title, message, t('uploads.discard'), true))) return
+    try {
+      await removeUnfitPost(task)
+      dismissTask(task.id)
+    } catch (error) {
+      void showAlert(t('postCard.notDeleted'), extractApiErrorMessage(error))
+    }
   }
   return (
     <View style={styles.buttons}>

@@ -4,11 +4,13 @@ import { getFeedItemStableKey } from './mapPost'
 import { type CreatePostPayload, newPostFields } from './newPost'
 import { addRecentPost } from './recentPosts'
 import { sendPost } from './sendPost'
+import { replaceUnfitPost } from './unfitPost'
 import { waitForPostMediaReady } from './waitForPostMediaReady'
 
 /** The work of the composer's uploads. */
 export const createPost: UploadJob = async (run) => {
   const { media } = run
+  await replaceUnfitPost(run)
   const sent = media.length
     ? { media, sessionIds: await uploadMediaItemsViaSessions(run) }
     : undefined

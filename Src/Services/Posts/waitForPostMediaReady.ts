@@ -4,6 +4,7 @@ import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
 import { fetchPostById } from './fetchPosts'
 import { mapBackendPostToFeedItem } from './mapPost'
 import type { BackendPost, FeedItem } from './records'
+import { noteUnfitPost } from './unfitPost'
 
 const PAUSE_MS = 3000
 const MOST_LOOKS = 80
@@ -30,7 +31,10 @@ export async function waitForPostMediaReady(
     if (run.signal.aborted) return latest
     const fresh = await fetchPostById(post.post_id ?? post.id).catch(() => null)
     if (!isRecord(fresh)) continue
-    if (hasFailed(fresh)) throw new UploadError('notProcessed')
+    if (hasFailed(fresh)) {
+      noteUnfitPost(run, post.post_id ?? post.id)
+      throw new UploadError('notProcessed')
+    }
     latest = mapBackendPostToFeedItem(fresh) ?? latest
   }
   return latest

@@ -9,6 +9,9 @@ import type { UploadMediaItem, UploadStep, UploadTaskContext } from './uploadTas
 
 const SESSIONS = 'sessions'
 
+/** The next try sends all of it anew. */
+export const forgetSentMedia = (run: UploadTaskContext): void => run.remember(SESSIONS, undefined)
+
 /** Byte counts are known to a percent only when all is done: that is for the server to say. */
 const percentOf = (bytes: number, total: number) =>
   Math.min(99, Math.max(1, Math.round((bytes / total) * 100)))
