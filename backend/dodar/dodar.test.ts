@@ -44,3 +44,17 @@ test('a sound names its videos, takes claims, and can be paused by the staff', a
   await test_.send('PATCH', '/control/records/sound/so-1', { status: 'PAUSED' })
   expect((await test_.call('GET', '/posts/do-2')).result.music.status).toBe('PAUSED')
 })
+
+test.each([
+  ['its id', { musicId: 'so-2' }],
+  ['its address', { musicUrl: undefined }],
+])('a new video names the sound that was chosen by %s', async (_name, fields) => {
+  const nabila = await test_.as('u-nabila')
+  const [, second] = (await test_.call('GET', '/music/list?limit=2')).result
+  const form = new FormData()
+  form.set('content', 'Danced to this')
+  for (const [name, value] of Object.entries(fields)) form.set(name, value ?? second.audio_url)
+  const authorization = `Bearer ${nabila.token}`
+  const { result } = await test_.send('POST', '/api/v2/posts', form, { authorization })
+  expect(result.music).toMatchObject({ title: second.title })
+})

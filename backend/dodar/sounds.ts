@@ -1,3 +1,5 @@
+import { keptAddress } from '../frame/addresses'
+import type { Call } from '../frame/call'
 import { Records } from '../frame/records'
 import { soundCover, tune } from '../media/catalogue'
 import { postsOf } from '../posts/posts'
@@ -35,6 +37,14 @@ export const soundsOf = worldPart(() => {
   })
   return sounds
 })
+
+/** The sound that goes with a new video or story, by its id or, for one without, by its address. */
+export function namedSound(call: Call, addressField: string): Sound | undefined {
+  const id = call.text('musicId')
+  if (id) return soundsOf(call.world).get(id)
+  const address = keptAddress(call.text(addressField) ?? '')
+  return soundsOf(call.world).first(({ url }) => url === address)
+}
 
 const inMinutes = (seconds: number) =>
   `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`

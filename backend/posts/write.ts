@@ -1,4 +1,5 @@
 import { contestsOf, isLive } from '../contests/contests'
+import { namedSound } from '../dodar/sounds'
 import { keptAddress } from '../frame/addresses'
 import type { Call } from '../frame/call'
 import type { SentFile } from '../frame/forms'
@@ -104,6 +105,7 @@ export function createPost(call: Call): Post {
     blood_request: type === 'BLOOD_REQUEST' ? sentBloodRequest(call) : undefined,
     product_request: type === 'DONATION_REQUEST' ? sentProductRequest(call) : undefined,
     shared: shared?.id,
+    music: namedSound(call, 'musicUrl')?.id,
   }
   const captions = call.texts('captions')
   const files = sentMedia(call)
