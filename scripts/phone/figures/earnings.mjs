@@ -1,0 +1,50 @@
+import { member } from '../people.mjs'
+
+const LIST = 'post-earnings'
+const ROWS = 100
+const ROW = 500
+
+const items = Array.from({ length: ROWS }, (_, at) => ({
+  postId: `po-${at}`,
+  caption: `Earning ${at}`,
+  mediaType: 'PHOTO',
+  views: 1200,
+  likes: 40,
+  comments: 3,
+  watchMultiplier: 1,
+  totalEarning: 2.5,
+}))
+
+/** Somebody reads what all their posts have earned, to the last one. */
+export default async function earnings(take) {
+  const phone = take({
+    ...member,
+    answers: {
+      ...member.answers,
+      '/wallet/earnings/posts': { items, total: ROWS },
+      '/wallet/earnings': { enabled: true, totalEarning: 250 },
+      '/wallet/overview': { balance: { available: 10 }, methods: [] },
+      '/posts/user/': [],
+      '/u-nabila': member.user,
+      '/auth/me': { user: member.user },
+    },
+  })
+  await phone.open()
+  await phone.wait(10_000)
+  await phone.press('Profile')
+  await phone.press('Settings')
+  await phone.press('Professional Dashboard')
+  await phone.press('Content')
+  await phone.press('View Earnings Details')
+  await phone.see('Earning 0')
+  await phone.wait(3000)
+  const all = await phone.count(async () => {
+    await phone.scroll(LIST, { to: ROWS * ROW })
+    await phone.see(`Earning ${ROWS - 1}`)
+  })
+  const opened = await phone.count(async () => {
+    await phone.press(`Earning ${ROWS - 1}`)
+    await phone.see('Total')
+  })
+  return { '100 posts that earn, to the last': all, 'how one of them was earned': opened }
+}
