@@ -35,6 +35,8 @@ export interface CallOptions {
 export interface FormOptions extends CallOptions {
   /** False: the call goes without the identity of this phone. */
   namesDevice?: boolean
+  /** Told of the share that has gone out, from 0 to 1. */
+  onProgress?(share: number): void
 }
 
 const JSON_TIME_LIMIT_MS = 30_000
@@ -265,6 +267,7 @@ export async function uploadFormData<T = unknown>(
 ): Promise<ApiResponse<T>> {
   const session = sessionNumber()
   const call = { address, headers: await headersOf(address, {}, given, options), session }
+  const onUploadProgress = (sent: number, total: number) => options?.onProgress?.(sent / total)
   return withRetries<T>(call, scheduleFor(UPLOAD, options), async () => {
     const limit = new AbortController()
     const timer = setTimeout(() => limit.abort(), timeLimitMs)
@@ -277,6 +280,8 @@ export async function uploadFormData<T = unknown>(
           body: form,
           timeoutMs: timeLimitMs,
           signal: limit.signal,
+          // On a phone each report costs something.
+          ...(options?.onProgress && { onUploadProgress }),
         }),
       )
       return bodyOf(read)

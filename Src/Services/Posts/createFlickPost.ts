@@ -17,7 +17,7 @@ export const createFlickPost: UploadJob = async (run) => {
   const { text = '', visibility, contestId } = run.input as NewFlick
   run.report({ status: 'processing', text: 'preparing' })
   const photos = await Promise.all(
-    run.media.map((photo) => compressMediaForUpload(photo, run.signal)),
+    run.media.map((photo) => compressMediaForUpload(photo, { signal: run.signal })),
   )
   const post = await sendPost(run, {
     fields: {

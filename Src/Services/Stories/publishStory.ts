@@ -96,7 +96,9 @@ export const publishStory: UploadJob = async (run) => {
   if (!isVideo && run.media.length) run.report({ status: 'processing', text: 'preparing' })
   const photos = isVideo
     ? []
-    : await Promise.all(run.media.map((photo) => compressMediaForUpload(photo, run.signal)))
+    : await Promise.all(
+        run.media.map((photo) => compressMediaForUpload(photo, { signal: run.signal })),
+      )
 
   run.report(isVideo ? { status: 'processing', text: 'finishing' } : { text: 'starting' })
   const postId = await sendOnce(run, {

@@ -31,7 +31,9 @@ const ticketSender = (occasion: string) =>
     matches: ({ tag, description }, draft) =>
       tag === draft.tag && sameText(description, draft.description),
     make: ({ tag, description, photos, video }) =>
-      createSupportTicket({ tag, description: description.trim(), photos, video }),
+      createSupportTicket({ tag, description: description.trim(), photos, video }, (share) =>
+        markSending(occasion, Math.floor(share * 100)),
+      ),
     memory: {
       read: () => readTicketDraft(occasion)?.former,
       write(former) {
@@ -48,14 +50,14 @@ const ticketSender = (occasion: string) =>
 export async function sendTicket(occasion: string, draft: TicketDraft): Promise<SupportTicket> {
   // What is kept says what went out, and the files must last until they have arrived.
   keepTicketDraft(occasion, draft)
-  markSending(occasion, true)
+  markSending(occasion, 0)
   try {
     const ticket = usable(await ticketSender(occasion)(draft))
     keepTicketDraft(occasion, undefined)
     for (const { uri } of filesOf(draft)) void deleteFile(uri)
     return ticket
   } finally {
-    markSending(occasion, false)
+    markSending(occasion, undefined)
   }
 }
 

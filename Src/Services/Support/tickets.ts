@@ -100,7 +100,10 @@ async function sizeOf(files: FilePart[]): Promise<number> {
   return found.reduce((sum, file) => sum + (file?.size ?? 0), 0)
 }
 
-export async function createSupportTicket(ticket: NewTicket): Promise<SupportTicket> {
+export async function createSupportTicket(
+  ticket: NewTicket,
+  onProgress?: (share: number) => void,
+): Promise<SupportTicket> {
   const { tag, description, photos = [], video } = ticket
   const form = new FormData()
   form.append('tag', tag)
@@ -109,7 +112,10 @@ export async function createSupportTicket(ticket: NewTicket): Promise<SupportTic
   if (video) appendFile(form, 'video', video)
   const size = await sizeOf(video ? [...photos, video] : photos)
   const timeLimitMs = Math.max(SHORTEST_LIMIT_MS, size / SLOWEST)
-  const sent = await server.form(API_ENDPOINTS.support.tickets, form, { timeLimitMs })
+  const sent = await server.form(API_ENDPOINTS.support.tickets, form, {
+    timeLimitMs,
+    onProgress,
+  })
   return usable(normalizeTicket(sent))
 }
 

@@ -29,11 +29,11 @@ interface Unsent {
   tickets: Readonly<Record<string, TicketDraft>>
   /** What is being written to the team, by the id of the ticket. */
   notes: Readonly<Record<string, string>>
-  /** The occasions whose ticket is on its way, also when its form was left. */
-  sending: readonly string[]
+  /** How many percent of a ticket have gone out, also when its form was left. */
+  sending: Readonly<Record<string, number>>
 }
 
-const NOTHING: Unsent = { tickets: {}, notes: {}, sending: [] }
+const NOTHING: Unsent = { tickets: {}, notes: {}, sending: {} }
 
 let unsent = NOTHING
 let owner: string | null = null
@@ -50,7 +50,7 @@ export function readUnsentTickets(): Unsent {
   unsent = {
     tickets: Object.fromEntries(kept) as Unsent['tickets'],
     notes: recordIn(notes) as Unsent['notes'],
-    sending: [],
+    sending: {},
   }
   return unsent
 }
@@ -93,9 +93,11 @@ export function keepTicketNote(ticket: Id, text: string): void {
   save()
 }
 
-export function markSending(occasion: string, isSending: boolean): void {
-  const others = readUnsentTickets().sending.filter((other) => other !== occasion)
-  change({ sending: isSending ? [...others, occasion] : others })
+export function markSending(occasion: string, percent?: number): void {
+  const { sending } = readUnsentTickets()
+  if (sending[occasion] === percent) return
+  const others = without(sending, occasion)
+  change({ sending: percent === undefined ? others : { ...others, [occasion]: percent } })
 }
 
 export const useUnsentTickets = (): Unsent => useSyncExternalStore(listeners.add, readUnsentTickets)

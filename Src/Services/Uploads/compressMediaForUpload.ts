@@ -12,12 +12,18 @@ const SMALLEST_VIDEO = 8 * MIB
 const PHOTO = { maxWidth: 1280, quality: 0.78 }
 const VIDEO_BIT_RATE = 3_000_000
 
+interface CompressOptions {
+  signal?: AbortSignal
+  /** Of a video, in bits per second: less for what only has to be understood. */
+  bitRate?: number
+}
+
 const JPEG = 'image/jpeg'
 
-async function smaller(media: UploadMediaItem, size: number, signal?: AbortSignal) {
+async function smaller(media: UploadMediaItem, size: number, options: CompressOptions) {
   if (media.kind === 'video') {
     if (size < SMALLEST_VIDEO || shouldSkipClientVideoCompression(size)) return media
-    const address = await compressVideo(media.address, { bitRate: VIDEO_BIT_RATE, signal })
+    const address = await compressVideo(media.address, { bitRate: VIDEO_BIT_RATE, ...options })
     return {
       ...media,
       address,
@@ -40,17 +46,17 @@ async function smaller(media: UploadMediaItem, size: number, signal?: AbortSigna
 /** A smaller copy for slow networks; the photo or video itself when there is none to be had. */
 export async function compressMediaForUpload(
   media: UploadMediaItem,
-  signal?: AbortSignal,
+  options: CompressOptions = {},
 ): Promise<UploadMediaItem> {
   if (media.isReduced) return media
   try {
     const size = (await fileInfo(media.address))?.size ?? 0
-    const copy = await smaller(media, size, signal)
+    const copy = await smaller(media, size, options)
     if (copy === media) return media
     const copySize = (await fileInfo(copy.address))?.size
     return copySize ? copy : media
   } catch (error) {
-    if (!signal?.aborted) console.warn('A file goes out as it is', error)
+    if (!options.signal?.aborted) console.warn('A file goes out as it is', error)
     return media
   }
 }

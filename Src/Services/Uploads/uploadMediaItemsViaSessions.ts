@@ -25,7 +25,7 @@ async function compressMediaForUploadQueue(
     const values = { itemType: item.kind, current: index + 1, total: media.length }
     const text = media.length > 1 ? 'preparingItem' : 'preparing'
     report({ status: 'processing', text, values })
-    ready.push(await compressMediaForUpload(item, signal))
+    ready.push(await compressMediaForUpload(item, { signal }))
     expectRunning(signal)
   }
   return ready

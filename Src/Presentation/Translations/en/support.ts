@@ -43,6 +43,7 @@ export const support = {
     videoTooLongMessage: 'Please select a video that is 3 minutes (180 seconds) or shorter.',
     fileNotRead: 'This file could not be read. Please choose another one.',
     submit: 'Submit Ticket',
+    sending: 'Sending... {{percent}}%',
     failed: 'Failed to submit ticket. Please try again.',
     unclear:
       'No answer came, so your ticket may have arrived. Press again: it is never sent a second time.',

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { IconDialog } from '@/Presentation/Components/IconDialog'
 import { SettingsRow } from '@/Presentation/Components/SettingsRows'
 import { useRecord } from '@/Presentation/Loading/useRecord'
@@ -19,17 +19,16 @@ const PLACE = ' '
 /** Whether whom the person acts as earns from what they post, and what is in the way. */
 export function MonetizationRow() {
   const { t } = useTranslation()
-  const { activeProfile, pageId } = useActiveProfile()
+  const { isPage, page, pageId } = useActor()
   const [isOpen, setOpen] = useState(false)
   const status = useRecord<MonetizationStatus>(`monetization ${pageId ?? ''}`, {
     load: async () => (await fetchMonetization(pageId)) ?? null,
   })
   useMoneyNews(() => void status.renew())
 
-  const page = activeProfile.type === 'page' ? activeProfile.page : undefined
-  const known = profileOf(storedOwnProfile({ page }) ?? {}, page !== undefined)
+  const known = profileOf(storedOwnProfile({ page }) ?? {}, isPage)
   const isKnown = status.value !== undefined || !status.isLoading
-  const { line, ...dialog } = useTexts(status.value, known.followers, page !== undefined)
+  const { line, ...dialog } = useTexts(status.value, known.followers, isPage)
   return (
     <>
       <SettingsRow

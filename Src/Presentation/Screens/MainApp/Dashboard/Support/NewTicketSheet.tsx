@@ -8,6 +8,7 @@ import { Quiet } from '@/Presentation/Components/Card'
 import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Bar } from '@/Presentation/Components/Figures'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Icon'
@@ -18,7 +19,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendTicket } from '@/Services/Support/sendTicket'
-import { readTicketDraft } from '@/Services/Support/unsentTickets'
+import { filesOf, readTicketDraft } from '@/Services/Support/unsentTickets'
 import { TOPICS, topics } from './ticketLook'
 import { MOST_PHOTOS, type TicketForm } from './useTicketDraft'
 
@@ -26,19 +27,17 @@ interface NewTicketSheetProps {
   visible: boolean
   form: TicketForm
   onClose(): void
-  onSubmitted(): void
 }
 
 /** Asks the support team something. What is written stays when the sheet is closed. */
-export function NewTicketSheet({ visible, form, onClose, onSubmitted }: NewTicketSheetProps) {
-  const { t } = useTranslation()
+export function NewTicketSheet({ visible, form, onClose }: NewTicketSheetProps) {
+  const { t, language } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const { draft, edit, occasion } = form
   const submit = useSubmit({
     values: draft,
     check: () => ({ description: !draft.description.trim() && t('support.form.describe') }),
     send: () => sendTicket(occasion, draft),
-    done: onSubmitted,
     failure: t('support.form.failed'),
     failed: (why) =>
       void showAlert(
@@ -46,7 +45,8 @@ export function NewTicketSheet({ visible, form, onClose, onSubmitted }: NewTicke
         readTicketDraft(occasion)?.former ? t('support.form.unclear') : why,
       ),
   })
-  const busy = submit.busy || form.isSending
+  const { percent } = form
+  const busy = submit.busy || percent !== undefined
   const title = t('support.form.title')
   return (
     <Sheet visible={visible} onClose={onClose} stops={['92%']} title={title}>
@@ -85,12 +85,19 @@ export function NewTicketSheet({ visible, form, onClose, onSubmitted }: NewTicke
         </View>
         <View style={styles.end}>
           {draft.former && !busy && <Quiet>{t('support.form.unclear')}</Quiet>}
-          <CommonButton
-            label={t('support.form.submit')}
-            loading={busy}
-            disabled={form.isAddingPhotos || form.isAddingVideo}
-            onPress={() => void submit.press()}
-          />
+          {percent !== undefined && filesOf(draft).length > 0 ? (
+            <>
+              <Quiet>{inDigits(t('support.form.sending', { percent }), language)}</Quiet>
+              <Bar percent={percent} />
+            </>
+          ) : (
+            <CommonButton
+              label={t('support.form.submit')}
+              loading={busy}
+              disabled={form.isAddingPhotos || form.isAddingVideo}
+              onPress={() => void submit.press()}
+            />
+          )}
         </View>
       </SheetScroll>
     </Sheet>

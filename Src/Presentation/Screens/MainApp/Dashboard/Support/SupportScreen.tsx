@@ -14,6 +14,7 @@ import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { readTicketDraft } from '@/Services/Support/unsentTickets'
 import { NewTicketSheet } from './NewTicketSheet'
 import { TicketCard } from './TicketCard'
 import { TicketSheet } from './TicketSheet'
@@ -40,13 +41,17 @@ export function SupportScreen() {
   const write = () => setOpen('form')
   useReturn(renew)
 
-  // A ticket may also arrive after its form was left and opened again.
+  // Not when a press has ended: its form may have been left and opened again meanwhile.
+  const isSending = form.percent !== undefined
   const wasSending = useRef(false)
-  const afterSending = useEffectEvent(() => void renew())
+  const afterSending = useEffectEvent(() => {
+    void renew()
+    if (!readTicketDraft(form.occasion)) setOpen('submitted')
+  })
   useEffect(() => {
-    if (wasSending.current && !form.isSending) afterSending()
-    wasSending.current = form.isSending
-  }, [form.isSending])
+    if (wasSending.current && !isSending) afterSending()
+    wasSending.current = isSending
+  }, [isSending])
 
   return (
     <ScreenFrame
@@ -109,12 +114,7 @@ export function SupportScreen() {
         onRefresh={() => void tickets.refresh()}
         bottomSpace={24}
       />
-      <NewTicketSheet
-        visible={open === 'form'}
-        form={form}
-        onClose={close}
-        onSubmitted={() => setOpen('submitted')}
-      />
+      <NewTicketSheet visible={open === 'form'} form={form} onClose={close} />
       <TicketSheet
         visible={open === 'ticket'}
         ticket={[...(value?.pending ?? []), ...(value?.completed ?? [])].find(

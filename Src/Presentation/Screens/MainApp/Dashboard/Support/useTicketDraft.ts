@@ -19,11 +19,14 @@ import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUploa
 export const MOST_PHOTOS = 5
 const LONGEST_VIDEO_SEC = 180
 
+/** Enough to see what goes wrong, at a third of the data. */
+const VIDEO_BIT_RATE = 1_000_000
+
 const GENERAL = 'GENERAL'
 
 /** A smaller copy that is still there after the app was closed. */
 async function attachmentOf(media: PickedMedia): Promise<TicketAttachment> {
-  const { address, ...small } = await compressMediaForUpload(media)
+  const { address, ...small } = await compressMediaForUpload(media, { bitRate: VIDEO_BIT_RATE })
   const { name = media.name, mimeType = media.mimeType } = small
   const uri = await lastingCopy(address, name).catch(() => address)
   return { uri, name, type: mimeType }
@@ -80,7 +83,8 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
     edit: (fields: Partial<TicketDraft>) => change((draft) => ({ ...draft, ...fields })),
     /** The files lie where pictures can be drawn from. */
     isReady,
-    isSending: sending.includes(occasion),
+    /** While it is on its way. */
+    percent: sending[occasion],
     isAddingPhotos,
     isAddingVideo,
     addPhotos,
