@@ -24,6 +24,8 @@ export const settings = {
   /** An address of tiles may hold "{s}" for the letter of one of several hosts. */
   cartoTilesUrl: process.env.EXPO_PUBLIC_CARTO_TILES_URL || `${ownOrigin}/tiles`,
   osmTilesUrl: process.env.EXPO_PUBLIC_OSM_TILES_URL || `${ownOrigin}/tiles`,
+  /** The web maps that show people the way. */
+  mapsUrl: process.env.EXPO_PUBLIC_MAPS_URL || 'https://www.google.com',
   gifUrl: process.env.EXPO_PUBLIC_GIF_URL || `${ownOrigin}/gifs`,
   /** Where people write about what a report cannot hold. */
   supportEmail: process.env.EXPO_PUBLIC_SUPPORT_EMAIL || 'support@tarnivel.test',

@@ -74,14 +74,9 @@ interface WebViewParams {
   returnTo?: 'VerifyAccountScreen'
 }
 
+/** The post that asks for blood, or offers food or things. */
 interface RequestParams {
-  postId?: string
-  postCategory?: string
-  bloodRequest?: unknown
-  productRequest?: unknown
-  isOwnedActorPost?: boolean
-  /** How the author has answered the viewer's own response. */
-  localDonationStatus?: string
+  postId: string
 }
 
 export interface ProfileSetupParams {
@@ -137,11 +132,12 @@ export type RouteParams = {
   /** `post`: the record that the caller shows already, so that nobody waits for it. */
   PostDetailsScreen: { postId?: Id; post?: unknown }
   BloodRequestDetailsScreen: RequestParams
-  BloodRequestRespondScreen: { bloodRequest: unknown; postId: string }
+  BloodRequestRespondScreen: RequestParams
   ProductRequestDetailsScreen: RequestParams
   ProductRequestRespondScreen: RequestParams
   RequestDonorListScreen: RequestParams
-  RequestDonorDetailsScreen: RequestParams & { donorRequest: unknown }
+  /** `donation`: the answer that it is about. */
+  RequestDonorDetailsScreen: RequestParams & { donation: Id }
 
   // Signed in
   MainApp:
@@ -256,7 +252,8 @@ export type RouteParams = {
   // Contest tab
   ContestListScreen: undefined
   CreateContestScreen: undefined
-  ContestDetailsScreen: { contestId: string; contest?: unknown }
+  /** `known`: what the caller shows of it already, in whatever form. */
+  ContestDetailsScreen: { contestId: string; known?: object }
 
   // Dashboard tab (with WalletScreen and WebViewScreen, which also lie over the tabs)
   ProfileScreen: undefined

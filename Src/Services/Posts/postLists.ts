@@ -1,5 +1,5 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
-import { putBack, without } from './listChanges'
+import { isPost, putBack, without } from './listChanges'
 import type { FeedItem } from './records'
 
 type Change = (posts: FeedItem[]) => FeedItem[]
@@ -24,6 +24,16 @@ export function openPostList(list: PostList): () => void {
 
 export function changeInLists(change: Change): void {
   for (const list of open) list.change(change)
+}
+
+/** What an open list shows of the post. */
+export function knownPost(key: string): FeedItem | undefined {
+  let found: FeedItem | undefined
+  changeInLists((posts) => {
+    found ??= posts.find(isPost(key))
+    return posts
+  })
+  return found
 }
 
 /** What the person did lately, for pages of posts that were asked for before the server knew. */

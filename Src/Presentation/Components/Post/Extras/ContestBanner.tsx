@@ -25,7 +25,7 @@ export function ContestBanner({ post }: { post: Pick<FeedItem, 'contest' | 'cont
 
   const openContestDetails = () => {
     if (!id) return
-    const params = { contestId: String(id), contest }
+    const params = { contestId: String(id), known: contest }
     navigation.navigate(
       'MainApp',
       {

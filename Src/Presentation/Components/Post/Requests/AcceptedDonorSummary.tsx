@@ -3,19 +3,25 @@ import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import type { DonorRequest } from '@/Services/Donations/donorRequest'
 import { CommonTypography } from '../../CommonTypography'
 import { Icon } from '../../Icon'
-import type { DonorRequest } from '../Card/upcoming'
 import { donorName, openDonorConversation } from './donorConversation'
 import { PanelButtons } from './RequestPanel'
 
 interface AcceptedDonorSummaryProps {
   acceptedDonors: DonorRequest[]
+  /** They take what the viewer gives. */
+  isOffer?: boolean
   onList(): void
 }
 
 /** Tells the author who is ready to help, and leads to them. */
-export function AcceptedDonorSummary({ acceptedDonors, onList }: AcceptedDonorSummaryProps) {
+export function AcceptedDonorSummary({
+  acceptedDonors,
+  isOffer,
+  onList,
+}: AcceptedDonorSummaryProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { pageId } = useActor()
@@ -29,7 +35,11 @@ export function AcceptedDonorSummary({ acceptedDonors, onList }: AcceptedDonorSu
         <Icon name="checkmark-circle" size={28} color={palette.primary} />
         <View style={styles.texts}>
           <CommonTypography variant="semiRegular" fontFamily="Bold">
-            {t('createPost.specialPost.acceptedDonorSummaryTitle')}
+            {t(
+              isOffer
+                ? 'createPost.specialPost.takerSummaryTitle'
+                : 'createPost.specialPost.acceptedDonorSummaryTitle',
+            )}
           </CommonTypography>
           <CommonTypography variant="semiRegular" color="secondaryContent">
             {others
@@ -41,7 +51,11 @@ export function AcceptedDonorSummary({ acceptedDonors, onList }: AcceptedDonorSu
       <PanelButtons
         buttons={[
           {
-            label: t('createPost.specialPost.messageAcceptedDonor'),
+            label: t(
+              isOffer
+                ? 'createPost.specialPost.message'
+                : 'createPost.specialPost.messageAcceptedDonor',
+            ),
             isMain: true,
             onPress: () => openDonorConversation(first, pageId),
           },

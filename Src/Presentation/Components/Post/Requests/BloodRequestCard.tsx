@@ -25,19 +25,12 @@ export function BloodRequestCard({
 
   const details: PanelButton = {
     label: t('createPost.specialPost.viewDetails'),
-    onPress: () =>
-      navigation.navigate('BloodRequestDetailsScreen', {
-        postId,
-        bloodRequest: request,
-        isOwnedActorPost: isOwn,
-        localDonationStatus,
-      }),
+    onPress: () => navigation.navigate('BloodRequestDetailsScreen', { postId }),
   }
   const respond: PanelButton = {
     label: t('createPost.specialPost.donateNow'),
     isMain: true,
-    onPress: () =>
-      navigation.navigate('BloodRequestRespondScreen', { postId, bloodRequest: request }),
+    onPress: () => navigation.navigate('BloodRequestRespondScreen', { postId }),
   }
   const responses: PanelButton = {
     label: t('createPost.specialPost.seeDonorList'),

@@ -6,7 +6,7 @@ import type { ProductRequest } from '@/Services/Posts/records'
 import { Icon } from '../../Icon'
 import { AcceptedDonorSummary } from './AcceptedDonorSummary'
 import { type PanelButton, type RequestCardProps, RequestPanel } from './RequestPanel'
-import { offerState, requestDate, requestPrice } from './requestRules'
+import { isFoodOffer, offerCondition, offerState, requestDate, requestPrice } from './requestRules'
 
 /** Food or things that somebody gives away or sells. */
 export function ProductRequestCard({
@@ -21,30 +21,18 @@ export function ProductRequestCard({
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
-  const isFood = offer.type === 'FOOD' || postCategory === 'food'
+  const isFood = isFoodOffer({ product_request: offer, postCategory })
   const { isOpen, isExpired, label, colour } = offerState(offer)
   const until = requestDate(offer.available_until, language)
 
   const details: PanelButton = {
     label: t('createPost.specialPost.viewDetails'),
-    onPress: () =>
-      navigation.navigate('ProductRequestDetailsScreen', {
-        postId,
-        productRequest: offer,
-        postCategory,
-        isOwnedActorPost: isOwn,
-        localDonationStatus,
-      }),
+    onPress: () => navigation.navigate('ProductRequestDetailsScreen', { postId }),
   }
   const respond: PanelButton = {
     label: t('createPost.specialPost.collectNow'),
     isMain: true,
-    onPress: () =>
-      navigation.navigate('ProductRequestRespondScreen', {
-        postId,
-        productRequest: offer,
-        postCategory,
-      }),
+    onPress: () => navigation.navigate('ProductRequestRespondScreen', { postId }),
   }
   const responses: PanelButton = {
     label: t('createPost.specialPost.requestResponsesTitle'),
@@ -75,11 +63,7 @@ export function ProductRequestCard({
           !!offer.condition && {
             icon: 'sparkles-outline',
             label: t('createPost.specialPost.condition'),
-            value:
-              {
-                NEW: t('createPost.forms.essentials.conditionNew'),
-                USED: t('createPost.forms.essentials.conditionUsed'),
-              }[offer.condition.toUpperCase()] ?? offer.condition,
+            value: offerCondition(offer, t),
           },
         !!offer.location && { icon: 'location-outline', value: offer.location },
         !!until && {
@@ -107,7 +91,7 @@ export function ProductRequestCard({
             : [details]
       }
     >
-      <AcceptedDonorSummary acceptedDonors={acceptedDonors} onList={openResponses} />
+      <AcceptedDonorSummary isOffer acceptedDonors={acceptedDonors} onList={openResponses} />
     </RequestPanel>
   )
 }

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import type { DonorRequest } from '@/Services/Donations/donorRequest'
 import { CommonTypography } from '../../CommonTypography'
 import { Icon, type IconName } from '../../Icon'
-import type { DonorRequest } from '../Card/upcoming'
 
 const ANSWER_COLOURS: Record<string, string> = { ACCEPTED: '#16A34A', REJECTED: '#DC2626' }
 
@@ -46,7 +46,10 @@ export interface RequestCardProps {
 
 export interface PanelButton {
   label: string
+  icon?: IconName
   isMain?: boolean
+  /** In place of the brand's. */
+  colour?: string
   onPress(): void
 }
 
@@ -125,22 +128,23 @@ export function PanelButtons({ buttons }: { buttons: PanelButton[] }) {
   const palette = useDravikTheme()
   return (
     <View style={styles.buttons}>
-      {buttons.map(({ label, isMain, onPress }) => (
+      {buttons.map(({ label, icon, isMain, colour = palette.primary, onPress }) => (
         <Pressable
           key={label}
           role="button"
           onPress={onPress}
           style={({ pressed }) => [
             styles.button,
-            { borderColor: palette.primary },
-            isMain && { backgroundColor: palette.primary },
+            { borderColor: colour },
+            isMain && { backgroundColor: colour },
             pressed && styles.pressed,
           ]}
         >
+          {icon && <Icon name={icon} size={18} color={isMain ? palette.on_primary : colour} />}
           <CommonTypography
             variant="semiRegular"
             fontFamily="Medium"
-            textStyle={[styles.label, { color: isMain ? palette.on_primary : palette.primary }]}
+            textStyle={[styles.label, { color: isMain ? palette.on_primary : colour }]}
           >
             {label}
           </CommonTypography>
@@ -169,6 +173,8 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: 8 },
   button: {
     flex: 1,
+    flexDirection: 'row',
+    gap: 8,
     alignItems: 'center',
     justifyContent: 'center',
     minHeight: 44,

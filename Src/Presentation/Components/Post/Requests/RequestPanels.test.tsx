@@ -1,12 +1,13 @@
 import { NavigationContainer } from '@react-navigation/native'
 import { act, render, screen } from '@testing-library/react'
 import { Provider } from 'react-redux'
+import { FetchClient } from '@/Core/Network'
+import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
 import { serverPost } from '@/Services/Posts/testing/serverPosts'
-import * as upcoming from '../Card/upcoming'
 import { RequestPanels } from './RequestPanels'
 
 const blood = (status: string) =>
@@ -22,7 +23,17 @@ const offer = (status: string) =>
     product_request: { title: 'Rice', quantity: 1, is_free: true, price: 0, status },
   })
 
-beforeEach(() => {
+const answers = jest.spyOn(FetchClient, 'get')
+const answer = (id: number, status: string, donor = {}) => ({
+  id,
+  postId: 'po-blood',
+  status,
+  donor,
+})
+const reply = (responseObject: unknown) => ({ success: true, responseObject })
+
+beforeEach(async () => {
+  await runSignOutTasks('clear', { token: null, user: null })
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-nabila' } }))
 })
 
@@ -49,20 +60,20 @@ it.each([
   [offer('ACTIVE'), false, undefined, ['Collect Now', 'View Details']],
   [offer('ACTIVE'), false, 'REJECTED', ['View Details'], 'Request Rejected'],
   [offer('CANCELLED'), false, undefined, ['View Details']],
-])('who may answer a request (%#)', async (post, isOwn, ownStatus, buttons, answer = '') => {
-  jest
-    .spyOn(upcoming, 'loadDonationStatuses')
-    .mockResolvedValue(new Map(ownStatus ? [['po-blood', ownStatus]] : []))
+])('who may answer a request (%#)', async (post, isOwn, status, buttons, told = '') => {
+  answers.mockResolvedValue(reply(status ? [answer(1, status)] : []))
   expect(await show(post, isOwn)).toEqual(buttons)
-  if (answer) expect(screen.getByText(answer)).toBeTruthy()
+  if (told) expect(screen.getByText(told)).toBeTruthy()
 })
 
 test('the author learns who is ready to help', async () => {
-  jest.spyOn(upcoming, 'loadOwnerDonorRequests').mockResolvedValue([
-    { status: 'PENDING', donor: { name: 'Rafiq' } },
-    { status: 'accepted', donor: { name: 'Arif' } },
-    { status: 'ACCEPTED', donor: { firstName: 'Sumaiya', lastName: 'Khan' } },
-  ])
+  answers.mockResolvedValue(
+    reply([
+      answer(1, 'PENDING', { name: 'Rafiq' }),
+      answer(2, 'accepted', { name: 'Arif' }),
+      answer(3, 'ACCEPTED', { firstName: 'Sumaiya', lastName: 'Khan' }),
+    ]),
+  )
   expect(await show(blood('ACTIVE'), true)).toContain('Message donor')
   expect(screen.getByText(/^Arif and 1 more accepted donors/)).toBeTruthy()
 })

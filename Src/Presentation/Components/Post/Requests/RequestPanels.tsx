@@ -1,9 +1,9 @@
 import { useAppNavigation } from '@/Core/Navigation/routes'
+import { useDonationStatus, useDonorRequests } from '@/Services/Donations/donationAnswers'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
 import { BloodRequestCard } from './BloodRequestCard'
 import { ProductRequestCard } from './ProductRequestCard'
-import { useRequestResponses } from './useRequestResponses'
 
 interface RequestPanelsProps {
   post: FeedItem
@@ -15,15 +15,11 @@ export function RequestPanels({ post, isOwn }: RequestPanelsProps) {
   const { blood_request: blood, product_request: offer, postCategory } = post
   const navigation = useAppNavigation()
   const requestPostId = getFeedItemStableKey(post)
-  const { localDonationStatus, acceptedDonors } = useRequestResponses(requestPostId, isOwn)
+  const localDonationStatus = useDonationStatus(isOwn ? null : requestPostId)
+  const responses = useDonorRequests(isOwn ? requestPostId : null)
+  const acceptedDonors = responses.filter(({ status }) => status === 'ACCEPTED')
   const openResponses = () =>
-    navigation.navigate('RequestDonorListScreen', {
-      postId: requestPostId,
-      bloodRequest: blood,
-      productRequest: offer,
-      postCategory,
-      isOwnedActorPost: isOwn,
-    })
+    navigation.navigate('RequestDonorListScreen', { postId: requestPostId })
   const common = {
     postId: requestPostId,
     isOwn,

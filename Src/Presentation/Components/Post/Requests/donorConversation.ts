@@ -2,13 +2,10 @@ import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
 import { translator } from '@/Presentation/Translations/translator'
-import type { DonorRequest } from '../Card/upcoming'
+import type { DonorRequest } from '@/Services/Donations/donorRequest'
 
-export function donorName({ donor }: DonorRequest): string {
-  const full = [donor?.firstName, donor?.lastName].filter(Boolean).join(' ').trim()
-  const t = translator.texts()
-  return full || donor?.name || t('createPost.specialPost.donorNameUnavailable')
-}
+export const donorName = ({ donor }: DonorRequest): string =>
+  donor.name ?? translator.texts()('createPost.specialPost.donorNameUnavailable')
 
 /** Opens the conversation with somebody who answered a request. */
 export async function openDonorConversation(
@@ -16,7 +13,7 @@ export async function openDonorConversation(
   senderPageId?: Id,
 ): Promise<void> {
   const t = translator.texts()
-  const userId = response.donor?.user_id ?? response.donorId
+  const { user_id: userId, image } = response.donor
   if (!userId) {
     return showAlert(
       t('createPost.specialPost.messageUnavailableTitle'),
@@ -24,7 +21,7 @@ export async function openDonorConversation(
     )
   }
   await openConversationWith(
-    { userId, name: donorName(response), image: response.donor?.image },
+    { userId, name: donorName(response), image },
     { senderPageId: senderPageId === undefined ? undefined : Number(senderPageId) },
   )
 }

@@ -2,7 +2,7 @@ import { MONTHS } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
-import type { ProductRequest } from '@/Services/Posts/records'
+import type { FeedItem, ProductRequest } from '@/Services/Posts/records'
 
 /** Times without a zone are those of the person's own clock. Days stay what they are anywhere. */
 const timeOf = (text?: string): Date =>
@@ -24,6 +24,22 @@ export function requestPrice(
   if (is_free) return t('createPost.specialPost.priceFree')
   return `৳${groupedNumber(Number(price), language, true)}`
 }
+
+export const offerCondition = (
+  { condition = '' }: Pick<ProductRequest, 'condition'>,
+  t: Lookup<'homeScreen'>,
+): string =>
+  ({
+    NEW: t('createPost.forms.essentials.conditionNew'),
+    USED: t('createPost.forms.essentials.conditionUsed'),
+  })[condition.toUpperCase()] ?? condition
+
+/** Food, or things. */
+export const isFoodOffer = ({
+  product_request: offer,
+  postCategory,
+}: Pick<FeedItem, 'product_request' | 'postCategory'>): boolean =>
+  offer?.type === 'FOOD' || postCategory === 'food'
 
 export interface OfferState {
   isOpen: boolean

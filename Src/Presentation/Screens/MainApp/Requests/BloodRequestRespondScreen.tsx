@@ -1,0 +1,41 @@
+import { useRouteParams } from '@/Core/Navigation/routes'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { RequestScreen } from './RequestScreen'
+import { RespondForm } from './RespondForm'
+import { InfoTile, SideBySide } from './requestParts'
+
+/** Where somebody offers their blood. */
+export function BloodRequestRespondScreen() {
+  const { postId } = useRouteParams<'BloodRequestRespondScreen'>()
+  const { t } = useTranslation()
+  const title = t('createPost.specialPost.acceptBloodDonationTitle')
+  return (
+    <RequestScreen name="BloodRequestRespondScreen" postId={postId} titleOf={() => title}>
+      {({ blood_request: request }) =>
+        request && (
+          <RespondForm
+            postId={postId}
+            label={t('createPost.specialPost.confirmDonation')}
+            sent={{
+              title: t('createPost.specialPost.successTitle'),
+              message: t('createPost.specialPost.donationSuccessMessage'),
+            }}
+          >
+            <Card title={title}>
+              <Quiet>
+                {t('createPost.specialPost.acceptBloodDonationBody', {
+                  bloodGroup: request.blood_group || '--',
+                })}
+              </Quiet>
+              <SideBySide>
+                <InfoTile label={t('createPost.preview.patient')} value={request.patient_name} />
+                <InfoTile label={t('createPost.preview.hospital')} value={request.hospital_name} />
+              </SideBySide>
+            </Card>
+          </RespondForm>
+        )
+      }
+    </RequestScreen>
+  )
+}

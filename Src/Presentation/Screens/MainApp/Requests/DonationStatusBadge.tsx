@@ -1,0 +1,10 @@
+import { Badge } from '@/Presentation/Components/Badge'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { DonationStatus } from '@/Services/Donations/donorRequest'
+
+const TONES = { PENDING: 'brand', ACCEPTED: 'good', REJECTED: 'bad' } as const
+
+export function DonationStatusBadge({ status }: { status: DonationStatus }) {
+  const { t } = useTranslation()
+  return <Badge text={t(`createPost.specialPost.answer.${status}`)} tone={TONES[status]} />
+}

@@ -1,0 +1,285 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
+import { useTypedSelector } from '@/Core/Store/store'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { openOutside } from '@/Platform/phone/links'
+import { Card } from '@/Presentation/Components/Card'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { isOwnPost } from '@/Presentation/Components/Post/Card/postRules'
+import { selectViewer } from '@/Presentation/Components/Post/Card/viewer'
+import {
+  donorName,
+  openDonorConversation,
+} from '@/Presentation/Components/Post/Requests/donorConversation'
+import { PanelButtons } from '@/Presentation/Components/Post/Requests/RequestPanel'
+import { requestDate, requestPrice } from '@/Presentation/Components/Post/Requests/requestRules'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { decideOnDonor, useDonorRequests } from '@/Services/Donations/donationAnswers'
+import type { DonorRequest } from '@/Services/Donations/donorRequest'
+import type { BloodRequest, FeedItem } from '@/Services/Posts/records'
+import { DonationStatusBadge } from './DonationStatusBadge'
+import { RequestScreen } from './RequestScreen'
+import { InfoTile, SideBySide, SummaryCard } from './requestParts'
+import { formatRequestRelativeTime, offerKind, offerTitle } from './requestTexts'
+
+const GREEN = '#16A34A'
+
+/** One answer to a request of the viewer's own: who gives it, what they say, and the decision on it. */
+export function RequestDonorDetailsScreen() {
+  const { postId, donation } = useRouteParams<'RequestDonorDetailsScreen'>()
+  const { t } = useTranslation()
+  const request = useDonorRequests(postId).find(({ id }) => id === donation)
+  const titleOf = (post?: FeedItem) =>
+    t(
+      post?.product_request
+        ? 'createPost.specialPost.requestResponseDetailsTitle'
+        : 'createPost.specialPost.requesterDetailsTitle',
+    )
+  return (
+    <RequestScreen
+      name="RequestDonorDetailsScreen"
+      postId={postId}
+      titleOf={titleOf}
+      footer={(post) => request && <Decision post={post} postId={postId} request={request} />}
+    >
+      {(post) =>
+        request ? (
+          <Details post={post} request={request} />
+        ) : (
+          <LoadNotice title={t('createPost.specialPost.requestGone')} />
+        )
+      }
+    </RequestScreen>
+  )
+}
+
+function useOpenProfile({ donor }: DonorRequest) {
+  const navigation = useAppNavigation()
+  const { user_id: userId, name, image } = donor
+  return () =>
+    userId && navigation.navigate('PublicProfileScreen', { userId, known: { name, image } })
+}
+
+function Details({ post, request }: { post: FeedItem; request: DonorRequest }) {
+  const { t, language } = useTranslation()
+  const openProfile = useOpenProfile(request)
+  const { donor, status, donorType, otherBrief, createdAt } = request
+  const { blood_request: blood, product_request: offer } = post
+  const isOther = donorType === 'other'
+  const name = donorName(request)
+  return (
+    <>
+      <Pressable
+        role="link"
+        aria-label={`${name}, ${t('createPost.specialPost.openRequesterProfile')}`}
+        onPress={openProfile}
+      >
+        <SummaryCard
+          start={<FeedAvatar image={donor.image} name={name} size={58} />}
+          title={name}
+          text={formatRequestRelativeTime(createdAt, t, language)}
+          end={<DonationStatusBadge status={status} />}
+        />
+      </Pressable>
+      {status === 'ACCEPTED' && <Contact request={request} isOffer={Boolean(offer)} />}
+      <Card title={t('createPost.specialPost.requesterEssentialDetails')}>
+        {blood && (
+          <InfoTile label={t('createPost.specialPost.bloodGroupLabel')} value={donor.blood_group} />
+        )}
+        <InfoTile label={t('createPost.forms.blood.contactLabel')} value={donor.phone_number} />
+        <InfoTile label={t('createPost.forms.blood.locationLabel')} value={donor.location} />
+        <InfoTile
+          label={t('createPost.specialPost.responseTypeLabel')}
+          value={
+            blood
+              ? t(`createPost.specialPost.${isOther ? 'otherDonorResponse' : 'selfDonorResponse'}`)
+              : t(`createPost.specialPost.${isOther ? 'otherTakerResponse' : 'selfTakerResponse'}`)
+          }
+        />
+        {otherBrief && (
+          <InfoTile label={t('createPost.specialPost.requesterMessageLabel')} value={otherBrief} />
+        )}
+      </Card>
+      {blood && <BloodSummary request={blood} />}
+      {offer && <OfferSummary post={post} />}
+    </>
+  )
+}
+
+/** Once somebody was accepted, both can reach each other. */
+function Contact({ request, isOffer }: { request: DonorRequest; isOffer: boolean }) {
+  const { t } = useTranslation()
+  const { pageId } = useActiveProfile()
+  const call = async () => {
+    const { phone_number: number } = request.donor
+    if (number && (await openOutside(`tel:${number}`))) return
+    await showAlert(
+      t('createPost.specialPost.contactUnavailableTitle'),
+      t('createPost.specialPost.contactUnavailableBody'),
+    )
+  }
+  return (
+    <Card
+      title={t(
+        isOffer
+          ? 'createPost.specialPost.contactTakerTitle'
+          : 'createPost.specialPost.contactAcceptedDonorTitle',
+      )}
+    >
+      <PanelButtons
+        buttons={[
+          {
+            label: t(
+              isOffer ? 'createPost.specialPost.call' : 'createPost.specialPost.callAcceptedDonor',
+            ),
+            icon: 'call',
+            isMain: true,
+            colour: GREEN,
+            onPress: call,
+          },
+          {
+            label: t(
+              isOffer
+                ? 'createPost.specialPost.message'
+                : 'createPost.specialPost.messageAcceptedDonor',
+            ),
+            icon: 'chatbubble-ellipses',
+            isMain: true,
+            onPress: () => openDonorConversation(request, pageId),
+          },
+        ]}
+      />
+    </Card>
+  )
+}
+
+function BloodSummary({ request }: { request: BloodRequest }) {
+  const { t, language } = useTranslation()
+  return (
+    <Card title={t('createPost.specialPost.bloodRequestSummaryTitle')}>
+      <InfoTile label={t('createPost.specialPost.bloodGroupLabel')} value={request.blood_group} />
+      <SideBySide>
+        <InfoTile
+          label={t('createPost.specialPost.bagCountLabel')}
+          value={inDigits(request.bag_count, language)}
+        />
+        <InfoTile
+          label={t('createPost.specialPost.neededDateLabel')}
+          value={requestDate(request.needed_date, language)}
+        />
+      </SideBySide>
+      <InfoTile label={t('createPost.preview.patient')} value={request.patient_name} />
+      <InfoTile label={t('createPost.preview.hospital')} value={request.hospital_name} />
+      <InfoTile label={t('createPost.forms.blood.locationLabel')} value={request.location} />
+      <InfoTile
+        label={t('createPost.forms.blood.medicalConditionLabel')}
+        value={request.medical_condition}
+      />
+      <InfoTile label={t('createPost.forms.blood.contactLabel')} value={request.contact} />
+    </Card>
+  )
+}
+
+function OfferSummary({ post }: { post: FeedItem }) {
+  const { t, language } = useTranslation()
+  const offer = post.product_request
+  if (!offer) return null
+  return (
+    <Card title={t('createPost.specialPost.requestPostSummaryTitle')}>
+      <InfoTile label={offerKind(post, t)} value={offerTitle(post, t)} />
+      <SideBySide>
+        <InfoTile
+          label={t('createPost.specialPost.quantity')}
+          value={inDigits(offer.quantity || 0, language)}
+        />
+        <InfoTile
+          label={t('createPost.specialPost.priceLabel')}
+          value={requestPrice(offer, language, t)}
+        />
+      </SideBySide>
+      <InfoTile label={t('createPost.forms.blood.locationLabel')} value={offer.location} />
+      <InfoTile
+        label={t('createPost.specialPost.availableUntil')}
+        value={requestDate(offer.available_until, language)}
+      />
+    </Card>
+  )
+}
+
+function useDecision(postId: string, { id }: DonorRequest, status: 'ACCEPTED' | 'REJECTED') {
+  const { t } = useTranslation()
+  const close = useClose()
+  return useSubmit({
+    send: () => decideOnDonor(postId, id, status),
+    done() {
+      const told = status === 'ACCEPTED' ? 'donorAcceptedMessage' : 'donorRejectedMessage'
+      void showAlert(t('createPost.specialPost.successTitle'), t(`createPost.specialPost.${told}`))
+      close()
+    },
+    failure: t('createPost.errors.postFailedTitle'),
+  })
+}
+
+interface DecisionProps {
+  post: FeedItem
+  postId: string
+  request: DonorRequest
+}
+
+/** The profile of who answers and, while the answer waits, the two ways to decide on it. */
+function Decision({ post, postId, request }: DecisionProps) {
+  const palette = useDravikTheme()
+  const { bottom } = useSafeAreaInsets()
+  const { t } = useTranslation()
+  const { userId } = useTypedSelector(selectViewer)
+  const { pageId } = useActiveProfile()
+  const openProfile = useOpenProfile(request)
+  const accept = useDecision(postId, request, 'ACCEPTED')
+  const reject = useDecision(postId, request, 'REJECTED')
+  const mayDecide = request.status === 'PENDING' && isOwnPost(post.userDetails, { userId, pageId })
+  const bar = {
+    paddingBottom: bottom + 12,
+    backgroundColor: surfaceColour(palette),
+    borderColor: palette.base_300,
+  }
+  return (
+    <View style={[styles.bar, bar]}>
+      <CommonButton
+        variant="outline"
+        label={t('createPost.specialPost.openRequesterProfile')}
+        onPress={openProfile}
+      />
+      {mayDecide && (
+        <SideBySide>
+          <CommonButton
+            variant="danger"
+            label={t('createPost.specialPost.rejectRequest')}
+            loading={reject.busy}
+            disabled={accept.busy}
+            onPress={reject.press}
+          />
+          <CommonButton
+            label={t('createPost.specialPost.acceptRequest')}
+            loading={accept.busy}
+            disabled={reject.busy}
+            onPress={accept.press}
+            buttonStyle={styles.accept}
+          />
+        </SideBySide>
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  accept: { backgroundColor: GREEN },
+  bar: { gap: 10, padding: 12, borderTopWidth: 1 },
+})

@@ -1,0 +1,134 @@
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
+import { donorName } from '@/Presentation/Components/Post/Requests/donorConversation'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { PagedList } from '@/Presentation/Loading/PagedList'
+import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { useReturn } from '@/Presentation/Loading/useReturn'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import {
+  knownDonorRequests,
+  loadOwnerDonorRequests,
+  useDonorRequests,
+} from '@/Services/Donations/donationAnswers'
+import type { DonorRequest } from '@/Services/Donations/donorRequest'
+import type { FeedItem } from '@/Services/Posts/records'
+import { DonationStatusBadge } from './DonationStatusBadge'
+import { useRequestPost } from './RequestScreen'
+import { DirectionsTile, InfoTile, SideBySide, SummaryCard } from './requestParts'
+import { formatRequestRelativeTime, offerTitle } from './requestTexts'
+
+const keyOf = ({ id }: DonorRequest) => String(id)
+
+/** Who has answered a request of the viewer's own. */
+export function RequestDonorListScreen() {
+  const { postId } = useRouteParams<'RequestDonorListScreen'>()
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const navigation = useAppNavigation()
+  const { value: post } = useRequestPost(postId)
+  const list = usePagedList<DonorRequest>(postId, {
+    keyOf,
+    load: async () => ({ rows: await loadOwnerDonorRequests(postId, true), hasMore: false }),
+    stored: () => knownDonorRequests(postId) ?? null,
+  })
+  // They change while the screen is open: by the viewer's own decisions, and as others answer.
+  const rows = useDonorRequests(postId)
+  useReturn(list.renew)
+  const isOffer = Boolean(post?.product_request)
+  const title = t(
+    isOffer
+      ? 'createPost.specialPost.requestResponsesTitle'
+      : 'createPost.specialPost.donorRequestsTitle',
+  )
+  return (
+    <ScreenFrame name="RequestDonorListScreen" ground="cards" title={title}>
+      <PagedList
+        list={{ ...list, rows }}
+        texts={{
+          none: t(
+            isOffer
+              ? 'createPost.specialPost.noRequestResponsesYet'
+              : 'createPost.specialPost.noDonorRequestsYet',
+          ),
+          icon: 'people-outline',
+          failed: t('createPost.specialPost.answersNotLoaded'),
+        }}
+        header={post && <Summary post={post} title={title} count={rows.length} />}
+        renderItem={(request) => (
+          <DonorRow
+            request={request}
+            onPress={() =>
+              navigation.navigate('RequestDonorDetailsScreen', { postId, donation: request.id })
+            }
+          />
+        )}
+        bottomSpace={bottom + 16}
+      />
+    </ScreenFrame>
+  )
+}
+
+function Summary({ post, title, count }: { post: FeedItem; title: string; count: number }) {
+  const { t, language } = useTranslation()
+  const { blood_request: blood, product_request: offer } = post
+  return (
+    <View style={styles.summary}>
+      <SummaryCard
+        title={title}
+        text={
+          offer
+            ? t('createPost.specialPost.requestResponsesSubtitle', { item: offerTitle(post, t) })
+            : t('createPost.specialPost.donorRequestsSubtitle', {
+                bloodGroup: blood?.blood_group || '--',
+              })
+        }
+      >
+        <SideBySide>
+          <InfoTile
+            isBoxed
+            label={t('createPost.specialPost.totalResponses')}
+            value={inDigits(count, language)}
+          />
+          <DirectionsTile place={blood ?? offer ?? {}} />
+        </SideBySide>
+      </SummaryCard>
+    </View>
+  )
+}
+
+function DonorRow({ request, onPress }: { request: DonorRequest; onPress(): void }) {
+  const { t, language } = useTranslation()
+  const { donor, status, createdAt, otherBrief } = request
+  const name = donorName(request)
+  return (
+    <Card onPress={onPress} style={styles.card}>
+      <View style={styles.row}>
+        <FeedAvatar image={donor.image} name={name} size={48} />
+        <View style={styles.texts}>
+          <CommonTypography fontFamily="Medium" numberOfLines={1}>
+            {name}
+          </CommonTypography>
+          <Quiet>{formatRequestRelativeTime(createdAt, t, language)}</Quiet>
+          <CommonTypography variant="small" fontFamily="Medium" color="primaryText">
+            {t('createPost.specialPost.tapToViewDetails')}
+          </CommonTypography>
+        </View>
+        <DonationStatusBadge status={status} />
+      </View>
+      {otherBrief && <Quiet>{otherBrief}</Quiet>}
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({
+  summary: { padding: 16 },
+  card: { marginHorizontal: 16, marginBottom: 10 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, gap: 2 },
+})

@@ -1,0 +1,62 @@
+import type { ReactNode } from 'react'
+import { ScrollView, StyleSheet } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import type { RouteName } from '@/Core/Navigation/routes'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { knownPost } from '@/Services/Posts/postLists'
+import type { FeedItem } from '@/Services/Posts/records'
+import { postDetails } from '../PostDetails/postDetails'
+
+/** The post that asks or offers: what a list shows of it, until the server has answered. */
+export const useRequestPost = (postId: string) =>
+  useRecord(postId, { ...postDetails(postId), stored: () => knownPost(postId) })
+
+interface RequestScreenProps {
+  name: RouteName
+  postId: string
+  titleOf(post?: FeedItem): string
+  /** Stays in view below what scrolls. */
+  footer?(post: FeedItem): ReactNode
+  children(post: FeedItem): ReactNode
+}
+
+/** A screen about one request. */
+export function RequestScreen({ name, postId, titleOf, footer, children }: RequestScreenProps) {
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const { value: post, isLoading, problem, refresh } = useRequestPost(postId)
+  return (
+    <ScreenFrame name={name} ground="cards" title={titleOf(post)}>
+      {post ? (
+        <>
+          <ScrollView
+            style={styles.grow}
+            contentContainerStyle={[styles.content, { paddingBottom: (footer ? 0 : bottom) + 16 }]}
+          >
+            {children(post)}
+          </ScrollView>
+          {footer?.(post)}
+        </>
+      ) : isLoading ? (
+        <Spinner />
+      ) : problem ? (
+        <LoadNotice
+          title={t('createPost.specialPost.requestNotLoaded')}
+          problem={problem}
+          onRetry={refresh}
+        />
+      ) : (
+        <LoadNotice title={t('createPost.specialPost.requestGone')} />
+      )}
+    </ScreenFrame>
+  )
+}
+
+const styles = StyleSheet.create({
+  grow: { flex: 1 },
+  content: { gap: 12, padding: 16 },
+})

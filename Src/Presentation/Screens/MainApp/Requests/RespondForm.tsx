@@ -1,0 +1,74 @@
+import type { ReactNode } from 'react'
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { Card } from '@/Presentation/Components/Card'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { Icon } from '@/Presentation/Components/Icon'
+import { isSignedIn } from '@/Presentation/Relations/act'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { answerRequest } from '@/Services/Donations/donationAnswers'
+
+interface RespondFormProps {
+  postId: string
+  /** The button that sends the answer. */
+  label: string
+  disabled?: boolean
+  sent: { title: string; message: string }
+  children: ReactNode
+}
+
+/** Answers a request, and then says that it has arrived. */
+export function RespondForm({ postId, label, disabled, sent, children }: RespondFormProps) {
+  const { t } = useTranslation()
+  const [isSent, setSent] = useState(false)
+  const submit = useSubmit({
+    send: () => answerRequest(postId),
+    done: () => setSent(true),
+    failure: t('createPost.errors.postFailedTitle'),
+  })
+  if (isSent) return <Sent {...sent} />
+  return (
+    <>
+      {children}
+      <CommonButton
+        label={label}
+        loading={submit.busy}
+        disabled={disabled}
+        onPress={() => isSignedIn() && submit.press()}
+      />
+    </>
+  )
+}
+
+function Sent({ title, message }: RespondFormProps['sent']) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  return (
+    <Card>
+      <View aria-live="polite" style={styles.sent}>
+        <Icon name="checkmark-circle" size={64} color={palette.success} />
+        <CommonTypography role="heading" variant="subHeading3" fontFamily="Bold">
+          {title}
+        </CommonTypography>
+        <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.centred}>
+          {message}
+        </CommonTypography>
+      </View>
+      <CommonButton
+        label={t('createPost.specialPost.goToInbox')}
+        leftIcon={<Icon name="chatbubble-ellipses" size={20} color={palette.on_primary} />}
+        onPress={() => navigation.navigate('MessageStack', { screen: 'MessageScreen' })}
+      />
+    </Card>
+  )
+}
+
+const styles = StyleSheet.create({
+  sent: { alignItems: 'center', gap: 10, paddingVertical: 12 },
+  centred: { textAlign: 'center' },
+})

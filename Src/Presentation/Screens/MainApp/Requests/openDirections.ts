@@ -1,0 +1,28 @@
+import { settings } from '@/Core/settings'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { openOutside } from '@/Platform/phone/links'
+import { translator } from '@/Presentation/Translations/translator'
+
+/** Where a request is: a point on the map, or only the words for it. */
+export interface RequestPlace {
+  location?: string
+  latitude?: number
+  longitude?: number
+}
+
+const isNumber = (value: unknown) => typeof value === 'number' && Number.isFinite(value)
+
+export const destinationOf = ({ location, latitude, longitude }: RequestPlace): string =>
+  isNumber(latitude) && isNumber(longitude)
+    ? `${latitude},${longitude}`
+    : encodeURIComponent(location?.trim() ?? '')
+
+/** Shows the way there in the phone's maps. */
+export async function openDirections(place: RequestPlace): Promise<void> {
+  const t = translator.texts()
+  const title = t('createPost.specialPost.directionsUnavailable')
+  const destination = destinationOf(place)
+  if (!destination) return showAlert(title, t('createPost.specialPost.noLocationYet'))
+  const address = `${settings.mapsUrl}/maps/dir/?api=1&destination=${destination}`
+  if (!(await openOutside(address))) await showAlert(title, t('createPost.specialPost.noMapsHere'))
+}

@@ -1,0 +1,134 @@
+import { Children, type ReactNode } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import type { ThemePalette } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { destinationOf, openDirections, type RequestPlace } from './openDirections'
+
+/** The tint of the requests in the feed, on a ground that is no white. */
+export const tintOf = (palette: ThemePalette) => ({
+  backgroundColor: palette.dark ? `${palette.primary}1F` : '#FFF1F6',
+  borderColor: `${palette.primary}40`,
+})
+
+interface SummaryCardProps {
+  /** Stands over the title in capitals. */
+  kind?: string
+  title: string
+  text?: string
+  start?: ReactNode
+  end?: ReactNode
+  children?: ReactNode
+}
+
+/** The tinted card at the top: what the screen is about. */
+export function SummaryCard({ kind, title, text, start, end, children }: SummaryCardProps) {
+  const palette = useDravikTheme()
+  const colours = tintOf(palette)
+  return (
+    <View style={[styles.summary, colours]}>
+      <View style={styles.head}>
+        {start}
+        <View style={styles.texts}>
+          {kind && (
+            <CommonTypography variant="small" fontFamily="Bold" color="primaryText">
+              {kind.toUpperCase()}
+            </CommonTypography>
+          )}
+          <CommonTypography role="heading" variant="subHeading3" fontFamily="Bold">
+            {title}
+          </CommonTypography>
+          {text && (
+            <CommonTypography variant="semiRegular" color="secondaryContent">
+              {text}
+            </CommonTypography>
+          )}
+        </View>
+        {end}
+      </View>
+      {children}
+    </View>
+  )
+}
+
+interface InfoTileProps {
+  label: string
+  value?: string
+  /** On the tinted card. */
+  isBoxed?: boolean
+}
+
+const tileOf = (palette: ThemePalette) => ({
+  backgroundColor: palette.dark ? palette.base_300 : palette.base_100,
+})
+
+/** One fact with its name. What nobody has told says so. */
+export function InfoTile({ label, value, isBoxed = false }: InfoTileProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={isBoxed ? [styles.tile, tileOf(palette)] : styles.fact}>
+      <CommonTypography variant="small" fontFamily="Medium" color="secondaryContent">
+        {label}
+      </CommonTypography>
+      <CommonTypography variant="semiRegular" fontFamily="Medium" selectable>
+        {value || t('createPost.specialPost.notAvailable')}
+      </CommonTypography>
+    </View>
+  )
+}
+
+/** Each with the same share of the width. */
+export const SideBySide = ({ children }: { children: ReactNode }) => (
+  <View style={styles.row}>
+    {Children.map(children, (child) => (
+      <View style={styles.half}>{child}</View>
+    ))}
+  </View>
+)
+
+/** Leads to the place in the phone's maps; quiet when nobody has said where it is. */
+export function DirectionsTile({ place }: { place: RequestPlace }) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const isKnown = destinationOf(place) !== ''
+  return (
+    <Pressable
+      role="button"
+      disabled={!isKnown}
+      onPress={() => openDirections(place)}
+      style={({ pressed }) => [
+        styles.tile,
+        tileOf(palette),
+        !isKnown && styles.faint,
+        pressed && styles.pressed,
+      ]}
+    >
+      <View style={styles.directions}>
+        <CommonTypography variant="small" fontFamily="Bold" color="primaryText" style={styles.grow}>
+          {t('createPost.specialPost.getDirections')}
+        </CommonTypography>
+        <Icon name="navigate" size={16} color={palette.primary} />
+      </View>
+      <CommonTypography variant="semiRegular" fontFamily="Medium" numberOfLines={2}>
+        {place.location || t('createPost.specialPost.notAvailable')}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  summary: { gap: 14, padding: 16, borderWidth: 1, borderRadius: 20 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, gap: 4 },
+  row: { flexDirection: 'row', gap: 10 },
+  half: { flex: 1 },
+  fact: { gap: 2 },
+  tile: { flexGrow: 1, gap: 4, padding: 12, borderRadius: 12 },
+  directions: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  grow: { flex: 1 },
+  faint: { opacity: 0.55 },
+  pressed: { opacity: 0.7 },
+})

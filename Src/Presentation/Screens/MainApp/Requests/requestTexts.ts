@@ -1,0 +1,36 @@
+import { isFoodOffer } from '@/Presentation/Components/Post/Requests/requestRules'
+import { ageText } from '@/Presentation/Translations/ages'
+import type { Lookup } from '@/Presentation/Translations/keys'
+import type { Language } from '@/Presentation/Translations/translator'
+import type { FeedItem } from '@/Services/Posts/records'
+
+type Texts = Lookup<'homeScreen'>
+
+/** "3 hours ago"; within the first hour it is enough to know that it is new. */
+export function formatRequestRelativeTime(time: string | undefined, t: Texts, language: Language) {
+  const justNow = () => t('createPost.specialPost.justNow')
+  return ageText(
+    time,
+    {
+      justNow,
+      minutes: justNow,
+      hours: (count) => t('createPost.specialPost.hoursAgo', { count }),
+      days: (count) => t('createPost.specialPost.daysAgo', { count }),
+    },
+    language,
+  )
+}
+
+type Offered = Pick<FeedItem, 'product_request' | 'postCategory'>
+
+export const offerKind = (post: Offered, t: Texts): string =>
+  t(isFoodOffer(post) ? 'createPost.categoryTabs.food' : 'createPost.specialPost.product')
+
+/** What is offered, in the words of the one who offers it. */
+export function offerTitle(post: Offered, t: Texts): string {
+  const isFood = isFoodOffer(post)
+  return (
+    post.product_request?.title ||
+    t(isFood ? 'createPost.forms.food.title' : 'createPost.forms.essentials.title')
+  )
+}

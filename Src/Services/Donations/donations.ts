@@ -1,0 +1,33 @@
+import { API_ENDPOINTS, RequestError } from '@/Core/Network'
+import { listIn } from '@/Core/readers'
+import type { Id } from '@/Core/types'
+import { server } from '@/Services/server'
+import { type DonorRequest, readDonorRequest, readDonorRequests } from './donorRequest'
+
+const { donations } = API_ENDPOINTS
+
+const oneIn = (sent: unknown): DonorRequest => {
+  const found = readDonorRequest(sent)
+  if (!found) throw new RequestError('')
+  return found
+}
+
+/** Answers a request. The server takes one answer from each person. */
+export const createDonation = async (postId: string): Promise<DonorRequest> =>
+  oneIn(await server.post(donations.base, { postId, donorType: 'self' }))
+
+export const acceptDonation = async (donation: Id): Promise<DonorRequest> =>
+  oneIn(await server.patch(donations.accept(donation)))
+
+export const rejectDonation = async (donation: Id): Promise<DonorRequest> =>
+  oneIn(await server.patch(donations.reject(donation)))
+
+const listFrom = (sent: unknown): DonorRequest[] => readDonorRequests(listIn(sent)) ?? []
+
+/** The answers to a post of the viewer's own. */
+export const getPostDonors = async (postId: string): Promise<DonorRequest[]> =>
+  listFrom(await server.get(donations.byPost(postId)))
+
+/** The viewer's own answers. */
+export const getMyDonationHistory = async (): Promise<DonorRequest[]> =>
+  listFrom(await server.get(donations.myHistory))

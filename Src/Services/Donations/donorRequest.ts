@@ -1,0 +1,79 @@
+import { resolveImageUrl } from '@/Core/Network/addresses'
+import { id, listOf, oneOf, type Reader, recordOf, text, withDefaults } from '@/Core/readers'
+import { isRecord } from '@/Core/records'
+import { shortText } from '@/Core/shortText'
+import type { Id } from '@/Core/types'
+
+export type DonationStatus = 'PENDING' | 'ACCEPTED' | 'REJECTED'
+
+/** Who answers a request. The phone number comes once they were accepted. */
+export interface Donor {
+  user_id?: string
+  name?: string
+  image?: string
+  blood_group?: string
+  location?: string
+  phone_number?: string
+}
+
+/** One answer to a request for blood, or to an offer of food or things. */
+export interface DonorRequest {
+  id: Id
+  /** The post that asks or offers. */
+  postId: string
+  status: DonationStatus
+  /** "other": they answer for somebody else. */
+  donorType: 'self' | 'other'
+  otherBrief?: string
+  createdAt?: string
+  donor: Donor
+}
+
+const filled: Reader<string> = (value) => text(value)?.trim() || undefined
+const upper = (value: unknown) => text(value)?.trim().toUpperCase()
+
+const MOST_LETTERS = 80
+
+const picture: Reader<string> = (value) => resolveImageUrl(value) || undefined
+
+const donorFields = recordOf<Donor>({
+  user_id: filled,
+  name: (value) => shortText(filled(value) ?? '', MOST_LETTERS) || undefined,
+  image: picture,
+  blood_group: filled,
+  location: filled,
+  phone_number: filled,
+})
+
+const readDonor: Reader<Donor> = (value) => {
+  if (!isRecord(value)) return undefined
+  const names = [value.firstName, value.lastName].map(filled).filter(Boolean).join(' ')
+  const image = picture(value.image) ?? value.profilePicture
+  return donorFields({ ...value, name: names || value.name, image })
+}
+
+const readRecord = withDefaults(
+  recordOf<DonorRequest>(
+    {
+      id,
+      postId: filled,
+      status: (value) => oneOf('PENDING', 'ACCEPTED', 'REJECTED')(upper(value)),
+      donorType: oneOf('self', 'other'),
+      otherBrief: filled,
+      createdAt: filled,
+      donor: readDonor,
+    },
+    ['id'],
+  ),
+  { postId: '', status: 'PENDING', donorType: 'self', donor: {} },
+)
+
+/** A record of the server's; nothing without an id, since it could not be answered. */
+export const readDonorRequest: Reader<DonorRequest> = (value) => {
+  const found = readRecord(value)
+  if (!found || !isRecord(value)) return undefined
+  const { donor } = found
+  return { ...found, donor: { user_id: filled(value.donorId), ...donor } }
+}
+
+export const readDonorRequests = listOf(readDonorRequest)

@@ -1,0 +1,78 @@
+import { runSignOutTasks } from '@/Core/Session/sessionTasks'
+import { sharedReads } from './sharedReads'
+
+type Answer = (sent: string[]) => void
+
+let answers: { resolve: Answer; reject(error: Error): void }[]
+const make = () =>
+  sharedReads<string[]>(
+    () =>
+      new Promise((resolve, reject) => {
+        answers.push({ resolve, reject })
+      }),
+    [],
+  )
+let reads: ReturnType<typeof make>
+const add = (entry: string) => reads.change('a', (list) => [...list, entry])
+const answer = async (index: number, ...sent: string[]) => {
+  answers[index]?.resolve(sent)
+  await Promise.resolve()
+  await Promise.resolve()
+}
+
+beforeEach(() => {
+  jest.useFakeTimers()
+  answers = []
+  reads = make()
+})
+afterEach(() => jest.useRealTimers())
+
+test('many who ask share one call, which serves them for half a minute, also when it brought nothing', async () => {
+  const asked = [reads.load('a'), reads.load('a')]
+  await answer(0)
+  expect(await Promise.all(asked)).toEqual([[], []])
+  jest.advanceTimersByTime(29_000)
+  await reads.load('a')
+  expect(answers).toHaveLength(1)
+  jest.advanceTimersByTime(2000)
+  void reads.load('a')
+  void reads.load('b')
+  expect(answers).toHaveLength(3)
+})
+
+test('what the person did outlasts the reads that began before it, and no other', async () => {
+  add('early')
+  expect(reads.now('a')).toEqual(['early'])
+  expect(reads.wasRead('a')).toBe(false)
+  void reads.load('a')
+  add('late')
+  await answer(0, 'early')
+  expect(reads.now('a')).toEqual(['early', 'late'])
+  void reads.load('a', { anew: true })
+  await answer(1, 'early')
+  expect(reads.now('a')).toEqual(['early'])
+})
+
+test('a read that was overtaken changes nothing, and a failed one keeps what is there', async () => {
+  void reads.load('a')
+  void reads.load('a', { anew: true })
+  await answer(1, 'new')
+  await answer(0, 'old')
+  expect(reads.now('a')).toEqual(['new'])
+  const failed = reads.load('a', { anew: true })
+  answers[2]?.reject(new Error('offline'))
+  await expect(failed).rejects.toThrow('offline')
+  expect(reads.now('a')).toEqual(['new'])
+})
+
+test('after an event only what is on the screen is read anew, and signing out forgets all', async () => {
+  reads.subscribe('a', () => {})
+  void reads.load('a')
+  void reads.load('b')
+  await answer(0, 'mine')
+  await answer(1, 'mine')
+  reads.renew()
+  expect(answers).toHaveLength(3)
+  await runSignOutTasks('clear', { token: null, user: null })
+  expect([reads.now('a'), reads.now('b')]).toEqual([[], []])
+})
