@@ -1,4 +1,3 @@
-import type { RouteName } from '@/Core/Navigation/routes'
 import { useSessionNumber } from '@/Core/Session/sessionNumber'
 import { useTypedSelector } from '@/Core/Store/store'
 import { PostDetailsScreen } from '@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen'
@@ -9,7 +8,6 @@ import { later } from './Navigators/later'
 import { MainApp } from './Navigators/MainApp'
 import { PromoteStack } from './Navigators/PromoteStack'
 import { createStack, withoutHeader } from './Navigators/stack'
-import { PlaceholderScreen } from './PlaceholderScreen'
 
 const Stack = createStack()
 const commentsScreen = later(
@@ -84,10 +82,6 @@ const newStory = later(() => import('./Navigators/CreateStoryStack'), 'CreateSto
 
 /** Every shared part in its states, at an address of its own in the browser build. */
 const isGallery = process.env.EXPO_OS === 'web' && location.pathname === '/gallery'
-
-const placeholder = (name: RouteName) => (
-  <Stack.Screen key={name} name={name} getComponent={() => PlaceholderScreen} />
-)
 
 /** Opens on its first screen, as does each new session. */
 export function RootStack() {

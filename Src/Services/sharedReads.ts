@@ -2,6 +2,7 @@ import { useEffect, useSyncExternalStore } from 'react'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { useHasSession } from '@/Core/Session/token'
+import { createListeners, type Listeners } from '@/Platform/listeners'
 
 const FRESH_MS = 30_000
 
@@ -23,10 +24,8 @@ interface Entry<Value> {
  */
 export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothing: Value) {
   const entries = new Map<string, Entry<Value>>()
-  const listeners = new Map<string, Set<() => void>>()
-  const tell = (name: string) => {
-    for (const listener of listeners.get(name) ?? []) listener()
-  }
+  const watchers = new Map<string, Listeners<void>>()
+  const tell = (name: string) => watchers.get(name)?.tell()
   const entryOf = (name: string): Entry<Value> => {
     const entry = entries.get(name) ?? {
       value: nothing,
@@ -74,7 +73,7 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
   }
 
   const look = () => {
-    for (const name of listeners.keys()) load(name).catch(() => {})
+    for (const name of watchers.keys()) load(name).catch(() => {})
   }
 
   return {
@@ -90,11 +89,12 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
       tell(name)
     },
     subscribe(name: string, listener: () => void): () => void {
-      const own = listeners.get(name) ?? new Set()
-      listeners.set(name, own.add(listener))
+      const own = watchers.get(name) ?? createListeners()
+      watchers.set(name, own)
+      const end = own.add(listener)
       return () => {
-        own.delete(listener)
-        if (own.size === 0) listeners.delete(name)
+        end()
+        if (own.isEmpty()) watchers.delete(name)
       }
     },
     /** Reads what is on the screen, unless it is fresh; the rest when somebody asks for it. */

@@ -1,14 +1,31 @@
-import { PlaceholderScreen } from '../PlaceholderScreen'
+import { later } from './later'
 import { createStack, withoutHeader } from './stack'
 
 const Stack = createStack()
 
+const contestList = later(
+  () => import('@/Presentation/Screens/MainApp/Contests/ContestListScreen'),
+  'ContestListScreen',
+)
+const contestForm = later(
+  () => import('@/Presentation/Screens/MainApp/Contests/CreateContestScreen'),
+  'CreateContestScreen',
+)
+const contestDetails = later(
+  () => import('@/Presentation/Screens/MainApp/Contests/ContestDetailsScreen'),
+  'ContestDetailsScreen',
+)
+
 export function ContestScreen() {
   return (
     <Stack.Navigator screenOptions={withoutHeader}>
-      <Stack.Screen name="ContestListScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="CreateContestScreen" getComponent={() => PlaceholderScreen} />
-      <Stack.Screen name="ContestDetailsScreen" getComponent={() => PlaceholderScreen} />
+      <Stack.Screen name="ContestListScreen" getComponent={contestList} />
+      <Stack.Screen name="CreateContestScreen" getComponent={contestForm} />
+      <Stack.Screen
+        name="ContestDetailsScreen"
+        getId={({ params }) => String(params?.contestId)}
+        getComponent={contestDetails}
+      />
     </Stack.Navigator>
   )
 }

@@ -1,5 +1,14 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { id, listOf, oneOf, type Reader, recordOf, text, withDefaults } from '@/Core/readers'
+import {
+  filled,
+  id,
+  listOf,
+  oneOf,
+  type Reader,
+  recordOf,
+  text,
+  withDefaults,
+} from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { shortText } from '@/Core/shortText'
 import type { Id } from '@/Core/types'
@@ -29,7 +38,6 @@ export interface DonorRequest {
   donor: Donor
 }
 
-const filled: Reader<string> = (value) => text(value)?.trim() || undefined
 const upper = (value: unknown) => text(value)?.trim().toUpperCase()
 
 const MOST_LETTERS = 80

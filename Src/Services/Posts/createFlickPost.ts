@@ -11,10 +11,12 @@ export interface NewFlick {
   text?: string
   visibility: Visibility
   contestId?: Id
+  /** The page that it is posted for; pages speak to everybody. */
+  pageId?: Id
 }
 
 export const createFlickPost: UploadJob = async (run) => {
-  const { text = '', visibility, contestId } = run.input as NewFlick
+  const { text = '', visibility, contestId, pageId } = run.input as NewFlick
   run.report({ status: 'processing', text: 'preparing' })
   const photos = await Promise.all(
     run.media.map((photo) => compressMediaForUpload(photo, { signal: run.signal })),
@@ -23,7 +25,8 @@ export const createFlickPost: UploadJob = async (run) => {
     fields: {
       content: text,
       type: 'FLICK_THE_MOMENT',
-      visibility,
+      visibility: pageId === undefined ? visibility : 'PUBLIC',
+      pageId: pageId?.toString(),
       contestId: contestId?.toString(),
     },
     files: photos.map((photo, index) => ({ ...photo, name: index ? 'front.jpg' : 'back.jpg' })),

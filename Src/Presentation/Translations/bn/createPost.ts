@@ -36,6 +36,8 @@ export const createPost: Translation<typeof english> = {
     tooManyPosts: 'অনেকগুলো পোস্ট হয়ে গেছে। এক মিনিট পরে আবার চেষ্টা করুন।',
     emptyPostTitle: 'পোস্ট খালি',
     emptyPostMessage: 'পোস্টে কিছু লিখুন বা একটি ছবি দিন।',
+    photoNeededTitle: 'একটি ছবি দিন',
+    photoNeededMessage: 'এই কনটেস্টে শুধু ছবি দেওয়া যায়। যোগ দিতে একটি ছবি দিন।',
     missingInfoTitle: 'কিছু তথ্য বাকি আছে',
     signInRequiredTitle: 'আগে লগইন করুন',
     signInRequiredMessage: 'পোস্ট করতে হলে লগইন করতে হবে।',

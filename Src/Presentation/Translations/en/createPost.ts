@@ -34,6 +34,8 @@ export const createPost = {
     tooManyPosts: 'Too many posts. Please try again in a minute.',
     emptyPostTitle: 'Empty Post',
     emptyPostMessage: 'Please add some text or an image to your post.',
+    photoNeededTitle: 'Photo needed',
+    photoNeededMessage: 'This contest takes photos. Add one to enter.',
     missingInfoTitle: 'Missing information',
     signInRequiredTitle: 'Sign in required',
     signInRequiredMessage: 'Please sign in to create a post.',

@@ -25,6 +25,7 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
   const { kind, colours } = draft
   const hasPhotos = draft.photos.length > 0
   const isNewPost = kind === 'post' && !editing
+  const takesAnything = params?.contestAllowedTypes !== 'PHOTO'
   const contest = { ...params, launchCameraOnOpen: undefined }
   return (
     <View
@@ -37,7 +38,7 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
         },
       ]}
     >
-      {isNewPost && !hasPhotos && (
+      {isNewPost && takesAnything && !hasPhotos && (
         <PostBackground
           currentBackgroundColor={colours}
           setCurrentBackgroundColor={(chosen) => change({ colours: chosen })}
@@ -58,7 +59,7 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
           label={t('createPost.options.camera')}
           onPress={photos.handleTakePhoto}
         />
-        {!editing && !hasPhotos && (
+        {!editing && takesAnything && !hasPhotos && (
           <Tool
             icon="videocam"
             colour="#FF4E8C"
@@ -69,7 +70,7 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
             }
           />
         )}
-        {isNewPost && (
+        {isNewPost && takesAnything && (
           <Tool
             icon="flash"
             colour="#E2A200"

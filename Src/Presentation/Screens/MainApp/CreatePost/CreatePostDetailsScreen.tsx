@@ -29,8 +29,9 @@ export function CreatePostDetailsScreen() {
   const _palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const post = useNewPost(useRouteParams<'CreatePostDetailsScreen'>())
-  const check = useDraftCheck()
+  const params = useRouteParams<'CreatePostDetailsScreen'>()
+  const post = useNewPost(params)
+  const check = useDraftCheck(params)
   const leaveForFeed = useLeaveForFeed()
   const { draft, change } = post
   const { photos } = draft

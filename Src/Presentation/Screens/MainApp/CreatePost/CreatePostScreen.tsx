@@ -51,8 +51,11 @@ export function CreatePostScreen() {
     >
       <KeyboardLift style={styles.grow}>
         <FormScroll style={styles.grow} contentContainerStyle={styles.content}>
-          {!editing && <ComposerTabs draft={draft} change={change} />}
-          {params?.contestId && <ContestLine title={params.contestTitle} />}
+          {params?.contestId ? (
+            <ContestLine title={params.contestTitle} />
+          ) : (
+            !editing && <ComposerTabs draft={draft} change={change} />
+          )}
           <AuthorRow
             author={composer.author}
             visibility={composer.visibility}

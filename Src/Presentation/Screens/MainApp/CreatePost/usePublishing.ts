@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { useAppNavigation, useClose } from '@/Core/Navigation/routes'
+import { type ContestEntryParams, useAppNavigation, useClose } from '@/Core/Navigation/routes'
 import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { hideKeyboard } from '@/Platform/touch/keyboard'
@@ -17,7 +17,7 @@ import type { Composer } from './useComposer'
 const PAUSE_MS = 60_000
 
 /** What stands in the way of a new post as a whole, in the words of the dialog that says so. */
-export function useDraftCheck() {
+export function useDraftCheck({ contestAllowedTypes }: ContestEntryParams = {}) {
   const { t } = useTranslation()
   return (draft: PostDraft): [title: string, message: string] | undefined => {
     if (!currentToken()) {
@@ -25,6 +25,9 @@ export function useDraftCheck() {
         t('createPost.errors.signInRequiredTitle'),
         t('createPost.errors.signInRequiredMessage'),
       ]
+    }
+    if (contestAllowedTypes === 'PHOTO' && !draft.photos.length) {
+      return [t('createPost.errors.photoNeededTitle'), t('createPost.errors.photoNeededMessage')]
     }
     const isEmpty = draft.kind === 'post' && isEmptyDraft({ ...draft, details: {} })
     return isEmpty
@@ -43,9 +46,9 @@ export function useLeaveForFeed() {
  * The button of the composer. New posts go on in the background; a changed one is waited for, and
  * the person is back where they began to change it.
  */
-export function usePublishing({ draft, editing, publish, throwAway }: Composer) {
+export function usePublishing({ draft, editing, params, publish, throwAway }: Composer) {
   const { t } = useTranslation()
-  const check = useDraftCheck()
+  const check = useDraftCheck(params)
   const leaveForFeed = useLeaveForFeed()
   const close = useClose()
   const [isWaiting, setWaiting] = useState(false)

@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 import { StyleSheet, TextInput, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -34,6 +35,7 @@ export function UploadFlickScreen() {
   const navigation = useAppNavigation()
   const { backPhoto, frontPhoto, ...contest } = useRouteParams<'UploadFlickScreen'>()
   const { text, visibility = 'PUBLIC' } = useDraft(FLICK_DRAFT)
+  const { pageId } = useActiveProfile()
   const isPosted = useRef(false)
   useHideTabBarOnFocus()
 
@@ -42,7 +44,7 @@ export function UploadFlickScreen() {
     if (!currentToken()) return void showAlert(t('flick.signIn'))
     isPosted.current = true
     const caption = text.trim()
-    const input: NewFlick = { text: caption, visibility, contestId: contest.contestId }
+    const input: NewFlick = { text: caption, visibility, contestId: contest.contestId, pageId }
     startUploadTask({ kind: 'flick', caption, input, media: flickMedia(backPhoto, frontPhoto) })
     openUploadPlace('feed')
   }
@@ -79,16 +81,18 @@ export function UploadFlickScreen() {
               { color: palette.primaryContent, backgroundColor: palette.surface4 },
             ]}
           />
-          <View style={styles.audience}>
-            <CommonTypography variant="semiRegular" fontFamily="Medium">
-              {t('flick.audience')}
-            </CommonTypography>
-            <AudienceChips
-              choices={AUDIENCES}
-              chosen={visibility}
-              onChoose={(chosen) => changeDraft(FLICK_DRAFT, { visibility: chosen })}
-            />
-          </View>
+          {pageId === undefined && (
+            <View style={styles.audience}>
+              <CommonTypography variant="semiRegular" fontFamily="Medium">
+                {t('flick.audience')}
+              </CommonTypography>
+              <AudienceChips
+                choices={AUDIENCES}
+                chosen={visibility}
+                onChoose={(chosen) => changeDraft(FLICK_DRAFT, { visibility: chosen })}
+              />
+            </View>
+          )}
         </FormScroll>
         <View style={[styles.foot, { paddingBottom: bottom + 10, borderColor: palette.base_300 }]}>
           <CommonButton

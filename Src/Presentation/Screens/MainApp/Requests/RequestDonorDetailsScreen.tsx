@@ -1,8 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
-import { useTypedSelector } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { openOutside } from '@/Platform/phone/links'
 import { Card } from '@/Presentation/Components/Card'
@@ -10,7 +9,6 @@ import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { isOwnPost } from '@/Presentation/Components/Post/Card/postRules'
-import { selectViewer } from '@/Presentation/Components/Post/Card/viewer'
 import {
   donorName,
   openDonorConversation,
@@ -117,7 +115,7 @@ function Details({ post, request }: { post: FeedItem; request: DonorRequest }) {
 /** Once somebody was accepted, both can reach each other. */
 function Contact({ request, isOffer }: { request: DonorRequest; isOffer: boolean }) {
   const { t } = useTranslation()
-  const { pageId } = useActiveProfile()
+  const { pageId } = useActor()
   const call = async () => {
     const { phone_number: number } = request.donor
     if (number && (await openOutside(`tel:${number}`))) return
@@ -239,12 +237,11 @@ function Decision({ post, postId, request }: DecisionProps) {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
-  const { userId } = useTypedSelector(selectViewer)
-  const { pageId } = useActiveProfile()
+  const actor = useActor()
   const openProfile = useOpenProfile(request)
   const accept = useDecision(postId, request, 'ACCEPTED')
   const reject = useDecision(postId, request, 'REJECTED')
-  const mayDecide = request.status === 'PENDING' && isOwnPost(post.userDetails, { userId, pageId })
+  const mayDecide = request.status === 'PENDING' && isOwnPost(post.userDetails, actor)
   const bar = {
     paddingBottom: bottom + 12,
     backgroundColor: surfaceColour(palette),

@@ -1,0 +1,136 @@
+import { useState } from 'react'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useRouteParams } from '@/Core/Navigation/routes'
+import { List } from '@/Platform/lists/List'
+import { Icon } from '@/Presentation/Components/Icon'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { Tabs } from '@/Presentation/Components/Tabs'
+import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Contest } from '@/Services/Contests/contest'
+import { rankEntries } from '@/Services/Contests/contestRules'
+import { ContestHero } from './ContestHero'
+import { ContestInfo, ContestPrizes } from './ContestSections'
+import { EnterButton } from './EnterButton'
+import { EntryPair, type PairOfEntries, pairsOf } from './EntryPair'
+import { type ContestState, useContest } from './useContest'
+
+const SECTIONS = [
+  { key: 'ranking', label: 'contest.ranking', icon: 'podium-outline' },
+  { key: 'prizes', label: 'contest.prizes', icon: 'trophy-outline' },
+  { key: 'info', label: 'contest.info', icon: 'information-circle-outline' },
+] as const
+
+type Section = (typeof SECTIONS)[number]['key']
+
+/** One contest with its ranking. */
+export function ContestDetailsScreen() {
+  const { contestId, known } = useRouteParams<'ContestDetailsScreen'>()
+  const { t } = useTranslation()
+  const state = useContest(contestId, known)
+  const { value: contest, isLoading, problem, refresh } = state
+  if (contest) return <Details contest={contest} state={state} />
+  return (
+    <ScreenFrame name="ContestDetailsScreen" title={t('contest.title')}>
+      {isLoading ? (
+        <Spinner />
+      ) : problem ? (
+        <LoadNotice title={t('contest.contestNotLoaded')} problem={problem} onRetry={refresh} />
+      ) : (
+        <LoadNotice title={t('contest.gone')} icon="trophy-outline" />
+      )}
+    </ScreenFrame>
+  )
+}
+
+const keyOf = ({ key }: PairOfEntries) => key
+
+function Details({ contest, state }: { contest: Contest; state: ContestState }) {
+  const { bottom } = useSafeAreaInsets()
+  const [section, setSection] = useState<Section>('ranking')
+  const { ranking, problem, refresh, isRefreshing, hasEntered, isSending } = state
+  const rows = rankEntries(ranking.value?.entries ?? [])
+  return (
+    <ScreenFrame name="ContestDetailsScreen" ground="cards">
+      <List
+        testID="contest-ranking"
+        data={section === 'ranking' ? pairsOf(rows) : []}
+        keyOf={keyOf}
+        renderItem={(pair) => <EntryPair pair={pair} cover={contest.coverImage} />}
+        header={
+          <>
+            <ContestHero contest={contest} rows={rows} isSending={isSending} />
+            <Sections selected={section} onSelect={setSection} />
+            <Problems state={state} isRanking={section === 'ranking' && rows.length > 0} />
+          </>
+        }
+        empty={
+          section === 'ranking' ? (
+            <NoEntries state={state} />
+          ) : state.isLoading ? (
+            <Spinner />
+          ) : section === 'prizes' ? (
+            <ContestPrizes contest={contest} />
+          ) : (
+            <ContestInfo contest={contest} />
+          )
+        }
+        refreshing={isRefreshing && !problem}
+        onRefresh={() => {
+          void refresh()
+          void ranking.refresh()
+        }}
+        bottomSpace={bottom + 100}
+      />
+      <EnterButton contest={contest} hasEntered={hasEntered} />
+    </ScreenFrame>
+  )
+}
+
+function Sections(props: { selected: Section; onSelect(section: Section): void }) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const tabs = SECTIONS.map(({ key, label, icon }) => ({
+    key,
+    label: t(label),
+    icon: (
+      <Icon
+        name={icon}
+        size={18}
+        color={key === props.selected ? palette.primary : palette.secondaryContent}
+      />
+    ),
+  }))
+  return <Tabs label={t('contest.sections')} tabs={tabs} fill {...props} />
+}
+
+/** What is shown may be out of date. */
+function Problems({ state, isRanking }: { state: ContestState; isRanking: boolean }) {
+  const { t } = useTranslation()
+  const { problem, refresh, ranking } = state
+  return (
+    <>
+      {problem && <RetryLine text={t('contest.contestNotLoaded')} onRetry={refresh} />}
+      {isRanking && ranking.problem && (
+        <RetryLine text={t('contest.rankingNotLoaded')} onRetry={ranking.refresh} />
+      )}
+    </>
+  )
+}
+
+function NoEntries({ state: { ranking } }: { state: ContestState }) {
+  const { t } = useTranslation()
+  if (ranking.isLoading) return <Spinner />
+  const { problem, refresh } = ranking
+  return problem ? (
+    <LoadNotice title={t('contest.rankingNotLoaded')} problem={problem} onRetry={refresh} />
+  ) : (
+    <LoadNotice
+      title={t('contest.noEntries')}
+      message={t('contest.beFirst')}
+      icon="podium-outline"
+    />
+  )
+}

@@ -1,0 +1,197 @@
+import { useEffect, useMemo, useState } from 'react'
+import { Pressable, StyleSheet } from 'react-native'
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useClose } from '@/Core/Navigation/routes'
+import { showToast } from '@/Platform/dialogs/toast'
+import { pickMedia } from '@/Platform/photos/mediaPicker'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { DateField } from '@/Presentation/Components/Form/DateField'
+import { Field, type FieldState } from '@/Presentation/Components/Form/Field'
+import { TextField } from '@/Presentation/Components/Form/TextField'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { ContestFormat } from '@/Services/Contests/contest'
+import { ContestCover } from './contestParts'
+import { FormatCards } from './FormatCards'
+import { PrizeFields } from './PrizeFields'
+import { addDays, contestCreator, endOfDay, type NewContestForm } from './submitContest'
+import type { ContestHosts } from './useContestHosts'
+
+const emptyForm = (): NewContestForm => ({
+  title: '',
+  description: '',
+  contact: '',
+  website: '',
+  allowedTypes: 'ALL',
+  endDate: addDays(new Date(), 7),
+  prizes: ['', '', ''],
+})
+
+interface ContestFormProps {
+  hosts: ContestHosts
+  /** Something is filled in that would be lost. */
+  onBegun(isBegun: boolean): void
+}
+
+export function ContestForm({ hosts, onBegun }: ContestFormProps) {
+  const { t } = useTranslation()
+  const close = useClose()
+  const { activeProfile } = useActiveProfile()
+  const { hostPage } = hosts
+  /** An unverified page that they act as: it cannot hold the contest, so they do. */
+  const idlePage = !hostPage && activeProfile.type === 'page' ? activeProfile.page.name : undefined
+  const [opened] = useState(emptyForm)
+  const [form, setForm] = useState(opened)
+  const edit = (fields: Partial<NewContestForm>) => setForm((latest) => ({ ...latest, ...fields }))
+  const { title, description, contact, website, allowedTypes, endDate, prizes, cover } = form
+
+  // It remembers what there was before the first try.
+  const submitContest = useMemo(() => contestCreator(hostPage?.id), [hostPage?.id])
+  const submit = useSubmit({
+    values: form,
+    check: () => ({
+      cover: !cover && t('contest.form.needsCover'),
+      title: !title.trim() && t('contest.form.needsTitle'),
+      description: !description.trim() && t('contest.form.needsDescription'),
+      endDate: endOfDay(endDate) <= new Date() && t('contest.form.needsFuture'),
+      contact: !contact.trim() && t('contest.form.needsContact'),
+      prizes: !prizes.some((prize) => prize.trim()) && t('contest.form.needsPrize'),
+    }),
+    send: () => submitContest(form),
+    done() {
+      showToast({
+        title: t('contest.form.submitted'),
+        message: idlePage
+          ? t('contest.form.submittedAsYou', { page: idlePage })
+          : t('contest.form.submittedHint'),
+        preset: 'done',
+      })
+      close()
+    },
+    failure: t('contest.form.failed'),
+  })
+  const isBegun = form !== opened && !submit.busy
+  useEffect(() => onBegun(isBegun), [onBegun, isBegun])
+
+  return (
+    <Card style={styles.form}>
+      {idlePage && <Quiet>{t('contest.form.asYou', { page: idlePage })}</Quiet>}
+      <CoverField {...submit.field('cover')} cover={cover} onPick={(cover) => edit({ cover })} />
+      <TextField
+        {...submit.field('title')}
+        label={t('contest.form.name')}
+        required
+        placeholder={t('contest.form.nameExample')}
+        autoCapitalize="sentences"
+        maxLength={100}
+        value={title}
+        onChangeText={(title) => edit({ title })}
+      />
+      <TextField
+        {...submit.field('description')}
+        label={t('contest.form.description')}
+        required
+        placeholder={t('contest.form.descriptionExample')}
+        autoCapitalize="sentences"
+        multiline
+        maxLength={1000}
+        value={description}
+        onChangeText={(description) => edit({ description })}
+      />
+      <Field label={t('contest.form.format')}>
+        <FormatCards
+          chosen={allowedTypes}
+          onChoose={(allowedTypes: ContestFormat) => edit({ allowedTypes })}
+        />
+      </Field>
+      <DateField
+        {...submit.field('endDate')}
+        label={t('contest.form.endDate')}
+        hint={t('contest.form.endDateHint')}
+        value={endDate}
+        min={addDays(new Date(), 1)}
+        onChange={(endDate) => edit({ endDate })}
+      />
+      <TextField
+        {...submit.field('contact')}
+        label={t('contest.form.contact')}
+        required
+        placeholder={t('contest.form.contactExample')}
+        keyboardType="email-address"
+        maxLength={100}
+        value={contact}
+        onChangeText={(contact) => edit({ contact })}
+      />
+      <TextField
+        label={t('contest.form.website')}
+        placeholder={t('contest.form.websiteExample')}
+        keyboardType="url"
+        maxLength={200}
+        value={website}
+        onChangeText={(website) => edit({ website })}
+      />
+      <PrizeFields
+        {...submit.field('prizes')}
+        prizes={prizes}
+        onChange={(prizes) => edit({ prizes })}
+      />
+      <CommonButton label={t('contest.form.submit')} loading={submit.busy} onPress={submit.press} />
+    </Card>
+  )
+}
+
+interface CoverFieldProps extends FieldState {
+  cover?: string
+  onPick(address: string): void
+}
+
+function CoverField({ cover, onPick, ...state }: CoverFieldProps) {
+  const palette = useDravikTheme()
+  const { RWidth } = useResponsiveSize()
+  const { t } = useTranslation()
+  const pick = async () => {
+    const picked = await pickMedia({ kinds: 'photos' }).catch(() => null)
+    if (picked?.[0]) onPick(picked[0].address)
+  }
+  const label = t(cover ? 'contest.form.changeCover' : 'contest.form.addCover')
+  return (
+    <Field {...state} label={label} required>
+      <Pressable
+        role="button"
+        aria-label={label}
+        onPress={pick}
+        style={({ pressed }) => [
+          styles.cover,
+          { height: RWidth * 0.42, borderColor: state.error ? palette.errorText : 'transparent' },
+          pressed && styles.pressed,
+        ]}
+      >
+        <ContestCover address={cover} />
+        <Icon name="image-outline" size={32} color="white" />
+        <CommonTypography variant="small" textStyle={styles.hint}>
+          {t('contest.form.coverHint')}
+        </CommonTypography>
+      </Pressable>
+    </Field>
+  )
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 18 },
+  cover: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    padding: 12,
+    borderWidth: 2,
+    borderRadius: 16,
+    overflow: 'hidden',
+  },
+  hint: { color: 'white', textAlign: 'center' },
+  pressed: { opacity: 0.8 },
+})

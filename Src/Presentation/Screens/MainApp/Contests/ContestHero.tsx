@@ -1,0 +1,141 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useAppNavigation, useClose } from '@/Core/Navigation/routes'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Contest } from '@/Services/Contests/contest'
+import { type ContestLeaderboardRow, hasEnded } from '@/Services/Contests/contestRules'
+import { BackOnCover, ContestCover, Faces, Host, Pill, TimeLeft, Trophies } from './contestParts'
+import { getContestDeadlineLabel, getContestViewerPositionLabel } from './contestTexts'
+import { useNow } from './useNow'
+
+interface ContestHeroProps {
+  contest: Contest
+  rows: readonly ContestLeaderboardRow[]
+  /** The viewer's entry is still being uploaded. */
+  isSending: boolean
+}
+
+/** What the contest is about, on its cover. */
+export function ContestHero({ contest, rows, isSending }: ContestHeroProps) {
+  const { top } = useSafeAreaInsets()
+  const { t, language } = useTranslation()
+  const close = useClose()
+  const { title, description, coverImage, endDate, participants } = contest
+  const winners = rows.length
+    ? rows.slice(0, 3).map(({ entry }) => entry.userDetails)
+    : participants
+  return (
+    <View style={[styles.hero, { paddingTop: top + 8 }]}>
+      <ContestCover address={coverImage} />
+      <BackOnCover onPress={close} />
+      <View style={styles.room} />
+      <Host contest={contest} line={t('contest.hostRole')} isOnCover />
+      <CommonTypography
+        role="heading"
+        variant="subHeading2"
+        fontFamily="Bold"
+        textStyle={styles.white}
+      >
+        {title || t('contest.untitled')}
+      </CommonTypography>
+      <View style={styles.row}>
+        <State contest={contest} />
+        {endDate && (
+          <CommonTypography variant="small" textStyle={styles.white}>
+            {getContestDeadlineLabel(endDate, t, language)}
+          </CommonTypography>
+        )}
+      </View>
+      {!!description && (
+        <CommonTypography variant="semiRegular" textStyle={styles.white}>
+          {description}
+        </CommonTypography>
+      )}
+      <OwnEntry contest={contest} isSending={isSending} />
+      <View style={styles.stats}>
+        <View style={styles.stat}>
+          <Trophies size={30} />
+          <CommonTypography variant="small" textStyle={styles.white}>
+            {t('contest.prizes')}
+          </CommonTypography>
+        </View>
+        <View style={styles.divider} />
+        <View style={styles.stat}>
+          <Faces people={winners} />
+          <CommonTypography variant="small" textStyle={styles.white}>
+            {t('contest.currentWinners')}
+          </CommonTypography>
+        </View>
+      </View>
+    </View>
+  )
+}
+
+function State({ contest: { status, endDate } }: { contest: Contest }) {
+  const { t } = useTranslation()
+  const isOver = hasEnded(endDate, useNow())
+  if (status === 'PENDING') return <Pill icon="time-outline" text={t('contest.pendingApproval')} />
+  return isOver ? <Pill dot="#F97316" text={t('contest.isOver')} /> : <TimeLeft endDate={endDate} />
+}
+
+/** Where the viewer stands, and the way to their entry. */
+function OwnEntry({ contest, isSending }: Pick<ContestHeroProps, 'contest' | 'isSending'>) {
+  const { t, language } = useTranslation()
+  const navigation = useAppNavigation()
+  const { viewerEntryPostId: postId } = contest
+  const place = getContestViewerPositionLabel(contest, t, language)
+  if (!place && !postId)
+    return isSending ? <Pill icon="cloud-upload-outline" text={t('contest.entryOnItsWay')} /> : null
+  return (
+    <Pressable
+      role="link"
+      disabled={!postId}
+      onPress={() => postId && navigation.navigate('PostDetailsScreen', { postId })}
+      style={({ pressed }) => [styles.own, pressed && styles.pressed]}
+    >
+      <Icon name="trophy" size={20} color="#FCD34D" />
+      <CommonTypography
+        variant="semiRegular"
+        fontFamily="Bold"
+        textStyle={[styles.white, styles.grow]}
+      >
+        {place ?? t('contest.entryWithoutPlace')}
+      </CommonTypography>
+      {postId && (
+        <CommonTypography variant="small" fontFamily="Bold" textStyle={styles.white}>
+          {t('contest.viewEntry')}
+        </CommonTypography>
+      )}
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  hero: { gap: 10, paddingHorizontal: 16, paddingBottom: 16 },
+  room: { height: 60 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 10 },
+  white: { color: 'white' },
+  grow: { flex: 1 },
+  own: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    minHeight: 44,
+    paddingHorizontal: 14,
+    paddingVertical: 8,
+    borderRadius: 14,
+    backgroundColor: '#FFFFFF33',
+  },
+  stats: {
+    flexDirection: 'row',
+    alignItems: 'stretch',
+    paddingVertical: 12,
+    borderRadius: 16,
+    backgroundColor: '#00000059',
+  },
+  stat: { flex: 1, alignItems: 'center', justifyContent: 'flex-end', gap: 6 },
+  divider: { width: 1, backgroundColor: '#FFFFFF40' },
+  pressed: { opacity: 0.7 },
+})

@@ -1,0 +1,85 @@
+import { StyleSheet, View } from 'react-native'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Contest } from '@/Services/Contests/contest'
+import {
+  formatContestDate,
+  getContestAllowedTypeLabel,
+  getContestHostName,
+  prizeTexts,
+} from './contestTexts'
+
+/** What there is to win. */
+export function ContestPrizes({ contest }: { contest: Contest }) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const unnamed = [t('contest.firstReward'), t('contest.secondReward'), t('contest.thirdReward')]
+  const prizes = contest.prizes.length ? contest.prizes : unnamed.map((title) => ({ title }))
+  return (
+    <View style={styles.section}>
+      <Card title={t('contest.prizeStructure')}>
+        <Quiet>{t('contest.prizeIntro')}</Quiet>
+      </Card>
+      {prizes.map((prize, index) => {
+        const [title, line] = prizeTexts(prize, index + 1, t, language)
+        return (
+          <Card key={index} style={styles.prize}>
+            <View style={[styles.place, { backgroundColor: `${palette.primary}1F` }]}>
+              <CommonTypography fontFamily="Bold" color="primaryText">
+                {`#${inDigits(index + 1, language)}`}
+              </CommonTypography>
+            </View>
+            <View style={styles.texts}>
+              <CommonTypography fontFamily="Medium">{title}</CommonTypography>
+              <Quiet>{line}</Quiet>
+            </View>
+          </Card>
+        )
+      })}
+    </View>
+  )
+}
+
+/** The rules. */
+export function ContestInfo({ contest }: { contest: Contest }) {
+  const { t, language } = useTranslation()
+  const date = formatContestDate(contest.endDate, language)
+  const format = getContestAllowedTypeLabel(contest, t)
+  return (
+    <View style={styles.section}>
+      <InfoBlock
+        title={t('contest.organizer')}
+        body={t('contest.organizedBy', { host: getContestHostName(contest, t) })}
+      />
+      <InfoBlock
+        title={t('contest.deadline')}
+        body={date ? t('contest.lastDate', { date }) : t('contest.noLastDate')}
+      />
+      <InfoBlock title={t('contest.criteria')} body={t('contest.criteriaText')} />
+      <InfoBlock title={t('contest.guidelines')} body={t('contest.guidelinesText')} />
+      <InfoBlock title={t('contest.finalNote')} body={t('contest.finalNoteText', { format })} />
+    </View>
+  )
+}
+
+const InfoBlock = ({ title, body }: { title: string; body: string }) => (
+  <Card title={title}>
+    <Quiet>{body}</Quiet>
+  </Card>
+)
+
+const styles = StyleSheet.create({
+  section: { gap: 10, padding: 12 },
+  prize: { flexDirection: 'row', alignItems: 'center' },
+  place: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+  },
+  texts: { flex: 1, gap: 2 },
+})

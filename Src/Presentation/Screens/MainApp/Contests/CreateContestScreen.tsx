@@ -1,0 +1,94 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { GradientView } from '@/Platform/frame/GradientView'
+import { FormScroll } from '@/Platform/touch/keyboard'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { useLeaving } from '@/Presentation/Hooks/useLeaving'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { ContestForm } from './ContestForm'
+import { BackOnCover, NIGHT, Pill } from './contestParts'
+import { LockedCard } from './LockedCard'
+import { type ContestHosts, useContestHosts } from './useContestHosts'
+
+/** Where verified people and pages submit a contest of their own. */
+export function CreateContestScreen() {
+  const { t } = useTranslation()
+  const { bottom } = useSafeAreaInsets()
+  const hosts = useContestHosts()
+  const [isBegun, setBegun] = useState(false)
+  const leave = useLeaving(
+    isBegun && {
+      title: t('contest.form.leaveTitle'),
+      message: t('contest.form.leaveMessage'),
+      yes: t('contest.form.discard'),
+    },
+  )
+  return (
+    <ScreenFrame name="CreateContestScreen" ground="cards" onBack={leave}>
+      <FormScroll contentContainerStyle={{ paddingBottom: bottom + 24 }}>
+        <Head hosts={hosts} onBack={leave} />
+        <View style={styles.body}>
+          {hosts.mayHost ? (
+            <ContestForm hosts={hosts} onBegun={setBegun} />
+          ) : (
+            <LockedCard hosts={hosts} />
+          )}
+        </View>
+      </FormScroll>
+    </ScreenFrame>
+  )
+}
+
+function Head({ hosts, onBack }: { hosts: ContestHosts; onBack(): void }) {
+  const { t } = useTranslation()
+  const { top } = useSafeAreaInsets()
+  const { isPersonVerified, actingPage } = hosts
+  return (
+    <GradientView colors={NIGHT} style={[styles.head, { paddingTop: top + 8 }]}>
+      <BackOnCover onPress={onBack} />
+      <CommonTypography
+        role="heading"
+        variant="subHeading2"
+        fontFamily="Bold"
+        textStyle={styles.white}
+      >
+        {t('contest.form.title')}
+      </CommonTypography>
+      <CommonTypography variant="semiRegular" textStyle={styles.white}>
+        {t('contest.form.intro')}
+      </CommonTypography>
+      <View style={styles.pills}>
+        <Pill
+          icon={isPersonVerified ? 'checkmark-circle' : 'alert-circle'}
+          colour={isPersonVerified ? '#86EFAC' : '#FCA5A5'}
+          text={t(
+            isPersonVerified ? 'contest.form.personVerified' : 'contest.form.personNotVerified',
+          )}
+        />
+        <Pill
+          icon={actingPage?.is_verified ? 'checkmark-circle' : 'layers'}
+          colour={actingPage?.is_verified ? '#86EFAC' : '#93C5FD'}
+          text={
+            actingPage
+              ? t(
+                  actingPage.is_verified
+                    ? 'contest.form.pageVerified'
+                    : 'contest.form.pageNotVerified',
+                  { page: actingPage.name },
+                )
+              : t('contest.form.noPage')
+          }
+        />
+      </View>
+    </GradientView>
+  )
+}
+
+const styles = StyleSheet.create({
+  head: { gap: 10, paddingHorizontal: 16, paddingBottom: 20 },
+  white: { color: 'white' },
+  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  body: { padding: 16 },
+})

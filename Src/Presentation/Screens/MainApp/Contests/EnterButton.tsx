@@ -1,0 +1,46 @@
+import { Pressable, StyleSheet } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Contest } from '@/Services/Contests/contest'
+import { hasEnded } from '@/Services/Contests/contestRules'
+import { openContestComposer } from './openContestComposer'
+import { useNow } from './useNow'
+
+/** Begins an entry, while the contest takes one of the viewer's. */
+export function EnterButton({ contest, hasEntered }: { contest: Contest; hasEntered: boolean }) {
+  const palette = useDravikTheme()
+  const { bottom } = useSafeAreaInsets()
+  const { t } = useTranslation()
+  const isOver = hasEnded(contest.endDate, useNow())
+  if (hasEntered || isOver || contest.status !== 'APPROVED') return null
+  return (
+    <Pressable
+      role="button"
+      aria-label={t('contest.enter')}
+      onPress={() => openContestComposer(contest)}
+      style={({ pressed }) => [
+        styles.button,
+        { bottom: bottom + 20, backgroundColor: palette.primary },
+        pressed && styles.pressed,
+      ]}
+    >
+      <Icon name="camera" size={30} color={palette.on_primary} />
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  button: {
+    position: 'absolute',
+    alignSelf: 'center',
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 64,
+    height: 64,
+    borderRadius: 32,
+    boxShadow: '0 4px 12px #00000040',
+  },
+  pressed: { opacity: 0.8 },
+})

@@ -1,0 +1,120 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { GradientView } from '@/Platform/frame/GradientView'
+import { Picture } from '@/Platform/photos/Picture'
+import { IC_APP_ICON } from '@/Presentation/Assets/images'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { ContestLeaderboardRow } from '@/Services/Contests/contestRules'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+
+/** Two entries of the ranking, side by side. */
+export interface PairOfEntries {
+  key: string
+  entries: readonly ContestLeaderboardRow[]
+}
+
+export const pairsOf = (rows: readonly ContestLeaderboardRow[]): PairOfEntries[] =>
+  rows.flatMap(({ entry }, index) =>
+    index % 2 ? [] : [{ key: getFeedItemStableKey(entry), entries: rows.slice(index, index + 2) }],
+  )
+
+export function EntryPair({ pair, cover }: { pair: PairOfEntries; cover?: string }) {
+  return (
+    <View style={styles.pair}>
+      {pair.entries.map((row) => (
+        <Entry key={getFeedItemStableKey(row.entry)} row={row} cover={cover} />
+      ))}
+      {pair.entries.length === 1 && <View style={styles.grow} />}
+    </View>
+  )
+}
+
+export const getContestEntryImage = ({ images, feelsData, flickData }: FeedItem) =>
+  images?.[0] || feelsData?.videoThumbnail || flickData?.frontImage
+
+function Entry({ row, cover }: { row: ContestLeaderboardRow; cover?: string }) {
+  const { RWidth } = useResponsiveSize()
+  const { t, language } = useTranslation()
+  const navigation = useAppNavigation()
+  const { entry, rank, score } = row
+  const place = inDigits(rank, language)
+  const points = t('contest.points', { score: inDigits(score, language) })
+  const name = entry.userDetails.name || t('contest.entryOf', { rank: place })
+  return (
+    <Pressable
+      role="link"
+      aria-label={`#${place} ${name}, ${points}`}
+      onPress={() =>
+        navigation.navigate('PostDetailsScreen', {
+          postId: getFeedItemStableKey(entry),
+          post: entry,
+        })
+      }
+      style={({ pressed }) => [styles.entry, { height: RWidth / 2 }, pressed && styles.pressed]}
+    >
+      {entry.is_18_plus ? (
+        <View style={[StyleSheet.absoluteFill, styles.covered]}>
+          <Icon name="eye-off-outline" size={32} color="white" />
+          <CommonTypography fontFamily="Bold" textStyle={styles.white}>
+            {t('contest.adult')}
+          </CommonTypography>
+        </View>
+      ) : (
+        <Picture
+          source={getContestEntryImage(entry) || cover || IC_APP_ICON}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+      <GradientView colors={SHADE} style={StyleSheet.absoluteFill} />
+      <View style={styles.line}>
+        <CommonTypography variant="subHeading2" fontFamily="Bold" textStyle={styles.white}>
+          {`#${place}`}
+        </CommonTypography>
+        <CommonTypography variant="extraSmall" textStyle={styles.white}>
+          {t('contest.place')}
+        </CommonTypography>
+      </View>
+      <View style={styles.texts}>
+        <CommonTypography
+          variant="semiRegular"
+          fontFamily="Bold"
+          numberOfLines={1}
+          textStyle={styles.white}
+        >
+          {name}
+        </CommonTypography>
+        <View style={styles.line}>
+          <Icon name="sparkles" size={13} color="#FCD34D" />
+          <CommonTypography variant="small" fontFamily="Medium" textStyle={styles.white}>
+            {points}
+          </CommonTypography>
+        </View>
+      </View>
+    </Pressable>
+  )
+}
+
+const SHADE = ['#00000066', '#00000000', '#000000CC'] as const
+
+const styles = StyleSheet.create({
+  pair: { flexDirection: 'row', gap: 10, paddingHorizontal: 12, paddingTop: 10 },
+  grow: { flex: 1 },
+  entry: {
+    flex: 1,
+    justifyContent: 'space-between',
+    padding: 10,
+    borderRadius: 16,
+    overflow: 'hidden',
+    backgroundColor: '#0F172A',
+  },
+  covered: { alignItems: 'center', justifyContent: 'center', gap: 4 },
+  white: { color: 'white' },
+  texts: { gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  pressed: { opacity: 0.8 },
+})

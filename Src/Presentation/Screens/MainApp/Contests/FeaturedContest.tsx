@@ -1,0 +1,109 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useEffect, useState } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Contest } from '@/Services/Contests/contest'
+import { ContestCover, Host, Pill, TimeLeft } from './contestParts'
+import { getContestAllowedTypeLabel, getContestDeadlineLabel } from './contestTexts'
+import { JoinButton } from './JoinButton'
+import { useOpenContest } from './useOpenContest'
+
+const TURN_MS = 4500
+
+/** One of the live contests at a time, each for a few seconds. */
+export function FeaturedContest({ contests }: { contests: readonly Contest[] }) {
+  const palette = useDravikTheme()
+  const isFocused = useIsFocused()
+  const count = contests.length
+  const [turn, setTurn] = useState(0)
+  useEffect(() => {
+    if (!isFocused || count < 2) return
+    const timer = setInterval(() => setTurn((latest) => (latest + 1) % count), TURN_MS)
+    return () => clearInterval(timer)
+  }, [isFocused, count])
+  const index = turn < count ? turn : 0
+  const contest = contests[index]
+  if (!contest) return null
+  return (
+    <>
+      <Featured contest={contest} />
+      {count > 1 && (
+        <View role="radiogroup" style={styles.dots}>
+          {contests.map(({ id, title }, place) => (
+            <Pressable
+              key={id}
+              role="radio"
+              aria-label={title}
+              aria-checked={place === index}
+              hitSlop={{ top: 12, bottom: 12, left: 4, right: 4 }}
+              onPress={() => setTurn(place)}
+              style={[
+                styles.dot,
+                { backgroundColor: palette.dark ? palette.base_500 : '#CBD5E1' },
+                place === index && [styles.present, { backgroundColor: palette.primary }],
+              ]}
+            />
+          ))}
+        </View>
+      )}
+    </>
+  )
+}
+
+function Featured({ contest }: { contest: Contest }) {
+  const { t, language } = useTranslation()
+  const { RWidth, RHeight } = useResponsiveSize()
+  const open = useOpenContest(contest)
+  const { title, description, coverImage, endDate } = contest
+  return (
+    <Pressable
+      role="link"
+      aria-label={title}
+      onPress={open}
+      // On short phones the contests below it stay in sight.
+      style={[styles.card, { height: Math.min(RWidth * 1.03, RHeight * 0.6) }]}
+    >
+      <ContestCover address={coverImage} />
+      <View style={styles.row}>
+        <TimeLeft endDate={endDate} />
+        <Pill text={getContestAllowedTypeLabel(contest, t)} />
+      </View>
+      <View style={styles.texts}>
+        <Host contest={contest} line={t('contest.challengeHost')} isOnCover />
+        <CommonTypography
+          variant="subHeading2"
+          fontFamily="Bold"
+          numberOfLines={2}
+          textStyle={styles.white}
+        >
+          {title || t('contest.untitled')}
+        </CommonTypography>
+        {!!description && (
+          <CommonTypography variant="semiRegular" numberOfLines={3} textStyle={styles.white}>
+            {description}
+          </CommonTypography>
+        )}
+        <View style={styles.row}>
+          <CommonTypography variant="small" textStyle={[styles.white, styles.grow]}>
+            {getContestDeadlineLabel(endDate, t, language)}
+          </CommonTypography>
+          <JoinButton contest={contest} label={t('contest.joinChallenge')} isOnCover />
+        </View>
+      </View>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  card: { justifyContent: 'space-between', padding: 16, borderRadius: 28, overflow: 'hidden' },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
+  texts: { gap: 8 },
+  white: { color: 'white' },
+  grow: { flex: 1 },
+  dots: { flexDirection: 'row', justifyContent: 'center', gap: 6 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  present: { width: 22 },
+})

@@ -1,0 +1,163 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { GradientView } from '@/Platform/frame/GradientView'
+import { Picture } from '@/Platform/photos/Picture'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
+import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Contest, ContestHost } from '@/Services/Contests/contest'
+import { getContestHostName, getContestRemainingLabel, hostOf } from './contestTexts'
+import { useNow } from './useNow'
+
+export const NIGHT = ['#1E3A5F', '#0F172A'] as const
+const SHADE = ['#0000001A', '#000000D9'] as const
+
+/** The cover of a contest, or a night sky without one, dark enough at its foot for white words. */
+export function ContestCover({ address }: { address?: string }) {
+  return (
+    <>
+      {address ? (
+        <Picture source={address} style={StyleSheet.absoluteFill} />
+      ) : (
+        <GradientView colors={NIGHT} style={StyleSheet.absoluteFill} />
+      )}
+      <GradientView colors={SHADE} style={StyleSheet.absoluteFill} />
+    </>
+  )
+}
+
+/** A few words on a cover. */
+export function Pill({ text, icon, dot, colour = 'white' }: PillProps) {
+  return (
+    <View style={styles.pill}>
+      {dot && <View style={[styles.dot, { backgroundColor: dot }]} />}
+      {icon && <Icon name={icon} size={13} color={colour} />}
+      <CommonTypography variant="small" fontFamily="Bold" textStyle={styles.white}>
+        {text}
+      </CommonTypography>
+    </View>
+  )
+}
+
+interface PillProps {
+  text: string
+  icon?: IconName
+  /** Of the icon. */
+  colour?: string
+  /** The colour of a light before the words. */
+  dot?: string
+}
+
+/** The way back, where a cover stands in place of a header. */
+export function BackOnCover({ onPress }: { onPress(): void }) {
+  const { t } = useTranslation()
+  return (
+    <Pressable
+      role="button"
+      aria-label={t('dialogs.back')}
+      onPress={onPress}
+      style={({ pressed }) => [styles.back, pressed && styles.pressed]}
+    >
+      <Icon name="chevron-back" size={24} color="white" />
+    </Pressable>
+  )
+}
+
+/** How long the contest goes on, as the time passes. */
+export function TimeLeft({ endDate }: Pick<Contest, 'endDate'>) {
+  const { t, language } = useTranslation()
+  return <Pill dot="#84CC16" text={getContestRemainingLabel(endDate, useNow(), t, language)} />
+}
+
+/** Who holds the contest. */
+export function Host({ contest, line, isOnCover = false }: HostProps) {
+  const { t } = useTranslation()
+  const name = getContestHostName(contest, t)
+  const white = isOnCover && styles.white
+  return (
+    <View style={styles.host}>
+      <FeedAvatar image={hostOf(contest).image} name={name} size={40} />
+      <View style={styles.grow}>
+        <CommonTypography
+          variant="semiRegular"
+          fontFamily="Bold"
+          numberOfLines={1}
+          textStyle={white}
+        >
+          {name}
+        </CommonTypography>
+        <CommonTypography
+          variant="small"
+          color={isOnCover ? undefined : 'secondaryContent'}
+          numberOfLines={1}
+          textStyle={white}
+        >
+          {line}
+        </CommonTypography>
+      </View>
+    </View>
+  )
+}
+
+interface HostProps {
+  contest: Pick<Contest, 'page' | 'creator'>
+  line: string
+  isOnCover?: boolean
+}
+
+/** Three cups, the middle one the tallest. */
+export function Trophies({ size }: { size: number }) {
+  return (
+    <View style={styles.trophies}>
+      <Icon name="trophy" size={size * 0.78} color="#F59E0B" />
+      <Icon name="trophy" size={size} color="#FCD34D" />
+      <Icon name="trophy" size={size * 0.78} color="#FBBF24" />
+    </View>
+  )
+}
+
+/** Up to three faces, each over the edge of the one before. */
+export function Faces({ people }: { people: readonly ContestHost[] }) {
+  const shown = people.length ? people.slice(0, 3) : [{}, {}, {}]
+  return (
+    <View style={styles.trophies}>
+      {shown.map(({ image, name }, index) => (
+        <View key={index} style={[styles.face, index > 0 && styles.over]}>
+          {name || image ? (
+            <FeedAvatar image={image} name={name} size={30} />
+          ) : (
+            <Icon name="person-circle" size={30} color="#94A3B8" />
+          )}
+        </View>
+      ))}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 10,
+    paddingVertical: 5,
+    borderRadius: 14,
+    backgroundColor: '#00000080',
+  },
+  back: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 44,
+    height: 44,
+    borderRadius: 22,
+    backgroundColor: '#00000080',
+  },
+  pressed: { opacity: 0.7 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  white: { color: 'white' },
+  host: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  grow: { flex: 1 },
+  trophies: { flexDirection: 'row', alignItems: 'flex-end', gap: 2 },
+  face: { borderWidth: 2, borderColor: 'white', borderRadius: 17, backgroundColor: 'white' },
+  over: { marginLeft: -10 },
+})

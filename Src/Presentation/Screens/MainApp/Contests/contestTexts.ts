@@ -1,0 +1,109 @@
+import { shortDayText, shortMomentText } from '@/Presentation/Translations/dates'
+import type { Lookup } from '@/Presentation/Translations/keys'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import type { Language } from '@/Presentation/Translations/translator'
+import type { Contest, ContestFormat, ContestPrize } from '@/Services/Contests/contest'
+import { getMillisecondsRemaining } from '@/Services/Contests/contestRules'
+
+type Texts = Lookup<'homeScreen'>
+
+const MINUTE_MS = 60_000
+const [HOUR, DAY] = [60, 24 * 60]
+
+/** "2d 3h left" */
+export function getContestRemainingLabel(
+  endDate: string | undefined,
+  now: number,
+  t: Texts,
+  language: Language,
+): string {
+  const remaining = getMillisecondsRemaining(endDate, now)
+  if (remaining === undefined) return t('contest.deadlineUnavailable')
+  if (remaining <= 0) return t('contest.ended')
+  const whole = Math.floor(remaining / MINUTE_MS)
+  const written = (count: number) => inDigits(Math.floor(count), language)
+  const hours = written((whole % DAY) / HOUR)
+  if (whole >= DAY) return t('contest.daysLeft', { days: written(whole / DAY), hours })
+  const minutes = written(whole < HOUR ? Math.max(1, whole) : whole % HOUR)
+  return whole >= HOUR
+    ? t('contest.hoursLeft', { hours, minutes })
+    : t('contest.minutesLeft', { minutes })
+}
+
+const dateOf = (time: string | undefined): Date | undefined => {
+  const date = new Date(time ?? '')
+  return Number.isNaN(date.getTime()) ? undefined : date
+}
+
+/** "Ends Mar 5, 11:59 PM" */
+export function getContestDeadlineLabel(
+  endDate: string | undefined,
+  t: Texts,
+  language: Language,
+): string {
+  const date = dateOf(endDate)
+  return date
+    ? t('contest.endsAt', { value: shortMomentText(date, language) })
+    : t('contest.deadlineUnavailable')
+}
+
+/** "Mar 5, 2027"; "" when there is no such day. */
+export function formatContestDate(time: string | undefined, language: Language): string {
+  const date = dateOf(time)
+  return date ? shortDayText(date, language) : ''
+}
+
+export const getContestSubmissionLabel = (
+  { createdAt, startDate }: Pick<Contest, 'createdAt' | 'startDate'>,
+  t: Texts,
+  language: Language,
+): string => formatContestDate(createdAt ?? startDate, language) || t('contest.justNow')
+
+const ONLY = {
+  ALL: 'contest.allFormats',
+  PHOTO: 'contest.photosOnly',
+  FLICK: 'contest.flickOnly',
+  VIDEO: 'contest.feelsOnly',
+} as const
+
+export const getContestAllowedTypeLabel = (
+  { allowedTypes }: Pick<Contest, 'allowedTypes'>,
+  t: Texts,
+): string => t(ONLY[allowedTypes])
+
+/** What the form offers. Looked up when it is drawn, so that it speaks the present language. */
+export const CONTEST_ALLOWED_TYPES = [
+  { value: 'ALL', label: 'contest.all', helper: 'contest.allHelper' },
+  { value: 'PHOTO', label: 'contest.photo', helper: 'contest.photoHelper' },
+  { value: 'FLICK', label: 'contest.flick', helper: 'contest.flickHelper' },
+  { value: 'VIDEO', label: 'contest.feels', helper: 'contest.videoHelper' },
+] as const satisfies { value: ContestFormat; label: string; helper: string }[]
+
+/** A page holds it, or else the person who submitted it. */
+export const hostOf = ({ page, creator }: Pick<Contest, 'page' | 'creator'>) =>
+  page ?? creator ?? {}
+
+export const getContestHostName = (contest: Pick<Contest, 'page' | 'creator'>, t: Texts): string =>
+  hostOf(contest).name ?? t('contest.hostFallback')
+
+/** "Position #3"; nothing without a place. */
+export const getContestViewerPositionLabel = (
+  { viewerPosition }: Pick<Contest, 'viewerPosition'>,
+  t: Texts,
+  language: Language,
+): string | undefined =>
+  viewerPosition
+    ? t('contest.position', { position: inDigits(viewerPosition, language) })
+    : undefined
+
+/** What a prize is called, and the line below that says more. */
+export function prizeTexts(
+  { title, description }: ContestPrize,
+  place: number,
+  t: Texts,
+  language: Language,
+): [title: string, line: string] {
+  const byRanking = t('contest.prizeByRanking')
+  if (title) return [title, description ?? byRanking]
+  return [description ?? t('contest.prizeNumber', { place: inDigits(place, language) }), byRanking]
+}

@@ -1,0 +1,33 @@
+import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { isSignedIn } from '@/Presentation/Relations/act'
+import type { Contest } from '@/Services/Contests/contest'
+
+type Entered = Pick<Contest, 'id' | 'title' | 'coverImage' | 'allowedTypes'>
+
+/** Opens what makes the kind of post that the contest takes. */
+export function openContestComposer({ id, title, coverImage, allowedTypes }: Entered): void {
+  if (!isSignedIn() || !appNavigationRef.isReady()) return
+  const entry = {
+    contestId: id,
+    contestTitle: title,
+    contestCoverImage: coverImage,
+    contestAllowedTypes: allowedTypes,
+  }
+  if (allowedTypes === 'VIDEO') {
+    const params = { screen: 'AddPostScreen', params: entry } as const
+    return void appNavigationRef.navigate(
+      'MainApp',
+      { screen: 'CreateFeelsStack', params },
+      { pop: true },
+    )
+  }
+  const composer =
+    allowedTypes === 'FLICK'
+      ? ({ screen: 'FlickRecordScreen', params: entry } as const)
+      : ({
+          screen: 'CreatePostScreen',
+          params: { ...entry, launchCameraOnOpen: allowedTypes === 'PHOTO' },
+        } as const)
+  const params = { screen: 'CreatePostStack', params: composer, initial: false } as const
+  appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
+}

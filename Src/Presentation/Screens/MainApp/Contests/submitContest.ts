@@ -1,0 +1,44 @@
+import { resizePhoto } from '@/Platform/photos/resizePhoto'
+import type { Contest, ContestFormat } from '@/Services/Contests/contest'
+import { createContest, fetchContests } from '@/Services/Contests/contests'
+import { makeOnce } from '@/Services/makeOnce'
+
+export interface NewContestForm {
+  title: string
+  description: string
+  contact: string
+  website: string
+  allowedTypes: ContestFormat
+  endDate: Date
+  prizes: readonly string[]
+  /** The cover's address on this phone. */
+  cover?: string
+}
+
+export function addDays(date: Date, days: number): Date {
+  const moved = new Date(date)
+  moved.setDate(moved.getDate() + days)
+  return moved
+}
+
+/** A contest stays open until the end of the day that was chosen. */
+export function endOfDay(date: Date): Date {
+  const end = new Date(date)
+  end.setHours(23, 59, 59, 999)
+  return end
+}
+
+/** As large as a phone shows it: as it was taken it would not arrive in time over mobile data. */
+const COVER = { maxWidth: 1280, quality: 0.78 }
+
+/** Hands contests in, for one form and one host: each once, although the answer may get lost. */
+export const contestCreator = (pageId?: number) =>
+  makeOnce<NewContestForm, Contest>({
+    list: () => fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }),
+    keyOf: ({ id }) => id,
+    matches: (contest, { title }) => contest.title === title.trim() && contest.pageId === pageId,
+    async make({ cover = '', contact: phone, endDate, ...rest }) {
+      const coverImagePath = await resizePhoto(cover, COVER).catch(() => cover)
+      return createContest({ ...rest, phone, pageId, coverImagePath, endDate: endOfDay(endDate) })
+    },
+  })

@@ -1,0 +1,46 @@
+import { useEffect, useEffectEvent } from 'react'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import { RequestError } from '@/Core/Network'
+import { useHasSession } from '@/Core/Session/token'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useReturn } from '@/Presentation/Loading/useReturn'
+import { normalizeContest } from '@/Services/Contests/contest'
+import { fetchContestById, fetchContestLeaderboard } from '@/Services/Contests/contests'
+import { useEntryOnItsWay } from '@/Services/Contests/entryOnItsWay'
+
+const nothingThere = (error: unknown): null => {
+  if (error instanceof RequestError && error.statusCode === 404) return null
+  throw error
+}
+
+/** A contest, its ranking, and how whoever looks at it takes part. `known`: what the caller shows of it. */
+export function useContest(contestId: string, known: unknown) {
+  const hasSession = useHasSession()
+  const { pageId } = useActor()
+  const name = `${contestId} ${hasSession} ${pageId}`
+  const { value, ...contest } = useRecord(name, {
+    stored: () => normalizeContest(known),
+    load: () => fetchContestById(contestId, pageId).catch(nothingThere),
+  })
+  const ranking = useRecord(name, { load: () => fetchContestLeaderboard(contestId, pageId) })
+  const renew = () => Promise.all([contest.renew(), ranking.renew()])
+  useReturn(renew)
+
+  const onItsWay = useEntryOnItsWay(contestId, pageId)
+  const look = useEffectEvent(() => void renew())
+  useEffect(() => {
+    if (onItsWay === 'sent') look()
+  }, [onItsWay])
+
+  const viewerPosition = value?.viewerPosition ?? ranking.value?.viewerPosition
+  const viewerEntryPostId = value?.viewerEntryPostId ?? ranking.value?.viewerEntryPostId
+  return {
+    ...contest,
+    value: value && { ...value, viewerPosition, viewerEntryPostId },
+    ranking,
+    isSending: onItsWay === 'sending',
+    hasEntered: Boolean(viewerPosition || viewerEntryPostId || onItsWay),
+  }
+}
+
+export type ContestState = ReturnType<typeof useContest>

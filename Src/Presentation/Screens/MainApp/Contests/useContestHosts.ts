@@ -1,0 +1,35 @@
+import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useHasSession } from '@/Core/Session/token'
+import { useTypedSelector } from '@/Core/Store/store'
+import type { PageRecord } from '@/Core/types'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useReturn } from '@/Presentation/Loading/useReturn'
+import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
+import { rightsIn } from '@/Services/Profiles/profile'
+
+/** In whose name the viewer can hold a contest: their own, or that of a page they run. */
+export function useContestHosts() {
+  const hasSession = useHasSession()
+  const { pageId } = useActiveProfile()
+  const isPersonVerified = useTypedSelector(({ user }) => user.user?.is_verified === true)
+  const pages = useRecord<PageRecord[]>(hasSession ? 'my pages' : null, {
+    load: () => fetchMyPages(),
+    stored: knownMyPages,
+  })
+  // They may come back from having a page verified, or from making one.
+  useReturn(pages.renew)
+  const own = (pages.value ?? []).filter((page) => rightsIn({ ...page }).full_access)
+  const actingPage = own.find(({ id }) => id === pageId)
+  const hostPage = actingPage?.is_verified ? actingPage : undefined
+  return {
+    isPersonVerified,
+    actingPage,
+    /** The page that will hold the contest; otherwise the person does. */
+    hostPage,
+    mayHost: isPersonVerified || hostPage !== undefined,
+    verifiedPages: own.filter((page) => page.is_verified),
+    isLoading: pages.isLoading && !pages.value,
+  }
+}
+
+export type ContestHosts = ReturnType<typeof useContestHosts>

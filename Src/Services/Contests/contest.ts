@@ -1,0 +1,102 @@
+import { resolveImageUrl } from '@/Core/Network/addresses'
+import { filled, listOf, number, oneOf, type Reader, recordOf, withDefaults } from '@/Core/readers'
+import { type AnyRecord, isRecord } from '@/Core/records'
+
+export const CONTEST_FORMATS = ['ALL', 'PHOTO', 'FLICK', 'VIDEO'] as const
+
+/** What a contest takes. "VIDEO" is a Dodar. */
+export type ContestFormat = (typeof CONTEST_FORMATS)[number]
+
+export interface ContestHost {
+  id?: number
+  name?: string
+  image?: string
+}
+
+export interface ContestPrize {
+  title?: string
+  description?: string
+}
+
+/** The one contest record of the app. Texts that the server leaves out are written when it is drawn. */
+export interface Contest {
+  id: string
+  title: string
+  description: string
+  coverImage?: string
+  allowedTypes: ContestFormat
+  winnerCount: number
+  prizes: ContestPrize[]
+  startDate?: string
+  endDate?: string
+  /** "PENDING" until the staff has approved it: "APPROVED". */
+  status: string
+  /** The person who submitted it, and the page that it is held by. */
+  creatorId?: number
+  pageId?: number
+  creator?: ContestHost
+  page?: ContestHost
+  participants: ContestHost[]
+  /** The viewer's place in the ranking, from 1. A fresh entry has none yet. */
+  viewerPosition?: number
+  viewerEntryPostId?: string
+  createdAt?: string
+}
+
+const picture: Reader<string> = (value) => resolveImageUrl(value) || undefined
+
+/** Above 0: a server that knows none sends 0. */
+const counted: Reader<number> = (value) => {
+  const found = number(value)
+  return found !== undefined && found > 0 ? found : undefined
+}
+
+/** Some servers wrap a time in a record of their database. */
+const moment: Reader<string> = (value) =>
+  isRecord(value)
+    ? ['$date', 'iso', 'value'].map((name) => filled(value[name])).find(Boolean)
+    : filled(value)
+
+const host = recordOf<ContestHost>({ id: counted, name: filled, image: picture })
+
+const prize: Reader<ContestPrize> = (value) => {
+  if (!isRecord(value)) return filled(value) ? { title: filled(value) } : undefined
+  const { title, name, description }: AnyRecord = value
+  return { title: filled(title) ?? filled(name), description: filled(description) }
+}
+
+/** A record of the server's; nothing without an id, since it could not be opened. */
+export const normalizeContest: Reader<Contest> = withDefaults(
+  recordOf<Contest>(
+    {
+      id: filled,
+      title: filled,
+      description: filled,
+      coverImage: picture,
+      allowedTypes: oneOf(...CONTEST_FORMATS),
+      winnerCount: counted,
+      prizes: listOf(prize),
+      startDate: moment,
+      endDate: moment,
+      status: filled,
+      creatorId: counted,
+      pageId: counted,
+      creator: host,
+      page: host,
+      participants: listOf(host),
+      viewerPosition: counted,
+      viewerEntryPostId: filled,
+      createdAt: moment,
+    },
+    ['id'],
+  ),
+  {
+    title: '',
+    description: '',
+    allowedTypes: 'ALL',
+    winnerCount: 0,
+    prizes: [],
+    status: 'PENDING',
+    participants: [],
+  },
+)

@@ -1,0 +1,88 @@
+import { API_ENDPOINTS } from '@/Core/Network'
+import { listIn, listOf, recordIn } from '@/Core/readers'
+import type { Id } from '@/Core/types'
+import { appendFile } from '@/Platform/files/files'
+import { mapBackendPosts } from '@/Services/Posts/mapPost'
+import type { FeedItem } from '@/Services/Posts/records'
+import { server } from '@/Services/server'
+import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
+import { usable } from '@/Services/usable'
+import { type Contest, type ContestFormat, normalizeContest } from './contest'
+
+const { contests } = API_ENDPOINTS
+
+interface ContestFilter {
+  status: 'APPROVED' | 'PENDING'
+  /** Only those that this page holds. */
+  pageId?: Id
+  /** The page that the viewer acts as: its own entry counts. */
+  viewerPageId?: Id
+}
+
+export const fetchContests = async (filter: ContestFilter): Promise<Contest[]> =>
+  listOf(normalizeContest)(listIn(await server.get(contests.base, { ...filter }))) ?? []
+
+export async function fetchContestById(id: string, viewerPageId?: Id): Promise<Contest> {
+  return usable(normalizeContest(await server.get(contests.byId(id), { viewerPageId })))
+}
+
+export interface ContestLeaderboard {
+  entries: FeedItem[]
+  viewerPosition?: number
+  viewerEntryPostId?: string
+}
+
+const MOST_ENTRIES = 100
+
+export async function fetchContestLeaderboard(
+  id: string,
+  viewerPageId?: Id,
+): Promise<ContestLeaderboard> {
+  const sent = await server.get(contests.leaderboard(id), { limit: MOST_ENTRIES, viewerPageId })
+  const { viewerPosition, viewerEntryPostId } = normalizeContest({ ...recordIn(sent), id }) ?? {}
+  return { entries: mapBackendPosts(listIn(sent, 'items')), viewerPosition, viewerEntryPostId }
+}
+
+export interface NewContest {
+  title: string
+  description: string
+  /** The last moment of the contest. */
+  endDate: Date
+  /** How people reach who holds it. */
+  phone: string
+  website: string
+  allowedTypes: ContestFormat
+  prizes: readonly string[]
+  /** The verified page that holds it; otherwise the person does. */
+  pageId?: Id
+  /** The cover's address on this phone. */
+  coverImagePath: string
+}
+
+const TIME_LIMIT_MS = 30_000
+
+/** Hands a contest in. It waits until the staff has approved it. */
+export async function createContest(contest: NewContest): Promise<Contest> {
+  const prizes = contest.prizes.map((prize) => prize.trim()).filter(Boolean)
+  const fields = {
+    title: contest.title.trim(),
+    description: contest.description.trim(),
+    endDate: contest.endDate.toISOString(),
+    phone: contest.phone.trim(),
+    allowedTypes: contest.allowedTypes,
+    type: 'SMALL_PHOTO',
+    winnerCount: String(Math.max(1, prizes.length)),
+    prizes: JSON.stringify(
+      prizes.map((description, index) => ({ rank: String(index + 1), description })),
+    ),
+    pageId: contest.pageId,
+    website: contest.website.trim(),
+  }
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields))
+    if (value !== undefined && value !== '') form.append(name, String(value))
+  const cover = { address: contest.coverImagePath }
+  appendFile(form, 'coverImage', resolveImageUploadSource(cover, 'contest_cover.jpg'))
+  const sent = await server.form(contests.base, form, { timeLimitMs: TIME_LIMIT_MS })
+  return usable(normalizeContest(sent))
+}

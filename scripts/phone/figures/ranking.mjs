@@ -1,0 +1,45 @@
+import { member } from '../people.mjs'
+
+const ENTRIES = 100
+const LIST = 'contest-ranking'
+/** Beyond the last row. */
+const END = 12_000
+
+const contest = {
+  id: 'co-1',
+  title: 'Rain in Dhaka',
+  status: 'APPROVED',
+  allowedTypes: 'PHOTO',
+  endDate: '2100-01-01T00:00:00.000Z',
+  creator: { id: 2, name: 'Tanvir Hossain' },
+}
+const items = Array.from({ length: ENTRIES }, (_, at) => ({
+  id: `po-${at}`,
+  content: `Entry ${at}`,
+  user: { id: `u-${at}`, name: `Person ${at}` },
+  media: [{ media_type: 'PHOTO', media_url: `https://media.tarnivel.test/${at}.jpg` }],
+  contestRank: at + 1,
+  contestScore: 1000 - at,
+}))
+
+/** Somebody reads the whole ranking of a large contest. */
+export default async function ranking(take) {
+  const phone = take({
+    ...member,
+    answers: {
+      ...member.answers,
+      '/contests/co-1/leaderboard': { items },
+      '/contests/co-1': contest,
+    },
+  })
+  await phone.open()
+  await phone.wait(10_000)
+  phone.link('https://tarnivel.test/contest/co-1')
+  await phone.see('#1 Person 0, 1000 pts')
+  await phone.wait(3000)
+  const cost = await phone.count(async () => {
+    await phone.scroll(LIST, { to: END })
+    await phone.see(`#${ENTRIES} Person ${ENTRIES - 1}, ${1001 - ENTRIES} pts`)
+  })
+  return { '100 entries of a ranking': cost }
+}
