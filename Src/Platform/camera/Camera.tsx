@@ -1,4 +1,11 @@
-import { type ReactElement, useImperativeHandle, useRef, useState } from 'react'
+import {
+  type ReactElement,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react'
 import { View } from 'react-native'
 import {
   type CameraRef,
@@ -19,6 +26,7 @@ import { deviceOf } from './cameras'
 export type { CameraHandle, CameraInfo, CameraProps, RecordedVideo } from './Camera.types'
 
 const BIT_RATE = 6_000_000
+const LONGEST_START_MS = 8000
 // What the package reports whenever a screen is left.
 const NO_FAULT = /cancell?ed|not (yet )?(active|ready)|closed/i
 
@@ -27,6 +35,7 @@ export function Camera(props: CameraProps): ReactElement | null {
   const device = deviceOf(camera.id)
   const view = useRef<CameraRef>(null)
   const recording = useRef<Recorder>(null)
+  const isStopWanted = useRef(false)
   const [light, setLight] = useState(false)
   const photos = usePhotoOutput({ containerFormat: 'jpeg' })
   const videos = useVideoOutput({
@@ -47,11 +56,14 @@ export function Camera(props: CameraProps): ReactElement | null {
         throw new PlatformError('failed', 'The photo could not be taken.', { cause })
       }
     },
-    async record({ flash, maxSec }) {
+    async record({ flash, maxSec, onStarted }) {
+      isStopWanted.current = false
       setLight(flash && camera.flash)
       try {
         const path = await recordTo(videos, maxSec, (recorder) => {
           recording.current = recorder
+          if (isStopWanted.current) stopNow(recorder)
+          else onStarted?.()
         })
         const address = await keepFile(fileAddress(path), 'video.mp4')
         const facts = await videoFacts(address)
@@ -65,7 +77,8 @@ export function Camera(props: CameraProps): ReactElement | null {
       }
     },
     stop() {
-      recording.current?.stopRecording().catch(() => {})
+      isStopWanted.current = true
+      if (recording.current) stopNow(recording.current)
     },
     focus(x, y) {
       // It also fails when the next one comes too soon.
@@ -73,26 +86,55 @@ export function Camera(props: CameraProps): ReactElement | null {
     },
   }))
 
+  // The package tells nobody when it fails to set a camera up.
+  const [readyId, setReadyId] = useState<string>()
+  const isWaiting = active && readyId !== camera.id
+  const giveUp = useEffectEvent(() =>
+    onError?.(new PlatformError('failed', 'The camera does not start.')),
+  )
+  useEffect(() => {
+    if (!isWaiting) return
+    const timer = setTimeout(giveUp, LONGEST_START_MS)
+    return () => clearTimeout(timer)
+  }, [isWaiting])
+  if (!active && readyId) setReadyId(undefined)
+  const tellReady = () => {
+    setReadyId(camera.id)
+    onReady?.()
+  }
+
   if (!device) return null
   return (
     <View style={props.style} testID={props.testID}>
-      <SystemCamera
-        ref={view}
-        style={{ flex: 1 }}
-        device={device}
-        isActive={active}
-        outputs={[mode === 'photo' ? photos : videos]}
-        constraints={mode === 'video' ? [{ fps }] : []}
-        zoom={zoom}
-        torchMode={light ? 'on' : 'off'}
-        onStarted={onReady}
-        onError={(error) => {
-          if (!NO_FAULT.test(error.message)) onError?.(error)
-        }}
-      />
+      {/* Each one that is set up or left takes the cameras away from all others of the app. */}
+      {active && (
+        <SystemCamera
+          ref={view}
+          style={{ flex: 1 }}
+          device={device}
+          isActive
+          outputs={[mode === 'photo' ? photos : videos]}
+          constraints={mode === 'video' ? [{ fps }] : []}
+          zoom={zoom}
+          torchMode={light ? 'on' : 'off'}
+          // One that was never quite closed does not start, but its picture comes.
+          onStarted={tellReady}
+          onPreviewStarted={tellReady}
+          onInterruptionStarted={() =>
+            onError?.(new PlatformError('busy', 'Another app uses the camera.'))
+          }
+          onInterruptionEnded={tellReady}
+          onError={(cause) => {
+            if (NO_FAULT.test(cause.message)) return
+            onError?.(new PlatformError('failed', 'The camera could not be opened.', { cause }))
+          }}
+        />
+      )}
     </View>
   )
 }
+
+const stopNow = (recorder: Recorder) => void recorder.stopRecording().catch(() => {})
 
 async function recordTo(
   output: CameraVideoOutput,
@@ -101,6 +143,11 @@ async function recordTo(
 ): Promise<string> {
   const recorder = await output.createRecorder({ maxDuration: maxSec })
   return new Promise((resolve, reject) => {
-    recorder.startRecording(resolve, reject).then(() => started(recorder), reject)
+    const onEndedFromOutside = (error: Error) => {
+      console.warn('A recording was cut short', error)
+      // What was filmed until the app left the screen, or the phone was full, is whole.
+      resolve(recorder.filePath)
+    }
+    recorder.startRecording(resolve, onEndedFromOutside).then(() => started(recorder), reject)
   })
 }

@@ -1,6 +1,7 @@
 import type { Ref } from 'react'
 import type { StyleProp, ViewStyle } from 'react-native'
 import type { SharedValue } from 'react-native-reanimated'
+import type { PlatformError } from '../phone/error'
 
 export interface CameraInfo {
   id: string
@@ -27,8 +28,12 @@ export interface RecordedVideo {
 export interface CameraHandle {
   /** The address of a JPEG. */
   capture(): Promise<string>
-  /** Ends after `stop` or `maxSec`, with what was recorded until then. */
-  record(options: { flash: boolean; maxSec: number }): Promise<RecordedVideo>
+  /**
+   * Ends after `stop` or `maxSec`, with what was recorded until then. `onStarted`: a cheap phone takes a
+   * second until then.
+   */
+  record(options: { flash: boolean; maxSec: number; onStarted?(): void }): Promise<RecordedVideo>
+  /** Also of a recording that is only about to start. */
   stop(): void
   /** In points of the view. */
   focus(x: number, y: number): void
@@ -46,8 +51,10 @@ export interface CameraProps {
   fps?: 30 | 60
   /** Followed without drawing anew. 1 when absent. */
   zoom?: SharedValue<number>
+  /** Its picture is there, for the first time or again. */
   onReady?(): void
-  onError?(error: Error): void
+  /** It gives no picture. "busy": another app has it. */
+  onError?(error: PlatformError): void
   style?: StyleProp<ViewStyle>
   testID?: string
   ref?: Ref<CameraHandle>

@@ -31,7 +31,10 @@ export function Camera(props: CameraProps): ReactElement {
     if (pretended) nameSide(context, camera.side)
   })
   const ready = useEffectEvent(() => props.onReady?.())
-  const failed = useEffectEvent((error: Error) => props.onError?.(error))
+  const failed = useEffectEvent((cause: Error) => {
+    const code = cause.name === 'NotReadableError' ? 'busy' : 'failed'
+    props.onError?.(new PlatformError(code, 'The camera could not be opened.', { cause }))
+  })
   const withSound = sound && mode === 'video'
   useEffect(() => {
     if (!active) return
@@ -63,7 +66,7 @@ export function Camera(props: CameraProps): ReactElement {
       ready()
     }
     open().catch((cause) => {
-      if (!gone) failed(new PlatformError('failed', 'The camera could not be opened.', { cause }))
+      if (!gone) failed(cause)
     })
     return () => {
       gone = true
@@ -85,7 +88,7 @@ export function Camera(props: CameraProps): ReactElement {
       if (!blob) throw new PlatformError('failed', 'The photo could not be taken.')
       return addFile(blob, 'photo.jpg')
     },
-    async record({ maxSec }) {
+    async record({ maxSec, onStarted }) {
       if (!canvas.current || !stream.current || recording.current) {
         throw new PlatformError('failed', 'The video could not be recorded.')
       }
@@ -95,6 +98,7 @@ export function Camera(props: CameraProps): ReactElement {
       try {
         return await untilStopped(recordStream(all, BIT_RATE), maxSec, (end) => {
           recording.current = end
+          onStarted?.()
         })
       } catch (cause) {
         throw new PlatformError('failed', 'The video could not be recorded.', { cause })

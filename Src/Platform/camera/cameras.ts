@@ -11,7 +11,8 @@ export const cameras: FindCameras = async () => {
     (['back', 'front'] as const).map(async (side) => {
       const device = await getDefaultCameraDevice(side).catch(() => undefined)
       if (!device) return []
-      devices.set(device.id, device)
+      // For each new object the camera would be opened anew.
+      if (!devices.has(device.id)) devices.set(device.id, device)
       const maxZoom = Math.min(MAX_ZOOM_FACTOR, device.maxZoom)
       return {
         id: device.id,

@@ -4,6 +4,7 @@ export interface PickedMedia {
   mimeType: string
   name: string
   size: number
+  /** 0 where the video itself must tell. */
   width: number
   height: number
   durationSec?: number

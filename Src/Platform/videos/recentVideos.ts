@@ -2,9 +2,7 @@ import { AssetField, type AssetMetadata, MediaType, Query } from 'expo-media-lib
 import { fileInfo } from '../files/files'
 import { permission } from '../phone/permissions'
 import type { PickedMedia } from '../photos/mediaPicker.types'
-import { pictureSize } from '../photos/pictures'
 import type { RecentVideos } from './recentVideos.types'
-import { videoStill } from './videoFacts'
 
 export const recentVideos: RecentVideos = async (count) => {
   if ((await permission('videos')) !== 'granted') return []
@@ -23,20 +21,18 @@ export const recentVideos: RecentVideos = async (count) => {
 
 async function mediaOf(video: AssetMetadata): Promise<PickedMedia> {
   const { id: address, filename, duration } = video
-  const [info, still] = await Promise.all([fileInfo(address), videoStill(address)])
-  // The library tells the size of a video that lies on its side.
-  const seen = still ? await pictureSize(still) : null
-  const [short = 0, long = 0] = [video.width ?? 0, video.height ?? 0].sort((a, b) => a - b)
-  const upright = seen ? seen.height > seen.width : (video.height ?? 0) > (video.width ?? 0)
+  const info = await fileInfo(address)
   return {
     address,
     kind: 'video',
     name: filename ?? 'video.mp4',
     mimeType: info?.mimeType ?? 'video/mp4',
     size: info?.size ?? 0,
-    width: upright ? short : long,
-    height: upright ? long : short,
+    // The library tells the size of an upright video as it lies on its side.
+    width: 0,
+    height: 0,
     ...(duration && { durationSec: duration / 1000 }),
-    ...(still && { still }),
+    // Pictures are drawn of videos too, in the size that is shown.
+    still: address,
   }
 }

@@ -1,11 +1,12 @@
 import { useIsFocused } from '@react-navigation/native'
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { Camera, type CameraInfo } from '@/Platform/camera/Camera'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { StatusBar } from '@/Platform/frame/StatusBar'
+import type { PlatformError } from '@/Platform/phone/error'
 import { openAppSettings } from '@/Platform/phone/links'
 import { Picture } from '@/Platform/photos/Picture'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
@@ -75,6 +76,8 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
   )
   const { state, side, photos } = flick.capture
   const [first, second] = photos
+  const [problem, setProblem] = useState<PlatformError>()
+  const [tries, setTries] = useState(0)
   const isTaken = state === 'taken'
   const isBusy = state === 'first' || state === 'second'
   const camera = cameras.find((candidate) => candidate.side === side)
@@ -94,16 +97,34 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
       )}
       {!isTaken && camera && (
         <Camera
-          key={camera.id}
+          key={`${camera.id} ${tries}`}
           ref={flick.camera}
           camera={camera}
           active={isFocused}
           mode="photo"
-          onReady={() => flick.onReady(side)}
-          onError={(error) => console.warn('The camera has a problem', error)}
+          onReady={() => {
+            setProblem(undefined)
+            flick.onReady(side)
+          }}
+          onError={setProblem}
           // The first photo stays in view while the second camera looks the other way.
           style={first ? [insetStyle(top + 16), styles.unseen] : styles.fill}
         />
+      )}
+      {state === 'ready' && problem && (
+        <Message
+          icon="camera"
+          title={t(problem.code === 'busy' ? 'recorder.cameraBusy' : 'recorder.cameraFailed')}
+          text={t('recorder.cameraHint')}
+        >
+          <CommonButton
+            label={t('shared.retry')}
+            onPress={() => {
+              setProblem(undefined)
+              setTries(tries + 1)
+            }}
+          />
+        </Message>
       )}
       {state === 'ready' && (
         <View style={[styles.side, { top: top + 12 }]}>

@@ -8,6 +8,7 @@ import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import type { CameraHandle } from '@/Platform/camera/Camera.types'
 import { showToast } from '@/Platform/dialogs/toast'
 import { StatusBar } from '@/Platform/frame/StatusBar'
+import type { PlatformError } from '@/Platform/phone/error'
 import { askPermission } from '@/Platform/phone/permissions'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -30,10 +31,10 @@ import { FiltersPanel } from './FiltersPanel'
 import { GalleryRail } from './GalleryRail'
 import { type ImportedVideo, importVideo, UnfitVideo } from './importVideo'
 import { LengthChips } from './LengthChips'
-import { NoCamera } from './NoCamera'
+import { CameraNotice, NoCamera } from './NoCamera'
 import { RecorderControls } from './RecorderControls'
 import { RecorderPills } from './RecorderPills'
-import { nextOf } from './recording'
+import { isRunning, nextOf } from './recording'
 import { SoundPill } from './SoundPill'
 import { isSameSound, useChosenSound } from './useChosenSound'
 import { useKeptClip } from './useKeptClip'
@@ -54,7 +55,10 @@ export function AddPostScreen() {
   const [side, setSide] = useState<'back' | 'front'>('back')
   const camera = found?.find((one) => one.side === side) ?? found?.[0]
   const handle = useRef<CameraHandle>(null)
-  const [isReady, setReady] = useState(false)
+  const [readyId, setReadyId] = useState<string>()
+  const [hasStarted, setStarted] = useState(false)
+  const [problem, setProblem] = useState<PlatformError>()
+  const [tries, setTries] = useState(0)
   const zoom = useSharedValue(1)
   const neutral = camera?.neutralZoom ?? 1
   // biome-ignore lint/correctness/useExhaustiveDependencies: each camera begins at its own 1x
@@ -100,9 +104,11 @@ export function AddPostScreen() {
   }
 
   const isActive = isInFront && isAllowed === true
+  const isReady = isActive && readyId !== undefined && readyId === camera?.id
   const recording = useRecording({
     camera: handle,
-    canRecord: isActive && isReady,
+    isInFront: isActive,
+    canRecord: isReady,
     flash: flash && camera?.flash === true,
     countdownSeconds,
     maxDurationSeconds,
@@ -113,6 +119,8 @@ export function AddPostScreen() {
   })
   const { state, tell } = recording
   const isBusy = state.name !== 'ready'
+  const isOn = isActive && state.name !== 'handingOver'
+  if (!isOn && readyId) setReadyId(undefined)
   useFocusEffect(useCallback(() => tell({ type: 'cameBack' }), [tell]))
   useKeptClip(isFocused)
 
@@ -144,17 +152,35 @@ export function AddPostScreen() {
           <CameraView
             camera={camera}
             handle={handle}
-            active={isActive && state.name !== 'handingOver'}
+            key={tries}
+            active={isOn}
+            canFlip={!isRunning(state)}
             hasOwnSound={!sound && hasMicrophone === true}
             fps={fps}
             filterKey={filterKey}
             zoom={zoom}
             onReady={() => {
-              setReady(true)
+              setReadyId(camera.id)
+              setProblem(undefined)
+              setStarted(true)
               // Without it videos are silent, which a person can still want.
-              if (!sound && !hasMicrophone) void askPermission('microphone').then(ask)
+              if (!hasStarted && !sound && !hasMicrophone) {
+                void askPermission('microphone').then(ask)
+              }
             }}
+            onProblem={setProblem}
             onFlip={flip}
+          />
+        )}
+        {isAllowed && camera && problem && (
+          <CameraNotice
+            title={t(problem.code === 'busy' ? 'recorder.cameraBusy' : 'recorder.cameraFailed')}
+            text={t('recorder.cameraHint')}
+            action={t('shared.retry')}
+            onPress={() => {
+              setProblem(undefined)
+              setTries(tries + 1)
+            }}
           />
         )}
         {(isAllowed === false || found?.length === 0) && <NoCamera onAsk={ask} />}
@@ -174,7 +200,7 @@ export function AddPostScreen() {
           />
         )}
 
-        {state.name !== 'recording' && state.name !== 'stopping' && (
+        {!isRunning(state) && (
           <>
             <RoundButton
               icon="close"
@@ -216,22 +242,23 @@ export function AddPostScreen() {
             <View style={styles.centred}>
               <CaptureButton
                 state={state.name}
-                enabled={isActive && isReady}
+                enabled={isReady}
                 longest={recording.longest}
                 onPress={recording.press}
               />
             </View>
           )}
-          {!isBusy && (
-            <>
-              <LengthChips chosen={maxDurationSeconds} onChoose={setMaxDurationSeconds} />
+          {/* They keep their room while it records, so that the button stays where it was pressed. */}
+          <View aria-hidden={isBusy} style={[styles.choices, isBusy && styles.unseen]}>
+            <LengthChips chosen={maxDurationSeconds} onChoose={setMaxDurationSeconds} />
+            <View style={styles.rail}>
               {/* The camera's first picture comes before the rest. */}
-              {(isReady || isAllowed === false) && <GalleryRail onChoose={fromGallery} />}
-            </>
-          )}
+              {(hasStarted || isAllowed === false) && <GalleryRail onChoose={fromGallery} />}
+            </View>
+          </View>
         </View>
       </PaletteContext>
-      {(isReady || showsSounds) && (
+      {(hasStarted || showsSounds) && (
         <SoundSheet
           visible={showsSounds}
           onClose={() => setShowsSounds(false)}
@@ -267,4 +294,7 @@ const styles = StyleSheet.create({
   over: { zIndex: 2 },
   bottom: { position: 'absolute', left: 0, right: 0, bottom: 0, gap: 14 },
   centred: { alignItems: 'center' },
+  choices: { gap: 14 },
+  rail: { minHeight: 52 },
+  unseen: { opacity: 0, pointerEvents: 'none' },
 })

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import Animated, {
   cancelAnimation,
   Easing,
@@ -28,6 +28,7 @@ export function CaptureButton({ state, enabled, longest, onPress }: CaptureButto
   const recordingProgress = useSharedValue(0)
   const buttonScale = useSharedValue(1)
   const isRecording = state === 'recording'
+  const isStarting = state === 'starting'
   // biome-ignore lint/correctness/useExhaustiveDependencies: the length counts when it begins
   useEffect(() => {
     buttonScale.value = withTiming(isRecording ? 1.2 : 1, { duration: 200 })
@@ -39,7 +40,8 @@ export function CaptureButton({ state, enabled, longest, onPress }: CaptureButto
     }
   }, [isRecording, recordingProgress, buttonScale])
   const disc = useAnimatedStyle(() => ({ transform: [{ scale: buttonScale.value }] }))
-  const label = isRecording ? 'stop' : state === 'countingDown' ? 'cancelCountdown' : 'record'
+  const label =
+    isRecording || isStarting ? 'stop' : state === 'countingDown' ? 'cancelCountdown' : 'record'
   return (
     <Pressable
       role="button"
@@ -51,7 +53,11 @@ export function CaptureButton({ state, enabled, longest, onPress }: CaptureButto
       <View style={styles.track} />
       <Half progress={recordingProgress} side="right" />
       <Half progress={recordingProgress} side="left" />
-      <Animated.View style={[styles.disc, isRecording && styles.square, disc]} />
+      {isStarting ? (
+        <ActivityIndicator color="#FFFFFF" size={40} />
+      ) : (
+        <Animated.View style={[styles.disc, isRecording && styles.square, disc]} />
+      )}
     </Pressable>
   )
 }

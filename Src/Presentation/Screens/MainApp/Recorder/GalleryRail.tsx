@@ -9,7 +9,6 @@ import { Icon } from '@/Presentation/Components/Icon'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-const ASKED = 8
 const SHOWN = 5
 
 let hasAsked = false
@@ -18,7 +17,7 @@ let hasAsked = false
 async function latestVideos(): Promise<PickedMedia[]> {
   if (!hasAsked) await askPermission('videos')
   hasAsked = true
-  return recentVideos(ASKED)
+  return recentVideos(SHOWN)
 }
 
 /** The latest videos of the phone, one press away. Without a permission only the gallery itself. */
@@ -57,7 +56,7 @@ export function GalleryRail({ onChoose }: { onChoose(video?: PickedMedia): void 
           <Icon name="images-outline" size={22} color="#FFFFFF" />
         )}
       </Pressable>
-      {videos.slice(0, SHOWN).map((video, at) => (
+      {videos.map((video, at) => (
         <Pressable
           key={video.address}
           role="button"

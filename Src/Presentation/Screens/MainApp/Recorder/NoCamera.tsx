@@ -13,14 +13,32 @@ export function NoCamera({ onAsk }: { onAsk(): Promise<void> }) {
     else await onAsk()
   }
   return (
+    <CameraNotice
+      title={t('recorder.noCameraTitle')}
+      text={t('recorder.noCamera')}
+      action={t('recorder.allow')}
+      onPress={allow}
+    />
+  )
+}
+
+interface CameraNoticeProps {
+  title: string
+  text: string
+  action: string
+  onPress(): void
+}
+
+export function CameraNotice({ title, text, action, onPress }: CameraNoticeProps) {
+  return (
     <View style={styles.notice}>
       <CommonTypography fontFamily="Bold" variant="subHeading3" textStyle={styles.centred}>
-        {t('recorder.noCameraTitle')}
+        {title}
       </CommonTypography>
       <CommonTypography color="secondaryContent" textStyle={styles.centred}>
-        {t('recorder.noCamera')}
+        {text}
       </CommonTypography>
-      <CommonButton label={t('recorder.allow')} buttonStyle={styles.button} onPress={allow} />
+      <CommonButton label={action} buttonStyle={styles.button} onPress={onPress} />
     </View>
   )
 }

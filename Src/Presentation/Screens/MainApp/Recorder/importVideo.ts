@@ -23,7 +23,8 @@ export async function importVideo(chosen?: PickedMedia): Promise<ImportedVideo |
   const video = chosen ?? (await pickMedia({ kinds: 'videos' }))?.[0]
   if (!video) return null
   if (video.size > MOST_BYTES) throw new UnfitVideo('tooLarge')
-  const facts = positive(video.durationSec) ? null : await videoFacts(video.address)
+  const isKnown = positive(video.durationSec) && positive(video.width)
+  const facts = isKnown ? null : await videoFacts(video.address)
   const durationSec = positive(video.durationSec) ?? positive(facts?.durationSec)
   if (durationSec && durationSec > MOST_SEC) throw new UnfitVideo('tooLong')
   return {

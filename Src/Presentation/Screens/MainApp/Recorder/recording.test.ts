@@ -16,20 +16,22 @@ const press = (countdown = 0, canRecord = true): RecordingStep => ({
 const after = (...steps: RecordingStep[]) => steps.reduce<Recording>(recording, READY)
 
 test.each<[string, RecordingStep[], Recording['name']]>([
-  ['a press records', [press()], 'recording'],
+  ['a press records', [press()], 'starting'],
+  ['once the camera does', [press(), { type: 'started' }], 'recording'],
   ['nothing happens before the camera is there', [press(0, false)], 'ready'],
-  ['a second press stops', [press(), press()], 'stopping'],
+  ['a second press stops', [press(), { type: 'started' }, press()], 'stopping'],
+  ['also before it has begun', [press(), press(), { type: 'started' }], 'stopping'],
   ['a third one at once changes nothing', [press(), press(), press()], 'stopping'],
   ['a countdown of two seconds', [press(2), { type: 'secondPassed' }], 'countingDown'],
-  ['its end', [press(1), { type: 'secondPassed' }], 'recording'],
+  ['its end', [press(1), { type: 'secondPassed' }], 'starting'],
   ['a press during it calls it off', [press(3), press(3)], 'ready'],
   ['a tick that comes too late', [press(3), press(3), { type: 'secondPassed' }], 'ready'],
-  ['the length is reached', [press(), { type: 'timeUp' }], 'stopping'],
+  ['the length is reached', [press(), { type: 'started' }, { type: 'timeUp' }], 'stopping'],
   ['the clip arrives', [press(), press(), { type: 'recorded' }], 'handingOver'],
   ['the camera fails', [press(), { type: 'failed' }], 'ready'],
   ['the app goes away while it records', [press(), { type: 'left' }], 'stopping'],
   ['and its clip still counts', [press(), { type: 'left' }, { type: 'recorded' }], 'handingOver'],
-  ['no import during a recording', [press(), { type: 'choosing' }], 'recording'],
+  ['no import during a recording', [press(), { type: 'choosing' }], 'starting'],
   ['a press while the gallery opens', [{ type: 'choosing' }, press()], 'handingOver'],
   ['back from the preview', [{ type: 'choosing' }, { type: 'cameBack' }], 'ready'],
 ])('%s', (_, steps, name) => {

@@ -2,6 +2,8 @@
 export type Recording =
   | { name: 'ready' }
   | { name: 'countingDown'; left: number }
+  /** The camera was told to record, and does not yet. */
+  | { name: 'starting' }
   | { name: 'recording' }
   | { name: 'stopping' }
   /** The clip, or a video from the gallery, goes on to the preview. */
@@ -11,6 +13,7 @@ export type RecordingStep =
   | { type: 'pressed'; canRecord: boolean; countdown: number }
   | { type: 'secondPassed' }
   | { type: 'timerOff' }
+  | { type: 'started' }
   /** The longest length is reached, or the sound has ended. */
   | { type: 'timeUp' }
   | { type: 'recorded' | 'failed' }
@@ -24,15 +27,17 @@ export const READY: Recording = { name: 'ready' }
 export function recording(state: Recording, step: RecordingStep): Recording {
   switch (step.type) {
     case 'pressed':
-      if (state.name === 'recording') return { name: 'stopping' }
+      if (isFilming(state)) return { name: 'stopping' }
       if (state.name === 'countingDown') return READY
       if (state.name !== 'ready' || !step.canRecord) return state
       return step.countdown > 0
         ? { name: 'countingDown', left: step.countdown }
-        : { name: 'recording' }
+        : { name: 'starting' }
     case 'secondPassed':
       if (state.name !== 'countingDown') return state
-      return state.left > 1 ? { name: 'countingDown', left: state.left - 1 } : { name: 'recording' }
+      return state.left > 1 ? { name: 'countingDown', left: state.left - 1 } : { name: 'starting' }
+    case 'started':
+      return state.name === 'starting' ? { name: 'recording' } : state
     case 'timerOff':
       return state.name === 'countingDown' ? READY : state
     case 'timeUp':
@@ -51,11 +56,14 @@ export function recording(state: Recording, step: RecordingStep): Recording {
     case 'left':
       // A recording under way ends with what there is of it: nothing is lost.
       if (state.name === 'countingDown') return READY
-      return state.name === 'recording' ? { name: 'stopping' } : state
+      return isFilming(state) ? { name: 'stopping' } : state
   }
 }
 
-const isRunning = ({ name }: Recording) => name === 'recording' || name === 'stopping'
+const isFilming = ({ name }: Recording) => name === 'starting' || name === 'recording'
+
+/** The camera is at work, and its clip still to come. */
+export const isRunning = (state: Recording) => isFilming(state) || state.name === 'stopping'
 
 /** The sound ends a recording too; one that is shorter than a second counts as one. */
 export const longestSec = (chosenSec: number, soundSec?: number): number =>

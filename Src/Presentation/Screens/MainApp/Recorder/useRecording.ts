@@ -5,7 +5,9 @@ import { longestSec, READY, recording } from './recording'
 
 interface Wishes {
   camera: RefObject<CameraHandle | null>
-  /** The camera is there, and the screen in front. */
+  /** The screen is in front. */
+  isInFront: boolean
+  /** And the camera gives its picture. */
   canRecord: boolean
   flash: boolean
   countdownSeconds: number
@@ -18,7 +20,7 @@ interface Wishes {
 
 /** Runs a recording: the countdown, the camera and the sound that plays along. */
 export function useRecording(wishes: Wishes) {
-  const { camera, canRecord, countdownSeconds, audio } = wishes
+  const { camera, isInFront, canRecord, countdownSeconds, audio } = wishes
   const [state, tell] = useReducer(recording, READY)
   const sound = useRef<{ player: Sound; sec?: number }>(undefined)
 
@@ -44,31 +46,38 @@ export function useRecording(wishes: Wishes) {
 
   const longest = () => longestSec(wishes.maxDurationSeconds, sound.current?.sec)
   const record = useEffectEvent(async () => {
-    try {
-      if (!camera.current) throw new Error('The camera is not there')
-      const video = camera.current.record({ flash: wishes.flash, maxSec: longest() })
+    let hasStarted = false
+    const onStarted = () => {
+      hasStarted = true
+      tell({ type: 'started' })
       sound.current?.player.seek(0)
       sound.current?.player.play((isOver) => isOver && tell({ type: 'timeUp' }))
-      const recorded = await video
+    }
+    try {
+      if (!camera.current) throw new Error('The camera is not there')
+      const wanted = { flash: wishes.flash, maxSec: longest(), onStarted }
+      const recorded = await camera.current.record(wanted)
       tell({ type: 'recorded' })
       wishes.onMediaCaptured(recorded)
     } catch (error) {
       console.warn('Recording failed', error)
       tell({ type: 'failed' })
-      wishes.onFailed()
+      // Nothing is missed of a recording that was stopped before it began.
+      if (hasStarted || !wasStopped()) wishes.onFailed()
     } finally {
       sound.current?.player.stop()
     }
   })
   const { name } = state
+  const wasStopped = useEffectEvent(() => name === 'stopping')
   useEffect(() => {
-    if (name === 'recording') void record()
+    if (name === 'starting') void record()
     if (name === 'stopping') camera.current?.stop()
   }, [name, camera])
 
   useEffect(() => {
-    if (!canRecord) tell({ type: 'left' })
-  }, [canRecord])
+    if (!isInFront) tell({ type: 'left' })
+  }, [isInFront])
   useEffect(() => {
     if (!countdownSeconds) tell({ type: 'timerOff' })
   }, [countdownSeconds])
