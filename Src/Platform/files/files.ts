@@ -64,6 +64,19 @@ export const lastingCopy: Files['lastingCopy'] = (address, name) =>
 
 export const isLasting: Files['isLasting'] = (address) => address.startsWith(lastingCopies().uri)
 
+export const makeLasting: Files['makeLasting'] = async (address, name) => {
+  if (isLasting(address)) return address
+  if (!address.startsWith(Paths.cache.uri)) return lastingCopy(address, name)
+  try {
+    const copy = newCopy(name ?? nameInAddress(address), lastingCopies())
+    await new File(address).move(copy)
+    await deleteFile(address)
+    return copy.uri
+  } catch (cause) {
+    throw new PlatformError('failed', 'The file could not be read.', { cause })
+  }
+}
+
 export const clearLastingCopies: Files['clearLastingCopies'] = async (except) => {
   try {
     if (!lastingCopies().exists) return

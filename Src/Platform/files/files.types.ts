@@ -22,6 +22,11 @@ export interface Files {
   /** Outside the caches: it outlives a restart and stays until it is deleted. */
   lastingCopy(address: string, name?: string): Promise<string>
   isLasting(address: string): boolean
+  /**
+   * The same for a file of the app's own that nobody else needs: no second one is left, and the former
+   * address leads nowhere.
+   */
+  makeLasting(address: string, name?: string): Promise<string>
   /** Deletes all lasting copies but these. */
   clearLastingCopies(except: readonly string[]): Promise<void>
   downloadFile(address: string, name: string, signal?: AbortSignal): Promise<string>

@@ -79,6 +79,13 @@ export const lastingCopy: Files['lastingCopy'] = async (address, name) => {
   return copy
 }
 
+export const makeLasting: Files['makeLasting'] = async (address, name) => {
+  if (isLasting(address)) return address
+  const copy = await lastingCopy(address, name)
+  await deleteFile(address)
+  return copy
+}
+
 export const clearLastingCopies: Files['clearLastingCopies'] = async (except) => {
   for (const address of await lastingAddresses()) {
     if (!except.includes(address)) await deleteFile(address)

@@ -1,5 +1,12 @@
 import { Directory, File, Paths } from 'expo-file-system'
-import { clearLastingCopies, clearOldCopies, deleteFile, fileInfo, lastingCopy } from './files'
+import {
+  clearLastingCopies,
+  clearOldCopies,
+  deleteFile,
+  fileInfo,
+  lastingCopy,
+  makeLasting,
+} from './files'
 
 const photo = () => {
   const file = new File(Paths.cache, 'picked.jpg')
@@ -20,4 +27,13 @@ test('a lasting copy outlives the caches, and goes when nobody needs it', async 
   expect(await fileInfo(second)).toMatchObject({ size: 7 })
   await deleteFile(second)
   expect(new Directory(Paths.document, 'lasting').list()).toEqual([])
+})
+
+test('a file that nobody else needs is moved, and never twice', async () => {
+  const taken = photo()
+  const kept = await makeLasting(taken)
+  expect(await fileInfo(taken)).toBeNull()
+  expect(await makeLasting(kept)).toBe(kept)
+  expect(await fileInfo(kept)).toMatchObject({ size: 7 })
+  await deleteFile(kept)
 })

@@ -31,9 +31,13 @@ export const drawStickers: DrawStickers = async (address, stickers, shown) => {
       const [width, height] = [turned.width * scale, turned.height * scale]
       const left = place.x - width / 2
       const top = place.y - height / 2
-      photo = await photo.renderIntoAsync(turned, left, top, width, height)
+      const before = photo
+      photo = await before.renderIntoAsync(turned, left, top, width, height)
+      // The phone's memory does not wait until somebody tidies up here.
+      for (const image of new Set([before, picture, turned])) image.dispose()
     }
     const made = await photo.saveToTemporaryFileAsync('jpg', 90)
+    photo.dispose()
     return await keepFile(fileAddress(made), jpegName(nameInAddress(address)))
   } catch (cause) {
     throw new PlatformError('failed', 'The photo could not be saved.', { cause })

@@ -1,8 +1,9 @@
 import { useEventListener } from 'expo'
 import { useVideoPlayer, VideoView } from 'expo-video'
-import { useEffect, useImperativeHandle, useRef } from 'react'
+import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { displayUri } from '../files/files'
+import { onAppState } from '../frame/appState'
 import type { VideoProps } from './Video.types'
 import { videoProblem } from './videoProblem'
 
@@ -47,6 +48,11 @@ export function Video(props: VideoProps) {
     if (paused) player.pause()
     else player.play()
   }, [player, paused])
+  // The package pauses it whenever something else comes in front, and leaves it so.
+  const goOn = useEffectEvent(() => {
+    if (!paused) player.play()
+  })
+  useEffect(() => onAppState((now) => now === 'active' && goOn()), [])
 
   useEventListener(player, 'statusChange', ({ status, error }) => {
     if (status === 'error') props.onError?.(videoProblem(error?.message ?? ''))

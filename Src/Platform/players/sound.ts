@@ -1,5 +1,6 @@
 import { createAudioPlayer, setAudioModeAsync } from 'expo-audio'
 import { displayUri } from '../files/files'
+import { onAppState } from '../frame/appState'
 import type { LoadSound } from './sound.types'
 
 export type { Sound } from './sound.types'
@@ -21,6 +22,7 @@ export const loadSound: LoadSound = (source) => {
   const player = createAudioPlayer(typeof source === 'number' ? source : displayUri(source))
   let released = false
   let ended = false
+  let isWanted = false
   let onEnd: ((finished: boolean) => void) | undefined
   const finish = (finished: boolean) => {
     const tell = onEnd
@@ -44,8 +46,13 @@ export const loadSound: LoadSound = (source) => {
     }
     if (status.didJustFinish) {
       ended = true
+      isWanted = false
       finish(true)
     }
+  })
+  // On return the package plays all that the leave had paused, also what was stopped meanwhile.
+  const stopWatching = onAppState((now) => {
+    if (now === 'active' && !isWanted) player.pause()
   })
   const seek = (sec: number) => {
     ended = false
@@ -58,14 +65,17 @@ export const loadSound: LoadSound = (source) => {
       finish(false)
       if (released) return tell?.(false)
       onEnd = tell
+      isWanted = true
       if (ended) seek(0)
       player.play()
     },
     pause() {
+      isWanted = false
       if (!released) player.pause()
     },
     stop() {
       if (released) return
+      isWanted = false
       player.pause()
       seek(0)
       finish(false)
@@ -81,6 +91,7 @@ export const loadSound: LoadSound = (source) => {
       if (released) return
       released = true
       listening.remove()
+      stopWatching()
       player.remove()
       settle(null)
       finish(false)

@@ -1,5 +1,6 @@
 import VideoTrim, { closeEditor, type Spec, showEditor } from 'react-native-video-trim'
 import { fileAddress } from '../files/fileName'
+import { deleteFile, localCopy } from '../files/files'
 import { keepFile } from '../files/keepFile'
 import { platformLook } from '../frame/look'
 import { PlatformError } from '../phone/error'
@@ -13,8 +14,11 @@ export const trimVideo: TrimVideo = async (address, options) => {
   // The package ignores a second opening without a word.
   if (open) throw new PlatformError('busy', 'Another video is being cut.')
   open = true
+  let copy: string | undefined
   try {
-    const part = await choosePart(address, options)
+    // The package opens files only.
+    if (!address.startsWith('file:')) copy = await localCopy(address, 'video.mp4')
+    const part = await choosePart(copy ?? address, options)
     if (!part) return null
     // It lies among the app's lasting files, under a name made of the second.
     return { ...part, address: await keepFile(fileAddress(part.address), 'video.mp4') }
@@ -22,6 +26,7 @@ export const trimVideo: TrimVideo = async (address, options) => {
     throw new PlatformError('failed', 'The video could not be cut.', { cause })
   } finally {
     open = false
+    if (copy) void deleteFile(copy)
   }
 }
 
@@ -39,11 +44,13 @@ function choosePart(
       resolve(null)
     }
     subscriptions.push(
-      events.onFinishTrimming(({ outputPath, duration }) =>
-        resolve({ address: outputPath, durationSec: duration / 1000 }),
+      events.onFinishTrimming(({ outputPath, startTime, endTime }) =>
+        resolve({ address: outputPath, durationSec: (endTime - startTime) / 1000 }),
       ),
       events.onCancel(cancelled),
       events.onCancelTrimming(cancelled),
+      // The system closes it too, as when it needs the memory.
+      events.onHide(() => resolve(null)),
       events.onError(({ message }) => {
         closeEditor()
         reject(new Error(message))

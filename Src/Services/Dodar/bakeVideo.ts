@@ -68,7 +68,9 @@ export async function bakeVideo(
     address = await composeFeelsVideoEffect(address, effectConfig)
   }
   if (address === video.address || run.signal.aborted) return run.media
-  const media = await run.replaceMedia([{ kind: 'video', mimeType: 'video/mp4', address }])
+  const media = await run.replaceMedia([
+    { kind: 'video', mimeType: 'video/mp4', address, isHandedOver: true },
+  ])
   run.remember(BAKED, true)
   return media
 }

@@ -2,7 +2,7 @@ import type { FeelsClipParams } from '@/Core/Navigation/routes'
 import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
-import { deleteFile, lastingCopy } from '@/Platform/files/files'
+import { deleteFile, makeLasting } from '@/Platform/files/files'
 import type { Visibility } from '@/Services/Posts/newPost'
 
 interface Caption {
@@ -40,12 +40,14 @@ export async function keepClip(clip: FeelsClipParams): Promise<FeelsClipParams> 
   const own = {}
   keeping = own
   try {
-    const kept = { ...clip, path: await lastingCopy(clip.path, clip.fileName) }
+    const former = readKeptClip()?.path
+    const kept = { ...clip, path: await makeLasting(clip.path, clip.fileName) }
     if (keeping !== own) {
       void deleteFile(kept.path)
       return clip
     }
     keep({ clip: kept })
+    if (former && former !== kept.path) void deleteFile(former)
     return kept
   } catch (error) {
     console.warn('A recording could not be kept', error)

@@ -2,7 +2,13 @@ import { useSyncExternalStore } from 'react'
 import { personId } from '@/Core/person'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
-import { clearLastingCopies, deleteFile, isLasting, lastingCopy } from '@/Platform/files/files'
+import {
+  clearLastingCopies,
+  deleteFile,
+  isLasting,
+  lastingCopy,
+  makeLasting,
+} from '@/Platform/files/files'
 import { createListeners } from '@/Platform/listeners'
 import { untilOnline } from './untilOnline'
 import { uploadFeatures } from './uploadFeatures'
@@ -151,7 +157,8 @@ async function lastingCopiesOf(given: readonly UploadMediaItem[]): Promise<Uploa
       continue
     }
     const name = item.name ?? undefined
-    const address = await lastingCopy(item.address, name).catch((failure) => {
+    const keep = item.isHandedOver ? makeLasting : lastingCopy
+    const address = await keep(item.address, name).catch((failure) => {
       throw failure?.code === 'failed' ? new UploadError('fileGone') : failure
     })
     media.push({ ...item, name, address })

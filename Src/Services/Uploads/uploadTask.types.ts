@@ -46,6 +46,8 @@ export interface UploadMediaItem {
   mimeType?: string
   name?: string
   caption?: string
+  /** Nobody else needs its file any more: there is no second one while it is sent. */
+  isHandedOver?: boolean
   /** It was made smaller before and goes out as it is. */
   isReduced?: boolean
 }

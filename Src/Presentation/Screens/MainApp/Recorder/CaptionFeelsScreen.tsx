@@ -132,7 +132,7 @@ function usePublishing(clip: FeelsClipParams) {
         effectConfig,
         durationSec,
       } satisfies NewFeels,
-      media: [{ address: path, kind: 'video', mimeType, name: fileName }],
+      media: [{ address: path, kind: 'video', mimeType, name: fileName, isHandedOver: true }],
     })
     forgetKeptClip()
     navigation.navigate('MainApp', {
