@@ -17,6 +17,7 @@ import { closeAppLock } from '@/Services/AppLock/appLock'
 import { prefetchVideos } from '@/Services/Dodar/videoPages'
 import { bootstrapMessagingSession } from '@/Services/Messages/messagingSession'
 import { registerPushNotifications } from '@/Services/Notifications/pushRegistration'
+import { takeUpLostPhotos } from '@/Services/Posts/lostPhotos'
 import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import { loadAreas } from './Navigators/later'
 import { syncAppLockFromMe } from './syncAppLockFromMe'
@@ -57,6 +58,7 @@ export function useSessionSteps(): void {
       prefetch = setTimeout(() => void prefetchVideos(isCancelled), PREFETCH_WAIT_MS)
       void syncAppLockFromMe(isCancelled)
       void renewOwnRecord()
+      void takeUpLostPhotos()
       stopPushes = registerPushNotifications()
     })
     return () => {

@@ -1,4 +1,5 @@
 import {
+  getPendingResultAsync,
   type ImagePickerAsset,
   type ImagePickerResult,
   launchCameraAsync,
@@ -73,3 +74,15 @@ export const takePhoto: MediaPicker['takePhoto'] = oneAtATime(async () => {
   const photos = await chosen(() => launchCameraAsync({ mediaTypes: ['images'] }))
   return photos?.[0] ?? null
 })
+
+export const pickedMeanwhile: MediaPicker['pickedMeanwhile'] = async () => {
+  try {
+    const result = await getPendingResultAsync()
+    if (!result) return []
+    if ('message' in result) throw new Error(result.message)
+    return await Promise.all((result.assets ?? []).map(mediaOf))
+  } catch (error) {
+    console.warn('What was chosen last time could not be read', error)
+    return []
+  }
+}

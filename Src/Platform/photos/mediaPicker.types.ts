@@ -24,4 +24,6 @@ export interface PickOptions {
 export interface MediaPicker {
   pickMedia(options: PickOptions): Promise<PickedMedia[] | null>
   takePhoto(): Promise<PickedMedia | null>
+  /** Once: what was chosen or taken while the system had ended the app behind that screen. */
+  pickedMeanwhile(): Promise<PickedMedia[]>
 }

@@ -70,3 +70,6 @@ export const takePhoto: MediaPicker['takePhoto'] = async () => {
   const [file] = await chooseFiles(ACCEPTED.photos, false, true)
   return file ? mediaOf(file) : null
 }
+
+/** A page that is gone has no window for files either. */
+export const pickedMeanwhile: MediaPicker['pickedMeanwhile'] = async () => []

@@ -1,4 +1,5 @@
 import type { Id } from '@/Core/types'
+import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 import type { CreatePostPayload, Visibility } from './newPost'
 import type { BackgroundPostData } from './records'
@@ -11,6 +12,13 @@ export interface DraftMediaItem extends UploadMediaItem {
   /** A reduced copy: what the composer shows and sends. None until it is made. */
   small?: string
 }
+
+export const draftItem = ({ address, kind, mimeType, name }: PickedMedia): DraftMediaItem => ({
+  address,
+  kind,
+  mimeType,
+  name,
+})
 
 /** A post that is being written. */
 export interface PostDraft {

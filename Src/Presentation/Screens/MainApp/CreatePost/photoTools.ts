@@ -3,10 +3,10 @@ import { settings } from '@/Core/settings'
 import { showToast } from '@/Platform/dialogs/toast'
 import { PlatformError } from '@/Platform/phone/error'
 import { cropPhoto } from '@/Platform/photos/cropper'
-import { type PickedMedia, pickMedia, takePhoto } from '@/Platform/photos/mediaPicker'
+import { pickMedia, takePhoto } from '@/Platform/photos/mediaPicker'
 import { editPhoto } from '@/Platform/photos/photoEditor'
 import { translator } from '@/Presentation/Translations/translator'
-import type { DraftMediaItem } from '@/Services/Posts/draft'
+import { type DraftMediaItem, draftItem } from '@/Services/Posts/draft'
 
 const MOST_AT_ONCE = 10
 
@@ -14,13 +14,6 @@ const STICKERS = Array.from(
   { length: 73 },
   (_, index) => `${settings.mediaUrl || BASE_URL}/landing/icons/image%20${index + 10}.png`,
 )
-
-const toDraft = ({ address, kind, mimeType, name }: PickedMedia): DraftMediaItem => ({
-  address,
-  kind,
-  mimeType,
-  name,
-})
 
 /** Closing a picker is no failure; all else is told. */
 export async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null> {
@@ -42,7 +35,7 @@ export async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null
 export async function choosePhotos(max = MOST_AT_ONCE): Promise<DraftMediaItem[]> {
   const onSkipped = () => showToast({ title: translator.texts()('createPost.photoSkipped') })
   const picked = await unlessFailed(pickMedia({ kinds: 'photos', max, onSkipped }))
-  return (picked ?? []).map(toDraft)
+  return (picked ?? []).map(draftItem)
 }
 
 /** The photo of the camera, cut as the person likes. */
@@ -52,7 +45,7 @@ export async function shootPhoto(): Promise<DraftMediaItem[]> {
   const title = translator.texts()('createPost.editPhoto')
   // A photo that cannot be cut is still a photo; one that was cancelled is none.
   const cut = await cropPhoto(photo.address, { title }).catch(() => photo)
-  return cut ? [toDraft(cut)] : []
+  return cut ? [draftItem(cut)] : []
 }
 
 /** `null`: nothing was changed. */

@@ -48,6 +48,7 @@ export function useNewPost(params: ContestEntryParams = {}) {
   const change = useCallback((fields: Change) => changeDraft(name, fields), [name])
   const visibility = visibilityOf(draft, author)
   return {
+    name,
     draft,
     author,
     visibility,
@@ -93,6 +94,8 @@ export function useComposer() {
   if (!editing || !edited) return { ...fresh, params, editing: undefined, original: undefined }
   return {
     ...fresh,
+    // Photos for it are not waited for beyond the end of the app: it may have no draft yet.
+    name: undefined,
     params,
     editing,
     original,

@@ -1,16 +1,17 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { DraftMediaItem } from '@/Services/Posts/draft'
+import { pickFor } from '@/Services/Posts/lostPhotos'
 import { choosePhotos, decoratePhoto, shootPhoto } from './photoTools'
 import type { Composer } from './useComposer'
 
 /** What the composer does with photos. */
-export function usePhotos({ change }: Pick<Composer, 'change'>) {
+export function usePhotos({ name, change }: Pick<Composer, 'name' | 'change'>) {
   const [isPicking, setPicking] = useState(false)
 
   /** A post must not go out while its photos are still on their way into it. */
   const pick = async (work: () => Promise<DraftMediaItem[]>, isAddition: boolean) => {
     setPicking(true)
-    const more = await work()
+    const more = await pickFor(name, work)
     setPicking(false)
     if (!more.length) return
     change((now) => ({ photos: [...(isAddition ? now.photos : []), ...more] }))

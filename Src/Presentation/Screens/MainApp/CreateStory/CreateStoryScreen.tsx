@@ -22,6 +22,7 @@ import {
   STORY_DRAFT,
   useDraft,
 } from '@/Services/Posts/drafts'
+import { pickFor } from '@/Services/Posts/lostPhotos'
 import { type StoryColour, storyColours } from '@/Services/Stories/storyColours'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 import { shootPhoto, unlessFailed } from '../CreatePost/photoTools'
@@ -55,16 +56,16 @@ export function CreateStoryScreen() {
   const isText = tab === 'background'
   const isReady = isText ? text.trim() !== '' : media !== undefined
 
-  const take = async (work: Promise<UploadMediaItem | undefined>) => {
-    const taken = await work
+  const take = async (work: () => Promise<UploadMediaItem | undefined>) => {
+    const taken = await pickFor(STORY_DRAFT, work)
     if (taken) change({ photos: [await keptForDraft(taken)] })
   }
   const choose = async (next: StoryTab) => {
     hideKeyboard()
     if (next === 'flick') return navigation.navigate('FlickRecordScreen', { forStory: true })
     setTab(next)
-    if (next === 'gallery') await take(pickOne())
-    if (next === 'camera') await take(shootPhoto().then(([photo]) => photo))
+    if (next === 'gallery') await take(pickOne)
+    if (next === 'camera') await take(async () => (await shootPhoto())[0])
   }
   const handleShareStory = () => {
     hideKeyboard()

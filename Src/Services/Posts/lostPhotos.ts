@@ -1,0 +1,33 @@
+import { isRecord } from '@/Core/records'
+import { ownId } from '@/Core/Session/ownId'
+import { pickedMeanwhile } from '@/Platform/photos/mediaPicker'
+import { phoneStorage } from '@/Platform/stores/stores'
+import { draftItem } from './draft'
+import { changeDraft, keptForDraft, STORY_DRAFT } from './drafts'
+
+const WAITING = 'photosWaitedFor'
+
+/** Notes for which draft the gallery or the camera is open: on a phone with little memory the system ends the app behind it. */
+export async function pickFor<T>(draft: string | undefined, pick: () => Promise<T>): Promise<T> {
+  if (!draft) return pick()
+  phoneStorage.set(WAITING, JSON.stringify({ person: ownId(), draft }))
+  try {
+    return await pick()
+  } finally {
+    phoneStorage.remove(WAITING)
+  }
+}
+
+/** At the next start: what was chosen then goes into the draft that waited for it. */
+export async function takeUpLostPhotos(): Promise<void> {
+  const stored = phoneStorage.get(WAITING)
+  if (!stored) return
+  phoneStorage.remove(WAITING)
+  const waiting: unknown = JSON.parse(stored)
+  const photos = await Promise.all((await pickedMeanwhile()).map(draftItem).map(keptForDraft))
+  if (!isRecord(waiting) || waiting.person !== ownId() || photos.length === 0) return
+  const name = String(waiting.draft)
+  changeDraft(name, (draft) => ({
+    photos: name === STORY_DRAFT ? photos.slice(0, 1) : [...draft.photos, ...photos],
+  }))
+}
