@@ -9,7 +9,6 @@ import { onUncaughtError } from '@/Platform/frame/appState'
 import { startApp } from '@/Platform/frame/start'
 import { handleNoticesInBackground } from '@/Platform/notices/notices'
 import { handlePushInBackground } from '@/Platform/notices/push'
-import { fetchFirstPageEarly } from '@/Services/Posts/feedPages'
 
 onUncaughtError((error, fatal) => {
   console.error('[GlobalHandler]', fatal ? 'FATAL' : 'non-fatal', error)
@@ -22,9 +21,6 @@ startApp(() => {
 
   // Before anything is drawn: a stored session is there at once, so most starts need no splash.
   void Store.dispatch(checkUser())
-
-  const { isLogin, isProfileComplete } = Store.getState().user
-  if (isLogin && isProfileComplete) fetchFirstPageEarly()
 
   registerRootComponent(App)
 })

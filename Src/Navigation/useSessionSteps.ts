@@ -16,9 +16,13 @@ import {
 import { closeAppLock } from '@/Services/AppLock/appLock'
 import { prefetchVideos } from '@/Services/Dodar/videoPages'
 import { bootstrapMessagingSession } from '@/Services/Messages/messagingSession'
-import { registerPushNotifications } from '@/Services/Notifications/pushRegistration'
+import {
+  registerPushNotifications,
+  watchLeftAddress,
+} from '@/Services/Notifications/pushRegistration'
 import { takeUpLostPhotos } from '@/Services/Posts/lostPhotos'
 import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
+import { ensureDefaultNotificationChannel } from './Arrivals/showPushNotification'
 import { loadAreas } from './Navigators/later'
 import { syncAppLockFromMe } from './syncAppLockFromMe'
 
@@ -59,6 +63,7 @@ export function useSessionSteps(): void {
       void syncAppLockFromMe(isCancelled)
       void renewOwnRecord()
       void takeUpLostPhotos()
+      void ensureDefaultNotificationChannel()
       stopPushes = registerPushNotifications()
     })
     return () => {
@@ -69,6 +74,16 @@ export function useSessionSteps(): void {
     }
   }, [isSignedIn])
 
+  useEffect(() => {
+    let stopWatching: (() => void) | undefined
+    const stopWaiting = afterFirstContent(() => {
+      stopWatching = watchLeftAddress()
+    })
+    return () => {
+      stopWaiting()
+      stopWatching?.()
+    }
+  }, [])
   useEffect(() => afterFirstContent(() => void resumePictures()), [])
   useEffect(() => afterFirstContent(() => void loadAreas()), [])
 

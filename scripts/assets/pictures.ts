@@ -110,5 +110,6 @@ export const stills: Still[] = [
   square(source('brand/ground'), 'Launcher/adaptive-ground', 432, { density: 1 }),
   square(source('brand/glyph'), 'Launcher/adaptive-glyph', 432, { density: 1, fill: 0.68 }),
   square(source('brand/mark'), 'Launcher/favicon', 32),
+  square(source('brand/icon'), 'Launcher/ic_notification', 192, { density: 1 }),
   { svg: source('brand/logo'), to: 'Launcher/splash', width: 240, height: 240, density: 4 },
 ]

@@ -1,3 +1,4 @@
+import { currentToken } from '@/Core/Session/token'
 import { createChannel, showNotice } from '@/Platform/notices/notices'
 import type { PushMessage } from '@/Platform/notices/push.types'
 import { isReadingFrom } from '@/Presentation/Messages/announceMessage'
@@ -11,8 +12,8 @@ const ANNOUNCED_LIVE = ['MESSAGE', 'DEVICE_APPROVAL_REQUEST']
 
 let channel: Promise<boolean> | undefined
 
-/** Made once; one that could not be made is tried again with the next message. */
-function ensureDefaultNotificationChannel(): Promise<boolean> {
+/** The system's own notices of push messages need it too. Made once; one that could not be made is tried again with the next message. */
+export function ensureDefaultNotificationChannel(): Promise<boolean> {
   channel ??= createChannel({
     id: CHANNEL,
     name: translator.texts()('notificationScreen.channel'),
@@ -27,6 +28,8 @@ function ensureDefaultNotificationChannel(): Promise<boolean> {
 }
 
 async function show(title: string, body: string, { data }: PushMessage): Promise<void> {
+  // It was meant for somebody who has left.
+  if (!currentToken()) return
   // What one person writes is one notice, however many messages it takes them.
   const id = data.type === 'MESSAGE' && data.user_id ? `message-${data.user_id}` : undefined
   if (await ensureDefaultNotificationChannel())

@@ -1,5 +1,11 @@
 import system, { EventType } from 'react-native-notify-kit'
-import { handleNoticesInBackground, onNoticePress, type ShownNotice, showNotice } from './notices'
+import {
+  handleNoticesInBackground,
+  launchNotice,
+  onNoticePress,
+  type ShownNotice,
+  showNotice,
+} from './notices'
 
 const display = jest.mocked(system.displayNotification)
 
@@ -45,4 +51,22 @@ test('a notice that the system refuses fails no upload', async () => {
   display.mockRejectedValueOnce(new Error('no such channel'))
   jest.spyOn(console, 'warn').mockImplementationOnce(() => {})
   expect(await showNotice(upload)).toBe(false)
+})
+
+test('a press that starts the app is told once, with texts as they were written', async () => {
+  const notice = { ...upload, id: 'message-1', title: 'a < b & c', keepsAppRunning: false }
+  await showNotice(notice)
+  const shown = display.mock.lastCall?.[0]
+  expect(shown?.title).toBe('a &lt; b &amp; c')
+
+  jest
+    .mocked(system.getInitialNotification)
+    .mockResolvedValueOnce({ notification: shown, pressAction: { id: 'default' } } as never)
+  const told: ShownNotice[] = []
+  const end = onNoticePress((one) => told.push(one))
+  expect(await launchNotice()).toEqual(notice)
+  const inFront = jest.mocked(system.onForegroundEvent).mock.lastCall?.[0]
+  inFront?.({ type: EventType.PRESS, detail: { notification: shown } })
+  end()
+  expect(told).toEqual([])
 })

@@ -15,6 +15,13 @@ const AWAKE = 'keeps-app-running'
 // The whole notice travels with itself, since the system gives back only a part of it.
 const RECORD = 'notice'
 
+/** One start can be told twice: as what started the app, and as a press. */
+const SAME_PRESS_MS = 5000
+
+// The system reads the texts as those of a web page.
+const SIGNS: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '\n': '<br>' }
+const asHtml = (text: string) => text.replace(/[&<>\n]/g, (sign) => SIGNS[sign] ?? sign)
+
 const listeners = createListeners<ShownNotice>()
 let listening = false
 let inBackground: ((notice: ShownNotice) => Promise<void>) | undefined
@@ -25,13 +32,13 @@ function forSystem(notice: ShownNotice, asService: boolean): Notification {
   const { id, title, body, channel, progress, ongoing, alertOnce, removeOnPress } = notice
   return {
     id: asService ? AWAKE : id,
-    title,
-    body,
+    title: asHtml(title),
+    body: asHtml(body),
     data: { [RECORD]: JSON.stringify(notice) },
     android: {
       channelId: channel,
       smallIcon: 'ic_stat_notification',
-      largeIcon: 'ic_launcher_round',
+      largeIcon: 'ic_notification',
       pressAction: { id: 'default' },
       asForegroundService: asService,
       ongoing: ongoing || asService,
@@ -111,8 +118,23 @@ export const shownNotices: Notices['shownNotices'] = () =>
     return shown.flatMap(({ notification }) => fromSystem(notification) ?? [])
   }, [])
 
+let latest: { press: string; at: number } | undefined
+
+/** The notice, unless this very press was told before. */
+function onlyOnce(notice: ShownNotice | null): ShownNotice | null {
+  const press = JSON.stringify(notice)
+  const isKnown = latest?.press === press && Date.now() - latest.at < SAME_PRESS_MS
+  if (notice) latest = { press, at: Date.now() }
+  return isKnown ? null : notice
+}
+
 function pressed({ type, detail }: Event): ShownNotice | null {
   return type === EventType.PRESS ? fromSystem(detail.notification) : null
+}
+
+function tell(pressed: ShownNotice) {
+  const notice = onlyOnce(pressed)
+  if (notice) listeners.tell(notice)
 }
 
 function listen() {
@@ -120,14 +142,14 @@ function listen() {
   listening = true
   notifications.onForegroundEvent((event) => {
     const notice = pressed(event)
-    if (notice) listeners.tell(notice)
+    if (notice) tell(notice)
   })
   notifications.onBackgroundEvent(async (event) => {
     const notice = pressed(event)
     if (!notice) return
     // A press that brings the app back still counts as one in the background.
     if (listeners.isEmpty()) await inBackground?.(notice)
-    else listeners.tell(notice)
+    else tell(notice)
   })
 }
 
@@ -147,7 +169,7 @@ let launched: Promise<ShownNotice | null> | undefined
 export const launchNotice: Notices['launchNotice'] = () => {
   launched ??= notifications
     .getInitialNotification()
-    .then((initial) => fromSystem(initial?.notification))
+    .then((initial) => onlyOnce(fromSystem(initial?.notification)))
     .catch(() => null)
   return launched
 }

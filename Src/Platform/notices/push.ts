@@ -1,5 +1,6 @@
 import { getApps } from '@react-native-firebase/app'
 import {
+  deleteToken,
   getInitialNotification,
   getMessaging,
   getToken,
@@ -40,6 +41,15 @@ export const getFcmToken: Push['getFcmToken'] = async () => {
   const messaging = service()
   // It fails without a network or without Google's services.
   return messaging ? getToken(messaging).catch(() => null) : null
+}
+
+export const dropFcmToken: Push['dropFcmToken'] = async () => {
+  const messaging = service()
+  if (!messaging) return true
+  return deleteToken(messaging).then(
+    () => true,
+    () => false,
+  )
 }
 
 export const onPushToken: Push['onPushToken'] = (listener) => {

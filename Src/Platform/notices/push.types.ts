@@ -8,6 +8,8 @@ export interface PushMessage {
 export interface Push {
   /** The address of this phone; `null`: it gets none. */
   getFcmToken(): Promise<string | null>
+  /** The phone gets no messages under its address any more. `false`: it could not be told. */
+  dropFcmToken(): Promise<boolean>
   /** The service may give the phone another address at any time. */
   onPushToken(listener: (token: string) => void): () => void
   /** While the app is in front. */

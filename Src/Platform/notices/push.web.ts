@@ -81,6 +81,14 @@ export const getFcmToken: Push['getFcmToken'] = async () => {
   return token
 }
 
+export const dropFcmToken: Push['dropFcmToken'] = async () => {
+  if (!navigator.onLine) return false
+  phoneStorage.remove(TOKEN)
+  stream?.close()
+  stream = undefined
+  return true
+}
+
 export const onPushToken: Push['onPushToken'] = tokenListeners.add
 export const onPush: Push['onPush'] = frontListeners.add
 export const onPushOpened: Push['onPushOpened'] = openedListeners.add

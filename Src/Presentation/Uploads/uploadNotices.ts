@@ -67,7 +67,9 @@ export function watchUploadNotices(): () => void {
 
   const showLocalUploadNotification = async (task: UploadTask) => {
     shown.set(task.id, { task, at: Date.now() })
-    if (!(await requestLocalUploadNotificationPermission()) || !shown.has(task.id)) return
+    await requestLocalUploadNotificationPermission()
+    if (!shown.has(task.id)) return
+    // Also to who refused notices: unseen, it still keeps the app awake.
     await showNotice(noticeOf(task))
     if (task.status === 'success')
       setTimeout(() => void cancelLocalUploadNotification(task.id), DONE_MS)

@@ -1,9 +1,56 @@
+import { RequestError } from '@/Core/Network/errors'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
 import { onReconnect } from '@/Platform/network/network'
-import { getFcmToken, onPushToken } from '@/Platform/notices/push'
+import { dropFcmToken, getFcmToken, onPushToken } from '@/Platform/notices/push'
 import { askPermission } from '@/Platform/phone/permissions'
+import { phoneStorage } from '@/Platform/stores/stores'
 import { addFcmToken, removeFcmToken } from '@/Services/Users/pushToken'
+
+/**
+ * Who has signed out gets no more messages on this phone. The server hears of it, and the phone gives
+ * its address up, so that it also holds when the server does not listen to an ended session.
+ */
+const OWN = 'pushAddress'
+const LEFT = 'leftPushAddress'
+
+interface Left {
+  address: string
+  token: string
+  /** What the phone gets from then on is the next person's. */
+  isDropped?: boolean
+}
+
+const hasAnswer = (failure: unknown) =>
+  failure instanceof RequestError && failure.statusCode !== undefined
+
+let leaving: Promise<void> | undefined
+
+async function finishLeaving(): Promise<void> {
+  const stored = phoneStorage.get(LEFT)
+  if (!stored) return
+  const left: Left = JSON.parse(stored)
+  const [isDropped, isTold] = await Promise.all([
+    left.isDropped || dropFcmToken(),
+    removeFcmToken(left.address, left.token).then(() => true, hasAnswer),
+  ])
+  // Without a connection the rest is done when there is one again.
+  if (isDropped && isTold) phoneStorage.remove(LEFT)
+  else phoneStorage.set(LEFT, JSON.stringify({ ...left, isDropped }))
+}
+
+const leave = () => {
+  leaving ??= finishLeaving().finally(() => {
+    leaving = undefined
+  })
+  return leaving
+}
+
+/** For as long as the app runs, whoever is signed in. */
+export function watchLeftAddress(): () => void {
+  void leave()
+  return onReconnect(() => void leave())
+}
 
 /** Sends the person's push messages to this phone, also after it got another address. */
 export function registerPushNotifications(): () => void {
@@ -15,8 +62,11 @@ export function registerPushNotifications(): () => void {
     try {
       isAllowed ??= askPermission('notices').then((answer) => answer === 'granted')
       if (!(await isAllowed)) return
+      // The next person gets an address of their own.
+      await leave()
       const address = given ?? (await getFcmToken())
       if (isOver || !address || !currentToken()) return
+      phoneStorage.set(OWN, address)
       await addFcmToken(address)
       isKnown = true
     } catch (error) {
@@ -37,7 +87,9 @@ export function registerPushNotifications(): () => void {
   }
 }
 
-onSignOut('after', async ({ token }) => {
-  const address = token && (await getFcmToken())
-  if (address) await removeFcmToken(address, token)
+onSignOut('clear', ({ token }) => {
+  const address = phoneStorage.get(OWN)
+  phoneStorage.remove(OWN)
+  if (address && token) phoneStorage.set(LEFT, JSON.stringify({ address, token } satisfies Left))
 })
+onSignOut('after', leave)

@@ -40,6 +40,15 @@ it.each([
   expect(fetched).toHaveBeenCalledTimes(calls + 1)
 })
 
+it('shows no early page that has grown old before there was a screen', async () => {
+  fetchFirstPageEarly()
+  const later = Date.now() + 120_000
+  jest.spyOn(Date, 'now').mockReturnValue(later)
+  await fetchFeedPage({})
+  jest.mocked(Date.now).mockRestore()
+  expect(fetched).toHaveBeenCalledTimes(2)
+})
+
 it('keeps a reaction that the server got after it had been asked for the page', async () => {
   const wow = { is_liked: true, likeCount: '6', reaction_type: 'WOW' }
   const page = fetchFeedPage({})

@@ -8,6 +8,7 @@ import { withRecentPosts } from './recentPosts'
 import type { FeedItem } from './records'
 
 const PAGE_SIZE = 15
+const FRESH_MS = 60_000
 
 export interface FeedPage {
   rows: FeedItem[]
@@ -28,12 +29,16 @@ async function load(query: FeedQuery): Promise<FeedPage> {
   }
 }
 
-let early: { token: string | null; page: Promise<FeedPage> | FeedPage } | undefined
+let early: { token: string | null; page: Promise<FeedPage> | FeedPage; askedAt: number } | undefined
 
 /** Asks for the first page of the general feed before there is a screen to show it. */
 export function fetchFirstPageEarly(): void {
   const page = load({})
-  const own = { token: currentToken(), page: page as Promise<FeedPage> | FeedPage }
+  const own = {
+    token: currentToken(),
+    page: page as Promise<FeedPage> | FeedPage,
+    askedAt: Date.now(),
+  }
   early = own
   page.then(
     (arrived) => {
@@ -46,7 +51,8 @@ export function fetchFirstPageEarly(): void {
 
 /** A page that is there already comes at once, so that a screen can begin with its posts. */
 export function fetchFeedPage(query: FeedQuery): Promise<FeedPage> | FeedPage {
-  const taken = isGeneral(query) && early?.token === currentToken() ? early : undefined
+  const isFresh = early?.token === currentToken() && Date.now() - early.askedAt < FRESH_MS
+  const taken = isGeneral(query) && isFresh ? early : undefined
   early = undefined
   return taken?.page ?? load(query)
 }

@@ -1,0 +1,48 @@
+import { runSignOutTasks } from '@/Core/Session/sessionTasks'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { dropFcmToken, getFcmToken } from '@/Platform/notices/push'
+import { addFcmToken, removeFcmToken } from '@/Services/Users/pushToken'
+import { registerPushNotifications } from './pushRegistration'
+
+jest.mock('@/Platform/notices/push', () => ({
+  dropFcmToken: jest.fn(async () => true),
+  getFcmToken: jest.fn(),
+  onPushToken: () => () => {},
+}))
+jest.mock('@/Platform/phone/permissions', () => ({ askPermission: async () => 'granted' }))
+jest.mock('@/Services/Users/pushToken', () => ({
+  addFcmToken: jest.fn(async () => {}),
+  removeFcmToken: jest.fn(async () => {}),
+}))
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+
+test('who signs out without a connection gives the phone up before the next person has it', async () => {
+  // The messaging service keeps an address until it is told otherwise.
+  let address = 'of-nabila'
+  jest.mocked(getFcmToken).mockImplementation(async () => address)
+  Store.dispatch(updateUser({ token: 'nabila' }))
+  const end = registerPushNotifications()
+  await settled()
+  end()
+
+  jest.mocked(dropFcmToken).mockResolvedValueOnce(false)
+  jest.mocked(removeFcmToken).mockRejectedValueOnce(new Error('Network request failed'))
+  const session = { token: 'nabila', user: {} }
+  await runSignOutTasks('clear', session)
+  await runSignOutTasks('after', session)
+
+  jest.mocked(removeFcmToken).mockRejectedValueOnce(new Error('Network request failed'))
+  jest.mocked(dropFcmToken).mockImplementationOnce(async () => {
+    address = 'of-rafi'
+    return true
+  })
+  Store.dispatch(updateUser({ token: 'rafi' }))
+  registerPushNotifications()
+  await settled()
+  expect(removeFcmToken).toHaveBeenLastCalledWith('of-nabila', 'nabila')
+  expect(jest.mocked(addFcmToken).mock.calls).toEqual([['of-nabila'], ['of-rafi']])
+  // The address that was given up is not given up again: the phone has another one by now.
+  await runSignOutTasks('after', session)
+  expect(dropFcmToken).toHaveBeenCalledTimes(2)
+})
