@@ -16,7 +16,10 @@ beforeAll(async () => {
 })
 afterAll(() => network.end())
 
-it('asks for the feed before it draws, and shows every kind of post', async () => {
+it('asks for the feed as soon as there is a screen, and shows every kind of post', async () => {
+  // So far it might run for a push message alone.
+  expect(network.sent).toEqual([])
+  showApp()
   expect(network.sent).toMatchObject([
     {
       address: 'https://api.tarnivel.test/api/v1/feed?limit=15',
@@ -27,7 +30,6 @@ it('asks for the feed before it draws, and shows every kind of post', async () =
       },
     },
   ])
-  showApp()
   await screen.findByTestId('post-po-monsoon')
   // On the second page.
   fireEvent.scroll(screen.getByTestId('feed-list'), {
@@ -113,7 +115,7 @@ it('writes a post, with a look at the forms of requests', async () => {
     await composer.findByLabelText(field)
     expectNoFaults()
   }
-  await press(composer.getByRole('radio', { name: 'Post' }))
+  await press(composer.getByRole('tab', { name: 'Post' }))
   fireEvent.changeText(await composer.findByLabelText("What's on your mind?"), 'From a phone')
   await press(composer.getByRole('radio', { name: 'Colour 2' }))
   expectNoFaults()
