@@ -80,7 +80,7 @@ export const pickedMeanwhile: MediaPicker['pickedMeanwhile'] = async () => {
     const result = await getPendingResultAsync()
     if (!result) return []
     if ('message' in result) throw new Error(result.message)
-    return await Promise.all((result.assets ?? []).map(mediaOf))
+    return await readableOf(result.assets ?? [], mediaOf)
   } catch (error) {
     console.warn('What was chosen last time could not be read', error)
     return []

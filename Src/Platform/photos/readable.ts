@@ -7,7 +7,7 @@ import type { PickedMedia, PickOptions } from './mediaPicker.types'
 export async function readableOf<T>(
   chosen: T[],
   read: (one: T) => Promise<PickedMedia>,
-  onSkipped: PickOptions['onSkipped'],
+  onSkipped?: PickOptions['onSkipped'],
 ): Promise<PickedMedia[]> {
   const media: PickedMedia[] = []
   let failure: unknown

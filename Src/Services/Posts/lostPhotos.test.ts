@@ -3,6 +3,10 @@ import { readDraft } from './drafts'
 import { pickFor, takeUpLostPhotos } from './lostPhotos'
 
 jest.mock('@/Platform/photos/mediaPicker', () => ({ pickedMeanwhile: jest.fn(async () => []) }))
+jest.mock('@/Platform/files/files', () => ({
+  lastingCopy: async (file: string) => file,
+  isLasting: () => false,
+}))
 const photo = { address: 'file:///photo.jpg', kind: 'photo', mimeType: 'image/jpeg', name: 'p.jpg' }
 const givesBack = () => jest.mocked(pickedMeanwhile).mockResolvedValueOnce([photo as never])
 
