@@ -1,14 +1,15 @@
 import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { showToast } from '@/Platform/dialogs/toast'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { useTabBarStyle } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
-import { useTranslation } from '@/Presentation/Translations/translator'
-import { isUnderWay, useUploadTasks } from '@/Services/Uploads/postUploadService'
+import { translator, useTranslation } from '@/Presentation/Translations/translator'
+import { isUnderWay, onUploadsNotKept, useUploadTasks } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 import { bannerTask, hidingKey } from './bannerTask'
 import { FailedActions } from './FailedActions'
@@ -35,6 +36,17 @@ export function PostUploadNotificationCenter() {
       new Set(tasks.filter((one) => one === task || one.status === 'failed').map(hidingKey)),
     )
 
+  useEffect(
+    () =>
+      onUploadsNotKept(() =>
+        showToast({
+          title: translator.texts()('uploads.notKept'),
+          message: translator.texts()('uploads.notKeptHint'),
+          preset: 'error',
+        }),
+      ),
+    [],
+  )
   useEffect(() => {
     if (!task || task.status === 'failed') return
     const timer = setTimeout(() => setHidden((ids) => new Set(ids).add(hidingKey(task))), SHOWN_MS)

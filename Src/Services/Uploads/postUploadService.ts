@@ -48,7 +48,13 @@ function setTasks(next: readonly UploadTask[]): void {
   listeners.tell(tasks)
 }
 
-const store = () => writeUploads(tasks.filter((task) => !isDone(task)))
+const unkept = createListeners()
+/** Tells when a phone without room would lose what is not sent, were the app closed now. */
+export const onUploadsNotKept = unkept.add
+
+function store(): void {
+  if (!writeUploads(tasks.filter((task) => !isDone(task)))) unkept.tell()
+}
 
 const find = (id: string) => tasks.find((task) => task.id === id)
 

@@ -30,11 +30,14 @@ export function readUploads(): UploadTask[] {
   }
 }
 
-export function writeUploads(tasks: readonly UploadTask[]): void {
+/** False: the phone has no room, and a closed app would lose them. */
+export function writeUploads(tasks: readonly UploadTask[]): boolean {
   try {
     if (tasks.length) phoneStorage.set(STORED_AS, JSON.stringify(tasks))
     else phoneStorage.remove(STORED_AS)
+    return true
   } catch (error) {
     console.warn('Unsent posts could not be stored', error)
+    return false
   }
 }

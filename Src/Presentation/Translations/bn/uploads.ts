@@ -117,5 +117,7 @@ export const uploads: Translation<typeof english> = {
   replaceTitle: 'অন্য খসড়াটি বাদ দেবেন?',
   replaceMessage: 'আপনি আরেকটি পোস্ট লিখতে শুরু করেছিলেন। সেটি মুছে যাবে।',
   replace: 'বাদ দিন',
+  notKept: 'আপনার ফোনে জায়গা নেই',
+  notKeptHint: 'পোস্ট শেয়ার না হওয়া পর্যন্ত টার্নিভেল খোলা রাখুন, বা কিছু জায়গা খালি করুন।',
   channel: 'আপলোড',
 }

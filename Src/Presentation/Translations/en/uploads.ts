@@ -117,5 +117,7 @@ export const uploads = {
   replaceTitle: 'Replace your other draft?',
   replaceMessage: 'You’ve started another post. It will be deleted.',
   replace: 'Replace',
+  notKept: 'Your phone is full',
+  notKeptHint: 'Keep Tarnivel open until your post is shared, or free some space.',
   channel: 'Uploads',
 } as const
