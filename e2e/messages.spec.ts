@@ -323,6 +323,24 @@ test('accepts a stranger, and a refused block is taken back', async ({ page, bac
   await expect(thread.getByText('This conversation is blocked.')).toBeHidden()
 })
 
+test('whoever is blocked on a post is blocked in the chat as well', async ({
+  page,
+  backend,
+}) => {
+  const tanvir = await tanvirsChat(backend)
+  await page.goto('/')
+  await page.getByTestId('post-po-monsoon').getByRole('button', { name: 'More options' }).click()
+  await page.getByRole('button', { name: 'Block user' }).click()
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Block user' }).click()
+  await expect(page.getByRole('status')).toContainText('Blocked successfully')
+  await tanvir.write('Why?')
+  expect(await tanvir.latest(1)).not.toEqual(['Why?'])
+
+  await page.getByRole('button', { name: 'Messages' }).click()
+  await expect(rowOf(page, 'Ayesha Siddika')).toBeVisible()
+  await expect(rowOf(page, 'Tanvir Hossain')).toHaveCount(0)
+})
+
 test('a quick second press accepts nobody else', async ({ page, backend }) => {
   const call = await caller(backend, 'u-arif')
   const { id } = await call<{ id: string }>('POST', 'v2/chats', { targetUserId: 'u-nabila' })

@@ -150,6 +150,18 @@ async function changeStanding(
   void flushPendingMessagesForConversation(store, id)
 }
 
+/** Whoever blocks a person anywhere has blocked their chat as well. */
+export function showPersonBlocked(userId: string): void {
+  const store = messageStore()
+  for (const conversation of store.getCachedConversations()) {
+    const { id, peerUserId, targetPageId, senderPageId, status } = conversation
+    const isTheirs = peerUserId === userId && !targetPageId && senderPageId === undefined
+    if (!isTheirs || status === 'blocked') continue
+    noteStatusChange(store, id)
+    store.change(id, (current) => ({ ...current, status: 'blocked', previousStatus: status }))
+  }
+}
+
 export const acceptMessageRequestAsync = (id: string): Promise<void> =>
   changeStanding(
     id,

@@ -1,6 +1,8 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { onReconnect } from '@/Platform/network/network'
+import { onPersonBlocked } from '@/Services/Relations/connections'
 import { maybeSyncServerChats } from './chatList'
+import { showPersonBlocked } from './conversations'
 import { startLiveMessages } from './liveMessages'
 import { sendAllWaiting } from './outbox'
 
@@ -13,11 +15,13 @@ onSignOut('send', sendAllWaiting)
  */
 export function bootstrapMessagingSession(): () => void {
   const stopListening = startLiveMessages()
+  const stopBlocking = onPersonBlocked(showPersonBlocked)
   const stopWaiting = onReconnect(() => void sendAllWaiting())
   void maybeSyncServerChats()
   void sendAllWaiting()
   return () => {
     stopListening()
+    stopBlocking()
     stopWaiting()
   }
 }

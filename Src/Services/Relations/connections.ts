@@ -3,6 +3,7 @@ import { listIn } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { Store } from '@/Core/Store/store'
 import type { ConnectionUser, Id } from '@/Core/types'
+import { createListeners } from '@/Platform/listeners'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { server } from '@/Services/server'
 import { isOwnIdentifier } from '@/Services/Users/isOwnIdentifier'
@@ -18,8 +19,14 @@ export async function followUser(userId: Id) {
 export const unfollowUser = async (userId: Id) =>
   server.delete(API_ENDPOINTS.users.follow(userId), undefined, { repeatable: true })
 
-export async function blockUser(userId: Id) {
-  return server.post(API_ENDPOINTS.users.block, { blockedId: String(userId) }, { repeatable: true })
+const blocked = createListeners<string>()
+/** Everything that shows people hears at once whom it no longer shows. */
+export const onPersonBlocked = blocked.add
+
+export async function blockUser(userId: Id): Promise<void> {
+  const blockedId = String(userId)
+  await server.post(API_ENDPOINTS.users.block, { blockedId }, { repeatable: true })
+  blocked.tell(blockedId)
 }
 
 export interface Paging {

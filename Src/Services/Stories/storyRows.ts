@@ -1,4 +1,5 @@
-import type { StoryGroup } from './story'
+import { onPersonBlocked } from '@/Services/Relations/connections'
+import { isActing, type StoryGroup } from './story'
 
 type Change = (groups: StoryGroup[]) => StoryGroup[]
 
@@ -24,3 +25,9 @@ export function changeStories(change: Change): void {
 export function refreshStories(): void {
   for (const row of [...rows]) row.refresh()
 }
+
+onPersonBlocked((userId) =>
+  changeStories((groups) =>
+    groups.filter(({ author }) => !isActing(author, { isPage: false, ids: [userId] })),
+  ),
+)
