@@ -323,10 +323,7 @@ test('accepts a stranger, and a refused block is taken back', async ({ page, bac
   await expect(thread.getByText('This conversation is blocked.')).toBeHidden()
 })
 
-test('whoever is blocked on a post is blocked in the chat as well', async ({
-  page,
-  backend,
-}) => {
+test('whoever is blocked on a post is blocked in the chat as well', async ({ page, backend }) => {
   const tanvir = await tanvirsChat(backend)
   await page.goto('/')
   await page.getByTestId('post-po-monsoon').getByRole('button', { name: 'More options' }).click()
