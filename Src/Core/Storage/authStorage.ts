@@ -25,9 +25,6 @@ export const mmkvGetData = <T = unknown>(key: string): T | null =>
     return text === undefined ? null : JSON.parse(text)
   })
 
-export const mmkvGetMultiple = (keys: string[]): Record<string, unknown> =>
-  Object.fromEntries(keys.map((key) => [key, mmkvGetData(key)]))
-
 export const mmkvRemoveItems = (keys: string[]): void =>
   guarded('mmkvRemoveItems', undefined, () => {
     for (const key of keys) authStorage.remove(key)

@@ -1,12 +1,6 @@
 import { Store } from '@/Core/Store/store'
 import { generalStorage } from '@/Platform/stores/stores'
-import {
-  isAuthKey,
-  mmkvGetData,
-  mmkvGetMultiple,
-  mmkvRemoveItems,
-  mmkvStoreData,
-} from './authStorage'
+import { isAuthKey, mmkvGetData, mmkvRemoveItems, mmkvStoreData } from './authStorage'
 import type { AuthSession } from './storage.types'
 
 /** Writes a value under a key; the key alone decides in which store it lives. */
@@ -28,13 +22,6 @@ export async function getData<T = unknown>(key: string): Promise<T | null> {
     console.warn('getData error:', error)
     return null
   }
-}
-
-export async function getMultipleAsyncData(keys: string[]): Promise<Record<string, unknown>> {
-  const others = keys.filter((key) => !isAuthKey(key))
-  const values = await Promise.all(others.map(async (key) => [key, await getData(key)] as const))
-  const found = { ...mmkvGetMultiple(keys.filter(isAuthKey)), ...Object.fromEntries(values) }
-  return Object.fromEntries(keys.map((key) => [key, found[key] ?? undefined]))
 }
 
 export async function removeItems(keys: string[]): Promise<void> {
@@ -70,9 +57,6 @@ export async function persistAuthSession(
 
 const firstToken = (...candidates: unknown[]): string | null =>
   candidates.find((value): value is string => typeof value === 'string' && value !== '') ?? null
-
-export const getAuthToken = async (): Promise<string | null> =>
-  firstToken(Store.getState().user.token, (await getStoredAuthSession())?.token)
 
 export const getRefreshToken = async (): Promise<string | null> =>
   firstToken(Store.getState().user.refreshToken, (await getStoredAuthSession())?.refreshToken)

@@ -50,6 +50,3 @@ const authSlice = createSlice({
 
 export const { updateAuth, resetAuth } = authSlice.actions
 export const authReducer = authSlice.reducer
-
-/** Action types that older code listened for; no reducer handles them. */
-export const AuthActionTypes = { SET_AUTH: 'SET_AUTH', CLEAR_AUTH: 'CLEAR_AUTH' } as const

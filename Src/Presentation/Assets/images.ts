@@ -15,7 +15,6 @@ export const GIF_CRYING_REACT: PackagedPicture = require('./Gif/reaction/crying_
 export const GIF_ANGRY_REACT: PackagedPicture = require('./Gif/reaction/angry_react.gif')
 
 export const IC_APP_ICON: PackagedPicture = require('./Icons/app-icon.png')
-export const DEMO_PROFILE_PIC1 = IC_APP_ICON
 /** For places that need an address: stands in for a server picture that has none. */
 export const IC_APP_ICON_URI: string = packagedPicture(IC_APP_ICON)
 
@@ -28,8 +27,6 @@ export const IC_SHARE: PackagedPicture = require('./Icons/backup-double/ic-share
 export const IC_COMMENT: PackagedPicture = require('./Icons/ic-comment.png')
 export const IC_LOVE_OUTLINE: PackagedPicture = require('./Icons/love-outline-react.png')
 export const IC_3_DOT: PackagedPicture = require('./Icons/3-dot.png')
-export const IC_BACK: PackagedPicture = require('./Icons/back.png')
-export const IC_DATE_PICKER: PackagedPicture = require('./Icons/date-picker.png')
 export const IC_LIGHT_BULB: PackagedPicture = require('./Icons/lightbulb-solid.png')
 export const IC_VERIFIED_BADGE: PackagedPicture = require('./Icons/verified_badge.png')
 

@@ -29,9 +29,6 @@ export const typedPlace = (location: string, before?: PlaceValue): PlaceValue =>
     ? { location }
     : { location, latitude: undefined, longitude: undefined, pickedPlace: undefined }
 
-export const isOnMap = ({ latitude, longitude }: PlaceValue): boolean =>
-  latitude !== undefined && longitude !== undefined
-
 /** Looks up what was typed and not chosen; nothing when there is no such place. */
 export async function settlePlace({
   location = '',

@@ -9,7 +9,7 @@ import {
   patchConnectionUserInCachedLists,
 } from './people'
 import { cacheProfile, getCachedProfile, getCachedProfilePosts } from './profiles'
-import { cachePostReactions, getCachedPostReactions, patchReactionUserInCache } from './reactions'
+import { cachePostReactions, getCachedPostReactions } from './reactions'
 import { consumeFeedRefreshToken, markFeedRefreshNeeded } from './refreshMarks'
 import { getCachedStories } from './stories'
 
@@ -177,17 +177,5 @@ describe('a change between two people', () => {
       offset: 2,
     })
     expect(stored('connections_cache_b').users[0].friendship_status).toBe('none')
-  })
-
-  it('reaches the reactions of one post only', () => {
-    const reactions = [{ userId: 5 }, { userId: 6, user: { id: 5 } }, { userId: 6 }]
-    for (const post of [12, 123]) cachePostReactions(post, 'LOVE', reactions)
-    patchReactionUserInCache(12, '5', (user) => ({ ...user, is_following: true }))
-    expect(getCachedPostReactions(12, 'LOVE')).toEqual([
-      { userId: 5, user: { is_following: true } },
-      { userId: 6, user: { id: 5, is_following: true } },
-      { userId: 6 },
-    ])
-    expect(getCachedPostReactions(123, 'LOVE')).toEqual(reactions)
   })
 })

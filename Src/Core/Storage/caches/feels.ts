@@ -7,8 +7,6 @@ const MOST_WATCHED = 500
 /** The short videos that the pager starts with. */
 export const cacheFeels = (entries: unknown[]): void => writeCache(CACHE_KEYS.feels, entries)
 export const getCachedFeels = <T = unknown>(): T[] | null => readCache<T[]>(CACHE_KEYS.feels)
-export const clearCachedFeels = (): void => removeCacheKey(CACHE_KEYS.feels)
-
 const watchedIds = () => {
   const stored = readCache<Id[]>(CACHE_KEYS.watchedFeelIds)
   return Array.isArray(stored) ? stored : []

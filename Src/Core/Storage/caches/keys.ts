@@ -11,7 +11,6 @@ export const CACHE_KEYS = {
   profilePosts: 'profile_posts_cache_',
   connections: 'connections_cache_',
   reactions: 'reactions_cache_',
-  comments: 'comments_cache_',
   conversations: 'conversations',
   thread: 'thread_cache_',
   tickets: 'tickets_cache',

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
-import { ApiErrorModal } from '@/Presentation/Components/ApiErrorModal'
 import { BasicModal } from '@/Presentation/Components/BasicModal'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -16,11 +15,10 @@ const picture =
 export function DialogsEntry() {
   const { t } = useTranslation()
   const palette = useDravikTheme()
-  const [open, setOpen] = useState<'failure' | 'picture' | 'modal' | 'icon' | null>(null)
+  const [open, setOpen] = useState<'picture' | 'modal' | 'icon' | null>(null)
   const close = () => setOpen(null)
   return (
     <>
-      <CommonButton label="Failure" onPress={() => setOpen('failure')} />
       <CommonButton label="Picture" onPress={() => setOpen('picture')} />
       <CommonButton label="Basic modal" onPress={() => setOpen('modal')} />
       <CommonButton label="With a picture of its own" onPress={() => setOpen('icon')} />
@@ -53,12 +51,6 @@ export function DialogsEntry() {
             message: t('createPost.toasts.captionCopiedMessage'),
           })
         }
-      />
-      <ApiErrorModal
-        visible={open === 'failure'}
-        title={t('createPost.errors.postFailedTitle')}
-        message={t('createPost.errors.tooManyPosts')}
-        onDismiss={close}
       />
       <FullScreenImageViewer
         visible={open === 'picture'}
