@@ -76,7 +76,7 @@ it.each<[string, () => void, string]>([
   ],
   [
     'the form for sharing',
-    () => appNavigationRef.navigate('SharePostScreen', { postId: 'po-monsoon' }),
+    () => appNavigationRef.navigate('SharePostScreen', { post: 'po-monsoon' }),
     'Share Post',
   ],
   [

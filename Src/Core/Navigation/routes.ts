@@ -101,7 +101,7 @@ export type RouteParams = {
   ReactionListScreen: {
     postId: string
     mediaId?: Id
-    reaction_counts?: unknown
+    reaction_counts?: readonly { type: string; count: number }[]
     initialReactionType?: string
   }
   /**
@@ -109,15 +109,8 @@ export type RouteParams = {
    * short videos goes on playing below.
    */
   CommentsScreen: { postId: string; source?: 'feels' }
-  SharePostScreen: {
-    postId: string
-    postDetails?: string
-    userDetails?: unknown
-    images?: unknown
-    postTemplateType?: string
-    /** Its picture and text stay covered. */
-    isAdult?: boolean
-  }
+  /** By its name in `knownPosts`. */
+  SharePostScreen: { post: string }
   MusicDetailsScreen: {
     musicId?: Id
     musicKey?: string
@@ -125,12 +118,12 @@ export type RouteParams = {
     artist?: string
     cover?: string
     audioUrl?: string
-    owner?: unknown
+    owner?: { userId?: Id; name?: string; image?: string; is_verified?: boolean }
     status?: string
   }
   ConnectionsListScreen: { initialTab?: string; userId?: Id; userName?: string } | undefined
-  /** `post`: the record that the caller shows already, so that nobody waits for it. */
-  PostDetailsScreen: { postId?: Id; post?: unknown }
+  /** `isKnown`: the caller shows it already, and has left it in `knownPosts`. */
+  PostDetailsScreen: { postId?: Id; isKnown?: boolean }
   BloodRequestDetailsScreen: RequestParams
   BloodRequestRespondScreen: RequestParams
   ProductRequestDetailsScreen: RequestParams
@@ -195,8 +188,8 @@ export type RouteParams = {
     | undefined
   FeelsStack:
     | {
-        initialPost?: unknown
         initialPostId?: string
+        /** Another one for each opening. What is known of the video stands in `knownVideos`. */
         initialFeelKey?: string
         refreshTrigger?: number
       }
@@ -220,17 +213,14 @@ export type RouteParams = {
       >
     | undefined
   /**
-   * `storyGroups`: StoryGroup records in the order in which they are watched. `storyId`: the one story
-   * that a notice speaks of; the screen finds it, and says so when it is gone.
+   * `storyRow`: the name of a row in `knownStoryRows`, to be watched from one of its authors on.
+   * `storyId`: the one story that a notice speaks of; the screen finds it, and says so when it is gone.
    */
-  StoryViewScreen:
-    | { storyGroups?: unknown[]; initialGroupIndex?: number }
-    | { storyId: Id }
-    | undefined
+  StoryViewScreen: { storyRow: string; initialGroupIndex: number } | { storyId: Id } | undefined
   CreatePostScreen:
     | (ContestEntryParams & {
-        /** The post to change, a record of the post lists; a new one without it. */
-        editing?: unknown
+        /** The post to change, by its name in `knownPosts`; a new one without it. */
+        editing?: string
         launchCameraOnOpen?: boolean
       })
     | undefined
@@ -244,7 +234,8 @@ export type RouteParams = {
   UploadFlickForStoryScreen: { backPhoto: string; frontPhoto: string }
 
   // Recorder tab
-  AddPostScreen: (ContestEntryParams & { preselectedMusic?: unknown }) | undefined
+  /** `preselectedMusic`: a name in `knownSounds`. */
+  AddPostScreen: (ContestEntryParams & { preselectedMusic?: string }) | undefined
   PreparingFeelsScreen: FeelsClipParams
   PreviewFeelsScreen: FeelsClipParams
   CaptionFeelsScreen: FeelsClipParams

@@ -1,4 +1,5 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
+import { knownVideos } from '@/Services/Dodar/knownVideos'
 import { normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
@@ -11,10 +12,10 @@ export function openFullFeels(
   if (!normalizeFeelsCacheEntries([post]).length) return
   const initialPostId = getFeedItemStableKey(post)
   // Another key each time, so that the pager also hears of the second opening of a video.
-  const initialFeelKey = [initialPostId, Date.now()].join(':')
+  const initialFeelKey = knownVideos.keep([initialPostId, Date.now()].join(':'), post)
   navigation.navigate(
     'MainApp',
-    { screen: 'FeelsStack', params: { initialPost: post, initialPostId, initialFeelKey } },
+    { screen: 'FeelsStack', params: { initialPostId, initialFeelKey } },
     { pop: true },
   )
 }

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { type AppNavigation, useAppNavigation } from '@/Core/Navigation/routes'
+import { knownPosts } from '@/Services/Posts/knownPosts'
 import {
   changePhotoReaction,
   changePin,
@@ -32,7 +33,10 @@ const reportsWith = (navigation: AppNavigation): PostReports => ({
   onBlock: (author) => takeOutOfLists(author, isBy(author)),
   onBlockFailed: (author) => takeBackIntoLists(author, isBy(author)),
   onNotInterested: (key) => changeInLists((posts) => without(posts, isPost(key))),
-  onPostPress: (postId, post) => navigation.navigate('PostDetailsScreen', { postId, post }),
+  onPostPress(key, post) {
+    const postId = knownPosts.keep(key, post)
+    navigation.navigate('PostDetailsScreen', { postId, isKnown: true })
+  },
 })
 
 /**

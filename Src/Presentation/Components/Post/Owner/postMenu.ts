@@ -5,6 +5,7 @@ import { askToConfirm } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { isSignedIn } from '@/Presentation/Relations/act'
 import { translator } from '@/Presentation/Translations/translator'
+import { knownPosts } from '@/Services/Posts/knownPosts'
 import { isPost } from '@/Services/Posts/listChanges'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { deletePost } from '@/Services/Posts/postActions'
@@ -128,7 +129,7 @@ function editPost(post: FeedItem): void {
   if (!appNavigationRef.isReady()) return
   appNavigationRef.navigate('CreatePostStack', {
     screen: 'CreatePostScreen',
-    params: { editing: post },
+    params: { editing: knownPosts.keep(getFeedItemStableKey(post), post) },
   })
 }
 

@@ -1,14 +1,13 @@
 import { StyleSheet, View } from 'react-native'
-import type { RouteParams } from '@/Core/Navigation/routes'
-import { isRecord } from '@/Core/records'
 import { Picture } from '@/Platform/photos/Picture'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from '../../CommonTypography'
 import { Icon } from '../../Icon'
+import type { SharedPost } from './sharedPost'
 
 interface SharedPostPreviewProps {
-  shared: RouteParams['SharePostScreen']
+  shared: SharedPost
   /** Stands in place of a missing text; the kind of the post when absent. */
   textless?: string
   mostLines?: number
@@ -18,9 +17,8 @@ interface SharedPostPreviewProps {
 export function SharedPostPreview({ shared, textless, mostLines = 2 }: SharedPostPreviewProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const { userDetails, images, postDetails, postTemplateType: kind, isAdult } = shared
-  const [picture] = Array.isArray(images) ? (images as string[]) : []
-  const name = isRecord(userDetails) ? String(userDetails.name ?? '') : ''
+  const { author, images, postDetails, kind, isAdult } = shared
+  const [picture] = images
   const text = isAdult ? t('postCard.adultCaption') : postDetails
   return (
     <View style={[styles.preview, { backgroundColor: palette.base_400 }]}>
@@ -42,7 +40,7 @@ export function SharedPostPreview({ shared, textless, mostLines = 2 }: SharedPos
       )}
       <View style={styles.texts}>
         <CommonTypography variant="semiRegular" fontFamily="Bold" numberOfLines={1}>
-          {name || t('sharing.user')}
+          {author || t('sharing.user')}
         </CommonTypography>
         <CommonTypography
           variant="semiRegular"

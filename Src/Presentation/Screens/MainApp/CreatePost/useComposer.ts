@@ -19,9 +19,10 @@ import {
   useDraft,
 } from '@/Services/Posts/drafts'
 import { draftOfPost } from '@/Services/Posts/editedPost'
+import { knownPosts } from '@/Services/Posts/knownPosts'
 import type { CreatePostPayload, Visibility } from '@/Services/Posts/newPost'
 import { authorOf } from '@/Services/Posts/postAuthor'
-import type { FeedItem, FeedUserDetails } from '@/Services/Posts/records'
+import type { FeedUserDetails } from '@/Services/Posts/records'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 
 type Change = Partial<PostDraft> | ((draft: PostDraft) => Partial<PostDraft>)
@@ -77,7 +78,7 @@ export function useNewPost(params: ContestEntryParams = {}) {
 /** The draft of the composer: of a new post, or what becomes of one that is edited. */
 export function useComposer() {
   const params = useRouteParams<'CreatePostScreen'>()
-  const editing = params?.editing as FeedItem | undefined
+  const [editing] = useState(() => knownPosts.find(params?.editing))
   const fresh = useNewPost(params)
   const [original] = useState(() => editing && draftOfPost(editing))
   const name = editNameOf(editing?.id ?? '')

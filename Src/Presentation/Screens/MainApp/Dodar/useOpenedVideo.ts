@@ -1,7 +1,7 @@
 import { useLayoutEffect, useState } from 'react'
 import { useRouteParams } from '@/Core/Navigation/routes'
-import { isRecord } from '@/Core/records'
 import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
+import { knownVideos } from '@/Services/Dodar/knownVideos'
 import { beginningWith } from '@/Services/Dodar/videoList'
 import { type FeelEntry, normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
 import { fetchPostById } from '@/Services/Posts/fetchPosts'
@@ -29,11 +29,12 @@ export interface OpenedVideo extends RecordState<FeelEntry> {
 
 /** The video that a post, a link or a notice has opened. It stands first in the list. */
 export function useOpenedVideo(list: VideoList): OpenedVideo {
-  const { initialPost, initialPostId, initialFeelKey } = useRouteParams<'FeelsStack'>() ?? {}
+  const { initialPostId, initialFeelKey } = useRouteParams<'FeelsStack'>() ?? {}
   const id = initialPostId?.trim()
   const name = id ? (initialFeelKey ?? id) : null
-  const [known] = normalizeFeelsCacheEntries([initialPost])
-  const isWhole = isRecord(initialPost) && initialPost.shareCount !== undefined
+  const given = knownVideos.find(initialFeelKey)
+  const [known] = normalizeFeelsCacheEntries([given])
+  const isWhole = given?.shareCount !== undefined
   const opened = useRecord<FeelEntry>(name, {
     load: async () => (known && isWhole ? known : load(id ?? '', known)),
     stored: () => known,

@@ -22,6 +22,7 @@ import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { knownPosts } from '@/Services/Posts/knownPosts'
 import { recordPostView } from '@/Services/Posts/postActions'
 import type { FeedItem } from '@/Services/Posts/records'
 import { type DetailCard, detailCardsOf } from './detailCards'
@@ -30,12 +31,10 @@ import { postDetails } from './postDetails'
 /** One post on a page of its own. */
 export function PostDetailsScreen() {
   const { t } = useTranslation()
-  const { postId, post: known } = useRouteParams<'PostDetailsScreen'>() ?? {}
+  const { postId, isKnown } = useRouteParams<'PostDetailsScreen'>() ?? {}
+  const [known] = useState(() => (isKnown ? knownPosts.find(String(postId)) : undefined))
   const goBack = useWayBack()
-  const details = useRecord(
-    postId ? String(postId) : null,
-    postDetails(postId ?? '', known as FeedItem | undefined),
-  )
+  const details = useRecord(postId ? String(postId) : null, postDetails(postId ?? '', known))
   const { value: post, isLoading, problem, refresh } = details
   const reports = useDetailReports(details, goBack)
   useViews(post)

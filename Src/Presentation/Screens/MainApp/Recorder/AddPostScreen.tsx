@@ -23,6 +23,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { forgetKeptCaption } from '@/Services/Dodar/keptClip'
 import { type FilterKey, lookWith } from '@/Services/Dodar/look'
+import { knownSounds } from '@/Services/Music/knownSounds'
 import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
 import { CameraView } from './CameraView'
 import { CaptureButton } from './CaptureButton'
@@ -87,7 +88,7 @@ export function AddPostScreen() {
     navigation.setParams({ preselectedMusic: undefined })
   })
   useEffect(() => {
-    const given = preselectedMusic as MusicDisplayItem | undefined
+    const given = knownSounds.find(preselectedMusic)
     if (given?.audio) void takeGiven(given)
   }, [preselectedMusic])
 

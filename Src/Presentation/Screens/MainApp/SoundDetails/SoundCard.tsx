@@ -13,6 +13,7 @@ import { useSoundPreview } from '@/Presentation/Sounds/useSoundPreview'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { knownSounds } from '@/Services/Music/knownSounds'
 import { isPausedSound, type MusicDisplayItem } from '@/Services/Music/mapMusic'
 
 interface SoundCardProps {
@@ -41,7 +42,7 @@ export function SoundCard({ sound, useCount, onReport }: SoundCardProps) {
         screen: 'CreateFeelsStack',
         params: {
           screen: 'AddPostScreen',
-          params: { preselectedMusic: { ...sound, title, artist } },
+          params: { preselectedMusic: knownSounds.keep(sound.audio, { ...sound, title, artist }) },
         },
       },
       { pop: true },

@@ -10,6 +10,7 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { dayText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { knownPosts } from '@/Services/Posts/knownPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
 
@@ -25,9 +26,10 @@ export function SoundUse({ post }: { post: FeedItem }) {
       <Pressable
         role="button"
         aria-label={t('sounds.openVideo', { name })}
-        onPress={() =>
-          navigation.navigate('PostDetailsScreen', { postId: getFeedItemStableKey(post), post })
-        }
+        onPress={() => {
+          const postId = knownPosts.keep(getFeedItemStableKey(post), post)
+          navigation.navigate('PostDetailsScreen', { postId, isKnown: true })
+        }}
         style={({ pressed }) => [
           styles.picture,
           { backgroundColor: palette.base_400 },

@@ -1,4 +1,5 @@
 import { useIsFocused } from '@react-navigation/native'
+import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
@@ -13,24 +14,27 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { findStoryGroup } from '@/Services/Stories/findStoryGroup'
+import { knownStoryRows } from '@/Services/Stories/knownStoryRows'
 import { type ActingAs, type StoryGroup, watchable } from '@/Services/Stories/story'
 import { StoryComponent } from './StoryComponent'
 
 export function StoryScreen() {
-  const params = useRouteParams<'StoryViewScreen'>() ?? {}
+  const params = useRouteParams<'StoryViewScreen'>()
   const viewer = useActor()
+  const row = params && 'storyRow' in params ? params : undefined
+  const [groups] = useState(() => knownStoryRows.find(row?.storyRow) ?? [])
   useHideTabBarOnFocus()
   // The end of the last story and a press on the cross can come together.
   const close = useClose()
   return (
     <View testID="StoryViewScreen" style={styles.screen}>
       {useIsFocused() && <StatusBar icons="light" />}
-      {'storyId' in params ? (
+      {params && 'storyId' in params ? (
         <StoryById storyId={params.storyId} viewer={viewer} onClose={close} />
       ) : (
         <StoryComponent
-          storyGroups={(params.storyGroups ?? []) as StoryGroup[]}
-          initialGroupIndex={params.initialGroupIndex ?? 0}
+          storyGroups={groups}
+          initialGroupIndex={row?.initialGroupIndex ?? 0}
           viewer={viewer}
           onFinishStory={close}
         />

@@ -5,6 +5,7 @@ import { useTypedSelector } from '@/Core/Store/store'
 import { preloadPictures } from '@/Platform/photos/pictures'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { knownStoryRows } from '@/Services/Stories/knownStoryRows'
 import { isAllSeen, type StoryGroup, watchable } from '@/Services/Stories/story'
 import { StorySkeleton } from './StorySkeleton'
 import { PortraitStory, SingleStory } from './StoryTile'
@@ -21,7 +22,10 @@ export default function StoryRow() {
 
   const Tile = isCircle ? SingleStory : PortraitStory
   const open = (initialGroupIndex: number) =>
-    navigation.navigate('StoryViewScreen', { storyGroups: groups, initialGroupIndex })
+    navigation.navigate('StoryViewScreen', {
+      storyRow: knownStoryRows.keep('feed', groups),
+      initialGroupIndex,
+    })
   return (
     <ScrollView
       horizontal

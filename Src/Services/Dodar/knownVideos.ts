@@ -1,0 +1,5 @@
+import { createKnown } from '@/Services/known'
+import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
+
+/** By the name of their opening. Of a video that another post shares only a part is known. */
+export const knownVideos = createKnown<FeedItem | (SharedPostSummary & Partial<FeedItem>)>()

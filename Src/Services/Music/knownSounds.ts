@@ -1,0 +1,4 @@
+import { createKnown } from '@/Services/known'
+import type { MusicDisplayItem } from './mapMusic'
+
+export const knownSounds = createKnown<MusicDisplayItem>()
