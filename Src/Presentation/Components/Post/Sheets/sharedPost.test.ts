@@ -20,7 +20,10 @@ test.each<[string, object, string, string[]]>([
   ['the cover of a short video', { feelsData: { videoThumbnail: 'v.jpg' } }, '', ['v.jpg']],
   ['the front of a flick', { flickData: { frontImage: 'f.jpg' } }, '', ['f.jpg']],
 ])('a shared post shows its text and pictures: %s', (_, post, text, images) => {
-  expect(sharedPost(post as FeedItem)).toMatchObject({ postDetails: text, images })
+  expect(sharedPost({ userDetails: {}, ...post } as FeedItem)).toMatchObject({
+    postDetails: text,
+    images,
+  })
 })
 
 test('a link says how the post is to be opened', () => {

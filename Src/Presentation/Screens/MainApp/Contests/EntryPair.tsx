@@ -9,6 +9,7 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContestLeaderboardRow } from '@/Services/Contests/contestRules'
+import { knownPosts } from '@/Services/Posts/knownPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
 
@@ -49,12 +50,10 @@ function Entry({ row, cover }: { row: ContestLeaderboardRow; cover?: string }) {
     <Pressable
       role="link"
       aria-label={`#${place} ${name}, ${points}`}
-      onPress={() =>
-        navigation.navigate('PostDetailsScreen', {
-          postId: getFeedItemStableKey(entry),
-          post: entry,
-        })
-      }
+      onPress={() => {
+        const postId = knownPosts.keep(getFeedItemStableKey(entry), entry)
+        navigation.navigate('PostDetailsScreen', { postId, isKnown: true })
+      }}
       style={({ pressed }) => [styles.entry, { height: RWidth / 2 }, pressed && styles.pressed]}
     >
       {entry.is_18_plus ? (
