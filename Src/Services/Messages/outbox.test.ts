@@ -3,7 +3,9 @@ import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
+import * as files from '@/Platform/files/files'
 import * as realtime from '@/Services/Realtime/realtime'
+import * as chatCalls from './chatCalls'
 import { loadMessageDirectory, maybeSyncServerChats } from './chatList'
 import { markConversationRead } from './conversations'
 import { messageStore } from './messageStore'
@@ -25,7 +27,12 @@ const listed: { pages: object[][] } = { pages: [[chat(71)]] }
 
 const get = jest.spyOn(FetchClient, 'get').mockImplementation(async (address) => {
   if (address.includes('/messages')) {
-    return { responseObject: { messages: sent.toReversed(), pagination: { hasMore: false } } }
+    const { searchParams } = new URL(address)
+    const all = sent.toReversed()
+    const from = all.findIndex(({ id }) => id === searchParams.get('before')) + 1
+    const messages = all.slice(from, from + Number(searchParams.get('limit')))
+    const hasMore = from + messages.length < all.length
+    return { responseObject: { messages, pagination: { hasMore } } }
   }
   const offset = Number(/offset=(\d+)/.exec(address)?.[1] ?? 0)
   const chats = listed.pages[offset] ?? []
@@ -93,6 +100,39 @@ test('after an answer that got lost the message is looked for before it is sent 
   await sendAllWaiting()
   expect(sent.map(({ content }) => content)).toEqual(['one', 'two'])
   expect(shown()).toEqual(['sent', 'sent'])
+})
+
+test('it is found also below many others that have come since', async () => {
+  await loadNewestMessages(messageStore(), id)
+  trouble = [
+    () => {
+      throw new RequestError('Late.', 504)
+    },
+  ]
+  write('one')
+  await quiet()
+  for (let count = 0; count < 70; count += 1) {
+    const createdAt = new Date(1_800_000_000_000 + sent.length * 1000).toISOString()
+    sent.push({ id: String(100 + sent.length), content: 'Hey', senderId: 'u-71', createdAt })
+  }
+  await sendAllWaiting()
+  expect(sent.filter(({ content }) => content === 'one')).toHaveLength(1)
+  expect(shown()).not.toContain('pending')
+})
+
+test('a photo that the server cannot take now holds up no words', async () => {
+  jest.spyOn(files, 'fileInfo').mockResolvedValue({ size: 9 })
+  const upload = jest.spyOn(chatCalls, 'uploadChatMedia')
+  upload.mockRejectedValueOnce(new RequestError('Busy.', 503))
+  const file = { uri: 'file:///a.jpg', type: 'image/jpeg', name: 'a.jpg' }
+  const content = { kind: 'image', imageUrl: '' } as const
+  sendMessageInConversation({ conversationId: id, content, file })
+  write('Did you see it?')
+  await quiet()
+  expect(sent.map(({ content }) => content)).toEqual(['Did you see it?'])
+  upload.mockResolvedValueOnce('https://media.test/a.jpg')
+  await sendAllWaiting()
+  expect(sent).toHaveLength(2)
 })
 
 test('a page from before a message does not tell that it got lost', async () => {

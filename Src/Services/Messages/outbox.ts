@@ -7,7 +7,7 @@ import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, MessageContent, WaitingMessage } from './records'
 import { mapServerMessage } from './serverMessage'
 import { isSetAside } from './threadEvents'
-import { chatIdOf, loadNewestMessagesAgain } from './threadPages'
+import { chatIdOf, loadBackTo, loadNewestMessagesAgain } from './threadPages'
 
 /** After trouble with the server. A network that comes back is heard of at once. */
 const RETRY_MS = 30_000
@@ -50,8 +50,10 @@ export function flushPendingMessagesForConversation(
   const run = async () => {
     await null // So that the run is known before it can end.
     try {
-      let next = nextToSend(store, id)
-      while (next && (await sendOne(store, id, next))) next = nextToSend(store, id)
+      const tried = new Set<string>()
+      let next = nextToSend(store, id, tried)
+      while (next && (await sendOne(store, id, next)))
+        next = nextToSend(store, id, tried.add(next.id))
     } finally {
       // At once: what is written from here on begins a run of its own.
       runs.delete(id)
@@ -62,16 +64,25 @@ export function flushPendingMessagesForConversation(
   return started
 }
 
-function nextToSend(store: MessageStore, id: string): WaitingMessage | undefined {
+function nextToSend(
+  store: MessageStore,
+  id: string,
+  tried: ReadonlySet<string>,
+): WaitingMessage | undefined {
   const conversation = store.getConversationById(id)
   if (store.hasEnded() || !conversation || !canSendConversationViaApi(conversation))
     return undefined
   return store
     .getCachedMessages(id)
-    .waiting.find((message) => message.delivery !== 'sent' && !isSetAside(message))
+    .waiting.find(
+      (message) => message.delivery !== 'sent' && !isSetAside(message) && !tried.has(message.id),
+    )
 }
 
-/** Whether the next one may go: after a refusal it may, without a connection it may not. */
+/**
+ * Whether the next one may go: after a refusal it may, also past a photo that the server cannot take
+ * now, but not without a connection.
+ */
 async function sendOne(store: MessageStore, id: string, first: WaitingMessage): Promise<boolean> {
   const own = () => store.getCachedMessages(id).waiting.find((message) => message.id === first.id)
   let message = first
@@ -80,6 +91,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     // The answer to an earlier attempt may have got lost, but not the message.
     if (message.sentAfter !== undefined || !store.connection.loaded.has(id)) {
       await loadNewestMessagesAgain(store, id)
+      if (own()?.sentAfter) await loadBackTo(store, id, own()?.sentAfter)
     }
     if (own()?.file) await upload(store, id, own())
     const current = own()
@@ -108,7 +120,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
     const retry = () => void flushPendingMessagesForConversation(store, id)
     outboxOf(store).retries.set(id, setTimeout(retry, RETRY_MS))
     const failed = own()
-    return failed !== undefined && isSetAside(failed)
+    return !isOffline && failed !== undefined && (isSetAside(failed) || Boolean(failed.file))
   }
 }
 

@@ -1,8 +1,9 @@
 import { createOrGetChat, fetchChatMessages } from './chatCalls'
 import { type MessageStore, messageStore } from './messageStore'
-import type { ThreadMessage } from './records'
+import type { MessagePlace, ThreadMessage } from './records'
 import { messagesOf } from './serverMessage'
 import { now, takeNewChat } from './takeChats'
+import { sortMessagesDesc } from './threadMerge'
 
 const PAGE = 20
 
@@ -70,6 +71,22 @@ export async function loadNewestMessagesAgain(store: MessageStore, id: string): 
     ?.get(`newest ${id}`)
     ?.catch(() => {})
   await loadNewestMessages(store, id)
+}
+
+/** Many others may have come since an attempt: what became of it lies below them. */
+const MOST_PAGES_BACK = 10
+
+export async function loadBackTo(
+  store: MessageStore,
+  id: string,
+  place?: MessagePlace,
+): Promise<void> {
+  for (let page = 0; place && page < MOST_PAGES_BACK; page += 1) {
+    const { sent, hasEarlier } = store.getCachedMessages(id)
+    const oldest = sent.at(-1)
+    if (!hasEarlier || !oldest || sortMessagesDesc(oldest, place) >= 0) return
+    await loadEarlierMessages(id)
+  }
 }
 
 /** The messages before the oldest one that is here. */
