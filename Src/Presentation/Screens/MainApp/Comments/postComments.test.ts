@@ -35,6 +35,14 @@ test('a comment that the answer does not show is found in the list, once', async
   expect(rows().map(({ key, standing }) => [key, standing])).toEqual([['c1', undefined]])
 })
 
+test('an answer to a comment that is not in the thread comes back with the reason', async () => {
+  const { send, draft } = await opened([])
+  const replyTo = { key: 'c-far', name: 'Arif' } as never
+  post.mockRejectedValueOnce(new RequestError('Not now.', 403))
+  await expect(send({ text: 'Thank you', replyTo }, author)).rejects.toThrow('Not now.')
+  expect(draft()).toMatchObject({ text: 'Thank you' })
+})
+
 test('a comment that is gone, though the answer got lost, stays away without a complaint', async () => {
   const { deleteOwnComment, rows } = await opened([onServer])
   jest.spyOn(FetchClient, 'delete').mockImplementationOnce(async () => {

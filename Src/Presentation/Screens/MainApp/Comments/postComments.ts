@@ -138,9 +138,11 @@ export function createPostComments(postKey: string) {
 
   /**
    * After a call without an answer: the server may have the comment all the same, and a second one
-   * would be there twice.
+   * would be there twice. Of an answer to a comment that is not in the thread nothing can be seen.
    */
   async function hasArrived(entry: PostComment, error: unknown): Promise<boolean> {
+    const { parentId } = entry
+    if (parentId && !findCommentInThread(latestComments(), parentId)) return false
     const isGone = () => !findCommentInThread(latestComments(), entry.key)
     if (isGone()) return true
     if (isRefusal(error)) return false
