@@ -4,7 +4,7 @@ import { Store } from '@/Core/Store/store'
 import { logout, updateUser } from '@/Core/Store/userSlice'
 import { send, TransportError } from '@/Platform/network/http'
 import type { HttpReply, HttpRequest } from '@/Platform/network/http.types'
-import { BASE_URL, FetchClient, setAuthInvalidHandler, uploadFormData } from '.'
+import { BASE_URL, FetchClient, serverNow, setAuthInvalidHandler, uploadFormData } from '.'
 import { failureTexts, setFailureTexts } from './errors'
 
 jest.mock('@/Platform/network/http', () => ({
@@ -122,6 +122,16 @@ describe('retries', () => {
     serve({ [PAGE]: [lost] })
     await settle(read())
     expect(sendMock).toHaveBeenCalledTimes(3)
+  })
+
+  test('the time of the server is known from its replies, whatever the phone says', async () => {
+    const serverTime = clock - 3_600_000
+    serve({ [PAGE]: [{ ...reply(200), date: new Date(serverTime).toUTCString() }] })
+    await settle(read())
+    expect(Math.abs(serverNow() - serverTime)).toBeLessThan(2000)
+    serve({ [PAGE]: [{ ...reply(200), date: new Date(clock).toUTCString() }] })
+    await settle(read())
+    expect(serverNow()).toBe(Date.now())
   })
 
   test('a later success is the result', async () => {

@@ -19,3 +19,4 @@ export {
   uploadFormData,
 } from './FetchClient'
 export type { ApiResponse, ReadReply } from './reply'
+export { serverNow } from './serverClock'

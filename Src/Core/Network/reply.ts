@@ -1,6 +1,7 @@
 import type { HttpReply } from '@/Platform/network/http.types'
 import { decryptV2Payload } from './envelope'
 import { getApiErrorFallbackMessage, RequestError, sanitizeApiErrorMessage } from './errors'
+import { noteServerTime } from './serverClock'
 
 /**
  * The body of a reply. `success` false with a 2xx status is how the server usually refuses, so
@@ -42,6 +43,8 @@ function parseJsonSafely({ status, text }: HttpReply): object | undefined {
 
 export function handleResponse(reply: HttpReply, address: string): ReadReply {
   const record = parseJsonSafely(reply)
+  // A page on the way may come from a copy that is days old.
+  if (record) noteServerTime(reply.date)
   // The call has not reached the server, or its answer got lost: no success, whatever the status.
   const status = !record && isGood(reply.status) ? BAD_GATEWAY : reply.status
   const fallback = getApiErrorFallbackMessage(status, address)

@@ -61,6 +61,8 @@ function exchange(
         status: xhr.status,
         text: xhr.responseText,
         address: xhr.responseURL || request.address,
+        // Asked for by its name, a browser complains where another server does not tell it.
+        date: /^date: *(.+)$/im.exec(xhr.getAllResponseHeaders() ?? '')?.[1]?.trim(),
       })
     }
     xhr.onerror = () => {

@@ -23,4 +23,6 @@ export interface HttpReply {
   status: number
   text: string
   address: string
+  /** When it was sent, by the server's clock. */
+  date?: string
 }

@@ -1,5 +1,6 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useState, useSyncExternalStore } from 'react'
+import { serverNow } from '@/Core/Network'
 import { appState, onAppState } from '@/Platform/frame/appState'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { allPresence, onPresence, type Presence } from '@/Services/Messages/presence'
@@ -54,9 +55,9 @@ export const useIsAppActive = (): boolean =>
 
 /** The present moment, so that what is said about times stays true. */
 export function useNow(periodMs: number): number {
-  const [now, setNow] = useState(Date.now)
+  const [now, setNow] = useState(serverNow)
   useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), periodMs)
+    const timer = setInterval(() => setNow(serverNow()), periodMs)
     return () => clearInterval(timer)
   }, [periodMs])
   return now

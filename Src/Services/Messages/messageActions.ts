@@ -1,3 +1,4 @@
+import { serverNow } from '@/Core/Network'
 import { deleteChatMessage, editChatMessage } from './chatCalls'
 import { isSameContent, readContent } from './content'
 import { type MessageStore, messageStore } from './messageStore'
@@ -21,14 +22,14 @@ const isChangeable = (message: ThreadMessage, me: string, now: number, limit: nu
 export const canEditThreadMessage = (
   message: ThreadMessage,
   me: string,
-  now = Date.now(),
+  now = serverNow(),
 ): boolean =>
   ['text', 'gif'].includes(message.content.kind) && isChangeable(message, me, now, EDITABLE_MS)
 
 export const canDeleteThreadMessage = (
   message: ThreadMessage,
   me: string,
-  now = Date.now(),
+  now = serverNow(),
 ): boolean => isChangeable(message, me, now, DELETABLE_MS)
 
 /**
