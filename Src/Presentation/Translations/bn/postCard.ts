@@ -33,7 +33,6 @@ export const postCard = {
   sharedPostOf: '{{name}}-এর পোস্ট শেয়ার করেছেন',
   someone: 'কেউ একজন',
   unknownUser: 'নাম জানা নেই',
-  urgent: 'জরুরি',
   contest: 'যে কনটেস্টের জন্য',
   openContest: 'চলমান কনটেস্ট',
   contestEnds: 'আর {{count}} দিন বাকি',

@@ -33,7 +33,6 @@ export const postCard = {
   sharedPostOf: "shared {{name}}'s post",
   someone: 'someone',
   unknownUser: 'Unknown User',
-  urgent: 'URGENT',
   contest: 'Associated Challenge',
   openContest: 'Open challenge',
   contestEnds: 'Ends in {{count}} day',

@@ -8,6 +8,8 @@ import { AcceptedDonorSummary } from './AcceptedDonorSummary'
 import { type PanelButton, type RequestCardProps, RequestPanel } from './RequestPanel'
 import { requestDate } from './requestRules'
 
+const URGENCIES = ['Low', 'Medium', 'High', 'Critical'] as const
+
 /** Who needs blood, how much, where and when. */
 export function BloodRequestCard({
   request,
@@ -20,8 +22,9 @@ export function BloodRequestCard({
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
-  const unknown = t('createPost.specialPost.notAvailable')
+  const day = requestDate(request.needed_date, language)
   const isOpen = request.status === 'ACTIVE'
+  const urgency = URGENCIES.find((one) => one.toUpperCase() === request.urgency_level)
 
   const details: PanelButton = {
     label: t('createPost.specialPost.viewDetails'),
@@ -55,26 +58,29 @@ export function BloodRequestCard({
       })}
       chip={
         isOpen
-          ? { label: t('postCard.urgent'), colour: palette.primary }
+          ? urgency && {
+              label: t(`createPost.forms.blood.urgency.${urgency}`).toUpperCase(),
+              colour: palette.primaryText,
+            }
           : { label: t('createPost.specialPost.status.fulfilled').toUpperCase(), colour: '#2563EB' }
       }
       facts={[
-        {
+        !!request.patient_name && {
           icon: 'person-outline',
           label: t('createPost.preview.patient'),
-          value: request.patient_name || unknown,
+          value: request.patient_name,
         },
-        {
+        !!request.hospital_name && {
           icon: 'business-outline',
           label: t('createPost.preview.hospital'),
-          value: request.hospital_name || unknown,
+          value: request.hospital_name,
         },
-        {
+        !!day && {
           icon: 'calendar-outline',
           label: t('createPost.specialPost.date'),
-          value: requestDate(request.needed_date, language) ?? unknown,
+          value: day,
         },
-        { icon: 'location-outline', value: request.location },
+        !!request.location && { icon: 'location-outline', value: request.location },
       ]}
       answer={localDonationStatus}
       answerTexts={{

@@ -26,7 +26,7 @@ export interface RequestPanelProps {
   badge: ReactNode
   title: string
   subtitle: string
-  chip: { label: string; colour: string }
+  chip?: { label: string; colour: string }
   facts: (Fact | false | undefined)[]
   /** The author's word on the viewer's own response. */
   answer?: string
@@ -58,8 +58,8 @@ export function RequestPanel(props: RequestPanelProps) {
   const { badge, title, subtitle, chip, facts, answer, answerTexts, buttons, children } = props
   const palette = useDravikTheme()
   const readable = (colour: string) => (palette.dark && IN_DARK[colour]) || colour
-  const answerColour = readable(ANSWER_COLOURS[answer ?? ''] ?? palette.primary)
-  const chipColour = readable(chip.colour)
+  const answerColour = readable(ANSWER_COLOURS[answer ?? ''] ?? palette.primaryText)
+  const chipColour = chip && readable(chip.colour)
   const faint = { color: palette.secondaryContent }
   return (
     <View style={[styles.panel, { backgroundColor: `${palette.primary}14` }]}>
@@ -73,11 +73,13 @@ export function RequestPanel(props: RequestPanelProps) {
             {subtitle}
           </CommonTypography>
         </View>
-        <View style={[styles.chip, { backgroundColor: `${chipColour}20` }]}>
-          <CommonTypography variant="small" fontFamily="Bold" textStyle={{ color: chipColour }}>
-            {chip.label}
-          </CommonTypography>
-        </View>
+        {chip && (
+          <View style={[styles.chip, { backgroundColor: `${chipColour}20` }]}>
+            <CommonTypography variant="small" fontFamily="Bold" textStyle={{ color: chipColour }}>
+              {chip.label}
+            </CommonTypography>
+          </View>
+        )}
       </View>
       <View style={styles.facts}>
         {facts.map(
@@ -128,23 +130,32 @@ export function PanelButtons({ buttons }: { buttons: PanelButton[] }) {
   const palette = useDravikTheme()
   return (
     <View style={styles.buttons}>
-      {buttons.map(({ label, icon, isMain, colour = palette.primary, onPress }) => (
+      {buttons.map(({ label, icon, isMain, colour, onPress }) => (
         <Pressable
           key={label}
           role="button"
           onPress={onPress}
           style={({ pressed }) => [
             styles.button,
-            { borderColor: colour },
-            isMain && { backgroundColor: colour },
+            { borderColor: colour ?? palette.primary },
+            isMain && { backgroundColor: colour ?? palette.primary },
             pressed && styles.pressed,
           ]}
         >
-          {icon && <Icon name={icon} size={18} color={isMain ? palette.on_primary : colour} />}
+          {icon && (
+            <Icon
+              name={icon}
+              size={18}
+              color={isMain ? palette.on_primary : (colour ?? palette.primaryText)}
+            />
+          )}
           <CommonTypography
             variant="semiRegular"
             fontFamily="Medium"
-            textStyle={[styles.label, { color: isMain ? palette.on_primary : colour }]}
+            textStyle={[
+              styles.label,
+              { color: isMain ? palette.on_primary : (colour ?? palette.primaryText) },
+            ]}
           >
             {label}
           </CommonTypography>
