@@ -17,7 +17,7 @@ export interface VideoPage {
 }
 
 /**
- * The next videos of a tab that are neither listed there nor were seen lately. `isFirst`: the list
+ * The next videos of a tab that are not listed there, and in "trending" were not seen lately. `isFirst`: the list
  * begins with them.
  */
 export async function fetchVideoPage(
@@ -29,7 +29,9 @@ export async function fetchVideoPage(
     const rows = withoutHidden(normalizeFeelsCacheEntries(sent))
     return { rows, received: sent.length }
   }
-  const page = await load(idsToLeaveOut(listed, getWatchedFeelIds()))
+  // There are few of those whom the person follows, and they want to find each again.
+  const watched = tab === 'following' ? [] : getWatchedFeelIds()
+  const page = await load(idsToLeaveOut(listed, watched))
   // Who has seen everything there is begins again.
   return page.received || !isFirst ? page : load([])
 }

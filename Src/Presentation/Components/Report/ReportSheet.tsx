@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { extractApiErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage, isRefusal, type RequestError } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -140,7 +140,11 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
       await reportPost(postId, complaint, text.trim())
       onSent()
     } catch (error) {
-      const reason = extractApiErrorMessage(error, t('report.failedMessage'))
+      // The server had it in its hands: a second one would say the same.
+      const isUnclear = !isRefusal(error) && (error as RequestError).statusCode !== undefined
+      const reason = isUnclear
+        ? t('report.unanswered')
+        : extractApiErrorMessage(error, t('report.failedMessage'))
       void showAlert(t('report.failedTitle'), reason)
     }
   }

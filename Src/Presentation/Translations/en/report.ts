@@ -6,6 +6,8 @@ export const report = {
   submit: 'Submit',
   thanks: 'Thank you. Your report has been submitted.',
   failedTitle: 'Report failed',
+  unanswered:
+    'No answer came, but your report has most likely arrived. You need not send it again.',
   failedMessage: 'We could not save this report right now.',
   commentTitle: 'Report Comment',
   commentBy: 'by {{name}}',

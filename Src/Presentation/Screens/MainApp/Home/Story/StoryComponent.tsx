@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { GestureDetector } from 'react-native-gesture-handler'
 import Animated from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { GradientView } from '@/Platform/frame/GradientView'
@@ -65,6 +66,9 @@ export function StoryComponent({
   const [story, ...upcoming] = stage
   const author = storyGroups[clock.author]?.author
   const isOwn = author !== undefined && isActing(author, viewer)
+  const { userId } = useActor()
+  // Whoever acts as a page is still the person whose story this may be: nobody reacts to their own.
+  const mayReact = !isOwn && !(author && !author.isPage && author.ids.includes(userId))
   const isPlaying = clock.holds.length === 0 && !clock.isOver
   const hasStarted = clock.media !== 'loading'
 
@@ -164,6 +168,7 @@ export function StoryComponent({
                   onOpen={setInsights}
                 />
               ) : (
+                mayReact &&
                 story.kind !== 'pending' && (
                   <StoryReactions key={author.name} storyId={story.id} onChoosing={setReacting} />
                 )

@@ -6,7 +6,7 @@ import { preloadPictures } from '@/Platform/photos/pictures'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { knownStoryRows } from '@/Services/Stories/knownStoryRows'
-import { isAllSeen, type StoryGroup, watchable } from '@/Services/Stories/story'
+import { isActing, isAllSeen, type StoryGroup, watchable } from '@/Services/Stories/story'
 import { StorySkeleton } from './StorySkeleton'
 import { PortraitStory, SingleStory } from './StoryTile'
 import { usePendingStory, useStoryRow } from './useStoryRow'
@@ -18,6 +18,7 @@ export default function StoryRow() {
   const navigation = useAppNavigation()
   const isCircle = useTypedSelector(({ user }) => user.storyStyle) === 'circle'
   const { groups, isLoading } = useStoryRow()
+  const actor = useActor()
   if (isLoading) return <StorySkeleton isCircle={isCircle} />
 
   const Tile = isCircle ? SingleStory : PortraitStory
@@ -39,7 +40,8 @@ export default function StoryRow() {
       <OwnTile Tile={Tile} />
       {groups.map((group, at) => {
         const { key, author } = group
-        const isSeen = isAllSeen(group)
+        // Nothing of one's own is news.
+        const isSeen = isAllSeen(group) || isActing(author, actor)
         const { picture, front, still, text, colour } = firstOf(group)
         return (
           <View
