@@ -14,6 +14,7 @@ export interface RecordState<Value> {
   value?: Value
   /** The first load; `value` may be there already. */
   isLoading: boolean
+  /** The person has asked for it. */
   isRefreshing: boolean
   /** The server has no such record. */
   isMissing: boolean
@@ -38,7 +39,7 @@ export function useRecord<Value>(
   name: string | null,
   { load, stored, store }: RecordSource<Value>,
 ): RecordState<Value> {
-  const { rows, phase, problem, refresh, renew, change } = usePagedList<Value>(name, {
+  const { rows, phase, problem, isQuiet, refresh, renew, change } = usePagedList<Value>(name, {
     keyOf: only,
     async load({ signal }) {
       const value = await load(signal)
@@ -53,7 +54,7 @@ export function useRecord<Value>(
   return {
     value: rows[0],
     isLoading: name !== null && phase === 'loading',
-    isRefreshing: phase === 'refreshing',
+    isRefreshing: phase === 'refreshing' && !isQuiet,
     isMissing: phase === 'ended' && rows.length === 0,
     problem,
     refresh,

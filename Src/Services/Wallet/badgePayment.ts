@@ -1,4 +1,10 @@
-import { getApiErrorFallbackMessage, isRefusal, RequestError } from '@/Core/Network'
+import {
+  getApiErrorFallbackMessage,
+  isRefusal,
+  RequestError,
+  sanitizeApiErrorMessage,
+} from '@/Core/Network'
+import { failureTexts } from '@/Core/Network/errors'
 import type { VerificationPlan } from '@/Core/types'
 import type { IdPhotos } from '@/Services/Users/idPhotos'
 import { createVerificationCheckout } from '@/Services/Users/verification'
@@ -41,6 +47,7 @@ export async function payBadge(order: BadgeOrder): Promise<BadgePayment> {
   }
 }
 
-/** The server's words for a wallet that holds too little. */
+/** The server's words for a wallet that holds too little, in whichever language they are shown. */
 export const isShortOfMoney = (message: string): boolean =>
+  message === sanitizeApiErrorMessage(failureTexts.balanceTooLow) ||
   /available balance in wallet|recharge from our website fast/i.test(message)

@@ -3,6 +3,7 @@ import { getApiErrorFallbackMessage, RequestError } from '@/Core/Network'
 import type { CurrentUserProfile, PageRecord, VerificationPlan } from '@/Core/types'
 import { fetchPage } from '@/Services/Pages/pages'
 import { fetchMe } from '@/Services/Users/currentUser'
+import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import type { BadgeFacts } from './badge'
 
 /** Whose badge it is, and where it stands. */
@@ -59,6 +60,8 @@ export async function loadBadge(page?: ActingPage): Promise<BadgeSubject> {
     if (record) return pagesBadge(record)
   } else {
     const { person } = await fetchMe({ force: true })
+    // What is open to verified people alone asks the record of the app.
+    void renewOwnRecord()
     if (person) return personsBadge(person)
   }
   throw new RequestError(getApiErrorFallbackMessage(502), 502)

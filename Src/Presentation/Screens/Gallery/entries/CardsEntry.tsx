@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Badge } from '@/Presentation/Components/Badge'
 import { Card, Quiet } from '@/Presentation/Components/Card'
 import { Bar, Figure, Figures, Tile, Tiles } from '@/Presentation/Components/Figures'
+import { Notice } from '@/Presentation/Components/Notice'
 import { ChoiceRow, Section, SettingsRow, ToggleRow } from '@/Presentation/Components/SettingsRows'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
@@ -30,6 +31,9 @@ export function CardsEntry() {
         <Badge text="Waiting" tone="warning" />
         <Badge text="Refused" tone="bad" />
       </View>
+      <Notice tone="warning" icon="alert-circle-outline" title="Warning">
+        Somebody has to know this before they go on.
+      </Notice>
       <Tiles>
         <Tile icon="eye" value="12K" label="Reach" hint="People who saw it" />
         <Tile icon="heart" value="340" label="Reactions" hint="Love leads" onPress={nothing} />

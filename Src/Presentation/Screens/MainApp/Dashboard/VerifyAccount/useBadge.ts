@@ -4,7 +4,6 @@ import { RequestError } from '@/Core/Network'
 import type { VerificationPlan } from '@/Core/types'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
-import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import { fetchVerificationConfig } from '@/Services/Users/verification'
 import { badgeState, planPrice, walletPrice } from '@/Services/Wallet/badge'
 import { loadBadge } from '@/Services/Wallet/badgeSubject'
@@ -38,11 +37,10 @@ export function useBadge() {
     walletPrice: walletPrice(prices.value, plan),
   }
 
-  const reload = async () => {
-    void renewOwnRecord()
-    await Promise.all([badge.refresh(), prices.refresh(), balance.refresh()])
-  }
-  useMoneyNews(() => void reload())
+  const load = (how: 'refresh' | 'renew') =>
+    Promise.all([badge, prices, balance].map((part) => part[how]()))
+  const reload = async () => void (await load('refresh'))
+  useMoneyNews(() => void load('renew'))
 
   return {
     page,

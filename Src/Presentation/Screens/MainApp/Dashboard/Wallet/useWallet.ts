@@ -4,7 +4,6 @@ import { RequestError } from '@/Core/Network'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
-import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import { fetchEarningsOverview, forgetEarnings } from '@/Services/Wallet/earnings'
 import { joinPages } from '@/Services/Wallet/joinPages'
 import type {
@@ -77,13 +76,13 @@ export function useWallet() {
     (stretch) => getWalletTransactions({ ...stretch, type: TYPES[filter], pageId }),
   )
 
-  const reload = async () => {
+  const parts = [overview, earnings, recharges, withdrawals, transactions]
+  const load = async (how: 'refresh' | 'renew') => {
     forgetEarnings()
-    void renewOwnRecord()
-    const parts = [overview, earnings, recharges, withdrawals, transactions]
-    await Promise.all(parts.map((part) => part.refresh()))
+    await Promise.all(parts.map((part) => part[how]()))
   }
-  useMoneyNews(() => void reload())
+  const reload = () => load('refresh')
+  useMoneyNews(() => void load('renew'))
 
   return {
     isPage,
