@@ -1,4 +1,4 @@
-import { RequestError } from '@/Core/Network'
+import { NothingSent, RequestError } from '@/Core/Network'
 import { makeOnce } from './makeOnce'
 
 const lost = new RequestError('Network request failed')
@@ -62,6 +62,9 @@ it('finds what was made when only the answer got lost, at once or at the next tr
 
 it('tries again what has never arrived, and passes a refusal on', async () => {
   const { things, next, ask } = shop()
+  next.isOffline = true
+  await expect(ask(30)).rejects.toBeInstanceOf(NothingSent)
+  next.isOffline = false
   next.call = 'never arrives'
   await expect(ask(30)).rejects.toBe(lost)
   expect(await ask(30)).toEqual({ id: 2, sum: 30 })

@@ -1,4 +1,4 @@
-import { isRefusal } from '@/Core/Network'
+import { beforeSending, isRefusal } from '@/Core/Network'
 
 interface Kind<Wish, Thing, Made> {
   /** What there is of this kind: all of it, or the newest. */
@@ -45,9 +45,9 @@ export function makeOnce<Wish, Thing, Made extends Thing | undefined = Thing | u
   }
 
   return async (wish: Wish): Promise<Thing | Made> => {
-    const present = await list()
-    const earlier = newIn(present, wish)
     const isRetry = former.read() !== undefined
+    const present = await (isRetry ? list() : beforeSending(list()))
+    const earlier = newIn(present, wish)
     let isOver = true
     try {
       if (earlier) return earlier

@@ -76,6 +76,9 @@ export class RequestError extends Error {
   }
 }
 
+/** It failed while the app still looked how things stand: nothing has gone out that could change them. */
+export class NothingSent extends RequestError {}
+
 /** What a later try of the very same call can get past. */
 const MAY_PASS = [401, 408, 425, 429]
 
@@ -153,4 +156,13 @@ export function extractApiErrorMessage(error: unknown, fallback = textOf('any'))
   const isOwnFault = OWN_FAULTS.some((kind) => error instanceof kind)
   if (isOwnFault && !isTransferFailure(messageOf(error))) return fallback
   return normalizeTransportErrorMessage(error, undefined, fallback)
+}
+
+/** For what has to be known before something is sent. */
+export async function beforeSending<T>(looking: Promise<T>): Promise<T> {
+  try {
+    return await looking
+  } catch (error) {
+    throw new NothingSent(extractApiErrorMessage(error), (error as RequestError).statusCode)
+  }
 }

@@ -2,10 +2,12 @@ export { addressOf, BASE_URL, resolveImageUrl, V2_BASE_URL } from './addresses'
 export { type DeviceIdentityHeaders, getDeviceIdentityHeaders } from './deviceIdentity'
 export { API_ENDPOINTS } from './endpoints'
 export {
+  beforeSending,
   extractApiErrorMessage,
   getApiErrorFallbackMessage,
   isRefusal,
   isTransferFailure,
+  NothingSent,
   normalizeTransportErrorMessage,
   RequestError,
   sanitizeApiErrorMessage,

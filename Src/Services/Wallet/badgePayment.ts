@@ -1,4 +1,5 @@
 import {
+  beforeSending,
   getApiErrorFallbackMessage,
   isRefusal,
   RequestError,
@@ -28,7 +29,7 @@ export type BadgePayment = { checkoutUrl?: string }
  */
 export async function payBadge(order: BadgeOrder): Promise<BadgePayment> {
   const { plan, page, fromWallet, photos } = order
-  if (isBadgePaid(await loadBadge(page))) return {}
+  if (isBadgePaid(await beforeSending(loadBadge(page)))) return {}
   try {
     const { paymentMode, checkoutUrl } = await createVerificationCheckout({
       plan,

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
+import { extractApiErrorMessage, isRefusal, NothingSent } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import type { FieldState } from './Field'
@@ -62,7 +62,7 @@ export function useSubmit<Name extends string, Result>(options: SubmitOptions<Na
         result = await send()
       } catch (error) {
         if (error instanceof FieldProblem) return mark([], error.problems)
-        const isUnclear = !isRefusal(error)
+        const isUnclear = !isRefusal(error) && !(error instanceof NothingSent)
         const found = isUnclear ? await findOut?.().catch(() => undefined) : undefined
         if (found === undefined) {
           const why = extractApiErrorMessage(error)

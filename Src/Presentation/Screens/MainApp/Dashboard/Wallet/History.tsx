@@ -56,7 +56,10 @@ export function History<Row extends { createdAt?: string }>(props: HistoryProps<
         )
       })}
       {hasFailed && (
-        <RetryLine text={rows.length ? t('shared.noMoreLoaded') : texts.failed} onRetry={retry} />
+        <RetryLine
+          text={phase === 'moreFailed' ? t('shared.noMoreLoaded') : texts.failed}
+          onRetry={retry}
+        />
       )}
       {!hasFailed && (most < rows.length || !isAll) && (
         <SmallButton
