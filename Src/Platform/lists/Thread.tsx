@@ -36,6 +36,8 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
       ListHeaderComponent={props.bottom}
       ListFooterComponent={props.top}
       ListEmptyComponent={props.empty}
+      // After each change the list looks once more whether rows are missing.
+      updateCellsBatchingPeriod={200}
       onEndReached={props.onEnd}
       onEndReachedThreshold={endAt}
       scrollEventThrottle={32}

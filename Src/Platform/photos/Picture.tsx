@@ -19,14 +19,15 @@ export function Picture({
   style,
   testID,
 }: PictureProps) {
-  const turn = use(RowTurn)
+  // An icon stays the same from post to post.
+  const turn = typeof source === 'number' ? undefined : String(use(RowTurn))
   return (
     <Image
       source={source}
       contentFit={fit}
       placeholder={placeholder}
       placeholderContentFit={fit}
-      recyclingKey={recycleKey ?? String(turn)}
+      recyclingKey={recycleKey ?? turn}
       autoplay={animated}
       tintColor={tint}
       onLoad={({ source: { width, height } }) => onLoad?.({ width, height })}

@@ -4,7 +4,7 @@ import type { AnyRecord } from '@/Core/records'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
 import { type ChatPage, fetchChats } from './chatCalls'
 import { markConversationRead } from './conversations'
-import { isAfterBreak, type MessageStore, messageStore } from './messageStore'
+import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, ConversationStatus } from './records'
 import { idIn, messagesOf } from './serverMessage'
 import { now, takeChat } from './takeChats'
@@ -37,8 +37,7 @@ const take = (store: MessageStore, chats: unknown[], askedAt: number): Conversat
     if (isReadHereAlone(taken, chat)) void markConversationRead(taken.id)
     // Its newest messages may come along: they are there for whoever opens it without a connection.
     if (taken !== known && Array.isArray(chat.messages)) {
-      const messages = messagesOf(chat.messages, taken, store.me)
-      store.tell(taken.id, { type: 'live', messages, afterBreak: isAfterBreak(store, taken.id) })
+      store.tellLater(taken.id, messagesOf(chat.messages, taken, store.me))
     }
     return taken
   })

@@ -1,5 +1,4 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
-import { appState } from '@/Platform/frame/appState'
 import { isRealtimeAway, onConnected, onEvent, onRealtimeAway } from '@/Services/Realtime/realtime'
 import { maybeSyncServerChats } from './chatList'
 import { isAfterBreak, type MessageStore, messageStore, newConnection } from './messageStore'
@@ -8,44 +7,36 @@ import { applyRealtimePresence, forgetPresence, loseSight } from './presence'
 import type { Conversation, ThreadMessage } from './records'
 import { idIn, mapServerMessage } from './serverMessage'
 
-/**
- * A message shows at once. Of those that follow close behind it, each frame of the screen gets as many
- * as a cheap phone draws in that time.
- */
-const FRAME_MS = 16
-const MOST_A_FRAME = 4
+/** A message shows at once. Those that follow close behind it come together. */
+const TOGETHER_MS = 100
 let appliedAt = 0
 
 const gathered = new Map<string, ThreadMessage[]>()
 let timer: ReturnType<typeof setTimeout> | undefined
 
 function applySoon() {
-  timer ??= setTimeout(applyNext, Math.max(0, appliedAt + FRAME_MS - Date.now()))
+  timer ??= setTimeout(apply, Math.max(0, appliedAt + TOGETHER_MS - Date.now()))
 }
 
-function applyNext() {
-  // Nobody watches the others come in.
-  apply(appState() === 'active' ? MOST_A_FRAME : undefined)
-  if (gathered.size) applySoon()
-}
-
-function apply(most?: number) {
+function apply() {
   clearTimeout(timer)
   timer = undefined
   appliedAt = Date.now()
   const store = messageStore()
-  for (const [id, waiting] of [...gathered]) {
-    const messages = waiting.slice(0, most)
-    if (messages.length < waiting.length) gathered.set(id, waiting.slice(messages.length))
-    else gathered.delete(id)
-    const unread = countNew(store.getConversationById(id), messages)
+  const arrived = [...gathered]
+  gathered.clear()
+  for (const [id, messages] of arrived) {
+    const fresh = countNew(store.getConversationById(id), messages)
     store.tell(id, { type: 'live', messages, afterBreak: isAfterBreak(store, id) })
     store.connection.heard.add(id)
-    if (!unread) continue
+    if (!fresh) continue
     // Whoever answers has accepted the request.
     if (store.getConversationById(id)?.requestDirection === 'outgoing')
       void maybeSyncServerChats({ force: true })
-    store.change(id, (current) => ({ ...current, unreadCount: current.unreadCount + unread }))
+    // What somebody is looking at is never unread.
+    if (store.watched !== id) {
+      store.change(id, (current) => ({ ...current, unreadCount: current.unreadCount + fresh }))
+    }
   }
 }
 

@@ -10,12 +10,17 @@ import { type ThreadEvent, threadAfter } from './threadEvents'
 import { EMPTY_THREAD, type Thread } from './threadMerge'
 
 /** So many messages of a conversation stay on the phone; older ones come again when read. */
-const MOST_KEPT = 1000
+const MOST_KEPT = 200
 const MOST_CONVERSATIONS = 300
 
 interface Directory {
   owner: string
   conversations: Conversation[]
+}
+
+interface News {
+  owner: string
+  messages: Record<string, ThreadMessage[]>
 }
 
 /** The messages that wait in a conversation, with what is needed to show and send them. */
@@ -49,7 +54,14 @@ export interface MessageStore {
   /** The conversations with messages that the server does not have yet. */
   waitingIn(): string[]
   tell(id: string, event: ThreadEvent): void
+  /**
+   * Keeps messages that came along with a list of chats until their thread is read: to read and write
+   * the threads of a whole list takes a phone seconds.
+   */
+  tellLater(id: string, messages: ThreadMessage[]): void
   subscribe(listener: () => void): () => void
+  /** The conversation that the person has before them. */
+  watched?: string
   /** What is known through the present connection. Each begins anew: much may have been missed. */
   connection: Connection
   hasEnded(): boolean
@@ -116,6 +128,9 @@ function createMessageStore(me: string): MessageStore {
       rebuildConversationPreview(conversation, { ...EMPTY_THREAD, waiting: messages }),
     ]
   }
+  const storedNews = readCache<News>(CACHE_KEYS.threadNews)
+  const isOwnNews = isRecord(storedNews) && storedNews.owner === me && isRecord(storedNews.messages)
+  const news = new Map(isOwnNews ? Object.entries(storedNews.messages) : [])
   const messagesByConversation = new Map<string, Thread>()
   const listeners = createListeners()
   let ended = me === ''
@@ -135,6 +150,11 @@ function createMessageStore(me: string): MessageStore {
     conversations = next
     if (!ended) writeCache(CACHE_KEYS.conversations, { owner: me, conversations: kept() })
     listeners.tell()
+  }
+
+  function keepNews() {
+    const messages = Object.fromEntries(news)
+    if (!ended) writeCache(CACHE_KEYS.threadNews, { owner: me, messages })
   }
 
   function keepWaiting() {
@@ -186,6 +206,7 @@ function createMessageStore(me: string): MessageStore {
       if (former) store.upsertConversation(change(former))
     },
     remove(id) {
+      if (news.delete(id)) keepNews()
       setConversations(conversations.filter((conversation) => conversation.id !== id))
     },
     getCachedMessages(id) {
@@ -193,7 +214,13 @@ function createMessageStore(me: string): MessageStore {
       if (held) return held
       const thread = { ...readThread(id), waiting: waiting.get(id) ?? [] }
       messagesByConversation.set(id, thread)
-      return thread
+      const messages = news.get(id)
+      if (!messages) return thread
+      news.delete(id)
+      keepNews()
+      const next = threadAfter(thread, { type: 'live', messages, afterBreak: true })
+      setThread(id, next, thread)
+      return next
     },
     waitingIn: () => [...waiting.keys()],
     tell(id, event) {
@@ -205,6 +232,14 @@ function createMessageStore(me: string): MessageStore {
       const changed = conversation && rebuildConversationPreview(conversation, next)
       if (changed && changed !== conversation) store.upsertConversation(changed)
       else listeners.tell()
+    },
+    tellLater(id, messages) {
+      if (messagesByConversation.has(id)) {
+        store.tell(id, { type: 'live', messages, afterBreak: isAfterBreak(store, id) })
+      } else {
+        news.set(id, messages)
+        keepNews()
+      }
     },
     subscribe: listeners.add,
     hasEnded: () => ended,

@@ -4,6 +4,7 @@ import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import * as files from '@/Platform/files/files'
+import { cacheStorage } from '@/Platform/stores/stores'
 import * as realtime from '@/Services/Realtime/realtime'
 import * as chatCalls from './chatCalls'
 import { loadMessageDirectory, maybeSyncServerChats } from './chatList'
@@ -78,6 +79,26 @@ const write = (text: string) =>
 const quiet = () => sendingIn(messageStore(), id)
 const shown = () =>
   shownMessages(messageStore().getCachedMessages(id)).map(({ delivery }) => delivery)
+
+test('the newest message of a listed chat waits for whoever reads that chat', async () => {
+  const said = (text: string, year: number) => ({
+    id: String(year),
+    content: text,
+    senderId: 'u-72',
+    createdAt: `${year}-01-01T00:00:00.000Z`,
+  })
+  // As an earlier run has left it.
+  const thread = 'thread_cache_dm_u-72_direct_self'
+  const former = { ...said('', 2025), key: 'one', content: { kind: 'text', text: 'one' } }
+  cacheStorage.set(thread, JSON.stringify({ sent: [former], hasEarlier: false }))
+
+  const read = jest.spyOn(cacheStorage, 'get')
+  listed.pages = [[{ ...chat(72), lastMessage: said('two', 2026), messages: [said('two', 2026)] }]]
+  await maybeSyncServerChats({ force: true })
+  expect(read).not.toHaveBeenCalledWith(thread)
+  const messages = messageStore().getCachedMessages('dm_u-72_direct_self').sent
+  expect(messages.map(({ content }) => content)).toMatchObject([{ text: 'two' }, { text: 'one' }])
+})
 
 test('what is written at once goes out one after the other, past what is refused', async () => {
   for (const text of ['one', 'refused', 'two', 'three']) write(text)

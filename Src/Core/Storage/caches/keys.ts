@@ -13,11 +13,12 @@ export const CACHE_KEYS = {
   reactions: 'reactions_cache_',
   conversations: 'conversations',
   thread: 'thread_cache_',
+  threadNews: 'thread_news_cache',
   tickets: 'tickets_cache',
 } as const
 
 const FETCHED =
-  /^(feed|stories|feels|suggestions|profile|profile_posts|connections|reactions|comments|thread|tickets)_cache/
+  /^(feed|stories|feels|suggestions|profile|profile_posts|connections|reactions|comments|thread|thread_news|tickets)_cache/
 
 /** Whether the server can give it again, so that it may go when the store is full. */
 export const canBeFetchedAgain = (key: string): boolean => FETCHED.test(key)

@@ -68,9 +68,15 @@ export function useConversationThread(id: string) {
     const timer = setTimeout(() => void markConversationRead(id), READING_MS)
     return () => clearTimeout(timer)
   }, [id, isWatched, newest, unread])
-  // Who leaves within that time has read it all the same.
   useEffect(() => {
-    if (isWatched) return () => void markConversationRead(id)
+    if (!isWatched) return
+    const store = messageStore()
+    store.watched = id
+    return () => {
+      if (store.watched === id) store.watched = undefined
+      // Who leaves within that time has read it all the same.
+      void markConversationRead(id)
+    }
   }, [id, isWatched])
 
   const isComplete = !thread.hasEarlier && shown >= messages.length
