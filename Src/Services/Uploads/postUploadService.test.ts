@@ -6,6 +6,7 @@ import { addFile, fileInfo } from '@/Platform/files/files.web'
 import {
   dismissTask,
   getTasks,
+  onUploadTasks,
   restoreUploads,
   retryTask,
   startUploadTask,
@@ -89,6 +90,25 @@ it('shows a task that the end of a session cut off to the same person only', asy
   signIn('u-nabila')
   restoreUploads()
   expect(getTasks()).toEqual([])
+})
+
+it('tells of the percentage twice a second, and at once of what is done', async () => {
+  const runs = work()
+  start()
+  await settle()
+  const now = jest.spyOn(Date, 'now')
+  const shown: unknown[] = []
+  const end = onUploadTasks(([task]) => shown.push(task?.progress))
+  for (let percent = 1; percent <= 100; percent++) {
+    now.mockReturnValue(1_800_000_000_000 + percent * 10)
+    runs[0]?.run.report({ text: 'sending', percent })
+  }
+  expect(shown).toEqual([1, 51])
+  runs[0]?.end()
+  await settle()
+  expect(shown).toEqual([1, 51, 100])
+  end()
+  now.mockRestore()
 })
 
 it('hears no more of a task that was dismissed', async () => {

@@ -172,10 +172,14 @@ async function lastingCopiesOf(given: readonly UploadMediaItem[]): Promise<Uploa
   return media
 }
 
+/** How often a person sees the percentage move. Each time draws over the whole screen. */
+const PROGRESS_MS = 500
+
 function runOf(
   { id, input, media, createdAt }: UploadTask,
   signal: AbortSignal,
 ): UploadTaskContext {
+  let shownAt = 0
   return {
     input,
     media,
@@ -186,10 +190,11 @@ function runOf(
       const task = find(id)
       const progress = percent === undefined ? undefined : Math.round(percent)
       const isNews =
-        task?.status !== status ||
-        task.progress !== progress ||
-        JSON.stringify(task.message) !== JSON.stringify({ text, values })
-      if (isNews) change(id, { status, message: { text, values }, progress })
+        task?.status !== status || JSON.stringify(task.message) !== JSON.stringify({ text, values })
+      const isFurther = task?.progress !== progress && Date.now() - shownAt >= PROGRESS_MS
+      if (!isNews && !isFurther) return
+      shownAt = Date.now()
+      change(id, { status, message: { text, values }, progress })
     },
     async replaceMedia(given) {
       const former = find(id)?.media
