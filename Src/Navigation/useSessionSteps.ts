@@ -14,7 +14,7 @@ import {
   scheduleActivitySync,
 } from '@/Services/Activity/activitySession'
 import { closeAppLock } from '@/Services/AppLock/appLock'
-import { prefetchVideos } from '@/Services/Dodar/videoPages'
+import { firstVideos } from '@/Services/Dodar/videoPages'
 import { bootstrapMessagingSession } from '@/Services/Messages/messagingSession'
 import {
   registerPushNotifications,
@@ -59,7 +59,8 @@ export function useSessionSteps(): void {
     let stopPushes: (() => void) | undefined
     const stopWaiting = afterFirstContent(() => {
       if (!currentToken()) return
-      prefetch = setTimeout(() => void prefetchVideos(isCancelled), PREFETCH_WAIT_MS)
+      // The pager asks again by itself.
+      prefetch = setTimeout(() => firstVideos().catch(() => {}), PREFETCH_WAIT_MS)
       void syncAppLockFromMe(isCancelled)
       void renewOwnRecord()
       void takeUpLostPhotos()

@@ -42,7 +42,7 @@ it('names what is listed before what was seen, and never too many', () => {
   expect(idsToLeaveOut(videos('ab'), new Set([1, 'b', 2]))).toEqual(['b', 'a', '2', '1'])
   const seen = Array.from({ length: 500 }, (_, at) => at)
   const ids = idsToLeaveOut(videos('ab'), seen)
-  expect([ids.length, ids[2]]).toEqual([200, '499'])
+  expect([ids.length, ids[2]]).toEqual([100, '499'])
 })
 
 it.each([

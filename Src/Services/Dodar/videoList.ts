@@ -12,8 +12,8 @@ const MOST = 60
 /** Those before and after the one in view that the next start begins with. */
 const KEPT_BEFORE = 5
 const KEPT_AFTER = 6
-/** More of them make an address that servers on the way refuse. */
-const MOST_LEFT_OUT = 200
+/** More of them make a long address, which servers on the way refuse and people pay for. */
+const MOST_LEFT_OUT = 100
 
 export const indexOfKey = (videos: Videos, key: string | undefined): number =>
   videos.findIndex((video) => keyOf(video) === key)

@@ -1,7 +1,10 @@
 import { listIn } from '@/Core/readers'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { onSignOut } from '@/Core/Session/sessionTasks'
 import { cacheFeels, getCachedFeels, getWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { fetchFeelsFeed, fetchFollowingFeelsFeed } from '@/Services/Posts/fetchPosts'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { idsToLeaveOut, unwatched } from './videoList'
 import { type FeelEntry, normalizeFeelsCacheEntries } from './videoPosts'
 
@@ -40,12 +43,39 @@ export async function fetchVideoPage(
 export const keptVideos = (): FeelEntry[] =>
   unwatched(withoutHidden(normalizeFeelsCacheEntries(getCachedFeels())), getWatchedFeelIds())
 
-/** Loads some videos for the first opening of the pager. */
-export async function prefetchVideos(isCancelled: () => boolean): Promise<void> {
+/** With so many that the person has not seen nobody needs others to begin with. */
+const ENOUGH = 5
+
+export function enoughKeptVideos(): FeelEntry[] | undefined {
+  const watched = new Set(Array.from(getWatchedFeelIds(), String))
+  const fresh = keptVideos().filter((video) => !watched.has(getFeedItemStableKey(video)))
+  return fresh.length >= ENOUGH ? fresh : undefined
+}
+
+let underWay: Promise<FeelEntry[]> | undefined
+onSignOut('clear', () => {
+  underWay = undefined
+})
+
+async function loadFirstVideos(): Promise<FeelEntry[]> {
+  const session = sessionNumber()
+  const { rows } = await fetchVideoPage('trending', { listed: [], isFirst: true })
+  if (rows.length && session === sessionNumber()) cacheFeels(rows)
+  return rows
+}
+
+/**
+ * Some videos to begin with, for the pager and for the strip in the feed: one page of the server's
+ * serves both, and the next starts until it has been watched. `anew`: what is kept is out of date.
+ */
+export async function firstVideos(anew = false): Promise<FeelEntry[]> {
+  const kept = anew ? undefined : enoughKeptVideos()
+  if (kept) return kept
+  underWay ??= loadFirstVideos()
+  const own = underWay
   try {
-    const { rows } = await fetchVideoPage('trending', { listed: [], isFirst: true })
-    if (rows.length && !isCancelled()) cacheFeels(rows)
-  } catch {
-    // The pager asks again by itself.
+    return await own
+  } finally {
+    if (underWay === own) underWay = undefined
   }
 }

@@ -3,8 +3,8 @@ import { getWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { consumeFeelsRefreshToken } from '@/Core/Storage/caches/refreshMarks'
 import { createListeners } from '@/Platform/listeners'
 import { unwatched } from '@/Services/Dodar/videoList'
-import { type FeelEntry, normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
-import { fetchFeelsFeed } from '@/Services/Posts/fetchPosts'
+import { firstVideos } from '@/Services/Dodar/videoPages'
+import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
 import { openPostList } from '@/Services/Posts/postLists'
 
@@ -35,13 +35,18 @@ openPostList({
 export const knownTrendingVideos = (): FeelEntry[] =>
   unwatched(withoutHidden(kept?.videos ?? []), getWatchedFeelIds())
 
-/** Up to ten short videos that many people watch; asked for again after five minutes. */
+// Noted, since a load may fail and the next one has to know.
+let isOutdated = false
+
+/** Up to ten short videos that many people watch; looked for again after five minutes. */
 export async function loadTrendingVideos(): Promise<FeelEntry[]> {
-  // Noted, since this load may fail and the next one has to know.
-  if (consumeFeelsRefreshToken() !== null && kept) kept.at = 0
-  if (kept && Date.now() - kept.at < KEPT_MS) return knownTrendingVideos()
-  const sent = await fetchFeelsFeed({ limit: MOST })
-  const videos = normalizeFeelsCacheEntries(sent).filter(({ is_18_plus }) => !is_18_plus)
-  kept = { videos, at: Date.now() }
+  if (consumeFeelsRefreshToken() !== null) isOutdated = true
+  if (!isOutdated && kept && Date.now() - kept.at < KEPT_MS) return knownTrendingVideos()
+  const videos = await firstVideos(isOutdated)
+  isOutdated = false
+  kept = {
+    videos: videos.filter(({ is_18_plus }) => !is_18_plus).slice(0, MOST),
+    at: Date.now(),
+  }
   return knownTrendingVideos()
 }

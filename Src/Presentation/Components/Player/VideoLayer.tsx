@@ -19,7 +19,7 @@ interface VideoLayerProps {
   /** "cover" fills the place, whatever its shape; "almost" fills the whole window where that cuts little away. */
   fit?: 'cover' | 'contain' | 'almost'
   /** How far ahead it loads while it is in view. */
-  aheadSec?: number
+  aheadSec: number
   onPlaying(on: boolean): void
   onLoop?(): void
 }
@@ -56,7 +56,7 @@ export function VideoLayer({
   isMuted,
   isFast = false,
   fit: wanted,
-  aheadSec = 18,
+  aheadSec,
   onPlaying,
   onLoop,
 }: VideoLayerProps) {

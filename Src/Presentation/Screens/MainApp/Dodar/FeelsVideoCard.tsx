@@ -34,6 +34,8 @@ const SPEED_AFTER_MS = 400
 /** Who swipes past has not seen it. */
 const VIEW_AFTER_MS = 1000
 const WATCH_WORTH_SEC = 8
+/** How much more than it shows a video loads: most people swipe on after a few seconds. */
+const AHEAD_SEC = { paid: 8, free: 18 }
 /** So that white texts can be read on bright pictures. */
 const SHADE_ABOVE = ['rgba(0,0,0,0.4)', 'rgba(0,0,0,0)'] as const
 const SHADE_BELOW = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)'] as const
@@ -54,6 +56,7 @@ export function FeelsVideoCard({ post, reports }: FeelsVideoCardProps) {
   const hasPlayer = useScene(({ players }) => players.includes(key))
   const isInView = useScene(({ inView }) => inView === key)
   const isPaused = useScene(({ manuallyPausedPostId }) => manuallyPausedPostId === key)
+  const isDataPaid = useScene((scene) => scene.isDataPaid)
   const isHeld = isRevealed && hasPlayer
   const shouldPlay = isHeld && isInView && !isPaused
   const isOwn = isOwnPost(post.userDetails, actor)
@@ -95,6 +98,7 @@ export function FeelsVideoCard({ post, reports }: FeelsVideoCardProps) {
         isMuted={isPausedSound(post.music)}
         isFast={isFast}
         fit="almost"
+        aheadSec={isDataPaid ? AHEAD_SEC.paid : AHEAD_SEC.free}
         onPlaying={watch.playing}
         onLoop={watch.flush}
       />

@@ -5,7 +5,7 @@ import type { PostReports } from '@/Presentation/Components/Post/Card/post.types
 import { aroundPlace, type Place, playersFor } from '@/Services/Dodar/videoList'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import { getNetworkQuality } from '@/Services/Videos/networkQuality'
+import { getNetworkQuality, isDataPaid } from '@/Services/Videos/networkQuality'
 import { FeelsVideoCard } from './FeelsVideoCard'
 import { createScene, type Stage, StageContext } from './stage'
 import type { VideoList } from './useVideoList'
@@ -35,9 +35,10 @@ export function VideoPager(props: VideoPagerProps) {
   const next = playersFor(rows, place)
   // The one in view has the network to itself until it has a picture.
   const isSettled = next[0] !== undefined && showing.includes(next[0])
-  const most = useMostPlayers(place.key)
+  const { most, isPaid } = useNetwork(place.key)
   const players = mayPlay ? next.slice(0, isSettled ? most : 1) : []
   useEffect(() => scene.change({ players }), [scene, players])
+  useEffect(() => scene.change({ isDataPaid: isPaid }), [scene, isPaid])
 
   const inView = place.key
   useEffect(() => {
@@ -83,12 +84,14 @@ export function VideoPager(props: VideoPagerProps) {
   )
 }
 
-/** The video in view and the next two; on a slow network only the first. */
-function useMostPlayers(inView: string | undefined): number {
+/** `most`: the video in view and the next two have players; on a slow network only the first. */
+function useNetwork(inView: string | undefined): { most: number; isPaid: boolean } {
   const [isSlow, setSlow] = useState(false)
+  const [isPaid, setPaid] = useState(true)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each video is a time to look again
   useEffect(() => {
     void getNetworkQuality().then((quality) => setSlow(quality === 'low'))
+    void isDataPaid().then(setPaid)
   }, [inView])
-  return isSlow ? 1 : 3
+  return { most: isSlow ? 1 : 3, isPaid }
 }

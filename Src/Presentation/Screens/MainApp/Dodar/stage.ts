@@ -14,11 +14,13 @@ interface Scene {
   manuallyPausedPostId?: string
   /** The person moves the pages. */
   isPagingGestureActive: boolean
+  /** The person pays for what is loaded and not watched. */
+  isDataPaid: boolean
 }
 
 /** Outside React, so that a swipe draws only what it changes, and at once. */
 export function createScene() {
-  let scene: Scene = { players: [], isPagingGestureActive: false }
+  let scene: Scene = { players: [], isPagingGestureActive: false, isDataPaid: true }
   const listeners = createListeners()
   return {
     read: () => scene,

@@ -2,7 +2,12 @@ import { useEffect, useRef } from 'react'
 import { onReconnect } from '@/Platform/network/network'
 import { type PagedListState, usePagedList } from '@/Presentation/Loading/usePagedList'
 import { withPage } from '@/Services/Dodar/videoList'
-import { fetchVideoPage, keptVideos, type VideoTab } from '@/Services/Dodar/videoPages'
+import {
+  enoughKeptVideos,
+  fetchVideoPage,
+  keptVideos,
+  type VideoTab,
+} from '@/Services/Dodar/videoPages'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 
@@ -14,11 +19,19 @@ export interface VideoList extends PagedListState<FeelEntry> {
 /** The videos of a tab. They load at its first visit and stay. */
 export function useVideoList(tab: VideoTab, isOpen: boolean): VideoList {
   const inView = useRef<string>(undefined)
+  const isOpening = useRef(true)
   const list = usePagedList<FeelEntry>(isOpen ? tab : null, {
     keyOf: getFeedItemStableKey,
-    load: ({ rows, page }) => fetchVideoPage(tab, { listed: rows, isFirst: page === 1 }),
+    load({ rows, page }) {
+      // The unwatched ones of the last time are enough to begin with.
+      const kept = isOpening.current && tab === 'trending' ? enoughKeptVideos() : undefined
+      isOpening.current = false
+      if (kept) return { rows: kept, received: kept.length }
+      return fetchVideoPage(tab, { listed: rows, isFirst: page === 1 })
+    },
+    fewest: 3,
     join: (rows, page) => withPage(rows, page, inView.current),
-    stored: tab === 'trending' ? keptVideos : undefined,
+    stored: () => (tab === 'trending' && !enoughKeptVideos() ? keptVideos() : null),
   })
   useNextTry(list)
   return {
