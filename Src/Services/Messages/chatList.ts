@@ -12,6 +12,8 @@ import { now, takeChat } from './takeChats'
 /** The list is asked for no more often unless somebody wants it now. */
 const SYNC_PERIOD_MS = 45_000
 const RETRY_MS = 30_000
+/** So many of the latest chats are looked at first. */
+const FEW = 5
 
 /** One walk through a whole list: only at its end is it known which chats have gone. */
 interface Walk {
@@ -122,6 +124,22 @@ interface Sync {
 }
 const syncs = new WeakMap<MessageStore, Sync>()
 
+/** The chats with the latest messages come first: behind one that is known there is nothing new. */
+async function takeLatest(store: MessageStore): Promise<void> {
+  const before = new Map(
+    store
+      .getCachedConversations()
+      .map(({ id, lastMessagePreview }) => [id, lastMessagePreview?.id]),
+  )
+  const isNews = ({ id, lastMessagePreview }: Conversation) =>
+    !before.has(id) || before.get(id) !== lastMessagePreview?.id
+  for (const page of [{ limit: FEW }, {}]) {
+    const askedAt = now()
+    const { chats } = await fetchChats(page)
+    if (!take(store, chats, askedAt).every(isNews) || chats.length < FEW) return
+  }
+}
+
 /** Brings the latest chats up to date. It never fails: what is stored serves until the next time. */
 export async function maybeSyncServerChats({ force = false } = {}): Promise<void> {
   const store = messageStore()
@@ -140,8 +158,7 @@ export async function maybeSyncServerChats({ force = false } = {}): Promise<void
     do {
       sync.again = false
       sync.serverSyncedAt = Date.now()
-      const askedAt = now()
-      take(store, (await fetchChats()).chats, askedAt)
+      await takeLatest(store)
     } while (sync.again)
   }
   sync.running = run()

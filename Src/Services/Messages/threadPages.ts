@@ -6,6 +6,8 @@ import { now, takeNewChat } from './takeChats'
 import { sortMessagesDesc } from './threadMerge'
 
 const PAGE = 20
+/** Enough to see whether anything is new where a page is there already. */
+const FEW = 5
 
 const noConversation = () => new Error('This conversation is not on this phone.')
 
@@ -53,11 +55,17 @@ export function loadNewestMessages(store: MessageStore, id: string): Promise<Mes
     const chatId = await chatIdOf(store, id)
     const known = store.getCachedMessages(id)
     const { loaded } = store.connection
-    const page = await fetchChatMessages(chatId, { limit: PAGE })
-    const side = store.getConversationById(id)
-    if (!side) throw noConversation()
-    const messages = messagesOf(page.messages, side, store.me)
-    store.tell(id, { type: 'newestPage', messages, hasMore: page.hasMore, known })
+    const load = async (limit: number) => {
+      const { messages, hasMore } = await fetchChatMessages(chatId, { limit })
+      const side = store.getConversationById(id)
+      if (!side) throw noConversation()
+      return { messages: messagesOf(messages, side, store.me), hasMore }
+    }
+    const isKnown = ({ messages }: { messages: ThreadMessage[] }) =>
+      known.sent.some((message) => message.id === messages.at(-1)?.id)
+    const few = known.sent.length < PAGE ? undefined : await load(FEW)
+    const page = few && isKnown(few) ? few : await load(PAGE)
+    store.tell(id, { type: 'newestPage', ...page, known })
     loaded.add(id)
     const { sent, hasEarlier } = store.getCachedMessages(id)
     return { rows: [...sent], hasMore: hasEarlier }

@@ -2,7 +2,9 @@ import { useSyncExternalStore } from 'react'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
 import { createListeners } from '@/Platform/listeners'
+import { appState } from '@/Platform/frame/appState'
 import { fetchChatUnreadCount } from '@/Services/Messages/chatCalls'
+import { isRealtimeHere } from '@/Services/Realtime/realtime'
 import { fetchUnreadCount } from './notificationCalls'
 
 export interface UnreadCounts {
@@ -25,31 +27,53 @@ function change(next: Partial<UnreadCounts>) {
   listeners.tell()
 }
 
-/** Asks the server again. What is shown stays when that fails. */
-export async function refreshUnreadCounts(): Promise<void> {
+async function take(ask: () => Promise<Partial<UnreadCounts>>): Promise<void> {
   if (!currentToken()) return
   changes += 1
   const own = changes
   try {
-    const [notifications, messages] = await Promise.all([
-      fetchUnreadCount(),
-      fetchChatUnreadCount(),
-    ])
-    if (own === changes) change({ notifications, messages })
+    const next = await ask()
+    if (own === changes) change(next)
   } catch {
     // The next round asks again.
   }
 }
 
+let askedAt = 0
+
+/** Asks the server again. What is shown stays when that fails. */
+export function refreshUnreadCounts(): Promise<void> {
+  askedAt = Date.now()
+  return take(async () => {
+    const [notifications, messages] = await Promise.all([
+      fetchUnreadCount(),
+      fetchChatUnreadCount(),
+    ])
+    return { notifications, messages }
+  })
+}
+
+const PERIOD_MS = 15_000
+const LIVE_PERIOD_MS = 120_000
+
+/** Keeps up with what nothing else tells; a live connection tells nearly everything. */
+export function watchUnreadCounts(): () => void {
+  const timer = setInterval(() => {
+    const isDue = !isRealtimeHere() || Date.now() - askedAt >= LIVE_PERIOD_MS
+    if (isDue && appState() === 'active') void refreshUnreadCounts()
+  }, PERIOD_MS)
+  return () => clearInterval(timer)
+}
+
 const TOGETHER_MS = 1000
 let soon: ReturnType<typeof setTimeout> | undefined
 
-/** After a live event: many that come together are one question. */
-export function refreshUnreadCountsSoon(): void {
+/** After live events: many that come together are one question. */
+export function refreshUnreadMessagesSoon(): void {
   if (soon) return
   soon = setTimeout(() => {
     soon = undefined
-    void refreshUnreadCounts()
+    void take(async () => ({ messages: await fetchChatUnreadCount() }))
   }, TOGETHER_MS)
 }
 

@@ -17,8 +17,15 @@ const mockSocket = {
   },
   off() {},
   connect: jest.fn(),
-  disconnect() {
+  disconnect: jest.fn(function (this: unknown) {
     return this
+  }),
+  ping: () => {},
+  io: {
+    on(_: string, handler: () => void) {
+      mockSocket.ping = handler
+    },
+    off() {},
   },
 }
 jest.mock('socket.io-client', () => ({ io: () => mockSocket }))
@@ -66,6 +73,27 @@ test('comes back together with the network, and stays when it was there all the 
   connect()
   mockNetwork.comesBack()
   expect(mockSocket.connect).toHaveBeenCalledTimes(1)
+  close()
+})
+
+test('ends a minute after the app was left, and comes back with the person', () => {
+  const close = openRealtime('u-1', async () => {})
+  connect()
+  mockSocket.connect.mockClear()
+  mockSocket.disconnect.mockClear()
+  const now = jest.spyOn(Date, 'now').mockReturnValue(0)
+  const pingAfter = (seconds: number) => {
+    now.mockReturnValue(seconds * 1000)
+    mockSocket.ping()
+    return mockSocket.disconnect.mock.calls.length
+  }
+  expect(pingAfter(100)).toBe(0)
+  window.phone?.state?.('background')
+  expect([pingAfter(125), pingAfter(150), pingAfter(175)]).toEqual([0, 0, 1])
+  mockSocket.connected = false
+  window.phone?.state?.('active')
+  expect(mockSocket.connect).toHaveBeenCalledTimes(1)
+  now.mockRestore()
   close()
 })
 

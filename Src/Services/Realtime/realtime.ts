@@ -9,6 +9,8 @@ const SHORTEST_WAIT_MS = 2000
 const LONGEST_WAIT_MS = 300_000
 /** Between two attempts of the client's own, which go on for as long as there is no connection. */
 const LONGEST_PAUSE_MS = 30_000
+/** So long after the person has left the app their phone still hears everything. */
+const LONGEST_ABSENCE_MS = 60_000
 
 export interface Room {
   /** The events that enter and leave it; without `leave` it ends with the connection. */
@@ -91,10 +93,15 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
   const connectNow = () => {
     if (!own.connected) own.disconnect().connect()
   }
-  let wasActive = appState() === 'active'
+  let leftAt = appState() === 'active' ? undefined : Date.now()
+  // Each sign of life wakes the phone's radio, and push messages come without it. No timer runs while the
+  // app is away.
+  own.io.on('ping', () => {
+    if (leftAt !== undefined && Date.now() - leftAt >= LONGEST_ABSENCE_MS) own.disconnect()
+  })
   const stopWatching = onAppState((state) => {
-    const isBack = state === 'active' && !wasActive
-    wasActive = state === 'active'
+    const isBack = state === 'active' && leftAt !== undefined
+    leftAt = state === 'active' ? undefined : (leftAt ?? Date.now())
     if (!isBack) return
     // What came meanwhile may have been missed, also when the connection seems to have held.
     if (own.connected) connected()
@@ -105,6 +112,7 @@ export function openRealtime(userId: string, checkSession: () => Promise<unknown
     ended = true
     stopWatching()
     stopWaiting()
+    own.io.off('ping')
     own.off()
     own.disconnect()
     setAway(false)

@@ -1,21 +1,20 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import { useAppNavigation } from '@/Core/Navigation/routes'
 import { isRecord } from '@/Core/records'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
-import { appState } from '@/Platform/frame/appState'
 import { announceMessage, isOwnMessage } from '@/Presentation/Messages/announceMessage'
 import {
   addUnreadNotification,
   refreshUnreadCounts,
-  refreshUnreadCountsSoon,
+  refreshUnreadMessagesSoon,
   type UnreadCounts,
   useUnreadCounts,
+  watchUnreadCounts,
 } from '@/Services/Notifications/unreadCounts'
 import { onConnected, onEvent } from '@/Services/Realtime/realtime'
-
-const PERIOD_MS = 15_000
 
 const onNotification = (event: unknown) => {
   const type = isRecord(event) ? String(event.type ?? '') : ''
@@ -30,36 +29,38 @@ const NONE: UnreadCounts = { notifications: 0, messages: 0 }
  */
 export function useUnreadBadges(): UnreadCounts {
   const hasSession = useHasSession()
+  const navigation = useAppNavigation()
   const { isPage } = useActor()
   const counts = useUnreadCounts()
 
   useEffect(() => {
     if (!hasSession) return
+    // Whoever comes back to the feed gets them anew.
+    const ifSeen = (refresh: () => void) => () => navigation.isFocused() && refresh()
+    const messagesChanged = ifSeen(refreshUnreadMessagesSoon)
     const ends = [
       onEvent('new_notification', onNotification),
       onEvent('new_message', (event) => {
         if (isOwnMessage(event)) return
-        refreshUnreadCountsSoon()
+        messagesChanged()
         announceMessage(event)
       }),
-      onEvent('messages_read', refreshUnreadCountsSoon),
-      onConnected(() => void refreshUnreadCounts()),
+      onEvent('messages_read', messagesChanged),
+      onConnected(ifSeen(refreshUnreadCounts)),
     ]
     return () => {
       for (const end of ends) end()
     }
-  }, [hasSession])
+  }, [hasSession, navigation])
 
   useFocusEffect(
     useCallback(() => {
       if (!hasSession) return
       const stopWaiting = afterFirstContent(() => void refreshUnreadCounts())
-      const timer = setInterval(() => {
-        if (appState() === 'active') void refreshUnreadCounts()
-      }, PERIOD_MS)
+      const stopWatching = watchUnreadCounts()
       return () => {
         stopWaiting()
-        clearInterval(timer)
+        stopWatching()
       }
     }, [hasSession]),
   )

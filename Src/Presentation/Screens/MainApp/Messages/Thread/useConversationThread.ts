@@ -9,10 +9,12 @@ import { flushPendingMessagesForConversation } from '@/Services/Messages/outbox'
 import type { ThreadMessage } from '@/Services/Messages/records'
 import { shownMessages } from '@/Services/Messages/threadMerge'
 import { loadEarlierMessages, loadNewestMessages } from '@/Services/Messages/threadPages'
-import { onConnected } from '@/Services/Realtime/realtime'
+import { isRealtimeHere, onConnected } from '@/Services/Realtime/realtime'
 import { threadRows } from './threadRows'
 
 const REFRESH_MS = 30_000
+/** A live connection tells what happens in between. */
+const LIVE_REFRESH_MS = 300_000
 /** So many bubbles are drawn at first, and so many more at a time as the person reads back. */
 const FIRST_ROWS = 16
 const MORE_ROWS = 12
@@ -41,8 +43,8 @@ export function useConversationThread(id: string) {
   const isWatched = isFocused && isActive
   const isRequest = conversation?.status === 'requested'
   const { renew } = list
-  const loadThreadMessages = useEffectEvent(() => {
-    void renew()
+  const keepUp = useEffectEvent((isDue: boolean) => {
+    if (isDue) void renew()
     void flushPendingMessagesForConversation(messageStore(), id)
     // No event tells that a request was accepted.
     if (isRequest) void maybeSyncServerChats()
@@ -50,10 +52,18 @@ export function useConversationThread(id: string) {
   const isFirst = useRef(true)
   useEffect(() => {
     if (!isWatched) return
-    if (!isFirst.current) loadThreadMessages()
+    let loadedAt = Date.now()
+    const load = (isDue = true) => {
+      if (isDue) loadedAt = Date.now()
+      keepUp(isDue)
+    }
+    if (!isFirst.current) load()
     isFirst.current = false
-    const timer = setInterval(() => loadThreadMessages(), REFRESH_MS)
-    const stopListening = onConnected(() => loadThreadMessages())
+    const timer = setInterval(
+      () => load(!isRealtimeHere() || Date.now() - loadedAt >= LIVE_REFRESH_MS),
+      REFRESH_MS,
+    )
+    const stopListening = onConnected(() => load())
     return () => {
       clearInterval(timer)
       stopListening()
