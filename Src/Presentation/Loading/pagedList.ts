@@ -23,8 +23,9 @@ export interface PageRequest<Row = unknown> {
 
 export interface RowSource<Row> {
   keyOf(row: Row): string
-  /** A page that is there already may come at once, so that a screen can begin with its rows. */
   load(request: PageRequest<Row>): Promise<Page<Row>> | Page<Row>
+  /** The first page, where it is there already, so that a screen begins with its rows. `load` takes it. */
+  ready?(): Page<Row> | undefined
   /**
    * Puts a page to the rows that are there, also the first one to what was stored. Gives back the same
    * list when the page changes nothing. A refresh begins with no rows.
@@ -59,6 +60,9 @@ export function createPagedList<Row>() {
     listeners.tell()
   }
 
+  /** Whether the state is the beginning of the next list that opens. */
+  let isBegun = false
+
   function firstRows({ keepsFormer, storedIsLastResort, stored }: RowSource<Row>): Row[] {
     if (keepsFormer) return state.rows
     return (!storedIsLastResort && stored?.()) || []
@@ -68,13 +72,15 @@ export function createPagedList<Row>() {
     if (!shown) return
     const { source } = shown
     const { keyOf, join, fewest = 10 } = source
-    const run = state.run + 1
+    const hasBegun = isBegun
+    isBegun = false
+    const run = hasBegun ? state.run : state.run + 1
     const stored = () => source.stored?.() ?? null
     underWay?.abort()
     underWay = new AbortController()
     const { signal } = underWay
     const rows = phase === 'loading' ? firstRows(source) : []
-    tell({ type: 'started', run, phase, rows, isQuiet })
+    if (!hasBegun) tell({ type: 'started', run, phase, rows, isQuiet })
     const showStored = () => tell({ type: 'late', run, stored: stored() })
     const timer =
       phase === 'loading' && source.storedIsLastResort ? setTimeout(showStored, LATE_MS) : undefined
@@ -88,7 +94,8 @@ export function createPagedList<Row>() {
     try {
       const answer = source.load(from)
       const page = answer instanceof Promise ? await answer : answer
-      tell({ type: 'arrived', run, page, keyOf, join })
+      const isShown = hasBegun && state.phase === 'ready' && page === answer
+      if (!isShown) tell({ type: 'arrived', run, page, keyOf, join })
     } catch (error) {
       if (state.run !== run) return
       console.warn('Loading a list failed:', error)
@@ -109,6 +116,22 @@ export function createPagedList<Row>() {
   return {
     read: () => state,
     subscribe: listeners.add,
+    /**
+     * What a screen draws first. Nothing is asked for yet: a screen may be drawn several times before it
+     * is shown.
+     */
+    begin(source: RowSource<Row>) {
+      isBegun = true
+      const { keyOf, join } = source
+      state = pagedRows(state, {
+        type: 'started',
+        run: 1,
+        phase: 'loading',
+        rows: firstRows(source),
+      })
+      const page = source.ready?.()
+      if (page) state = pagedRows(state, { type: 'arrived', run: 1, page, keyOf, join })
+    },
     /** Shows the list of this name. Another name starts over, the same one goes on. */
     open(name: string, source: RowSource<Row>) {
       const isOpen = shown?.name === name

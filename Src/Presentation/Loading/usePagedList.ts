@@ -20,10 +20,9 @@ export function usePagedList<Row>(
   name: string | null,
   source: RowSource<Row>,
 ): PagedListState<Row> {
-  // Opened at once, since its first page may be there already.
   const [list] = useState(() => {
     const first = createPagedList<Row>()
-    if (name !== null) first.open(name, source)
+    if (name !== null) first.begin(source)
     return first
   })
   const state = useSyncExternalStore(list.subscribe, list.read)

@@ -49,10 +49,20 @@ export function fetchFirstPageEarly(): void {
   )
 }
 
-/** A page that is there already comes at once, so that a screen can begin with its posts. */
-export function fetchFeedPage(query: FeedQuery): Promise<FeedPage> | FeedPage {
+function earlyPage(query: FeedQuery): Promise<FeedPage> | FeedPage | undefined {
   const isFresh = early?.token === currentToken() && Date.now() - early.askedAt < FRESH_MS
-  const taken = isGeneral(query) && isFresh ? early : undefined
+  return isGeneral(query) && isFresh ? early?.page : undefined
+}
+
+/** The page that was asked for early, when it is there. */
+export function readyFeedPage(query: FeedQuery): FeedPage | undefined {
+  const page = earlyPage(query)
+  return page instanceof Promise ? undefined : page
+}
+
+/** Takes the page that was asked for early, or asks for one. */
+export function fetchFeedPage(query: FeedQuery): Promise<FeedPage> | FeedPage {
+  const page = earlyPage(query)
   early = undefined
-  return taken?.page ?? load(query)
+  return page ?? load(query)
 }

@@ -20,15 +20,19 @@ export interface VideoList extends PagedListState<FeelEntry> {
 export function useVideoList(tab: VideoTab, isOpen: boolean): VideoList {
   const inView = useRef<string>(undefined)
   const isOpening = useRef(true)
+  // The unwatched ones of the last time are enough to begin with.
+  const kept = () => {
+    const rows = tab === 'trending' ? enoughKeptVideos() : undefined
+    return rows && { rows, received: rows.length }
+  }
   const list = usePagedList<FeelEntry>(isOpen ? tab : null, {
     keyOf: getFeedItemStableKey,
     load({ rows, page }) {
-      // The unwatched ones of the last time are enough to begin with.
-      const kept = isOpening.current && tab === 'trending' ? enoughKeptVideos() : undefined
+      const begun = isOpening.current ? kept() : undefined
       isOpening.current = false
-      if (kept) return { rows: kept, received: kept.length }
-      return fetchVideoPage(tab, { listed: rows, isFirst: page === 1 })
+      return begun ?? fetchVideoPage(tab, { listed: rows, isFirst: page === 1 })
     },
+    ready: kept,
     fewest: 3,
     join: (rows, page) => withPage(rows, page, inView.current),
     stored: () => (tab === 'trending' && !enoughKeptVideos() ? keptVideos() : null),

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { cacheFeed, clearCachedFeed, getCachedFeed } from '@/Core/Storage/caches/feed'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import { fetchFeedPage } from '@/Services/Posts/feedPages'
+import { fetchFeedPage, readyFeedPage } from '@/Services/Posts/feedPages'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
@@ -15,6 +15,7 @@ export function useFeed({ key, query }: FeedScope) {
   return usePagedList<FeedItem>(JSON.stringify({ key, query }), {
     keyOf: getFeedItemStableKey,
     load: ({ offset }) => fetchFeedPage({ ...query, offset: offset || undefined }),
+    ready: () => readyFeedPage(query),
     stored() {
       const posts = getCachedFeed(key)
       return posts && withoutHidden(usablePosts(posts))
