@@ -71,6 +71,14 @@ Object.defineProperty(NativeModules, 'ImageLoader', {
 const nothing = () => {}
 const subscribe = () => ({ remove: nothing })
 Object.assign(NativeModules, {
+  RNCSafeAreaContext: {
+    getConstants: () => ({
+      initialWindowMetrics: {
+        frame: { x: 0, y: 0, ...page },
+        insets: { top: 24, right: 0, bottom: 24, left: 0 },
+      },
+    }),
+  },
   // As in a build without the messaging service's configuration.
   RNFBAppModule: {
     NATIVE_FIREBASE_APPS: [],

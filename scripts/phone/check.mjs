@@ -1,6 +1,6 @@
 // node scripts/phone/check.mjs FOLDER [NAME …]: fails unless the phone's engine can read the Android bundle
 // that was exported there, its first screens draw without an error, and each of the `figures` keeps to its
-// budget. Names measure only these. `--why` lists the functions that run most often, and `--accept` makes
+// budget. Names measure only these. `--why` lists the requests and the functions that run most often, and `--accept` makes
 // what was counted the budget.
 import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
@@ -26,16 +26,14 @@ function compile() {
   return spawnSync(compiler, [...target, bundleIn(folder)], { stdio: 'inherit' }).status === 0
 }
 
-function isWithin(name, { most, ...cost }, budget = {}) {
+function isWithin(name, { why, ...cost }, budget = {}) {
   const parts = Object.entries(cost).map(([what, count]) => ({
     isGood: count <= budget[what] * ROOM,
     text: `${count} ${what} of ${budget[what] ?? 'no budget'}`,
   }))
   const isGood = parts.every((part) => part.isGood)
   console.log(`${isGood ? '✓' : '✗'} ${name}: ${parts.map(({ text }) => text).join(', ')}`)
-  if (wants('--why')) {
-    for (const { name, count } of most.slice(0, 80)) console.log(`  ${count} ${name}`)
-  }
+  if (wants('--why')) for (const line of why) console.log(`  ${line}`)
   return isGood
 }
 
@@ -46,7 +44,7 @@ function check([name, costs]) {
     .map(([figure, cost]) => isWithin(figure, cost, budgets[figure]))
     .every(Boolean)
   if (!wants('--accept')) return isGood
-  const counted = Object.entries(costs).map(([figure, { most, ...cost }]) => [figure, cost])
+  const counted = Object.entries(costs).map(([figure, { why, ...cost }]) => [figure, cost])
   writeFileSync(file, `${JSON.stringify(Object.fromEntries(counted), null, 2)}\n`)
   return true
 }

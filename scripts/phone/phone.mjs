@@ -54,7 +54,7 @@ export class Phone {
   #bundle
   #words
   #changes = 0
-  #requests = 0
+  #asked = []
 
   /**
    * `words`: what the first screen shows; `stored`: the texts in the phone's stores; `answers`: what
@@ -68,7 +68,7 @@ export class Phone {
       nitroVersion: version,
       stored,
       answer: (address) => {
-        this.#requests += 1
+        this.#asked.push(new URL(address).pathname + new URL(address).search)
         if (!answers) return undefined
         const [, answer = []] =
           Object.entries(answers).find(([name]) => address.includes(name)) ?? []
@@ -148,7 +148,7 @@ export class Phone {
   /** The components around what has the last of these names: each change in it walks through them. */
   layersAround(...names) {
     const layers = [...this.#phone.layersAround(names)]
-    return { layers: layers.length, most: layers.map((name) => ({ name, count: 1 })) }
+    return { layers: layers.length, why: layers }
   }
 
   /** An event of the system's own views, such as a slider's, at what has the last of these names. */
@@ -163,19 +163,20 @@ export class Phone {
 
   /**
    * What this work costs: how many functions of the app run, how often it draws, and how many requests
-   * are answered. `most`: the functions, those first that run most often.
+   * are answered. `why`: the requests, and the functions that run most often.
    */
   async count(work) {
     functionsRun()
-    const requests = this.#requests
+    const before = this.#asked.length
     await work()
     this.#check()
     const run = functionsRun().toSorted((one, other) => other.count - one.count)
+    const asked = this.#asked.slice(before)
     return {
       calls: run.reduce((sum, { count }) => sum + count, 0),
       drawings: run.find(({ name }) => name === 'commitRoot')?.count ?? 0,
-      requests: this.#requests - requests,
-      most: run,
+      requests: asked.length,
+      why: [...asked, ...run.slice(0, 80).map(({ count, name }) => `${count} ${name}`)],
     }
   }
 

@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect } from 'react'
-import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context'
 import { OverlayRoot } from '../dialogs/Overlay'
 import { ToastHost } from '../dialogs/toast'
 import { clearOldCopies } from '../files/files'
@@ -8,12 +7,7 @@ import { GestureRoot } from '../touch/GestureRoot'
 import { KeyboardWatcher } from '../touch/keyboard'
 import { hideSplash } from './appState'
 import { Hosts } from './Hosts'
-
-// A browser knows its insets only after the first drawing, which would hold everything back.
-const firstMetrics = initialWindowMetrics ?? {
-  frame: { x: 0, y: 0, width: 0, height: 0 },
-  insets: { top: 0, right: 0, bottom: 0, left: 0 },
-}
+import { SafeArea } from './SafeArea'
 
 // An app that fails before it has drawn anything must not hide that behind the start picture.
 const LONGEST_SPLASH_MS = 5000
@@ -35,11 +29,11 @@ export function PlatformRoot({ children }: { children: ReactNode }) {
   }, [])
   return (
     <GestureRoot>
-      <SafeAreaProvider initialMetrics={firstMetrics}>
+      <SafeArea>
         <OverlayRoot>{children}</OverlayRoot>
         <Hosts />
         <ToastHost />
-      </SafeAreaProvider>
+      </SafeArea>
       <KeyboardWatcher />
     </GestureRoot>
   )

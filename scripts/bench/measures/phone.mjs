@@ -17,6 +17,6 @@ export default async function phone() {
   const emptyStart = await empty.count(() => empty.open())
   const costs = Object.values(await measure(await build('android', root)))
   const figures = Object.assign({ 'the start of an empty app': emptyStart }, ...costs)
-  for (const cost of Object.values(figures)) delete cost.most
+  for (const cost of Object.values(figures)) delete cost.why
   return { phone: figures }
 }

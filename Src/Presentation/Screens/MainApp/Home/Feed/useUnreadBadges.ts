@@ -8,6 +8,7 @@ import { useHasSession } from '@/Core/Session/token'
 import { announceMessage, isOwnMessage } from '@/Presentation/Messages/announceMessage'
 import {
   addUnreadNotification,
+  catchUpOnUnreadCounts,
   refreshUnreadCounts,
   refreshUnreadMessagesSoon,
   type UnreadCounts,
@@ -46,7 +47,7 @@ export function useUnreadBadges(): UnreadCounts {
         announceMessage(event)
       }),
       onEvent('messages_read', messagesChanged),
-      onConnected(ifSeen(refreshUnreadCounts)),
+      onConnected(ifSeen(catchUpOnUnreadCounts)),
     ]
     return () => {
       for (const end of ends) end()

@@ -1,0 +1,22 @@
+import { member } from '../people.mjs'
+
+const MINUTE_MS = 60_000
+
+/** What the phone of somebody asks for who starts the app and leaves it lying there. */
+export default async function data(take) {
+  const phone = take({
+    ...member,
+    answers: {
+      ...member.answers,
+      '/chats/unread-count': { count: 0 },
+      '/chats': { chats: [] },
+    },
+  })
+  const start = await phone.count(async () => {
+    await phone.open()
+    await phone.wait(MINUTE_MS)
+  })
+  const rest = await phone.count(() => phone.wait(10 * MINUTE_MS))
+  const requestsOf = ({ requests, why }) => ({ requests, why: why.slice(0, requests) })
+  return { 'the first minute': requestsOf(start), 'ten idle minutes': requestsOf(rest) }
+}
