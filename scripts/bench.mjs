@@ -1,6 +1,6 @@
-// npm run bench: how fast the app is in Chromium slowed down four times, beside an empty app of the
-// same toolkit. Builds must be fresh, so it builds both. `--repeat N` changes the number of runs;
-// names of files in bench/measures (`npm run bench -- feed chat`) measure only these.
+// npm run bench: how fast the app is in Chromium, beside an empty app of the same toolkit, how much it
+// does on a phone, and what data it needs. Builds must be fresh, so it builds both. `--repeat N` changes
+// the number of runs; names of files in bench/measures (`npm run bench -- feed chat`) measure only these.
 import { mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { root, run } from './run.mjs'

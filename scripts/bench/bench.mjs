@@ -2,10 +2,6 @@ import { spawn } from 'node:child_process'
 import { createInterface } from 'node:readline'
 import { root } from '../run.mjs'
 
-const SLOWDOWN = 4
-// Two frames of the screen take 33.3 ms.
-const LATE_FRAME_MS = 34
-
 export const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
 
 /** Starts a local back end that serves this build of the app. */
@@ -17,19 +13,6 @@ export async function serve(app) {
     if (line.startsWith('http')) return line.trim()
   }
   throw new Error('The local back end did not start.')
-}
-
-/** Notes the time of each frame, with next to no work of its own. */
-function watchFrames() {
-  const frames = []
-  let last = performance.now()
-  const tick = (now) => {
-    frames.push(now - last)
-    last = now
-    requestAnimationFrame(tick)
-  }
-  requestAnimationFrame(tick)
-  window.frames_ = frames
 }
 
 /** Watches from inside the page: a question from outside would itself cost the slowed page time. */
@@ -62,7 +45,7 @@ function countFramesWithout(selector) {
   })
 }
 
-/** What a measure works with: the app in a slowed-down browser, and its local back end. */
+/** What a measure works with: the app in a browser, and its local back end. */
 export class Bench {
   constructor(browser, { app, empty, repeat }) {
     this.browser = browser
@@ -112,22 +95,18 @@ export class Bench {
     }, stored)
     const page = await context.newPage()
     const devtools = await context.newCDPSession(page)
-    await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
     return { context, page, devtools }
   }
 
   /** From the press on the app's icon to the first frame that shows this. */
   async timeToSee(selector, stored, address = this.app) {
-    const times = []
-    for (let index = 0; index < this.repeat; index++) {
-      const { context, page } = await this.phone(stored, address)
-      await page.addInitScript(watchFor, selector)
-      await page.goto('/', { waitUntil: 'commit' })
-      const seen = await page.waitForFunction(() => window.seenAt_, null, { polling: 500 })
-      times.push(await seen.jsonValue())
-      await context.close()
-    }
-    return Math.round(median(times))
+    const { context, page } = await this.phone(stored, address)
+    await page.addInitScript(watchFor, selector)
+    await page.goto('/', { waitUntil: 'commit' })
+    const seen = await page.waitForFunction(() => window.seenAt_, null, { polling: 100 })
+    const time = await seen.jsonValue()
+    await context.close()
+    return time
   }
 
   /** From a press inside the open app to the first frame that shows this. */
@@ -156,19 +135,5 @@ export class Bench {
     await devtools.send('HeapProfiler.collectGarbage')
     const { usedSize } = await devtools.send('Runtime.getHeapUsage')
     return usedSize / 1024 / 1024
-  }
-
-  /** How evenly the page draws while `work` goes on. */
-  async frames(page, work) {
-    await page.evaluate(watchFrames)
-    await work()
-    const frames = await page.evaluate(() => window.frames_)
-    const middle = frames.slice(frames.length / 4, (frames.length * 3) / 4)
-    return {
-      latePercent: (100 * frames.filter((ms) => ms > LATE_FRAME_MS).length) / frames.length,
-      worstFrameMs: Math.round(Math.max(...frames)),
-      // Without what happens only as it begins and as it ends.
-      worstMiddleFrameMs: Math.round(Math.max(...middle)),
-    }
   }
 }

@@ -53,13 +53,6 @@ export function refreshUnreadCounts(): Promise<void> {
   })
 }
 
-const JUST_NOW_MS = 3000
-
-/** After the connection was away. The first one stands a moment after the counts have been asked for. */
-export function catchUpOnUnreadCounts(): void {
-  if (Date.now() - askedAt > JUST_NOW_MS) void refreshUnreadCounts()
-}
-
 const PERIOD_MS = 15_000
 const LIVE_PERIOD_MS = 120_000
 

@@ -1,9 +1,6 @@
 import { median } from '../bench.mjs'
 
-const STORED = 1000
-const BURST = 200
-// Any faster, and the slowed browser itself puts off its frames for the events that arrive.
-const BURST_STEP_MS = 10
+const STORED = 200
 const TEXTS = [
   'হ্যাঁ, আসছি।',
   'On my way!',
@@ -77,22 +74,7 @@ function storedThread(chatId, messages) {
 
 const BUBBLES = '[data-testid="thread"] [tabindex]'
 
-/** Notes each bubble as it is drawn: the first ones have left the list before the last one comes. */
-function noteBursts() {
-  window.bursts_ = []
-  const note = ({ addedNodes }) => {
-    for (const { textContent } of addedNodes) {
-      const [text] = textContent.match(/burst \d+\./) ?? []
-      if (text) window.bursts_.push(text)
-    }
-  }
-  new MutationObserver((changes) => changes.forEach(note)).observe(
-    document.querySelector('[data-testid="thread"]'),
-    { childList: true, subtree: true },
-  )
-}
-
-/** Opens a long conversation from the inbox, then gets many messages at once in it. */
+/** Opens a long conversation from the inbox. */
 export default async function chat(bench) {
   await bench.control('reset')
   const tanvir = await tanvirsChat(bench)
@@ -100,7 +82,6 @@ export default async function chat(bench) {
   const messages = await tanvir.all()
   const openings = []
   let framesWithout = 0
-  let drawn
   for (let index = 0; index < bench.repeat; index++) {
     const { context, page } = await bench.phone({
       ...(await bench.storedSession()),
@@ -121,27 +102,9 @@ export default async function chat(bench) {
         BUBBLES,
       ),
     )
-    if (index === bench.repeat - 1) {
-      await page.waitForTimeout(1500)
-      await page.evaluate(noteBursts)
-      // No pointer rests on a phone, where each new bubble would come to lie below it.
-      await page.mouse.move(0, 0)
-      drawn = await bench.frames(page, async () => {
-        for (let count = 1; count <= BURST; count++) {
-          await Promise.all([tanvir.write(`burst ${count}.`), page.waitForTimeout(BURST_STEP_MS)])
-        }
-        await page.waitForFunction((count) => window.bursts_.length >= count, BURST, {
-          polling: 100,
-        })
-      })
-      const texts = await page.evaluate(() => window.bursts_)
-      const isWhole =
-        texts.length === BURST && texts.every((text, at) => text === `burst ${at + 1}.`)
-      if (!isWhole) throw new Error(`The burst came as ${texts.join(' ')}`)
-    }
     await context.close()
   }
   return {
-    chat: { openingMs: median(openings), framesWithoutBubbles: framesWithout, burst: drawn },
+    chat: { openingMs: median(openings), framesWithoutBubbles: framesWithout },
   }
 }

@@ -81,12 +81,10 @@ export default async function dodar(bench) {
   )
   const kept = await list.jsonValue()
 
-  const drawn = await bench.frames(page, async () => {
-    for (let count = 0; count < 40; count++) {
-      await swipe(devtools)
-      await page.waitForTimeout(150)
-    }
-  })
+  for (let count = 0; count < 40; count++) {
+    await swipe(devtools)
+    await page.waitForTimeout(150)
+  }
   const heapGrowth = (await bench.heapMegabytes(devtools)) - after10
   const players = await page.locator('video').count()
   await context.close()
@@ -98,7 +96,7 @@ export default async function dodar(bench) {
       swipes: swipes.length,
       movesAfterInViewMs: Math.round(median(swipes.map((one) => one.movesAt - one.inViewAt))),
       movesAfterRestMs: Math.round(median(swipes.map((one) => one.movesAt - one.stillAt))),
-      quickSwipes: { ...drawn, heapGrowthMb: Math.round(heapGrowth), players },
+      quickSwipes: { heapGrowthMb: Math.round(heapGrowth), players },
       tenSkippedKb: data,
       openingWithKeptVideosMs: await opening(bench, {
         ...session,

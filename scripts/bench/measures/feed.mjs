@@ -15,7 +15,7 @@ function watchRows(row) {
   window.rows_ = rows
 }
 
-/** Flings through the home feed as a thumb would, until so many posts have passed. */
+/** What stays in memory of so many posts that were flung past. */
 export default async function feed(bench) {
   await bench.control('reset', { posts: POSTS + 50 })
   const { context, page, devtools } = await bench.phone(await bench.storedSession())
@@ -26,27 +26,24 @@ export default async function feed(bench) {
   await page.evaluate(watchRows, ROW)
   const giveUpAt = Date.now() + 180_000
   let passed = 0
-  const drawn = await bench.frames(page, async () => {
-    while (passed < POSTS && Date.now() < giveUpAt) {
-      // Two screens and a half in half a second, then the thumb goes back for the next swipe.
-      await devtools.send('Input.synthesizeScrollGesture', {
-        x: 195,
-        y: 600,
-        yDistance: -2000,
-        speed: 4000,
-        gestureSourceType: 'mouse',
-        repeatCount: 9,
-        repeatDelayMs: 250,
-      })
-      passed = await page.evaluate(() => window.rows_.size)
-    }
-  })
+  while (passed < POSTS && Date.now() < giveUpAt) {
+    // Two screens and a half in half a second, then the thumb goes back for the next swipe.
+    await devtools.send('Input.synthesizeScrollGesture', {
+      x: 195,
+      y: 600,
+      yDistance: -2000,
+      speed: 4000,
+      gestureSourceType: 'mouse',
+      repeatCount: 9,
+      repeatDelayMs: 250,
+    })
+    passed = await page.evaluate(() => window.rows_.size)
+  }
   const after = await bench.heapMegabytes(devtools)
   await context.close()
   return {
     fling: {
       rows: passed,
-      ...drawn,
       heapMb: Math.round(after),
       heapGrowthMb: Math.round(after - before),
     },

@@ -2,6 +2,7 @@ import { readdirSync, readFileSync, statSync } from 'node:fs'
 import path from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { root } from '../../run.mjs'
+import { median } from '../bench.mjs'
 
 function bundleKilobytes(app) {
   const folder = path.join(root, app, '_expo/static/js/web')
@@ -12,17 +13,30 @@ function bundleKilobytes(app) {
   return Math.round(gzipSync(readFileSync(first)).length / 1024)
 }
 
+const ROUNDS = 7
+
 /** How soon the app is there, beside an empty one of the same toolkit. */
 export default async function start(bench) {
   const session = await bench.storedSession()
-  const emptyFirstListMs = await bench.timeToSee('text=Row 1', {}, bench.empty)
-  const compared = (ms) => ({ ms, timesEmpty: Number((ms / emptyFirstListMs).toFixed(2)) })
   const firstRun = { 'tarnivel-auth/isFirstTime': '{"isFirstTime":false}' }
+  const starts = {
+    empty: () => bench.timeToSee('text=Row 1', {}, bench.empty),
+    signInScreen: () => bench.timeToSee('[data-testid="LoginScreen"]', firstRun),
+    tabs: () => bench.timeToSee('[role="tab"], [role="tablist"] a', session),
+    firstPost: () => bench.timeToSee('[data-testid^="post-"]', session),
+  }
+  // In turns, so that a busy moment of this machine meets all of them.
+  const times = Object.fromEntries(Object.keys(starts).map((name) => [name, []]))
+  for (let round = 0; round < ROUNDS; round++) {
+    for (const [name, run] of Object.entries(starts)) times[name].push(await run())
+  }
+  const emptyMs = median(times.empty)
+  const compared = Object.entries(times).map(([name, all]) => {
+    const ms = median(all)
+    return [name, { ms: Math.round(ms), timesEmpty: Number((ms / emptyMs).toFixed(2)) }]
+  })
   return {
     bundleKb: { app: bundleKilobytes('dist/web'), empty: bundleKilobytes('dist/empty') },
-    emptyFirstListMs,
-    signInScreen: compared(await bench.timeToSee('[data-testid="LoginScreen"]', firstRun)),
-    tabs: compared(await bench.timeToSee('[role="tab"], [role="tablist"] a', session)),
-    firstPost: compared(await bench.timeToSee('[data-testid^="post-"]', session)),
+    ...Object.fromEntries(compared),
   }
 }

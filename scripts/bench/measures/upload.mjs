@@ -3,7 +3,9 @@ import { tmpdir } from 'node:os'
 import path from 'node:path'
 import { median } from '../bench.mjs'
 
-const LARGE = 99 * 1024 * 1024
+const LARGE = 20 * 1024 * 1024
+/** A line of 10 Mbit/s, as people have them. */
+const LINE = { offline: false, latency: 40, downloadThroughput: -1, uploadThroughput: 1_250_000 }
 const COMPOSER = '[data-testid="CreatePostScreen"]'
 
 /** A photo of 12 megapixels with the grain of a camera, made in a page of its own. */
@@ -100,6 +102,8 @@ export default async function upload(bench) {
   for (let index = 0; index < Math.min(3, bench.repeat); index++) {
     await bench.control('reset')
     const { context, page, devtools, token } = await openComposer(bench)
+    await devtools.send('Network.enable')
+    await devtools.send('Network.emulateNetworkConditions', LINE)
     const file = path.join(folder, 'large.jpg')
     // What follows the end of a JPEG is not looked at.
     writeFileSync(file, Buffer.concat([photo, Buffer.alloc(LARGE - photo.length)]))
@@ -115,13 +119,11 @@ export default async function upload(bench) {
   const files = Array.from({ length: 10 }, (_, index) => path.join(folder, `photo-${index}.jpg`))
   for (const file of files) writeFileSync(file, photo)
   const begun = Date.now()
-  const drawn = await bench.frames(page, async () => {
-    await choose(page, files)
-    await page.waitForFunction((composer) => {
-      const photos = document.querySelectorAll(`${composer} [aria-label^="Photo "] img`)
-      return photos.length >= 5
-    }, COMPOSER)
-  })
+  await choose(page, files)
+  await page.waitForFunction((composer) => {
+    const photos = document.querySelectorAll(`${composer} [aria-label^="Photo "] img`)
+    return photos.length >= 5
+  }, COMPOSER)
   const shownMs = Date.now() - begun
   await context.close()
   rmSync(folder, { recursive: true })
@@ -130,7 +132,7 @@ export default async function upload(bench) {
       rateBesideBareClient: median(rates.map(({ inApp, bare }) => bare / inApp)),
       megabytesPerSecond: median(rates.map(({ inApp }) => (LARGE / 1024 / 1024 / inApp) * 1000)),
       heapGrowthMb: Math.round(heapGrowth * 10) / 10,
-      tenPhotos: { ...drawn, firstFiveShownMs: shownMs },
+      firstFiveOfTenPhotosMs: shownMs,
     },
   }
 }

@@ -8,7 +8,6 @@ import { useHasSession } from '@/Core/Session/token'
 import { announceMessage, isOwnMessage } from '@/Presentation/Messages/announceMessage'
 import {
   addUnreadNotification,
-  catchUpOnUnreadCounts,
   refreshUnreadCounts,
   refreshUnreadMessagesSoon,
   type UnreadCounts,
@@ -47,7 +46,7 @@ export function useUnreadBadges(): UnreadCounts {
         announceMessage(event)
       }),
       onEvent('messages_read', messagesChanged),
-      onConnected(ifSeen(catchUpOnUnreadCounts)),
+      onConnected(ifSeen(refreshUnreadCounts)),
     ]
     return () => {
       for (const end of ends) end()
