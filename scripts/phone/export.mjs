@@ -3,5 +3,8 @@ const COMMAND = ['export', '--platform', 'android', '--no-bytecode', '--no-minif
 /** Exports an Android bundle to `folder` without its bytecode, so that it can run here. */
 export const exportTo = (folder) => ({
   args: [...COMMAND, '--output-dir', folder],
-  env: { EXPO_PUBLIC_BASE_URL: 'https://api.tarnivel.test/' },
+  env: {
+    EXPO_PUBLIC_BASE_URL: 'https://api.tarnivel.test/',
+    EXPO_PUBLIC_WEB_DOMAIN: 'https://tarnivel.test',
+  },
 })
