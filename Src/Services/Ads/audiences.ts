@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { isRecord } from '@/Core/records'
 import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
+import { createListeners } from '@/Platform/listeners'
 import type { AdTargeting } from './campaign'
 import { newLocalId } from './promotion'
 import { sanitizeTargeting } from './targeting'
@@ -34,7 +35,7 @@ const savedAudience = (stored: unknown): SavedAudience[] => {
 }
 
 let read: { stored: unknown; audiences: SavedAudience[] } = { stored: null, audiences: [] }
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 /** The last one saved comes first. */
 export function readSavedAudiences(): SavedAudience[] {
@@ -45,13 +46,8 @@ export function readSavedAudiences(): SavedAudience[] {
   return read.audiences
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
 export const useSavedAudiences = (): SavedAudience[] =>
-  useSyncExternalStore(subscribe, readSavedAudiences)
+  useSyncExternalStore(listeners.add, readSavedAudiences)
 
 /** Saves an audience in place of the one with its id or name. */
 export function saveAudience(targeting: AdTargeting, name: string, id?: string): SavedAudience {
@@ -63,7 +59,7 @@ export function saveAudience(targeting: AdTargeting, name: string, id?: string):
   }
   const others = readSavedAudiences().filter((one) => one.id !== saved.id && one.name !== name)
   writeCache(STORED_AS, [saved, ...others].slice(0, MOST))
-  for (const listener of [...listeners]) listener()
+  listeners.tell()
   return saved
 }
 

@@ -5,6 +5,7 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import { markFeedRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
+import { createListeners } from '@/Platform/listeners'
 import type { AdCampaign } from './campaign'
 import {
   isCampaign,
@@ -30,7 +31,7 @@ interface Held {
 
 let held: Held | undefined
 let shown: { of: Held; day: string; all: AdCampaign[] } | undefined
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 /** What the server has answered about single campaigns, until a list knows of it. */
 let answered: { at: number; campaign: AdCampaign }[] = []
@@ -57,14 +58,14 @@ function change(next: Partial<Held>): void {
   if (drafts !== before.drafts) {
     keepUnsent('ads', owner, Object.fromEntries(drafts.map((draft) => [draft.id, draft])))
   }
-  for (const listener of [...listeners]) listener()
+  listeners.tell()
 }
 
 onSignOut('clear', () => {
   held = undefined
   shown = undefined
   answered = []
-  for (const listener of [...listeners]) listener()
+  listeners.tell()
 })
 
 /** Every campaign and draft of the person and their pages, newest first. */
@@ -77,12 +78,7 @@ export function listAdCampaigns(): AdCampaign[] {
   return shown.all
 }
 
-function subscribe(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-export const useAdCampaigns = (): AdCampaign[] => useSyncExternalStore(subscribe, listAdCampaigns)
+export const useAdCampaigns = (): AdCampaign[] => useSyncExternalStore(listeners.add, listAdCampaigns)
 
 /** Takes over the server's list, which was asked for at `askedAt`. */
 export function syncAdCampaigns(sent: AdCampaign[], askedAt: number): void {

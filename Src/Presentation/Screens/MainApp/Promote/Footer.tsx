@@ -13,13 +13,11 @@ const ROOMY = 720
 interface FooterProps {
   /** The campaign runs, and changes. */
   isUpdate: boolean
-  /** What is to pay now. */
-  price: string
   onSave(): void
   onLaunch(): void
 }
 
-export function Footer({ isUpdate, price, onSave, onLaunch }: FooterProps) {
+export function Footer({ isUpdate, onSave, onLaunch }: FooterProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
@@ -27,14 +25,6 @@ export function Footer({ isUpdate, price, onSave, onLaunch }: FooterProps) {
   const look = { backgroundColor: surfaceColour(palette), borderColor: palette.base_300 }
   return (
     <View style={[styles.bar, look, { paddingBottom: bottom + 10 }]}>
-      <View style={styles.price}>
-        <CommonTypography variant="semiRegular" color="secondaryContent">
-          {t('promote.review.toPay')}
-        </CommonTypography>
-        <CommonTypography testID="to-pay" variant="subHeading3" fontFamily="Bold">
-          {price}
-        </CommonTypography>
-      </View>
       <View style={styles.buttons}>
         <CommonButton
           variant="outline"
@@ -59,12 +49,6 @@ export function Footer({ isUpdate, price, onSave, onLaunch }: FooterProps) {
 
 const styles = StyleSheet.create({
   bar: { gap: 8, paddingHorizontal: 16, paddingTop: 10, borderTopWidth: 1 },
-  price: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 12,
-  },
   buttons: { flexDirection: 'row', gap: 12 },
   save: { flex: 1, paddingHorizontal: 8 },
   launch: { flex: 1.4, paddingHorizontal: 8 },

@@ -18,17 +18,14 @@ import { today } from '@/Services/Ads/days'
 import { campaignOf } from '@/Services/Ads/launch'
 import { isLink, normalizeLink } from '@/Services/Ads/link'
 import { AD_CTA_OPTIONS } from '@/Services/Ads/options'
-import { priceOf } from '@/Services/Ads/price'
 import { isOpenToAll, withinLimits } from '@/Services/Ads/promotion'
 import { sanitizeTargeting } from '@/Services/Ads/targeting'
 import { AudienceSection } from './Audience/AudienceSection'
-import { adMoney } from './adTexts'
 import { Footer } from './Footer'
 import type { OpenPromotion } from './loadPromotion'
 import { PaymentReview } from './PaymentReview'
-import { BudgetSection } from './Sections/BudgetSection'
+import { BudgetSections } from './Sections/BudgetSections'
 import { ButtonSection } from './Sections/ButtonSection'
-import { EstimateSection } from './Sections/EstimateSection'
 import { GoalSection } from './Sections/GoalSection'
 import { HelpSection } from './Sections/HelpSection'
 import { PlacementsSection } from './Sections/PlacementsSection'
@@ -41,7 +38,7 @@ interface PromotionFormProps extends OpenPromotion {
 
 /** Everything that a person decides about a promotion, and what it costs. */
 export function PromotionForm({ post, promotion, config, end }: PromotionFormProps) {
-  const { t, language } = useTranslation()
+  const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { live } = promotion
   /** What is kept somewhere already: as a draft, or as what runs. */
@@ -59,7 +56,6 @@ export function PromotionForm({ post, promotion, config, end }: PromotionFormPro
   const planNow = () =>
     withinLimits({ ...chosen, ctaUrl, targeting: audience.targeting }, config.limits, live)
   const plan = planNow()
-  const { dailyBudget, startDate, endDate } = plan
   const isChanged = !isSamePlan(plan, withinLimits(kept, config.limits, live))
 
   const save = () => {
@@ -129,15 +125,7 @@ export function PromotionForm({ post, promotion, config, end }: PromotionFormPro
           placements={chosen.placements}
           onChange={(placements) => change({ placements })}
         />
-        <BudgetSection
-          dailyBudget={dailyBudget}
-          startDate={startDate}
-          endDate={endDate}
-          config={config}
-          isBegun={live !== undefined}
-          onChange={change}
-        />
-        <EstimateSection plan={plan} config={config} />
+        <BudgetSections plan={plan} config={config} live={live} onChange={change} />
         <CreativeSection
           isOn={audience.targeting.advantagePlus}
           onChange={(advantagePlus) =>
@@ -148,7 +136,6 @@ export function PromotionForm({ post, promotion, config, end }: PromotionFormPro
       </FormScroll>
       <Footer
         isUpdate={live?.status === 'running'}
-        price={adMoney(priceOf(plan, config, live?.totalCharge).toPay, config.currency, language)}
         onSave={() => {
           save()
           void showAlert(t('promote.savedTitle'), t('promote.saved'))

@@ -1,25 +1,45 @@
 import { StyleSheet, View } from 'react-native'
-import { Slider, type SliderProps } from '@/Platform/touch/Slider'
+import { Slider } from '@/Platform/touch/Slider'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useSlide } from './useSlide'
 
-interface SliderRowProps extends SliderProps {
-  /** The value in words. */
-  text: string
+interface SliderRowProps {
+  label: string
+  value: number
+  min: number
+  max: number
+  /** A value in words. */
+  textOf(value: number): string
+  /** The thumb has come to rest. */
+  onChange(value: number): void
+  /** At each movement. */
+  onMove?(value: number): void
 }
 
 /** A slider below its name and what it stands at. */
-export function SliderRow({ text, ...slider }: SliderRowProps) {
+export function SliderRow({ label, min, max, textOf, onMove, ...rest }: SliderRowProps) {
+  const { value, onChange, onDone } = useSlide(rest.value, rest.onChange)
   return (
     <View>
       <View style={styles.row}>
         <CommonTypography variant="semiRegular" fontFamily="Medium">
-          {slider.label}
+          {label}
         </CommonTypography>
         <CommonTypography variant="semiRegular" fontFamily="Bold">
-          {text}
+          {textOf(value)}
         </CommonTypography>
       </View>
-      <Slider {...slider} />
+      <Slider
+        label={label}
+        value={value}
+        min={min}
+        max={max}
+        onChange={(moved) => {
+          onChange(moved)
+          onMove?.(moved)
+        }}
+        onDone={onDone}
+      />
     </View>
   )
 }

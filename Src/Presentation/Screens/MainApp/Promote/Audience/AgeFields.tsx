@@ -27,7 +27,7 @@ export function AgeFields({ age, onChange }: { age: AdAge; onChange(age: AdAge):
       {isRange && (
         <SliderRow
           label={t('audience.youngest')}
-          text={inDigits(minAge, language)}
+          textOf={(value) => inDigits(value, language)}
           value={minAge}
           min={AGES.youngest}
           max={maxAge}
@@ -36,7 +36,7 @@ export function AgeFields({ age, onChange }: { age: AdAge; onChange(age: AdAge):
       )}
       <SliderRow
         label={t(isRange ? 'audience.oldest' : 'audience.limit')}
-        text={inDigits(maxAge, language) + (maxAge >= AGES.oldest ? '+' : '')}
+        textOf={(value) => inDigits(value, language) + (value >= AGES.oldest ? '+' : '')}
         value={maxAge}
         min={isRange ? minAge : LOWEST_LIMIT}
         max={AGES.oldest}

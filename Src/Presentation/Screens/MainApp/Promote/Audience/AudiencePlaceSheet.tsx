@@ -212,10 +212,11 @@ function MapStep({ start, onBack, onConfirm, ...props }: MapStepProps) {
       </View>
       <SliderRow
         label={t('audience.place.radius')}
-        text={t('audience.km', { count: inDigits(radiusKm, language) })}
+        textOf={(km) => t('audience.km', { count: inDigits(km, language) })}
         value={radiusKm}
         min={RADIUS_KM.least}
         max={RADIUS_KM.most}
+        onMove={setRadius}
         onChange={setRadius}
       />
       <CommonTypography variant="small" color="secondaryContent">

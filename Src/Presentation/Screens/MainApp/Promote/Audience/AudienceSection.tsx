@@ -155,7 +155,7 @@ export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSect
       {!isGlobal(targeting) && (
         <SliderRow
           label={t('audience.radius')}
-          text={t('audience.km', { count: inDigits(radiusKm, language) })}
+          textOf={(km) => t('audience.km', { count: inDigits(km, language) })}
           value={radiusKm}
           min={RADIUS_KM.least}
           max={RADIUS_KM.most}

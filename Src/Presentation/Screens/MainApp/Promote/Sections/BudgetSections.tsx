@@ -1,0 +1,161 @@
+import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { amountOf } from '@/Core/digits'
+import { Slider } from '@/Platform/touch/Slider'
+import { Card, Quiet } from '@/Presentation/Components/Card'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { DateField } from '@/Presentation/Components/Form/DateField'
+import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { dayText } from '@/Presentation/Translations/dates'
+import { currencySign, inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { AdLimits, AdsConfig } from '@/Services/Ads/adsConfig'
+import type { AdCampaign, AdPlan } from '@/Services/Ads/campaign'
+import { addDays, dateOfDay, dayOfDate, later, today } from '@/Services/Ads/days'
+import { durationOf } from '@/Services/Ads/estimate'
+import { priceOf } from '@/Services/Ads/price'
+import { adMoney } from '../adTexts'
+import { useSlide } from '../useSlide'
+import { EstimateSection } from './EstimateSection'
+
+type Budget = Pick<AdPlan, 'dailyBudget' | 'startDate' | 'endDate'>
+
+interface BudgetSectionsProps {
+  plan: AdPlan
+  config: AdsConfig
+  /** The campaign that runs already: its start stays, and what was paid for it counts. */
+  live?: AdCampaign
+  onChange(budget: Partial<Budget>): void
+}
+
+const STEP = 10
+
+/** Budget and days, with price and estimate, which follow each move of the slider. */
+export function BudgetSections({ plan, config, live, onChange }: BudgetSectionsProps) {
+  const { t, language } = useTranslation()
+  const { startDate, endDate } = plan
+  const { limits, currency } = config
+  const { minimumDailyBudget: least, maximumDailyBudget: most } = limits
+  /** What is being typed, until the field is left. */
+  const [typed, setTyped] = useState<string>()
+  const slide = useSlide(plan.dailyBudget, (dailyBudget) => onChange({ dailyBudget }))
+  const now = { ...plan, dailyBudget: slide.value }
+  const money = (amount: number) => adMoney(amount, currency, language)
+  return (
+    <>
+      <Card
+        title={t('promote.budget.title')}
+        end={
+          <Quiet>
+            {t('promote.budget.days', { count: inDigits(durationOf(plan, limits), language) })}
+          </Quiet>
+        }
+      >
+        <MoneyField
+          label={`${t('promote.budget.daily')} (${t('promote.budget.perDay')})`}
+          hint={t('promote.budget.range', { least: money(least), most: money(most) })}
+          currency={currencySign(currency)}
+          value={typed ?? String(now.dailyBudget)}
+          onChangeText={(text) => {
+            // At once: a press on a button need not take the field its focus.
+            setTyped(text)
+            onChange({ dailyBudget: amountOf(text) ?? least })
+          }}
+          onBlur={() => setTyped(undefined)}
+        />
+        <Slider
+          {...slide}
+          label={t('promote.budget.daily')}
+          testID="daily-budget"
+          min={least}
+          max={most}
+          step={STEP}
+        />
+        <Price plan={now} config={config} paid={live?.totalCharge} />
+        <Quiet>{t('promote.budget.region')}</Quiet>
+        <Schedule
+          startDate={startDate}
+          endDate={endDate}
+          limits={limits}
+          isBegun={live !== undefined}
+          onChange={onChange}
+        />
+      </Card>
+      <EstimateSection plan={now} config={config} />
+    </>
+  )
+}
+
+function Price({ plan, config, paid }: { plan: AdPlan; config: AdsConfig; paid?: number }) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const { vatAmount, toPay } = priceOf(plan, config, paid)
+  const money = (amount: number) => adMoney(amount, config.currency, language)
+  return (
+    <View style={[styles.price, { backgroundColor: palette.surface4 }]}>
+      <View style={styles.grows}>
+        <CommonTypography variant="semiRegular" fontFamily="Bold">
+          {t('promote.review.toPay')}
+        </CommonTypography>
+        <CommonTypography variant="small" color="secondaryContent">
+          {`${t('promote.review.vat')} ${money(vatAmount)}`}
+        </CommonTypography>
+      </View>
+      <CommonTypography testID="to-pay" variant="subHeading1" fontFamily="Bold">
+        {money(toPay)}
+      </CommonTypography>
+    </View>
+  )
+}
+
+interface ScheduleProps extends Pick<Budget, 'startDate' | 'endDate'> {
+  limits: AdLimits
+  isBegun: boolean
+  onChange(schedule: Partial<Budget>): void
+}
+
+/** Apart from the budget, so that its slider draws no calendar. */
+function Schedule({ startDate, endDate, limits, isBegun, onChange }: ScheduleProps) {
+  const { t, language } = useTranslation()
+  const lastEnd = addDays(startDate, limits.maximumDurationDays - 1)
+  return (
+    <>
+      {isBegun ? (
+        <View>
+          <CommonTypography variant="semiRegular" fontFamily="Medium">
+            {`${t('promote.budget.start')}: ${dayText(dateOfDay(startDate), language)}`}
+          </CommonTypography>
+          <Quiet>{t('promote.budget.begun')}</Quiet>
+        </View>
+      ) : (
+        <DateField
+          label={t('promote.budget.start')}
+          value={dateOfDay(startDate)}
+          min={dateOfDay(today())}
+          max={dateOfDay(endDate)}
+          onChange={(date) => onChange({ startDate: dayOfDate(date) })}
+        />
+      )}
+      <DateField
+        label={t('promote.budget.end')}
+        value={dateOfDay(endDate)}
+        min={dateOfDay(later(startDate, today()))}
+        max={dateOfDay(lastEnd)}
+        onChange={(date) => onChange({ endDate: dayOfDate(date) })}
+      />
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  price: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 14,
+    paddingVertical: 10,
+    borderRadius: 14,
+  },
+  grows: { flex: 1 },
+})
