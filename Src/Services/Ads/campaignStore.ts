@@ -78,7 +78,8 @@ export function listAdCampaigns(): AdCampaign[] {
   return shown.all
 }
 
-export const useAdCampaigns = (): AdCampaign[] => useSyncExternalStore(listeners.add, listAdCampaigns)
+export const useAdCampaigns = (): AdCampaign[] =>
+  useSyncExternalStore(listeners.add, listAdCampaigns)
 
 /** Takes over the server's list, which was asked for at `askedAt`. */
 export function syncAdCampaigns(sent: AdCampaign[], askedAt: number): void {
