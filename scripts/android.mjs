@@ -1,7 +1,10 @@
-// npm run android: writes the Android project, builds it and starts it on the attached phone.
+// npm run android: writes the Android project, builds it and starts it on the attached phone. A release
+// also becomes the bundle that the store takes.
+import path from 'node:path'
 import { isRelease, isSigned, releaseProblems } from './release.mjs'
-import { run } from './run.mjs'
+import { root, run } from './run.mjs'
 import { ensureSettings, installPackages } from './setup.mjs'
+import { javaFile } from './system.mjs'
 
 const words = process.argv.slice(2)
 const options = { env: { EXPO_OFFLINE: '0' }, isOnTerminal: true }
@@ -17,7 +20,21 @@ if (isRelease(words)) {
 }
 const template = ['--template', 'expo-template-bare-minimum@57']
 
+/** Its code stays as it is: what the packages look up by name would be lost in a smaller one. */
+async function makeBundle() {
+  const java = javaFile()
+  if (!java) {
+    console.error('Java is missing: name its folder in JAVA_HOME.')
+    process.exit(1)
+  }
+  const cwd = path.join(root, 'android')
+  const gradle = ['-jar', 'gradle/wrapper/gradle-wrapper.jar', ':app:bundleRelease']
+  await run(java, [...gradle, '-Pandroid.enableMinifyInReleaseBuilds=false'], { ...options, cwd })
+  console.log('For the store: android/app/build/outputs/bundle/release/app-release.aab')
+}
+
 await installPackages()
 await ensureSettings()
 await run('expo', ['prebuild', '--platform', 'android', '--no-install', ...template], options)
+if (isRelease(words)) await makeBundle()
 await run('expo', ['run:android', ...words], options)

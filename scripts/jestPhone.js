@@ -115,6 +115,7 @@ class Player extends SharedObject {
 }
 
 Object.assign(globalThis.expo.modules, {
+  ExpoNavigationBar: { setStyle: async () => {}, setHidden: async () => {} },
   ExpoApplication: { androidId: '9774d56d682e549c' },
   ExpoMediaLibraryNext: {
     Query: class extends SharedObject {},

@@ -56,6 +56,12 @@ export const phoneCompiler = () =>
         compilers[process.platform] ?? 'linux64-bin/hermesc',
       )
 
+/** Java itself: the script that Android projects start it with needs a shell on Windows. */
+export const javaFile = () =>
+  process.env.JAVA_HOME
+    ? path.join(process.env.JAVA_HOME, 'bin', isWindows ? 'java.exe' : 'java')
+    : onPath('java')
+
 /** How to give a command another port. */
 export const portHint = (port, command) =>
   isWindows ? `set the variable PORT to ${port}` : `PORT=${port} ${command}`

@@ -1,18 +1,48 @@
 const { mkdirSync, writeFileSync } = require('node:fs')
 const path = require('node:path')
-const { AndroidConfig, withAndroidManifest, withDangerousMod } = require('expo/config-plugins')
+const {
+  AndroidConfig,
+  withAndroidColors,
+  withAndroidManifest,
+  withDangerousMod,
+} = require('expo/config-plugins')
 
-// "allowBackup" keeps the stores out of backups, but not out of a move to another phone.
+// "allowBackup" keeps the stores out of backups, but not out of a move to another phone. What a person
+// has there belongs to a session, which stays behind.
+const nothing = ['root', 'file', 'database', 'sharedpref', 'external']
+  .map((domain) => `<exclude domain="${domain}" path="." />`)
+  .join('')
 const moveRules = `<?xml version="1.0" encoding="utf-8"?>
 <data-extraction-rules>
-  <cloud-backup>
-    <exclude domain="file" path="mmkv" />
-  </cloud-backup>
-  <device-transfer>
-    <exclude domain="file" path="mmkv" />
-  </device-transfer>
+  <cloud-backup>${nothing}</cloud-backup>
+  <device-transfer>${nothing}</device-transfer>
 </data-extraction-rules>
 `
+
+/** How the system shows push messages by itself, while the app is closed. */
+const pushLook = {
+  default_notification_icon: { 'android:resource': '@drawable/ic_stat_notification' },
+  // The messaging package brings values of its own for these two.
+  default_notification_color: {
+    'android:resource': '@color/notification',
+    'tools:replace': 'android:resource',
+  },
+  // The app makes this channel at sign-in.
+  default_notification_channel_id: {
+    'android:value': 'default',
+    'tools:replace': 'android:value',
+  },
+}
+const NOTIFICATION_COLOUR = '#FF4E8C'
+
+function setPushLook(application) {
+  const entries = Object.entries(pushLook).map(([name, value]) => ({
+    $: { 'android:name': `com.google.firebase.messaging.${name}`, ...value },
+  }))
+  const isOurs = ({ $ }) => entries.some((entry) => entry.$['android:name'] === $['android:name'])
+  const others = (application['meta-data'] ?? []).filter((entry) => !isOurs(entry))
+  application['meta-data'] = [...others, ...entries]
+}
 
 /** What the app knows to open; everything else on the web domain stays with the browser. */
 const linkPaths = [
@@ -37,7 +67,9 @@ function linkFilter(address) {
 
 const withManifest = (config) =>
   withAndroidManifest(config, (project) => {
+    project.modResults = AndroidConfig.Manifest.ensureToolsAvailable(project.modResults)
     const application = AndroidConfig.Manifest.getMainApplicationOrThrow(project.modResults)
+    setPushLook(application)
     application.$['android:dataExtractionRules'] = '@xml/data_extraction_rules'
     const webDomain = process.env.EXPO_PUBLIC_WEB_DOMAIN
     if (webDomain) {
@@ -58,4 +90,11 @@ const withMoveRules = (config) =>
     },
   ])
 
-module.exports = (config) => withMoveRules(withManifest(config))
+const withColour = (config) =>
+  withAndroidColors(config, (project) => {
+    const colour = { name: 'notification', value: NOTIFICATION_COLOUR }
+    project.modResults = AndroidConfig.Colors.assignColorValue(project.modResults, colour)
+    return project
+  })
+
+module.exports = (config) => withColour(withMoveRules(withManifest(config)))

@@ -41,7 +41,7 @@ export function DateDialog({ options, onAnswer }: DateDialogProps) {
           ...fieldStyle,
           color: colours.text,
           borderColor: date ? colours.line : colours.danger,
-          fontFamily: fonts.regular ?? 'inherit',
+          fontFamily: fonts.regular?.fontFamily ?? 'inherit',
           colorScheme: dark ? 'dark' : 'light',
         }}
       />

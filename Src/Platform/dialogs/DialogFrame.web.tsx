@@ -37,15 +37,12 @@ export function DialogFrame(props: DialogFrameProps) {
           style={[styles.card, { backgroundColor: colours.card }]}
         >
           {!!title && (
-            <Text
-              role="heading"
-              style={[styles.title, { color: colours.text, fontFamily: fonts.bold }]}
-            >
+            <Text role="heading" style={[styles.title, fonts.bold, { color: colours.text }]}>
               {title}
             </Text>
           )}
           {!!message && (
-            <Text style={[styles.message, { color: colours.faintText, fontFamily: fonts.regular }]}>
+            <Text style={[styles.message, fonts.regular, { color: colours.faintText }]}>
               {message}
             </Text>
           )}
@@ -91,7 +88,7 @@ export function DialogButton({ text, style = 'default', disabled, onPress }: Dia
         disabled && styles.disabled,
       ]}
     >
-      <Text style={[styles.buttonText, { color: colour, fontFamily: fonts.medium }]}>{text}</Text>
+      <Text style={[styles.buttonText, fonts.medium, { color: colour }]}>{text}</Text>
     </Pressable>
   )
 }

@@ -35,15 +35,11 @@ export function ToastCard({ toast, onGone }: { toast: Toast; onGone(): void }) {
             </View>
           )}
           <View style={styles.texts}>
-            <Text
-              style={[styles.title, { color: colour ?? colours.text, fontFamily: fonts.medium }]}
-            >
+            <Text style={[styles.title, fonts.medium, { color: colour ?? colours.text }]}>
               {title}
             </Text>
             {!!message && (
-              <Text
-                style={[styles.message, { color: colours.faintText, fontFamily: fonts.regular }]}
-              >
+              <Text style={[styles.message, fonts.regular, { color: colours.faintText }]}>
                 {message}
               </Text>
             )}

@@ -1,5 +1,9 @@
 import { useSyncExternalStore } from 'react'
+import type { TextStyle } from 'react-native'
 import { createListeners } from '@/Platform/listeners'
+
+/** The weight is for the letters that the font does not have. */
+type Face = Pick<TextStyle, 'fontFamily' | 'fontWeight'>
 
 /** What the dialogs, toasts and tools of this layer draw with. */
 export interface PlatformLook {
@@ -17,8 +21,8 @@ export interface PlatformLook {
     success: string
     backdrop: string
   }
-  /** Names of loaded fonts; `undefined` is the system's own. */
-  fonts: { regular?: string; medium?: string; bold?: string }
+  /** Where there is none, the system's own is taken. */
+  fonts: { regular?: Face; medium?: Face; bold?: Face }
   words: {
     ok: string
     cancel: string

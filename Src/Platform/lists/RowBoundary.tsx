@@ -37,7 +37,7 @@ export class RowBoundary extends Component<RowBoundaryProps, State> {
 function Notice() {
   const { colours, fonts, words } = usePlatformLook()
   return (
-    <Text style={[styles.notice, { color: colours.faintText, fontFamily: fonts.regular }]}>
+    <Text style={[styles.notice, fonts.regular, { color: colours.faintText }]}>
       {words.rowFailed}
     </Text>
   )

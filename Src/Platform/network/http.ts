@@ -65,9 +65,12 @@ function exchange(
         date: /^date: *(.+)$/im.exec(xhr.getAllResponseHeaders() ?? '')?.[1]?.trim(),
       })
     }
+    const startedAt = Date.now()
     xhr.onerror = () => {
       ended()
-      reject(new TransportError('no-reply'))
+      // A phone reports the end of its patience as any other error.
+      const isLate = xhr.timeout > 0 && Date.now() - startedAt >= xhr.timeout
+      reject(new TransportError(isLate ? 'timeout' : 'no-reply'))
     }
     xhr.ontimeout = () => {
       ended()

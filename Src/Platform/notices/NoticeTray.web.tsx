@@ -49,7 +49,7 @@ export function NoticeTray() {
               }}
               style={[styles.clear, { backgroundColor: colours.card }]}
             >
-              <Text style={[styles.body, { color: colours.text, fontFamily: fonts.medium }]}>
+              <Text style={[styles.body, fonts.medium, { color: colours.text }]}>
                 {words.clearAll}
               </Text>
             </Pressable>
@@ -80,13 +80,9 @@ function Row({ entry, onPress }: { entry: TrayEntry; onPress(): void }) {
         onPress={onPress}
         style={[styles.card, { backgroundColor: colours.card, borderColor: colours.line }]}
       >
-        <Text style={[styles.title, { color: colours.text, fontFamily: fonts.medium }]}>
-          {title}
-        </Text>
+        <Text style={[styles.title, fonts.medium, { color: colours.text }]}>{title}</Text>
         {!!body && (
-          <Text style={[styles.body, { color: colours.faintText, fontFamily: fonts.regular }]}>
-            {body}
-          </Text>
+          <Text style={[styles.body, fonts.regular, { color: colours.faintText }]}>{body}</Text>
         )}
         {progress !== undefined && (
           <View

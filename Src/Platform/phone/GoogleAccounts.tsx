@@ -38,22 +38,16 @@ function Account({ account, onPress }: { account: GoogleAccount; onPress(): void
       style={({ pressed }) => [styles.account, pressed && { backgroundColor: colours.line }]}
     >
       <View style={[styles.photo, { backgroundColor: colours.accent }]}>
-        <Text style={[styles.initial, { color: colours.onAccent, fontFamily: fonts.medium }]}>
+        <Text style={[styles.initial, fonts.medium, { color: colours.onAccent }]}>
           {title.charAt(0).toUpperCase()}
         </Text>
         {photo && <Image source={{ uri: photo }} style={StyleSheet.absoluteFill} />}
       </View>
       <View style={styles.texts}>
-        <Text
-          numberOfLines={1}
-          style={[styles.name, { color: colours.text, fontFamily: fonts.medium }]}
-        >
+        <Text numberOfLines={1} style={[styles.name, fonts.medium, { color: colours.text }]}>
           {title}
         </Text>
-        <Text
-          numberOfLines={1}
-          style={[styles.email, { color: colours.faintText, fontFamily: fonts.regular }]}
-        >
+        <Text numberOfLines={1} style={[styles.email, fonts.regular, { color: colours.faintText }]}>
           {email}
         </Text>
       </View>

@@ -20,8 +20,9 @@ export function HostedPage(props: HostedPageProps) {
         source={{ uri: url }}
         originWhitelist={['https://*', 'http://*']}
         injectedJavaScriptBeforeContentLoaded={script}
+        // A release is not told of frames at all.
         onShouldStartLoadWithRequest={({ url: address, isTopFrame }) =>
-          !isTopFrame || mayOpen(address)
+          isTopFrame === false || mayOpen(address)
         }
         // Forms are not asked about above, and a late answer there counts as a yes.
         onLoadStart={({ nativeEvent }) => {

@@ -30,7 +30,9 @@ export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: Web
         onMessage={({ nativeEvent }) => onMessage(nativeEvent.data)}
         onLoadEnd={onLoadEnd}
         onShouldStartLoadWithRequest={({ url, isTopFrame }) => {
-          if (!isTopFrame || url.startsWith('about:') || url.startsWith('data:')) return true
+          // A release is not told of frames at all.
+          if (isTopFrame === false || url.startsWith('about:') || url.startsWith('data:'))
+            return true
           void openOutside(url)
           return false
         }}

@@ -1,11 +1,17 @@
 import { setStringAsync } from 'expo-clipboard'
-import { Share, Vibration } from 'react-native'
+import { Platform, Share, Vibration } from 'react-native'
+import { showToast } from '../dialogs/toast'
 import type { Sharing } from './sharing.types'
 
 export type { ShareContent } from './sharing.types'
 
-export const copyText: Sharing['copyText'] = async (text) => {
-  await setStringAsync(text).catch(() => {})
+const ANDROID_13 = 33
+
+export const copyText: Sharing['copyText'] = async (text, told) => {
+  const isCopied = await setStringAsync(text).catch(() => false)
+  if (isCopied && told && Number(Platform.Version) < ANDROID_13) {
+    showToast({ ...told, preset: 'done' })
+  }
 }
 
 /** Android's sheet takes one text, so the address goes into it. */

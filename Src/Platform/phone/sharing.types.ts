@@ -1,3 +1,5 @@
+import type { Toast } from '../dialogs/toast.types'
+
 export interface ShareContent {
   title: string
   message: string
@@ -6,7 +8,8 @@ export interface ShareContent {
 
 /** None of these fails visibly. */
 export interface Sharing {
-  copyText(text: string): Promise<void>
+  /** `told` is what the person then reads, unless their phone says so by itself. */
+  copyText(text: string, told?: Pick<Toast, 'title' | 'message'>): Promise<void>
   share(content: ShareContent): Promise<void>
   vibrate(ms: number): void
 }

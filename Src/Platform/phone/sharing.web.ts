@@ -1,4 +1,5 @@
 import { showAlert } from '../dialogs/alert'
+import { showToast } from '../dialogs/toast'
 import { platformLook } from '../frame/look'
 import { addToPhone } from './phone.web'
 import type { ShareContent, Sharing } from './sharing.types'
@@ -10,8 +11,13 @@ const vibrated: number[] = []
 
 addToPhone({ shared, vibrated })
 
-export const copyText: Sharing['copyText'] = async (text) => {
-  await navigator.clipboard?.writeText(text).catch(() => {})
+export const copyText: Sharing['copyText'] = async (text, told) => {
+  try {
+    await navigator.clipboard.writeText(text)
+    if (told) showToast({ ...told, preset: 'done' })
+  } catch (error) {
+    console.warn('The text was not copied', error)
+  }
 }
 
 export const share: Sharing['share'] = async (content) => {

@@ -32,7 +32,7 @@ export function ToolScreen(props: ToolScreenProps) {
         <Text
           role="heading"
           numberOfLines={1}
-          style={[styles.title, { color: colours.text, fontFamily: fonts.medium }]}
+          style={[styles.title, fonts.medium, { color: colours.text }]}
         >
           {title}
         </Text>
@@ -55,7 +55,8 @@ export function ToolScreen(props: ToolScreenProps) {
             <Text
               style={[
                 styles.label,
-                { color: colours.onAccent, fontFamily: fonts.medium },
+                fonts.medium,
+                { color: colours.onAccent },
                 busy && styles.hidden,
               ]}
             >
@@ -73,7 +74,7 @@ export function ToolButton({ text, onPress }: { text: string; onPress(): void })
   const { colours, fonts } = usePlatformLook()
   return (
     <Pressable role="button" onPress={onPress} style={styles.button}>
-      <Text style={[styles.label, { color: colours.text, fontFamily: fonts.medium }]}>{text}</Text>
+      <Text style={[styles.label, fonts.medium, { color: colours.text }]}>{text}</Text>
     </Pressable>
   )
 }

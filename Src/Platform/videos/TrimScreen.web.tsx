@@ -49,7 +49,7 @@ export function TrimScreen({ address, durationSec, options, onAnswer }: TrimScre
           if (sec >= range.toSec || sec < range.fromSec - 0.5) player.current?.seek(range.fromSec)
         }}
       />
-      <Text style={[styles.length, { color: colours.text, fontFamily: fonts.medium }]}>
+      <Text style={[styles.length, fonts.medium, { color: colours.text }]}>
         {(range.toSec - range.fromSec).toFixed(1)} s
       </Text>
       <TrimStrip address={address} durationSec={durationSec} range={range} onMove={move} />

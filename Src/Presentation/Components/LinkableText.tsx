@@ -5,7 +5,7 @@ import { askToConfirm } from '@/Platform/dialogs/alert'
 import { useRowState } from '@/Platform/lists/rowState'
 import { openOutside } from '@/Platform/phone/links'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { customFont } from '@/Presentation/Theme/typography'
+import { faceOf } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'
 import { withContacts } from './contactSpans'
@@ -107,7 +107,7 @@ export function LinkableText({
         <Text
           role="button"
           onPress={() => setUnfolded(!unfolded)}
-          style={{ color: link, fontFamily: customFont.PrimaryMedium }}
+          style={{ color: link, ...faceOf('Medium') }}
         >
           {t(unfolded ? 'shared.seeLess' : 'shared.seeMore')}
         </Text>

@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet, TextInput, View, type ViewProps } from 'react-native'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { customFont } from '@/Presentation/Theme/typography'
+import { faceOf } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { Icon } from './Icon'
 import { RoundButton } from './RoundButton'
@@ -72,7 +72,7 @@ const styles = StyleSheet.create({
     minWidth: 0,
     height: 44,
     paddingVertical: 0,
-    fontFamily: customFont.PrimaryRegular,
+    ...faceOf('Regular'),
     fontSize: 16,
     outlineStyle: 'solid',
     outlineWidth: 0,

@@ -9,7 +9,7 @@ import { LanguageContext, translator, useLanguage } from '@/Presentation/Transla
 import { DTheme } from './palettes'
 import { SizeContext, sizesOf } from './sizes'
 import { PaletteContext } from './theme'
-import { customFont } from './typography'
+import { faceOf } from './typography'
 
 /**
  * Gives everything below it the palette, the window's sizes and the language. It stands inside the
@@ -44,9 +44,9 @@ function usePlatformLook(dark: boolean, t: Lookup<'homeScreen'>) {
     setPlatformLook({
       dark,
       fonts: {
-        regular: customFont.PrimaryRegular,
-        medium: customFont.PrimaryMedium,
-        bold: customFont.PrimaryBold,
+        regular: faceOf('Regular'),
+        medium: faceOf('Medium'),
+        bold: faceOf('Bold'),
       },
       words: {
         ok: t('dialogs.ok'),

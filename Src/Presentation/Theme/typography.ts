@@ -5,13 +5,6 @@ import type { ThemePalette } from './palettes'
 /** The faces that the app ships. */
 export type FontFamily = 'Light' | 'Regular' | 'Medium' | 'SemiBold' | 'Bold'
 
-export const customFont = {
-  PrimaryLight: fontFace('Roboto-Light'),
-  PrimaryRegular: fontFace('Roboto-Regular'),
-  PrimaryMedium: fontFace('Roboto-Medium'),
-  PrimaryBold: fontFace('Roboto-Bold'),
-}
-
 /** The faces hold no Bengali: the phone takes its own, and needs the weight to choose among them. */
 const weights = {
   Light: '300',
@@ -20,6 +13,11 @@ const weights = {
   SemiBold: '600',
   Bold: '700',
 } as const
+
+export const faceOf = (family: FontFamily) => ({
+  fontFamily: fontFace(`Roboto-${family}`),
+  fontWeight: weights[family],
+})
 
 const fontSizes = {
   heading1: 32,
@@ -56,8 +54,7 @@ export function getTypographyVariants(family: FontFamily, palette: ThemePalette)
         {
           color: palette.primaryContent,
           fontSize,
-          fontFamily: fontFace(`Roboto-${family}`),
-          fontWeight: weights[family],
+          ...faceOf(family),
         },
       ]),
     ) as TextStyles,

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { customFont } from '@/Presentation/Theme/typography'
+import { faceOf } from '@/Presentation/Theme/typography'
 
 export interface FieldFrameProps {
   label: string
@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: 16,
     right: 48,
-    fontFamily: customFont.PrimaryRegular,
+    ...faceOf('Regular'),
     fontSize: 16,
     lineHeight: 20,
     transformOrigin: 'left top',

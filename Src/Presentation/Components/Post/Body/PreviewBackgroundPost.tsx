@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
-import { customFont } from '@/Presentation/Theme/typography'
+import { faceOf } from '@/Presentation/Theme/typography'
 import { LinkableText } from '../../LinkableText'
 
 const LONG_TEXT = 140
@@ -44,5 +44,5 @@ export function PreviewBackgroundPost({
 
 const styles = StyleSheet.create({
   ground: { alignItems: 'center', justifyContent: 'center' },
-  text: { textAlign: 'center', fontFamily: customFont.PrimaryBold, fontWeight: '700' },
+  text: { textAlign: 'center', ...faceOf('Bold') },
 })

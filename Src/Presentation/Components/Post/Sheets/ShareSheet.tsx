@@ -1,6 +1,5 @@
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
-import { showToast } from '@/Platform/dialogs/toast'
 import { copyText, share } from '@/Platform/phone/sharing'
 import { isSignedIn } from '@/Presentation/Relations/act'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
@@ -35,12 +34,7 @@ export function ShareSheet({ visible, onClose, post }: ShareSheetProps) {
   }
   const copyLink = async () => {
     onClose()
-    await copyText(link)
-    showToast({
-      title: t('sharing.copiedTitle'),
-      message: t('sharing.copiedMessage'),
-      preset: 'done',
-    })
+    await copyText(link, { title: t('sharing.copiedTitle'), message: t('sharing.copiedMessage') })
   }
   const shareOutside = () => {
     onClose()

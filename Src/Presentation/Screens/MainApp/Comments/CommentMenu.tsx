@@ -61,7 +61,7 @@ export function CommentMenu({ comment, isOpen, isOwn, onClose, onRemove }: Comme
               label={t('comments.copy')}
               onPress={() => {
                 onClose()
-                void copyText(comment.text)
+                void copyText(comment.text, { title: t('messages.copied') })
               }}
             />
           )}

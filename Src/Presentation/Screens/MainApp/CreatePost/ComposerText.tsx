@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { customFont } from '@/Presentation/Theme/typography'
+import { faceOf } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isColoured, type PostDraft } from '@/Services/Posts/draft'
 
@@ -27,12 +27,12 @@ export function ComposerText({ draft, onChange }: ComposerTextProps) {
   const plain = {
     color: palette.primaryContent,
     fontSize: isLarge ? 24 : 16,
-    fontFamily: isLarge ? customFont.PrimaryLight : customFont.PrimaryRegular,
+    ...faceOf(isLarge ? 'Light' : 'Regular'),
   }
   const onColour = {
     color: colours?.textColor,
     fontSize: text.length > LONG_ON_COLOUR ? 24 : 28,
-    fontFamily: customFont.PrimaryBold,
+    ...faceOf('Bold'),
     textAlign: 'center',
   } as const
   return (

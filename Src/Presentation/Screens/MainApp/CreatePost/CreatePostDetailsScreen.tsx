@@ -11,7 +11,7 @@ import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { customFont } from '@/Presentation/Theme/typography'
+import { faceOf } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { DraftMediaItem, PostDraft } from '@/Services/Posts/draft'
@@ -184,7 +184,7 @@ const styles = StyleSheet.create({
     minHeight: 60,
     maxHeight: 140,
     padding: 0,
-    fontFamily: customFont.PrimaryRegular,
+    ...faceOf('Regular'),
     fontSize: 16,
     textAlignVertical: 'top',
     outlineStyle: 'solid',

@@ -1,6 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
-import { customFont } from '@/Presentation/Theme/typography'
+import { faceOf } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { type StoryColour, storyColours, storyTextSize } from '@/Services/Stories/storyColours'
@@ -78,7 +78,7 @@ const styles = StyleSheet.create({
     minHeight: 120,
     maxHeight: 420,
     paddingHorizontal: 32,
-    fontFamily: customFont.PrimaryBold,
+    ...faceOf('Bold'),
     textAlign: 'center',
     textAlignVertical: 'center',
     outlineStyle: 'solid',

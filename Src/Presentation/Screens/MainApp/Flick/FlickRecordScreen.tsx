@@ -13,6 +13,7 @@ import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { useCameras } from '@/Presentation/Hooks/useCameras'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -137,9 +138,11 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
         </View>
       )}
       {state === 'second' && (
-        <CommonTypography fontFamily="Bold" aria-live="polite" textStyle={styles.hint}>
-          {t('flick.taking')}
-        </CommonTypography>
+        <View style={styles.hint}>
+          <SpokenText fontFamily="Bold" textStyle={styles.white}>
+            {t('flick.taking')}
+          </SpokenText>
+        </View>
       )}
       <View style={[styles.foot, { bottom: Math.max(bottom, 10) + 10 }]}>
         <View style={styles.footSide}>
@@ -222,8 +225,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingVertical: 8,
     borderRadius: 18,
-    overflow: 'hidden',
-    color: 'white',
     backgroundColor: GLASS,
   },
   foot: { position: 'absolute', left: 16, right: 16, flexDirection: 'row', alignItems: 'center' },

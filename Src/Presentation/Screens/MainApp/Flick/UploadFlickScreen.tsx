@@ -13,7 +13,7 @@ import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { customFont } from '@/Presentation/Theme/typography'
+import { faceOf } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import type { NewFlick } from '@/Services/Posts/createFlickPost'
@@ -128,7 +128,7 @@ const styles = StyleSheet.create({
     minHeight: 88,
     padding: 14,
     borderRadius: 12,
-    fontFamily: customFont.PrimaryRegular,
+    ...faceOf('Regular'),
     fontSize: 16,
     textAlignVertical: 'top',
     outlineStyle: 'solid',

@@ -11,8 +11,8 @@ import { StatusBar } from '@/Platform/frame/StatusBar'
 import type { PlatformError } from '@/Platform/phone/error'
 import { askPermission } from '@/Platform/phone/permissions'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useCameras } from '@/Presentation/Hooks/useCameras'
 import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
@@ -188,9 +188,9 @@ export function AddPostScreen() {
 
         {state.name === 'countingDown' && (
           <View style={styles.countdown}>
-            <CommonTypography role="status" fontFamily="Bold" textStyle={styles.number}>
+            <SpokenText fontFamily="Bold" textStyle={styles.number}>
               {inDigits(state.left, language)}
-            </CommonTypography>
+            </SpokenText>
           </View>
         )}
         {showsFilters && (

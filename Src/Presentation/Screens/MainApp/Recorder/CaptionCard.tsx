@@ -7,7 +7,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { customFont } from '@/Presentation/Theme/typography'
+import { faceOf } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeelsFilterPreset } from '@/Services/Dodar/look'
@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
     flex: 1,
     minWidth: 0,
     minHeight: 120,
-    fontFamily: customFont.PrimaryRegular,
+    ...faceOf('Regular'),
     fontSize: 16,
     lineHeight: 24,
     textAlignVertical: 'top',

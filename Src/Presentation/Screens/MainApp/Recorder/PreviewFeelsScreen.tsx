@@ -11,6 +11,7 @@ import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
 import { DTheme } from '@/Presentation/Theme/palettes'
 import { PaletteContext } from '@/Presentation/Theme/theme'
@@ -145,9 +146,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
             <LookLayers look={effectConfig} />
             <View style={[StyleSheet.absoluteFill, styles.middle]}>
               {preview.hasFailed ? (
-                <CommonTypography role="status" textStyle={styles.notice}>
-                  {t('recorder.notPlayed')}
-                </CommonTypography>
+                <SpokenText textStyle={styles.notice}>{t('recorder.notPlayed')}</SpokenText>
               ) : !preview.isLoaded ? (
                 <PreviewLoading
                   isFromGallery={given.importSource === 'gallery'}
@@ -224,9 +223,9 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
         {isTrimming && (
           <View style={[StyleSheet.absoluteFill, styles.veil]}>
             <ActivityIndicator size="large" color="#FFFFFF" />
-            <CommonTypography role="status" fontFamily="Medium" textStyle={styles.white}>
+            <SpokenText fontFamily="Medium" textStyle={styles.white}>
               {t('recorder.trimming')}
-            </CommonTypography>
+            </SpokenText>
           </View>
         )}
       </PaletteContext>

@@ -1,5 +1,6 @@
 import { ActivityIndicator, StyleSheet } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface PreviewLoadingProps {
@@ -14,9 +15,9 @@ export function PreviewLoading({ isFromGallery, isLarge }: PreviewLoadingProps) 
   return (
     <>
       <ActivityIndicator size="large" color="#FFFFFF" />
-      <CommonTypography role="status" fontFamily="Bold" textStyle={styles.text}>
+      <SpokenText fontFamily="Bold" textStyle={styles.text}>
         {t(isFromGallery ? 'recorder.opening' : 'recorder.loading')}
-      </CommonTypography>
+      </SpokenText>
       <CommonTypography variant="semiRegular" textStyle={styles.text}>
         {t(isLarge ? 'recorder.loadingLargeHint' : 'recorder.loadingHint')}
       </CommonTypography>

@@ -92,8 +92,7 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
   const copy = async () => {
     if (content.kind !== 'text') return
     onClose()
-    await copyText(content.text)
-    showToast({ title: t('messages.copied'), preset: 'done' })
+    await copyText(content.text, { title: t('messages.copied') })
   }
   const remove = async () => {
     onClose()

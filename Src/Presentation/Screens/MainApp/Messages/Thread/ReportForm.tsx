@@ -123,11 +123,9 @@ function Thanks({ conversation, report, onClose }: Omit<ReportFormProps, 'onChan
       t('messages.reportedReason', { reason: report.reason }),
       t('messages.reportedDetails', { details: report.details || t('messages.noDetails') }),
     ]
-    await copyText(lines.join('\n'))
-    showToast({
+    await copyText(lines.join('\n'), {
       title: t('messages.copied'),
       message: t('messages.reportCopied'),
-      preset: 'done',
     })
   }
   return (
