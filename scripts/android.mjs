@@ -29,7 +29,9 @@ async function makeBundle() {
   }
   const cwd = path.join(root, 'android')
   const gradle = ['-jar', 'gradle/wrapper/gradle-wrapper.jar', ':app:bundleRelease']
-  await run(java, [...gradle, '-Pandroid.enableMinifyInReleaseBuilds=false'], { ...options, cwd })
+  const env = { ...options.env, NODE_ENV: 'production' }
+  const asItIs = '-Pandroid.enableMinifyInReleaseBuilds=false'
+  await run(java, [...gradle, asItIs], { ...options, env, cwd })
   console.log('For the store: android/app/build/outputs/bundle/release/app-release.aab')
 }
 

@@ -97,10 +97,11 @@ Object.assign(NativeModules, {
     onHide: subscribe,
     showEditor: nothing,
   },
-  RNCDatePicker: {},
-  RNCMaterialDatePicker: {},
-  RNCMaterialTimePicker: {},
-  RNCTimePicker: {},
+  ...Object.fromEntries(
+    ['RNCDatePicker', 'RNCMaterialDatePicker', 'RNCMaterialTimePicker', 'RNCTimePicker'].map(
+      (name) => [name, { open: async () => ({ action: 'dismissedAction' }), dismiss: nothing }],
+    ),
+  ),
   RNCWebViewModule: { shouldStartLoadWithLockIdentifier() {} },
   RNGoogleSignin: { getConstants: () => ({}) },
 })

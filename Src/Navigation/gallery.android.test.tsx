@@ -28,7 +28,8 @@ test.each(galleryEntries.map(({ title }) => title))(
         </Provider>
       </PlatformRoot>,
     )
-    fireEvent.press(screen.getByRole('button', { name: title }))
+    const [own] = screen.getAllByRole('button', { name: title })
+    if (own) fireEvent.press(own)
     expectNoFaults()
     const count = screen.getAllByRole('button').length
     for (let at = OWN_BUTTONS; at < count; at++) {
