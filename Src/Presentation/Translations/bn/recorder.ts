@@ -23,7 +23,7 @@ export const recorder: Translation<typeof english> = {
     sunset: 'সূর্যাস্ত',
     neon: 'নিয়ন',
   },
-  flip: 'অন্য ক্যামেরা',
+  flip: 'ঘোরান',
   flash: 'ফ্ল্যাশ',
   gallery: 'গ্যালারি',
   recentVideo: 'সাম্প্রতিক ভিডিও {{number}}',

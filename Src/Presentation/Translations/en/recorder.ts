@@ -20,7 +20,7 @@ export const recorder = {
     sunset: 'Sunset',
     neon: 'Neon',
   },
-  flip: 'Other camera',
+  flip: 'Flip',
   flash: 'Flash',
   gallery: 'Gallery',
   recentVideo: 'Recent video {{number}}',

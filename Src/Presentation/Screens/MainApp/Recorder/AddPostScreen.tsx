@@ -254,7 +254,9 @@ export function AddPostScreen() {
             <LengthChips chosen={maxDurationSeconds} onChoose={setMaxDurationSeconds} />
             <View style={styles.rail}>
               {/* The camera's first picture comes before the rest. */}
-              {(hasStarted || isAllowed === false) && <GalleryRail onChoose={fromGallery} />}
+              {(hasStarted || problem || isAllowed === false) && (
+                <GalleryRail onChoose={fromGallery} />
+              )}
             </View>
           </View>
         </View>
