@@ -76,8 +76,10 @@ test('shows no guess where the settings could not be read, and changes nothing e
   await sheet.getByRole('button', { name: 'Cricket', exact: true }).click()
   await page.keyboard.press('Escape')
   const sent = page.waitForRequest((request) => request.method() === 'PATCH')
+  const feed = page.waitForRequest(/\/api\/v1\/feed\?/)
   await privacy.getByRole('button', { name: 'Save' }).click()
   expect(Object.keys((await sent).postDataJSON())).toEqual(['feed_filter_categories'])
   await page.getByRole('alertdialog', { name: 'Saved' }).getByRole('button').click()
   await expect(privacy.getByRole('button', { name: 'Show Cricket again' })).toBeVisible()
+  await feed
 })

@@ -1,4 +1,5 @@
 import { beforeSending, isRefusal } from '@/Core/Network'
+import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 
 interface Kind<Wish, Thing, Made> {
   /** What there is of this kind: all of it, or the newest. */
@@ -45,8 +46,11 @@ export function makeOnce<Wish, Thing, Made extends Thing | undefined = Thing | u
   }
 
   return async (wish: Wish): Promise<Thing | Made> => {
+    const session = sessionNumber()
     const isRetry = former.read() !== undefined
     const present = await (isRetry ? list() : beforeSending(list()))
+    // Whoever has signed in meanwhile wants nothing of it.
+    expectSession(session)
     const earlier = newIn(present, wish)
     let isOver = true
     try {
