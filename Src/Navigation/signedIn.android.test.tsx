@@ -58,7 +58,12 @@ it('opens what lies over a post', async () => {
 })
 
 type SimpleScreen =
-  'SavedPostsScreen' | 'SettingsScreen' | 'PrivacyScreen' | 'SupportScreen' | 'SafetyScreen'
+  | 'SavedPostsScreen'
+  | 'SettingsScreen'
+  | 'AccountScreen'
+  | 'PrivacyScreen'
+  | 'SupportScreen'
+  | 'SafetyScreen'
 
 const openDashboard = (screen: SimpleScreen) =>
   appNavigationRef.navigate('MainApp', { screen: 'DashboardStack', params: { screen } })
@@ -90,6 +95,7 @@ it.each<[string, () => void, string]>([
   ],
   ['saved posts', () => openDashboard('SavedPostsScreen'), 'No saved posts yet'],
   ['the settings', () => openDashboard('SettingsScreen'), 'Feed Reaction Position'],
+  ['the account alone', () => openDashboard('AccountScreen'), 'Download My Data'],
   ['the privacy settings', () => openDashboard('PrivacyScreen'), 'Friends Only'],
   ['support tickets', () => openDashboard('SupportScreen'), 'Bug Report'],
   ['the safety standards', () => openDashboard('SafetyScreen'), 'Zero Tolerance Policy'],

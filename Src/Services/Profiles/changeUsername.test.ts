@@ -1,0 +1,19 @@
+import { updatePage } from '@/Services/Pages/ownPages'
+import { updateUsername } from '@/Services/Users/profile'
+import { changeUsername } from './changeUsername'
+
+jest.mock('@/Services/Pages/ownPages', () => ({ updatePage: jest.fn() }))
+jest.mock('@/Services/Users/profile', () => ({ updateUsername: jest.fn() }))
+
+it('changes nobody’s name for a page that is not known well enough', async () => {
+  await expect(changeUsername({ isPage: true }, 'chai.stop')).rejects.toThrow()
+  expect(updatePage).not.toHaveBeenCalled()
+  expect(updateUsername).not.toHaveBeenCalled()
+})
+
+it('takes the name as the server has written it', async () => {
+  jest.mocked(updatePage).mockResolvedValue({ id: 103, username: 'chai.stop' })
+  expect(await changeUsername({ isPage: true, key: 103 }, 'Chai.Stop')).toMatchObject({
+    username: 'chai.stop',
+  })
+})
