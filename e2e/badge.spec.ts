@@ -68,6 +68,11 @@ test('a badge is recharged for, paid once, held up by its papers and then shown'
   await expect(post.getByRole('img', { name: 'Verified' })).toBeVisible()
 
   await page.goto('/')
+  await page.getByRole('tab', { name: 'Contests', exact: true }).click()
+  await page.getByRole('button', { name: 'Create', exact: true }).click()
+  await expect(page.getByTestId('CreateContestScreen').getByLabel('Contest title')).toBeVisible()
+
+  await page.goto('/')
   await openSettings(page)
   await page.getByRole('button', { name: 'Zeduri Vivuvaz' }).click()
   await expect(page.getByTestId('WalletScreen').getByText('-49.99')).toHaveCount(1)

@@ -1,4 +1,4 @@
-import { API_ENDPOINTS } from '@/Core/Network'
+import { API_ENDPOINTS, RequestError } from '@/Core/Network'
 import { number, type Reader, recordIn, recordOf, text } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
@@ -54,6 +54,16 @@ export async function fetchWalletOverview(
 ): Promise<WalletOverview> {
   const { type, limit, pageId } = options
   return usable(walletOverviewIn(await server.get(wallet.overview, { type, limit, pageId })))
+}
+
+/** Nothing for whoever helps with a page without being shown its money. */
+export async function ifAllowed<T>(looking: Promise<T>): Promise<T | null> {
+  try {
+    return await looking
+  } catch (error) {
+    if (error instanceof RequestError && error.statusCode === 403) return null
+    throw error
+  }
 }
 
 /** Nothing when the server says nothing of it. */

@@ -63,7 +63,7 @@ export function HomeTab(dashboard: LoadedDashboard) {
         />
       </Tiles>
       <CountedFrom figures={figures} />
-      <Monetization {...dashboard} earned={earned} />
+      {!dashboard.monetization.isMissing && <Monetization {...dashboard} earned={earned} />}
     </>
   )
 }

@@ -7,7 +7,7 @@ import {
 } from '@/Services/Creator/creatorDashboard'
 import { figuresOf, type Period } from '@/Services/Creator/creatorPosts'
 import { fetchEarningsOverview, forgetEarnings } from '@/Services/Wallet/earnings'
-import { fetchMonetization } from '@/Services/Wallet/wallet'
+import { fetchMonetization, ifAllowed } from '@/Services/Wallet/wallet'
 
 /** How whom the person acts as does. One load serves all periods. */
 export function useCreatorDashboard() {
@@ -18,7 +18,7 @@ export function useCreatorDashboard() {
     load: () => fetchCreatorDashboard(key, isPage),
   })
   const monetization = useRecord(`monetization ${isPage} ${key}`, {
-    load: async () => (await fetchMonetization(pageId)) ?? null,
+    load: async () => (await ifAllowed(fetchMonetization(pageId))) ?? null,
   })
   // What a person earns is nothing of their page's.
   const earnings = useRecord(isPage ? null : 'earnings', { load: () => fetchEarningsOverview() })

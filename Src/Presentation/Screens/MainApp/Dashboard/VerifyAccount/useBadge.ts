@@ -1,13 +1,12 @@
 import { useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
-import { RequestError } from '@/Core/Network'
 import type { VerificationPlan } from '@/Core/types'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
 import { fetchVerificationConfig } from '@/Services/Users/verification'
 import { badgeState, planPrice, walletPrice } from '@/Services/Wallet/badge'
 import { loadBadge } from '@/Services/Wallet/badgeSubject'
-import { fetchWalletOverview } from '@/Services/Wallet/wallet'
+import { fetchWalletOverview, ifAllowed } from '@/Services/Wallet/wallet'
 
 /** The badge of whom the person acts as, its prices, and the money for it. */
 export function useBadge() {
@@ -17,15 +16,8 @@ export function useBadge() {
   const badge = useRecord(`badge ${owner}`, { load: () => loadBadge(page) })
   const prices = useRecord('badge prices', { load: fetchVerificationConfig })
   const balance = useRecord(`balance ${owner}`, {
-    load: async () => {
-      try {
-        const { available } = (await fetchWalletOverview({ limit: 1, pageId })).balance
-        return available ?? null
-      } catch (error) {
-        if (page && error instanceof RequestError && error.statusCode === 403) return null
-        throw error
-      }
-    },
+    load: async () =>
+      (await ifAllowed(fetchWalletOverview({ limit: 1, pageId })))?.balance.available ?? null,
   })
 
   // What the person chose stays, whatever is loaded meanwhile.

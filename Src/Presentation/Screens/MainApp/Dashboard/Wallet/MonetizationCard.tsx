@@ -11,13 +11,13 @@ import type { Wallet } from './useWallet'
 const USUAL_SHARE = 50
 
 /** Whether posts earn money, and the switch for it. */
-export function MonetizationCard({ overview, isPage, reload }: Wallet) {
+export function MonetizationCard({ overview, isPage }: Wallet) {
   const { t, language } = useTranslation()
   const status = overview.value?.monetization
   const isOn = status?.enabled === true
   const submit = useSubmit({
     send: () => setWalletMonetization(!isOn),
-    done: reload,
+    done: overview.refresh,
     failure: t('wallet.monetization.failure'),
   })
   const number = (count?: number) =>

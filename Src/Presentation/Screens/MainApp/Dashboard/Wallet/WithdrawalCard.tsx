@@ -58,7 +58,8 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
       }),
     async done() {
       setNote('')
-      await wallet.reload()
+      const { earnings, withdrawals, transactions } = wallet
+      await Promise.all([earnings, withdrawals, transactions].map((part) => part.refresh()))
       void showAlert(t('wallet.withdrawal.sent'), t('wallet.withdrawal.sentMessage'))
     },
     failure: t('wallet.withdrawal.failure'),

@@ -1,10 +1,9 @@
 import { useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
-import { RequestError } from '@/Core/Network'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
-import { fetchEarningsOverview, forgetEarnings } from '@/Services/Wallet/earnings'
+import { fetchEarningsOverview } from '@/Services/Wallet/earnings'
 import { joinPages } from '@/Services/Wallet/joinPages'
 import type {
   RechargeRequest,
@@ -16,6 +15,7 @@ import {
   getMyRechargeRequests,
   getMyWithdrawals,
   getWalletTransactions,
+  ifAllowed,
 } from '@/Services/Wallet/wallet'
 
 export const FILTERS = ['all', 'recharge', 'spend', 'earn', 'withdraw'] as const
@@ -54,14 +54,15 @@ export function useWallet() {
   const [filter, setFilter] = useState<Filter>('all')
 
   const overview = useRecord(`wallet ${owner}`, {
-    load: () =>
-      fetchWalletOverview({ limit: 1, pageId }).catch((error) => {
-        // Whoever helps with a page may do so without seeing its money.
-        if (isPage && error instanceof RequestError && error.statusCode === 403) return null
-        throw error
-      }),
+    load: () => ifAllowed(fetchWalletOverview({ limit: 1, pageId })),
   })
-  const earnings = useRecord(isPage ? null : 'earnings', { load: () => fetchEarningsOverview() })
+  const earnings = useRecord(isPage ? null : 'earnings', {
+    load() {
+      // It is the most that can be withdrawn, so no earlier answer will do.
+      fetchEarningsOverview.forget()
+      return fetchEarningsOverview()
+    },
+  })
   const recharges = useHistory<RechargeRequest>(`recharges ${owner}`, idOf, (stretch) =>
     getMyRechargeRequests({ ...stretch, pageId }),
   )
@@ -77,12 +78,7 @@ export function useWallet() {
   )
 
   const parts = [overview, earnings, recharges, withdrawals, transactions]
-  const load = async (how: 'refresh' | 'renew') => {
-    forgetEarnings()
-    await Promise.all(parts.map((part) => part[how]()))
-  }
-  const reload = () => load('refresh')
-  useMoneyNews(() => void load('renew'))
+  useMoneyNews(() => void Promise.all(parts.map((part) => part.renew())))
 
   return {
     isPage,
@@ -93,7 +89,7 @@ export function useWallet() {
     transactions,
     filter,
     setFilter,
-    reload,
+    reload: async () => void (await Promise.all(parts.map((part) => part.refresh()))),
   }
 }
 
