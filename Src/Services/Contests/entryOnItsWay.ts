@@ -1,22 +1,32 @@
-import { useSyncExternalStore } from 'react'
+import { useEffect, useEffectEvent, useSyncExternalStore } from 'react'
 import type { Id } from '@/Core/types'
 import { getTasks, isUnderWay, onUploadTasks } from '@/Services/Uploads/postUploadService'
+import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 
-interface Entry {
-  contestId?: Id
-  pageId?: Id
+const entryIn = ({ input }: UploadTask): { contestId?: Id; pageId?: Id } => input
+
+/** Whether an entry is being uploaded. `pageId`: the page that the viewer acts as, which has its own. */
+export const useEntryOnItsWay = (contestId: string, pageId?: Id): boolean =>
+  useSyncExternalStore(onUploadTasks, () =>
+    getTasks().some((task) => {
+      const entry = entryIn(task)
+      const isMeant = String(entry.contestId) === contestId && entry.pageId === pageId
+      return isMeant && isUnderWay(task)
+    }),
+  )
+
+const latestSent = () =>
+  getTasks().find((task) => task.status === 'success' && entryIn(task).contestId)?.id
+
+/** Does this whenever an entry has arrived: what was loaded before does not know of it. */
+export function useEntrySent(renew: () => void): void {
+  const look = useEffectEvent(renew)
+  useEffect(() => {
+    let known = latestSent()
+    return onUploadTasks(() => {
+      const latest = latestSent()
+      if (latest && latest !== known) look()
+      known = latest
+    })
+  }, [])
 }
-
-/** What has become of an entry that was begun on this phone; nothing when there is none. */
-function stateOf(contestId: string, pageId?: Id): 'sending' | 'sent' | undefined {
-  const task = getTasks().find(({ input, status }) => {
-    const entry: Entry = input
-    const isMeant = String(entry.contestId) === contestId && String(entry.pageId) === String(pageId)
-    return isMeant && status !== 'failed'
-  })
-  return task && (isUnderWay(task) ? 'sending' : 'sent')
-}
-
-/** `pageId`: the page that the viewer acts as, which has an entry of its own. */
-export const useEntryOnItsWay = (contestId: string, pageId?: Id): 'sending' | 'sent' | undefined =>
-  useSyncExternalStore(onUploadTasks, () => stateOf(contestId, pageId))

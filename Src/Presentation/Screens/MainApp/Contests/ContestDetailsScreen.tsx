@@ -10,7 +10,7 @@ import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest } from '@/Services/Contests/contest'
-import { rankEntries } from '@/Services/Contests/contestRules'
+import { hasEnded, rankEntries } from '@/Services/Contests/contestRules'
 import { ContestHero } from './ContestHero'
 import { ContestInfo, ContestPrizes } from './ContestSections'
 import { EnterButton } from './EnterButton'
@@ -68,7 +68,7 @@ function Details({ contest, state }: { contest: Contest; state: ContestState }) 
         }
         empty={
           section === 'ranking' ? (
-            <NoEntries state={state} />
+            <NoEntries contest={contest} ranking={ranking} />
           ) : state.isLoading ? (
             <Spinner />
           ) : section === 'prizes' ? (
@@ -120,8 +120,9 @@ function Problems({ state, isRanking }: { state: ContestState; isRanking: boolea
   )
 }
 
-function NoEntries({ state: { ranking } }: { state: ContestState }) {
+function NoEntries({ contest, ranking }: { contest: Contest; ranking: ContestState['ranking'] }) {
   const { t } = useTranslation()
+  const { status, endDate } = contest
   if (ranking.isLoading) return <Spinner />
   const { problem, refresh } = ranking
   return problem ? (
@@ -129,7 +130,13 @@ function NoEntries({ state: { ranking } }: { state: ContestState }) {
   ) : (
     <LoadNotice
       title={t('contest.noEntries')}
-      message={t('contest.beFirst')}
+      message={
+        status === 'PENDING'
+          ? t('contest.waitingApproval')
+          : hasEnded(endDate)
+            ? undefined
+            : t('contest.beFirst')
+      }
       icon="podium-outline"
     />
   )

@@ -17,6 +17,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest } from '@/Services/Contests/contest'
 import { isContestLive, isContestPendingVisibleForOwner } from '@/Services/Contests/contestRules'
 import { fetchContests } from '@/Services/Contests/contests'
+import { useEntrySent } from '@/Services/Contests/entryOnItsWay'
 import { ContestListCard } from './ContestListCard'
 import { FeaturedContest } from './FeaturedContest'
 import { PendingContestCard } from './PendingContestCard'
@@ -53,6 +54,7 @@ export function ContestListScreen() {
   const { t } = useTranslation()
   const list = useContests()
   useReturn(list.renew)
+  useEntrySent(list.renew)
   const live = list.rows.filter(({ status }) => status !== 'PENDING')
   return (
     <ScreenFrame name="ContestListScreen" ground="cards">

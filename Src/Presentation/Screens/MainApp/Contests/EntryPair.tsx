@@ -74,7 +74,7 @@ function Entry({ row, cover }: { row: ContestLeaderboardRow; cover?: string }) {
         <CommonTypography variant="subHeading2" fontFamily="Bold" textStyle={styles.white}>
           {`#${place}`}
         </CommonTypography>
-        <CommonTypography variant="extraSmall" textStyle={styles.white}>
+        <CommonTypography variant="small" textStyle={styles.white}>
           {t('contest.place')}
         </CommonTypography>
       </View>

@@ -18,7 +18,7 @@ export function JoinButton({ contest, label, isOnCover }: JoinButtonProps) {
   const { t, language } = useTranslation()
   const { pageId } = useActor()
   const open = useOpenContest(contest)
-  const isOnItsWay = useEntryOnItsWay(contest.id, pageId) !== undefined
+  const isOnItsWay = useEntryOnItsWay(contest.id, pageId)
   const place = getContestViewerPositionLabel(contest, t, language)
   if (place || contest.viewerEntryPostId || isOnItsWay)
     return <SmallButton label={place ?? t('contest.entered')} onPress={open} />

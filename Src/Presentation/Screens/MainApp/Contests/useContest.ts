@@ -1,4 +1,3 @@
-import { useEffect, useEffectEvent } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { RequestError } from '@/Core/Network'
 import { useHasSession } from '@/Core/Session/token'
@@ -6,7 +5,7 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { normalizeContest } from '@/Services/Contests/contest'
 import { fetchContestById, fetchContestLeaderboard } from '@/Services/Contests/contests'
-import { useEntryOnItsWay } from '@/Services/Contests/entryOnItsWay'
+import { useEntryOnItsWay, useEntrySent } from '@/Services/Contests/entryOnItsWay'
 
 const nothingThere = (error: unknown): null => {
   if (error instanceof RequestError && error.statusCode === 404) return null
@@ -23,14 +22,13 @@ export function useContest(contestId: string, known: unknown) {
     load: () => fetchContestById(contestId, pageId).catch(nothingThere),
   })
   const ranking = useRecord(name, { load: () => fetchContestLeaderboard(contestId, pageId) })
-  const renew = () => Promise.all([contest.renew(), ranking.renew()])
+  const renew = () => {
+    void contest.renew()
+    void ranking.renew()
+  }
   useReturn(renew)
-
-  const onItsWay = useEntryOnItsWay(contestId, pageId)
-  const look = useEffectEvent(() => void renew())
-  useEffect(() => {
-    if (onItsWay === 'sent') look()
-  }, [onItsWay])
+  useEntrySent(renew)
+  const isSending = useEntryOnItsWay(contestId, pageId)
 
   const viewerPosition = value?.viewerPosition ?? ranking.value?.viewerPosition
   const viewerEntryPostId = value?.viewerEntryPostId ?? ranking.value?.viewerEntryPostId
@@ -38,8 +36,8 @@ export function useContest(contestId: string, known: unknown) {
     ...contest,
     value: value && { ...value, viewerPosition, viewerEntryPostId },
     ranking,
-    isSending: onItsWay === 'sending',
-    hasEntered: Boolean(viewerPosition || viewerEntryPostId || onItsWay),
+    isSending,
+    hasEntered: Boolean(viewerPosition || viewerEntryPostId || isSending),
   }
 }
 

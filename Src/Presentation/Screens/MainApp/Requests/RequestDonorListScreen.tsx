@@ -40,6 +40,7 @@ export function RequestDonorListScreen() {
   // They change while the screen is open: by the viewer's own decisions, and as others answer.
   const rows = useDonorRequests(postId)
   useReturn(list.renew)
+  const isKnown = knownDonorRequests(postId) !== undefined
   const isOffer = Boolean(post?.product_request)
   const title = t(
     isOffer
@@ -59,7 +60,9 @@ export function RequestDonorListScreen() {
           icon: 'people-outline',
           failed: t('createPost.specialPost.answersNotLoaded'),
         }}
-        header={post && <Summary post={post} title={title} count={rows.length} />}
+        header={
+          post && <Summary post={post} title={title} count={isKnown ? rows.length : undefined} />
+        }
         renderItem={(request) => (
           <DonorRow
             request={request}
@@ -74,7 +77,7 @@ export function RequestDonorListScreen() {
   )
 }
 
-function Summary({ post, title, count }: { post: FeedItem; title: string; count: number }) {
+function Summary({ post, title, count }: { post: FeedItem; title: string; count?: number }) {
   const { t, language } = useTranslation()
   const { blood_request: blood, product_request: offer } = post
   return (
@@ -93,7 +96,7 @@ function Summary({ post, title, count }: { post: FeedItem; title: string; count:
           <InfoTile
             isBoxed
             label={t('createPost.specialPost.totalResponses')}
-            value={inDigits(count, language)}
+            value={inDigits(count ?? '—', language)}
           />
           <DirectionsTile place={blood ?? offer ?? {}} />
         </SideBySide>
