@@ -55,8 +55,9 @@ export interface ChatPage {
   chats: unknown[]
   hasMore: boolean
   nextOffset: number
-  /** How many chats are blocked, whatever the list. */
+  /** How many chats are blocked and requested in all, whatever the list. */
   blockedCount?: number
+  requestedCount?: number
 }
 
 /** Without options: what the server thinks of as the latest chats. */
@@ -78,6 +79,7 @@ export async function fetchChats({
     hasMore: typeof hasMore === 'boolean' ? hasMore : limit !== undefined && chats.length >= limit,
     nextOffset: countIn(nextOffset) ?? (offset ?? 0) + chats.length,
     blockedCount: countIn(recordIn(counts).blocked),
+    requestedCount: countIn(recordIn(counts).requested),
   }
 }
 

@@ -74,12 +74,11 @@ function reconcileServerDirectory(
   }
 }
 
-export interface MessageDirectoryPage {
+export interface MessageDirectoryPage extends Pick<ChatPage, 'blockedCount' | 'requestedCount'> {
   rows: Conversation[]
   /** How many entries the server has sent. */
   received: number
   hasMore: boolean
-  blockedCount: ChatPage['blockedCount']
 }
 
 /**
@@ -96,7 +95,7 @@ export async function loadMessageDirectory(
   const rows: Conversation[] = []
   let next = offset
   let hasMore = true
-  let blockedCount: ChatPage['blockedCount']
+  let counts: Pick<ChatPage, 'blockedCount' | 'requestedCount'> = {}
   while (hasMore && !rows.length) {
     const askedAt = now()
     const walk = walkAt(store, status, next)
@@ -109,10 +108,11 @@ export async function loadMessageDirectory(
       for (const { id } of taken) walk.seen.add(id)
       if (!hasMore) reconcileServerDirectory(store, status, walk)
     }
-    blockedCount = page.blockedCount
+    const { blockedCount, requestedCount } = page
+    counts = { blockedCount, requestedCount }
     rows.push(...taken.filter(isWanted))
   }
-  return { rows, received: next - offset, hasMore, blockedCount }
+  return { rows, received: next - offset, hasMore, ...counts }
 }
 
 interface Sync {

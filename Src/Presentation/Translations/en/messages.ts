@@ -122,6 +122,7 @@ export const messages = {
   sent: 'Sent',
   delivered: 'Delivered',
   read: 'Read',
+  showPicture: 'Show picture',
   openPhoto: 'Open the photo',
   play: 'Play the voice message',
   pause: 'Pause the voice message',

@@ -27,7 +27,7 @@ import { PrivateNotice, PublicProfileHead } from './PublicProfileHead'
 import { useProfileVisit } from './useProfileVisit'
 import { usePublicProfile } from './usePublicProfile'
 
-/** Shows the person in their own tab, where they can change things. */
+/** Shows the person in their own tab, where they can change things. As a page, that tab is the page's. */
 function useOwnTabInstead(isOwn: boolean) {
   const navigation = useAppNavigation()
   useEffect(() => {
@@ -41,7 +41,8 @@ function useOwnTabInstead(isOwn: boolean) {
 export function PublicProfileScreen() {
   const { pageId, userId } = useRouteParams<'PublicProfileScreen'>()
   const me = useTypedSelector(({ user }) => user.user)
-  const isOwn = !pageId && isOwnIdentifier(userId, me)
+  const { isPage } = useActor()
+  const isOwn = !pageId && !isPage && isOwnIdentifier(userId, me)
   useOwnTabInstead(isOwn)
   return isOwn ? null : <Shown />
 }
@@ -50,7 +51,7 @@ function Shown() {
   const params = useRouteParams<'PublicProfileScreen'>()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { pageId: actingPage } = useActor()
+  const { pageId: actingPage, isPage: isActingPage } = useActor()
   const [chip, setChip] = useState<PostTab>('all')
   const shown = usePublicProfile(params, chip)
   const { isPage, given, record, profile, relation, isHidden, posts, author, refresh } = shown
@@ -60,7 +61,7 @@ function Shown() {
   // A link can name the person in a way that only the server understands.
   const me = useTypedSelector(({ user }) => user.user)
   const isOwn = !isPage && isOwnIdentifier(profile?.key, me)
-  useOwnTabInstead(isOwn)
+  useOwnTabInstead(isOwn && !isActingPage)
   useProfileVisit(isPage || isOwn ? undefined : profile?.key)
 
   const isLoggedIn = useTypedSelector(({ user }) => user.isLogin && user.isProfileComplete)
@@ -117,7 +118,7 @@ function Shown() {
         onBack={goBack}
         onShare={profile && (() => void shareProfile(profile, 'theirs'))}
       >
-        {profile && (
+        {profile && !isOwn && (
           <ProfileActions
             {...shown}
             profile={profile}

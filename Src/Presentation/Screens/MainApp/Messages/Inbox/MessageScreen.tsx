@@ -108,9 +108,9 @@ export function MessageScreen() {
         }
         header={
           <>
-            {!page && !isFiltered && (
+            {!isFiltered && (!page || blockedCount > 0) && (
               <RequestsCard
-                requestedCount={requestedCount}
+                requestedCount={page ? 0 : requestedCount}
                 blockedCount={blockedCount}
                 onPress={() =>
                   navigation.navigate('MessageRequestsScreen', { initialTab: 'requested' })

@@ -14,7 +14,7 @@ const MOST_REQUESTS = 20
 export function useInbox() {
   const { page: actingPage, pageId } = useActor()
   const conversations = useConversations()
-  const [blockedByServer, setBlocked] = useState<number>()
+  const [told, setTold] = useState<{ blockedCount?: number; requestedCount?: number }>({})
 
   const list = usePagedList<Conversation>(`inbox ${pageId ?? ''}`, {
     keyOf: ({ id }) => id,
@@ -24,20 +24,23 @@ export function useInbox() {
       const requests =
         asked && loadMessageDirectory('requested', 0, MOST_REQUESTS, () => true).catch(() => {})
       const page = await loadMessageDirectory('inbox', offset, PAGE, isOf(pageId))
-      setBlocked(page.blockedCount)
       await requests
+      setTold(page)
       return page
     },
   })
 
   useReturn(list.renew)
 
-  const blockedHere = conversations.filter(({ status }) => status === 'blocked').length
+  const count = (wanted: Conversation['status']) =>
+    conversations.filter(({ status }) => status === wanted).length
+  // The phone knows the latest alone: what is beyond them are requests of others.
+  const furtherRequests = Math.max(0, (told.requestedCount ?? 0) - count('requested'))
   return {
     page: actingPage,
     // What comes live is in the store before any page of the list tells it.
     list: { ...list, rows: inboxRows(conversations, pageId) },
-    requestedCount: countIncoming(conversations),
-    blockedCount: Math.max(blockedHere, blockedByServer ?? 0),
+    requestedCount: countIncoming(conversations) + furtherRequests,
+    blockedCount: Math.max(count('blocked'), told.blockedCount ?? 0),
   }
 }

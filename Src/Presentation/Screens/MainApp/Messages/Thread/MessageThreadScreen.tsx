@@ -30,6 +30,7 @@ import { type BubbleHandlers, MessageThreadBubble } from './MessageThreadBubble'
 import { MessageThreadComposer } from './MessageThreadComposer'
 import { MessageThreadHeader } from './MessageThreadHeader'
 import { MessageThreadIntroCard } from './MessageThreadIntroCard'
+import { FromStranger } from './PictureContents'
 import { pickAndSendPhoto } from './pickAndSendPhoto'
 import { TarntalkComingSoonModal } from './TarntalkComingSoonModal'
 import type { ChatListMessage } from './threadRows'
@@ -94,6 +95,8 @@ function OpenConversation({ id }: { id: string }) {
     if (written) timeline.current?.toNewest(false)
   }, [written])
   useRefusals(thread.waiting)
+  const isStranger =
+    conversation?.status === 'requested' && conversation.requestDirection === 'incoming'
   const { isLocked, hint } = composerState(conversation, messages.length > 0)
 
   return (
@@ -129,7 +132,11 @@ function OpenConversation({ id }: { id: string }) {
           testID="thread"
           data={rows}
           keyOf={keyOf}
-          renderItem={(row) => <MessageThreadBubble row={row} on={on} />}
+          renderItem={(row) => (
+            <FromStranger value={isStranger && !row.message.isOwn}>
+              <MessageThreadBubble row={row} on={on} />
+            </FromStranger>
+          )}
           onEnd={thread.onEnd}
           endAt={1.5}
           onAtNewest={thread.onAtNewest}

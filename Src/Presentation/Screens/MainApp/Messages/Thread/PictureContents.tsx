@@ -1,7 +1,9 @@
-import { useState } from 'react'
+import { createContext, use, useState } from 'react'
 import { Pressable, StyleSheet } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
 import { Picture } from '@/Platform/photos/Picture'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Icon } from '@/Presentation/Components/Icon'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { pictureFrame, type Size, UNKNOWN } from './pictureFrame'
 
@@ -30,7 +32,34 @@ export function GifContent(props: PictureContentProps) {
   return <Framed {...props} label={t('messages.gif')} />
 }
 
-function Framed({ url, onOpen, onHold, label }: PictureContentProps & { label: string }) {
+/**
+ * Whether somebody writes whom the person has not let in yet: their pictures come from anywhere, and
+ * would tell that server when and from where they are looked at.
+ */
+export const FromStranger = createContext(false)
+
+function Framed(props: PictureContentProps & { label: string }) {
+  const isCovered = use(FromStranger)
+  const [isWanted, setWanted] = useState(false)
+  const { t } = useTranslation()
+  if (!isCovered || isWanted) return <Shown {...props} />
+  return (
+    <Pressable
+      role="button"
+      aria-label={t('messages.showPicture')}
+      onPress={() => setWanted(true)}
+      onLongPress={props.onHold}
+      style={({ pressed }) => [styles.frame, UNKNOWN, styles.cover, pressed && styles.pressed]}
+    >
+      <Icon name="image-outline" size={28} color="#64748B" />
+      <CommonTypography variant="small" textStyle={styles.coverText}>
+        {t('messages.showPicture')}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+function Shown({ url, onOpen, onHold, label }: PictureContentProps & { label: string }) {
   const address = resolveImageUrl(url)
   const [measured, setMeasured] = useState({ address, size: sizes.get(address) })
   const size = measured.address === address ? measured.size : sizes.get(address)
@@ -62,6 +91,8 @@ function Framed({ url, onOpen, onHold, label }: PictureContentProps & { label: s
 
 const styles = StyleSheet.create({
   frame: { overflow: 'hidden', borderRadius: 15, backgroundColor: 'rgba(15, 23, 42, 0.06)' },
+  cover: { alignItems: 'center', justifyContent: 'center', gap: 6, backgroundColor: '#E2E8F0' },
+  coverText: { color: '#334155' },
   picture: { flex: 1 },
   pressed: { opacity: 0.92 },
 })

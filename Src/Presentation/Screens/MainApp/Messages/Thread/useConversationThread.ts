@@ -2,13 +2,16 @@ import { useIsFocused } from '@react-navigation/native'
 import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useConversation, useIsAppActive, useThread } from '@/Presentation/Messages/useMessages'
-import { maybeSyncServerChats } from '@/Services/Messages/chatList'
 import { markConversationRead } from '@/Services/Messages/conversations'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { flushPendingMessagesForConversation } from '@/Services/Messages/outbox'
 import type { ThreadMessage } from '@/Services/Messages/records'
 import { shownMessages } from '@/Services/Messages/threadMerge'
-import { loadEarlierMessages, loadNewestMessages } from '@/Services/Messages/threadPages'
+import {
+  loadEarlierMessages,
+  loadNewestMessages,
+  refreshChat,
+} from '@/Services/Messages/threadPages'
 import { isRealtimeHere, onConnected } from '@/Services/Realtime/realtime'
 import { threadRows } from './threadRows'
 
@@ -20,6 +23,8 @@ const FIRST_ROWS = 16
 const MORE_ROWS = 12
 /** In a quick exchange several messages are marked as read at once. */
 const READING_MS = 300
+/** So often somebody who waits for an answer hears whether it has come. */
+const ASKING_MS = 8000
 
 /** A conversation with its messages, kept up to date while somebody looks at it. */
 export function useConversationThread(id: string) {
@@ -46,8 +51,6 @@ export function useConversationThread(id: string) {
   const keepUp = useEffectEvent((isDue: boolean) => {
     if (isDue) void renew()
     void flushPendingMessagesForConversation(messageStore(), id)
-    // No event tells that a request was accepted.
-    if (isRequest) void maybeSyncServerChats()
   })
   const isFirst = useRef(true)
   useEffect(() => {
@@ -69,6 +72,16 @@ export function useConversationThread(id: string) {
       stopListening()
     }
   }, [isWatched])
+
+  // No event tells that a request was accepted, or that the two have become friends meanwhile.
+  const isAsking = isRequest && conversation?.chatId !== undefined
+  useEffect(() => {
+    if (!isWatched || !isAsking) return
+    const timer = setInterval(() => {
+      refreshChat(messageStore(), id).catch(() => {})
+    }, ASKING_MS)
+    return () => clearInterval(timer)
+  }, [id, isWatched, isAsking])
 
   const newest = thread.sent.find(({ isOwn }) => !isOwn)?.id
   const unread = conversation?.unreadCount
