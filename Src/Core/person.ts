@@ -1,7 +1,23 @@
-import type { Id } from './types'
+import { cleaned, flag, id, listOf, number, recordIn, text } from './readers'
+import type { CurrentUserProfile, Id } from './types'
 
 /** The one id by which people are compared: the text id, else the number, as text. */
 export function personId(person?: { user_id?: Id | null; id?: Id | null } | null): string | null {
   const id = person?.user_id ?? person?.id
   return id === undefined || id === null ? null : String(id)
 }
+
+const FIELDS = [
+  [number, 'id latitude longitude followers_count following_count friends_count posts_count'],
+  [text, 'user_id username name first_name last_name email phone_number country'],
+  [text, 'image profile_image photo_url avatar_url avatar cover_photo bio gender blood_group'],
+  [text, 'date_of_birth website location district created_at last_active_at app_lock_updated_at'],
+  [text, 'allow_messages_from allow_friend_requests verification_status'],
+  [text, 'verification_subscription_state verification_badge_plan verification_badge_expires_at'],
+  [flag, 'is_verified is_private_profile is_private isProfileComplete app_lock_enabled'],
+  [listOf(text), 'cover_photos'],
+  [listOf(id), 'feed_filter_categories'],
+] as const satisfies Parameters<typeof cleaned>[1]
+
+/** The signed-in person, as the server sends them to themselves. */
+export const ownPersonIn = (sent: unknown): CurrentUserProfile => cleaned(recordIn(sent), FIELDS)

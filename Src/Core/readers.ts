@@ -73,6 +73,20 @@ export function recordOf<T extends object>(
   }
 }
 
+/**
+ * A record as it was sent, but for what is of no use in the named fields. For records of which many
+ * places read many fields; null stays.
+ */
+export function cleaned(sent: AnyRecord, kinds: readonly [Reader<unknown>, string][]): AnyRecord {
+  const record = { ...sent }
+  for (const [read, fields] of kinds) {
+    for (const name of fields.split(' ')) {
+      if (record[name] !== undefined && record[name] !== null) record[name] = read(record[name])
+    }
+  }
+  return record
+}
+
 /** What a record leaves out, or holds in a form that cannot be used, is taken from `defaults`. */
 export const withDefaults =
   <T extends object>(read: Reader<T>, defaults: Partial<T>): Reader<T> =>

@@ -2,13 +2,13 @@ import { takePlaceOfGuest } from '@/Core/Navigation/placeOfGuest'
 import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
 import { resetToProfileSetup } from '@/Core/Navigation/resetToProfileSetup'
 import type { ProfileSetupParams } from '@/Core/Navigation/routes'
+import { ownPersonIn } from '@/Core/person'
 import { isRecord } from '@/Core/records'
 import { restorePreferences } from '@/Core/Session/preferences'
 import { storeData } from '@/Core/Storage/storage'
 import type { AuthSession } from '@/Core/Storage/storage.types'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
-import type { CurrentUserProfile } from '@/Core/types'
 import { syncAppLock } from '@/Services/AppLock/appLock'
 import { resultOf } from './resultOf'
 import { openSignUpForm } from './signUpForm'
@@ -50,7 +50,7 @@ export async function completeAuthSession(
 ): Promise<boolean> {
   const road: Road = ROADS[by]
   const session = resultOf(reply) as Partial<AuthSession>
-  const user = isRecord(session.user) ? (session.user as CurrentUserProfile) : undefined
+  const user = isRecord(session.user) ? ownPersonIn(session.user) : undefined
   if (!session.token || (road.needsUser && !user)) return false
 
   const isProfileComplete = Boolean(user?.isProfileComplete)

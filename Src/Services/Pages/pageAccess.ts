@@ -1,11 +1,27 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { personId } from '@/Core/person'
-import { listIn } from '@/Core/readers'
-import { isRecord } from '@/Core/records'
+import { flag, listIn, number, oneOf, recordOf, text } from '@/Core/readers'
 import type { Id, PageAccessGrant, PagePermissions } from '@/Core/types'
 import { server } from '@/Services/server'
 
 export type GrantStatus = PageAccessGrant['status']
+
+const userIn = recordOf<PageAccessGrant['user']>({ user_id: text, name: text, image: text }, [
+  'user_id',
+])
+
+const grantIn = recordOf<PageAccessGrant>(
+  {
+    id: number,
+    user: userIn,
+    invitedByUser: recordOf({ name: text }, ['name']),
+    status: oneOf('PENDING', 'ACCEPTED', 'REJECTED'),
+    full_access: flag,
+    can_manage_messages: flag,
+    can_create_posts: flag,
+    can_manage_comments: flag,
+  },
+  ['user'],
+)
 
 /** Those who may act for a page, were invited to, or no longer may. */
 export async function fetchPageAccess(
@@ -13,8 +29,7 @@ export async function fetchPageAccess(
   filter: { status?: GrantStatus; searchTerm?: string },
 ) {
   const path = API_ENDPOINTS.pages.access(pageId)
-  const sent = listIn(await server.get(path, { ...filter })) as PageAccessGrant[]
-  return sent.filter((grant) => isRecord(grant) && personId(grant.user))
+  return listIn(await server.get(path, { ...filter })).flatMap((grant) => grantIn(grant) ?? [])
 }
 
 export const invitePageAccess = async (

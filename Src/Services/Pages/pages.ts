@@ -1,7 +1,6 @@
 import { idText } from '@/Core/ids'
 import { API_ENDPOINTS } from '@/Core/Network'
-import { flag, recordIn } from '@/Core/readers'
-import { isRecord } from '@/Core/records'
+import { cleaned, flag, listOf, number, recordIn, recordOf, text } from '@/Core/readers'
 import type { Id, PageRecord } from '@/Core/types'
 import { server } from '@/Services/server'
 import { turnTo } from '@/Services/turnTo'
@@ -21,10 +20,20 @@ export const setPageFollow = (pageId: Id, wanted: boolean): Promise<boolean | un
     (isFollowing) => isFollowing,
   )
 
+const FIELDS = [
+  [number, 'id latitude longitude followers_count followersCount likes_count posts_count ownerId'],
+  [text, 'page_id username name category image bio website location address created_at'],
+  [text, 'ownerUserId'],
+  [flag, 'is_verified isFollowing isOwner'],
+  [listOf(text), 'cover_photos'],
+  [listOf(recordOf({ platform: text, url: text }, ['url'])), 'social_links'],
+  [recordIn, 'owner currentUserAccess'],
+] as const satisfies Parameters<typeof cleaned>[1]
+
 /** What the server sends of a page; nothing without an id. */
 export function pageIn(sent: unknown): PageRecord | undefined {
-  const page = sent as PageRecord
-  return isRecord(sent) && (page.page_id ?? page.id) ? page : undefined
+  const page = cleaned(recordIn(sent), FIELDS) as unknown as PageRecord
+  return page.page_id || page.id ? page : undefined
 }
 
 /** A page by number, `page_id` or user name; `ownerUserId` names its owner, however the server does. */

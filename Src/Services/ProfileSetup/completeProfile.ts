@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { isRecord } from '@/Core/records'
+import { ownPersonIn } from '@/Core/person'
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage'
 import type { AuthSession } from '@/Core/Storage/storage.types'
@@ -52,7 +52,7 @@ async function keepSession(
     TOKEN_FIELDS.filter((field) => answer[field]).map((field) => [field, answer[field]]),
   )
   const stored = await getStoredAuthSession()
-  const told = isRecord(answer.user) ? (answer.user as CurrentUserProfile) : {}
+  const told = ownPersonIn(answer.user)
   const user = { ...stored?.user, isProfileComplete, ...told }
   const session = {
     ...tokens,

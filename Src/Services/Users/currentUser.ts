@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { personId } from '@/Core/person'
+import { ownPersonIn, personId } from '@/Core/person'
 import { recordIn } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
@@ -27,7 +27,7 @@ async function request(token: string): Promise<Me> {
   latestRequest += 1
   const own = latestRequest
   const sent = recordIn(await server.get(API_ENDPOINTS.auth.me))
-  const person = (isRecord(sent.user) ? sent.user : sent) as CurrentUserProfile
+  const person = ownPersonIn(isRecord(sent.user) ? sent.user : sent)
   const { reaction_mode: reactionMode } = recordIn(sent.app_config)
   if (!personId(person)) return { reactionMode }
   const me = { person, reactionMode }
