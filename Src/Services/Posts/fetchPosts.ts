@@ -1,6 +1,8 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
+import { mapBackendPostToFeedItem } from './mapPost'
+import type { FeedItem } from './records'
 
 interface Page {
   limit?: number
@@ -63,6 +65,9 @@ export const fetchPagePosts = (pageId: Id, query: AuthorPostsQuery) =>
     category: query.category,
   })
 
-/** `pageId`: the page that the viewer acts as. */
-export const fetchPostById = async (postId: Id, pageId?: Id | null) =>
-  server.get(API_ENDPOINTS.posts.byId(postId), { pageId })
+/** The post just as the server has it, for who waits until its media are ready. */
+export const fetchSentPost = (postId: Id): Promise<unknown> =>
+  server.get(API_ENDPOINTS.posts.byId(postId))
+
+export const fetchPostById = async (postId: Id): Promise<FeedItem | null> =>
+  mapBackendPostToFeedItem(await fetchSentPost(postId))

@@ -1,7 +1,7 @@
 import { isRecord } from '@/Core/records'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
-import { fetchPostById } from './fetchPosts'
+import { fetchSentPost } from './fetchPosts'
 import { mapBackendPostToFeedItem } from './mapPost'
 import type { BackendPost, FeedItem } from './records'
 import { noteUnfitPost } from './unfitPost'
@@ -29,7 +29,7 @@ export async function waitForPostMediaReady(
     run.report({ status: 'processing', text: 'finishing' })
     await new Promise((resolve) => setTimeout(resolve, PAUSE_MS))
     if (run.signal.aborted) return latest
-    const fresh = await fetchPostById(post.post_id ?? post.id).catch(() => null)
+    const fresh = await fetchSentPost(post.post_id ?? post.id).catch(() => null)
     if (!isRecord(fresh)) continue
     if (hasFailed(fresh)) {
       noteUnfitPost(run, post.post_id ?? post.id)

@@ -2,9 +2,9 @@ import { useIsFocused } from '@react-navigation/native'
 import { createContext, use, useEffect, useState, useSyncExternalStore } from 'react'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
+import { expectVideo, nextVideo, onNextVideo } from '@/Services/Dodar/nextVideo'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
-import { expectVideo, nextVideo, onNextVideo } from '@/Services/Videos/nextVideo'
 
 /** The id of the one video that may play in a list. A list gives none while its screen is away. */
 export const VisibleVideosContext = createContext<string | undefined>(undefined)

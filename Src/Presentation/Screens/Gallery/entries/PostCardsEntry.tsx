@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { fetchFeed } from '@/Services/Posts/fetchPosts'
-import { getFeedItemStableKey, mapBackendPosts } from '@/Services/Posts/mapPost'
+import { fetchFeedPage } from '@/Services/Posts/feedPages'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
 
 /** What makes one card look unlike another. */
@@ -29,10 +29,10 @@ export function PostCardsEntry() {
   const palette = useDravikTheme()
   const [posts, setPosts] = useState<FeedItem[]>([])
   useEffect(() => {
-    const pages = [0, 100, 200].map((offset) => fetchFeed({ limit: 100, offset }))
-    Promise.all(pages).then((replies) => {
+    const pages = [0, 100, 200].map((offset) => fetchFeedPage({ limit: 100, offset }))
+    Promise.all(pages).then((all) => {
       const looks = new Map<string, FeedItem>()
-      for (const post of replies.flatMap((sent) => mapBackendPosts(sent)).reverse()) {
+      for (const post of all.flatMap(({ rows }) => rows).reverse()) {
         looks.set(lookOf(post), post)
       }
       setPosts([...looks.values()].reverse())

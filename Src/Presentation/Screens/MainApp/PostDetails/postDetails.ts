@@ -3,7 +3,7 @@ import type { Id } from '@/Core/types'
 import type { RecordSource } from '@/Presentation/Loading/useRecord'
 import { fetchPostById } from '@/Services/Posts/fetchPosts'
 import { renew, without } from '@/Services/Posts/listChanges'
-import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/mapPost'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { changeInLists, withLatestChanges } from '@/Services/Posts/postLists'
 import type { FeedItem } from '@/Services/Posts/records'
 import { forgetSavedPost } from '@/Services/SavedPosts/savedPosts'
@@ -24,7 +24,7 @@ export const postDetails = (postId: Id, known?: FeedItem): RecordSource<FeedItem
   async load() {
     const askedAt = Date.now()
     try {
-      const sent = mapBackendPostToFeedItem(await fetchPostById(postId))
+      const sent = await fetchPostById(postId)
       const [fresh] = sent && getFeedItemStableKey(sent) ? withLatestChanges([sent], askedAt) : []
       if (fresh) {
         changeInLists((posts) => renew(posts, fresh))

@@ -6,12 +6,12 @@ import { Picture } from '@/Platform/photos/Picture'
 import { openFullFeels } from '@/Presentation/Components/Post/Engagement/openFullFeels'
 import { Strip } from '@/Presentation/Components/Strip'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import {
   knownTrendingVideos,
   loadTrendingVideos,
   onTrendingVideos,
-} from '@/Services/Videos/trendingVideos'
+} from '@/Services/Dodar/trendingVideos'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 
 /** Short videos that many people watch, among the first posts. Nothing while there are none. */
 export function TrendingFeels() {

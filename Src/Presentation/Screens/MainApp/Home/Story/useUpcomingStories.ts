@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { warmVideo } from '@/Platform/players/warmVideo'
+import { getNetworkQuality } from '@/Services/networkQuality'
 import type { StoryItem } from '@/Services/Stories/story'
-import { getNetworkQuality } from '@/Services/Videos/networkQuality'
 
 /**
  * The story in view, the author's next one and the first of the next author. The later ones load while

@@ -1,5 +1,5 @@
 import { createListeners } from '@/Platform/listeners'
-import { getNetworkQuality } from './networkQuality'
+import { getNetworkQuality } from '@/Services/networkQuality'
 
 /** Nobody stops for a video while they fling through a list. */
 const REST_MS = 600

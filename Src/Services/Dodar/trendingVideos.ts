@@ -2,11 +2,11 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { getWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { consumeFeelsRefreshToken } from '@/Core/Storage/caches/refreshMarks'
 import { createListeners } from '@/Platform/listeners'
-import { unwatched } from '@/Services/Dodar/videoList'
-import { firstVideos } from '@/Services/Dodar/videoPages'
-import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { withoutHidden } from '@/Services/Posts/hiddenPosts'
 import { openPostList } from '@/Services/Posts/postLists'
+import { unwatched } from './videoList'
+import { firstVideos } from './videoPages'
+import type { FeelEntry } from './videoPosts'
 
 const MOST = 10
 const KEPT_MS = 300_000

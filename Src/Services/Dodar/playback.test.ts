@@ -22,7 +22,7 @@ test.each<[string, NetworkState, (string | undefined)[]]>([
   jest.useFakeTimers()
   jest.resetModules()
   const { networkState } = require('@/Platform/network/network') as { networkState: jest.Mock }
-  const next = require('./nextVideo') as typeof import('./nextVideo')
+  const next = require('./nextVideo') as typeof import('@/Services/Dodar/nextVideo')
   networkState.mockResolvedValue(network)
   const told: (string | undefined)[] = []
   next.onNextVideo(() => told.push(next.nextVideo()))

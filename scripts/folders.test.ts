@@ -1,0 +1,41 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import path from 'node:path'
+
+const root = path.join(__dirname, '../Src/Services')
+
+/** Which other folders the files of each folder import, with one file as the proof. */
+function importsOfFolders(): Map<string, Map<string, string>> {
+  const folders = readdirSync(root, { withFileTypes: true }).filter((entry) => entry.isDirectory())
+  return new Map(
+    folders.map(({ name }) => {
+      const others = new Map<string, string>()
+      for (const file of readdirSync(path.join(root, name), { recursive: true }).map(String)) {
+        if (!/\.tsx?$/.test(file) || file.includes('.test.')) continue
+        const text = readFileSync(path.join(root, name, file), 'utf8')
+        for (const [, other = ''] of text.matchAll(/'@\/Services\/(\w+)\//g)) {
+          if (other !== name) others.set(other, `${name}/${file}`)
+        }
+      }
+      return [name, others]
+    }),
+  )
+}
+
+test('each folder of the services can be read without those that need it', () => {
+  const all = importsOfFolders()
+  const circles: string[] = []
+  const visit = (name: string, way: string[]) => {
+    if (way.includes(name)) {
+      const circle = [...way.slice(way.indexOf(name)), name]
+      circles.push(circle.map((step, at) => all.get(step)?.get(circle[at + 1] ?? '')).join(' > '))
+      return
+    }
+    if (done.has(name)) return
+    for (const other of all.get(name)?.keys() ?? []) visit(other, [...way, name])
+    done.add(name)
+  }
+  const done = new Set<string>()
+  for (const name of all.keys()) visit(name, [])
+  expect(all.size).toBeGreaterThan(10)
+  expect(circles).toEqual([])
+})
