@@ -65,20 +65,22 @@ measureLayout.mockImplementation(function (_, tell) {
 jest.requireMock('react-native/Libraries/ReactNative/RendererProxy').findNodeHandle = () => 1
 
 const { NativeModules } = require('react-native')
-Object.defineProperty(NativeModules, 'ImageLoader', {
-  value: { getSize: async () => ({ width: 1200, height: 800 }) },
+Object.defineProperties(NativeModules, {
+  ImageLoader: { value: { getSize: async () => ({ width: 1200, height: 800 }) } },
+  RNCSafeAreaContext: {
+    value: {
+      getConstants: () => ({
+        initialWindowMetrics: {
+          frame: { x: 0, y: 0, ...page },
+          insets: { top: 24, right: 0, bottom: 24, left: 0 },
+        },
+      }),
+    },
+  },
 })
 const nothing = () => {}
 const subscribe = () => ({ remove: nothing })
 Object.assign(NativeModules, {
-  RNCSafeAreaContext: {
-    getConstants: () => ({
-      initialWindowMetrics: {
-        frame: { x: 0, y: 0, ...page },
-        insets: { top: 24, right: 0, bottom: 24, left: 0 },
-      },
-    }),
-  },
   // As in a build without the messaging service's configuration.
   RNFBAppModule: {
     NATIVE_FIREBASE_APPS: [],

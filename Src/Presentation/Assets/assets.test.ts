@@ -15,7 +15,7 @@ const named = ['images.ts', 'sounds.ts'].flatMap((table) =>
   ),
 )
 const packaged = filesBelow(__dirname).filter(
-  (file) => !/\.tsx?$/.test(file) && !file.includes('/Launcher/'),
+  (file) => !/\.tsx?$/.test(file) && !file.includes(path.join('Launcher', path.sep)),
 )
 
 test('every name stands for a file, and every file has a name', () => {
