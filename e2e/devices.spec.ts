@@ -13,7 +13,7 @@ test.describe('with a login from far away that waits', () => {
     await question.getByRole('button', { name: 'Review' }).click()
 
     const sheet = page.getByRole('dialog', { name: 'New login detected' })
-    await expect(sheet).toContainText('“Unknown phone” • 185.0.7.201 • IS')
+    await expect(sheet).toContainText('“Unknown phone” • Iceland • 185.0.7.201')
     const deny = '/api/v1/auth/device-approvals/deny'
     await backend.fault({ path: deny, do: 'status', status: 400, message: 'Not now, sorry.' })
     await sheet.getByRole('button', { name: 'Log out this device' }).click()

@@ -71,15 +71,19 @@ export function LinkableText({
   }
 
   const isLong = expandable && text.length > FOLDED_LENGTH
+  const isFolded = isLong && !unfolded
+  // The words at the end are too small for a finger: all of the text unfolds itself.
+  const unfold = () => !isHeld?.() && setUnfolded(true)
   const spans = hasContacts ? withContacts(linkSpans(text)) : linkSpans(text)
-  const link = linkColor ?? palette.primary
+  const link = linkColor ?? palette.primaryText
   return (
     <CommonTypography
       textStyle={textStyle}
       numberOfLines={expandable ? undefined : numberOfLines}
-      onLongPress={onLongPress}
+      onPress={isFolded ? unfold : undefined}
+      onLongPress={onLongPress ?? (isFolded ? onLinkLongPress : undefined)}
     >
-      {(isLong && !unfolded ? firstSpans(spans, FOLDED_LENGTH) : spans).map(
+      {(isFolded ? firstSpans(spans, FOLDED_LENGTH) : spans).map(
         ({ kind, text: shown, address }, index) => {
           if (kind === 'plain') return shown
           if (kind === 'hashtag') {
@@ -102,12 +106,12 @@ export function LinkableText({
           )
         },
       )}
-      {isLong && ' '}
+      {isLong && (isFolded ? '… ' : ' ')}
       {isLong && (
         <Text
           role="button"
           onPress={() => setUnfolded(!unfolded)}
-          style={{ color: link, ...faceOf('Medium') }}
+          style={{ color: palette.primaryText, ...faceOf('Medium') }}
         >
           {t(unfolded ? 'shared.seeLess' : 'shared.seeMore')}
         </Text>

@@ -3,47 +3,53 @@ export interface StoryColour {
   text: 'white' | 'black'
 }
 
-const colour = (ground: string, text: StoryColour['text'] = 'white'): StoryColour => ({
-  ground,
-  text,
-})
+/** From light violet on, white words can no longer be read. */
+const LIGHT = 0.3
 
-/** The grounds that a text story can have, as the composer offers them. */
-export const storyColours: readonly StoryColour[] = [
-  colour('#0084FF'),
-  colour('#00C2FF'),
-  colour('#74B9FF'),
-  colour('#0984E3'),
-  colour('#00B894'),
-  colour('#00D084'),
-  colour('#00CEC9'),
-  colour('#81ECEC', 'black'),
-  colour('#55EFC4', 'black'),
-  colour('#A8E6CF', 'black'),
-  colour('#6C5CE7'),
-  colour('#A29BFE'),
-  colour('#5F27CD'),
-  colour('#FD79A8'),
-  colour('#E84393'),
-  colour('#FF7675'),
-  colour('#E17055'),
-  colour('#D63031'),
-  colour('#FDCB6E', 'black'),
-  colour('#F39C12'),
-  colour('#FFEAA7', 'black'),
-  colour('#E67E22'),
-  colour('#FAB1A0', 'black'),
-  colour('#2D3436'),
-  colour('#2C3E50'),
-  colour('#1E272E'),
-  colour('#636E72'),
-  colour('#B2BEC3', 'black'),
-  colour('#DFE6E9', 'black'),
-]
+/** How bright a colour looks, from 0 to 1. */
+function brightness(colour: string): number {
+  const [red = 0, green = 0, blue = 0] = [1, 3, 5].map(
+    (at) => (Number.parseInt(colour.slice(at, at + 2), 16) / 255 || 0) ** 2.2,
+  )
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue
+}
 
 /** What can be read on a ground; only its colour is stored with a story. */
 export const textColourOn = (ground: string): StoryColour['text'] =>
-  storyColours.find((known) => known.ground === ground.toUpperCase())?.text ?? 'white'
+  brightness(ground) > LIGHT ? 'black' : 'white'
+
+/** The grounds that a text story can have, as the composer offers them. */
+export const storyColours: readonly StoryColour[] = [
+  '#0084FF',
+  '#00C2FF',
+  '#74B9FF',
+  '#0984E3',
+  '#00B894',
+  '#00D084',
+  '#00CEC9',
+  '#81ECEC',
+  '#55EFC4',
+  '#A8E6CF',
+  '#6C5CE7',
+  '#A29BFE',
+  '#5F27CD',
+  '#FD79A8',
+  '#E84393',
+  '#FF7675',
+  '#E17055',
+  '#D63031',
+  '#FDCB6E',
+  '#F39C12',
+  '#FFEAA7',
+  '#E67E22',
+  '#FAB1A0',
+  '#2D3436',
+  '#2C3E50',
+  '#1E272E',
+  '#636E72',
+  '#B2BEC3',
+  '#DFE6E9',
+].map((ground) => ({ ground, text: textColourOn(ground) }))
 
 const [LARGE, MEDIUM, SMALL, SMALLEST] = [24, 19, 15, 12] as const
 

@@ -131,7 +131,6 @@ export const createPost: Translation<typeof english> = {
     imageCaptionPlaceholder: 'চাইলে ছবিটির ক্যাপশন লিখুন...',
     addMorePhotos: '+ আরও ছবি যোগ করুন',
     postNow: 'এখনই পোস্ট করুন',
-    done: 'ঠিক আছে',
   },
   forms: requestForms,
   specialPost,

@@ -124,7 +124,6 @@ export const createPost = {
     imageCaptionPlaceholder: 'Add an optional caption for this image...',
     addMorePhotos: '+ Add More Photos',
     postNow: 'Post Now',
-    done: 'Done',
   },
   forms: requestForms,
   specialPost,

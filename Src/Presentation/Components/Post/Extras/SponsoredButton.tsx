@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
+import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { serverName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/records'
 import { callToActionOf } from '../Card/postRules'
 import type { PostEngagement } from '../Engagement/usePostEngagement'
-import { WideButton } from '../Owner/WideButton'
 import { runSponsoredAction } from './sponsored'
 
 interface SponsoredButtonProps {
@@ -41,16 +41,18 @@ export function SponsoredButton({
     <View
       style={[styles.row, !isOnVideo && { borderBottomWidth: 1, borderColor: palette.base_300 }]}
     >
-      <WideButton
+      <CommonButton
+        isSmall
         label={isDone ? t('postCard.following') : serverName(call.label, language)}
-        colour={isDone ? palette.base_300 : palette.primary}
-        textColour={isDone ? palette.primaryContent : palette.on_primary}
+        variant={isDone ? 'outline' : 'primary'}
         onPress={press}
+        buttonStyle={styles.button}
       />
     </View>
   )
 }
 
 const styles = StyleSheet.create({
+  button: { flex: 1 },
   row: { flexDirection: 'row', marginHorizontal: 16, paddingVertical: 12 },
 })

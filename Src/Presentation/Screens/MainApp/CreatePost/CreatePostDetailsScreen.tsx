@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { useRouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Picture } from '@/Platform/photos/Picture'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
@@ -82,11 +82,6 @@ export function CreatePostDetailsScreen() {
             loading={tools.isPicking}
             disabled={tools.isPicking || hasNothing}
             onPress={publish}
-          />
-          <CommonButton
-            variant="plain"
-            label={t('createPost.preview.done')}
-            onPress={navigation.goBack}
           />
         </View>
       </FormScroll>

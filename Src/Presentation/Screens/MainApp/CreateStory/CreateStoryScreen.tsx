@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
@@ -67,6 +67,10 @@ export function CreateStoryScreen() {
     if (next === 'gallery') await take(pickOne)
     if (next === 'camera') await take(async () => (await shootPhoto())[0])
   }
+  const begin = useEffectEvent(() => {
+    if (!text && !media) void choose('gallery')
+  })
+  useEffect(() => begin(), [])
   const handleShareStory = () => {
     hideKeyboard()
     const common = { visibility: audience.chosen, sound }

@@ -9,7 +9,7 @@ interface DeviceCardProps {
 }
 
 export function DeviceCard({ device, busy, onRemove }: DeviceCardProps) {
-  const { t, addressText, platformText, timeText } = useDeviceTexts()
+  const { t, addressText, platformText, agoText } = useDeviceTexts()
   return (
     <Card
       icon="phone-portrait-outline"
@@ -25,7 +25,7 @@ export function DeviceCard({ device, busy, onRemove }: DeviceCardProps) {
       }
     >
       <Line text={platformText(device)} />
-      <Line text={t('devices.lastSeen', { time: timeText(device.lastSeenAt) })} />
+      <Line text={t('devices.lastSeen', { time: agoText(device.lastSeenAt) })} />
       <Line text={addressText(device.ipAddress, device.lastCountryCode)} />
     </Card>
   )

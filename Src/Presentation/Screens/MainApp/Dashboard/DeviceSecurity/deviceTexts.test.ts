@@ -18,7 +18,7 @@ test.each([
   [{ deviceName: '', riskReasons: 'New device.' }, 'A new device needs your approval.'],
   [
     { deviceName: 'Walton', countryCode: 'BD', riskReasons: ['New device.', ' ', 7, 'Far away.'] },
-    'Device: “Walton”\nCountry: BD\nNew device.\nFar away.',
+    'Device: “Walton”\nCountry: Bangladesh\nNew device.\nFar away.',
   ],
   [
     { ipAddress: '103.0.2.17', lastApprovedDeviceName: 'Tablet', lastApprovedAt: at },
@@ -43,7 +43,7 @@ test.each([
   [{ lastApprovedAt: at }, `Last trusted login: Approved device • ${time}`],
   [
     { lastApprovedDeviceName: 'Tablet', lastApprovedCountryCode: 'BD', lastApprovedAt: 'long ago' },
-    'Last trusted login: Tablet • BD • long ago',
+    'Last trusted login: Tablet • Bangladesh • long ago',
   ],
 ])('the last trusted login of %j', (sent, text) => {
   expect(lastTrustedText(login(sent))).toBe(text)

@@ -1,5 +1,7 @@
 import { sanitizeApiErrorMessage } from '@/Core/Network'
 import { quoted } from '@/Core/shortText'
+import { timeAgo } from '@/Presentation/Translations/ages'
+import { countryName } from '@/Presentation/Translations/countries'
 import { momentText } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
@@ -40,6 +42,8 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
 
   return {
     timeText,
+    /** "3d ago": for what lies behind. */
+    agoText: (time: Fact): string => timeAgo(time ?? undefined, t, language) || timeText(time),
 
     /** What the alert about a new login says. */
     approvalDetails(approval: PendingDeviceApproval): string {
@@ -47,7 +51,7 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
       const facts = {
         device: approval.deviceName && quoted(approval.deviceName),
         ip: approval.ipAddress,
-        country: approval.countryCode,
+        country: countryName(approval.countryCode, language),
         lastApproved: approval.lastApprovedDeviceName && quoted(approval.lastApprovedDeviceName),
         lastSeen: lastApprovedAt && timeText(lastApprovedAt),
       }
@@ -59,10 +63,17 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
     },
 
     addressText: (address: Fact, countryCode: Fact): string =>
-      dotted(address ? t('devices.address', { address }) : t('devices.noAddress'), countryCode),
+      dotted(
+        countryName(countryCode, language),
+        address ? t('devices.address', { address }) : t('devices.noAddress'),
+      ),
 
     deviceLine: ({ deviceName, ipAddress, countryCode }: PendingDeviceApproval): string =>
-      dotted(deviceName ? quoted(deviceName) : t('devices.unknownDevice'), ipAddress, countryCode),
+      dotted(
+        deviceName ? quoted(deviceName) : t('devices.unknownDevice'),
+        countryName(countryCode, language),
+        ipAddress,
+      ),
 
     platformText: ({ platform, isCurrent }: AuthorizedDevice): string =>
       dotted(
@@ -75,7 +86,9 @@ export function deviceTexts(t: Lookup<'homeScreen'>, language: Language) {
       if (!lastApprovedDeviceName && !lastApprovedAt) return null
       const name = lastApprovedDeviceName || t('devices.approvedDevice')
       const time = lastApprovedAt && timeText(lastApprovedAt)
-      return t('devices.lastTrusted', { facts: dotted(name, lastApprovedCountryCode, time) })
+      return t('devices.lastTrusted', {
+        facts: dotted(name, countryName(lastApprovedCountryCode, language), time),
+      })
     },
 
     whyRisky: (approval: PendingDeviceApproval): string => reasonsOf(approval).join(' '),
