@@ -42,7 +42,6 @@ export const createPost: Translation<typeof english> = {
     signInRequiredTitle: 'আগে লগইন করুন',
     signInRequiredMessage: 'পোস্ট করতে হলে লগইন করতে হবে।',
     postFailedTitle: 'পোস্ট করা যায়নি',
-    genericPostFailed: 'কিছু একটা সমস্যা হয়েছে। আবার চেষ্টা করুন।',
   },
   toasts: {
     captionCopiedTitle: 'ক্যাপশন কপি হয়েছে',

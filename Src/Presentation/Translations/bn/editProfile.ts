@@ -27,7 +27,6 @@ export const editProfile: Translation<typeof english> = {
   removeLink: '{{name}} বাদ দিন',
   details: 'বিস্তারিত',
   birthDate: 'জন্মতারিখ',
-  chooseBirthDate: 'জন্মতারিখ বেছে নিন',
   gender: 'লিঙ্গ',
   chooseGender: 'লিঙ্গ বেছে নিন',
   genders: { male: 'পুরুষ', female: 'নারী', others: 'অন্যান্য' },
@@ -38,7 +37,6 @@ export const editProfile: Translation<typeof english> = {
 
   required: 'কিছু তথ্য বাকি আছে',
   nameMissing: 'আপনার নাম লিখুন।',
-  bioTooLong: 'লেখাটি বেশি বড়',
   bioTooLongMessage: 'নিজের কথা {{most}} অক্ষরের মধ্যে লিখুন।',
   usernameNotSaved: 'ইউজারনেম বদলানো যায়নি।',
   saved: 'সেভ হয়েছে',

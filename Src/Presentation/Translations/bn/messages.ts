@@ -5,8 +5,6 @@ export const messages = {
   away: 'সংযোগের অপেক্ষায়…',
   search: 'খুঁজুন',
   searchHint: 'চ্যাট খুঁজুন',
-  clearSearch: 'মুছুন',
-  closeSearch: 'খোঁজা বন্ধ করুন',
   requestsTitle: 'মেসেজ রিকোয়েস্ট',
   requestCount: 'আপনার {{count}}টি রিকোয়েস্ট আছে',
   requestCount_plural: 'আপনার {{count}}টি রিকোয়েস্ট আছে',

@@ -49,7 +49,6 @@ export const sounds = {
   notClaimedMessage: 'আপনার কপিরাইট দাবি জমা দেওয়া গেল না।',
   choose: 'গান বেছে নিন',
   search: 'গান খুঁজুন...',
-  clearSearch: 'খোঁজা মুছুন',
   loading: 'গান আনা হচ্ছে...',
   none: 'কোনো গান নেই',
   noneFound: 'এই নামে কোনো গান পাওয়া যায়নি।',

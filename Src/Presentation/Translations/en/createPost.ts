@@ -40,7 +40,6 @@ export const createPost = {
     signInRequiredTitle: 'Sign in required',
     signInRequiredMessage: 'Please sign in to create a post.',
     postFailedTitle: 'Post failed',
-    genericPostFailed: 'Something went wrong. Please try again.',
   },
   toasts: {
     captionCopiedTitle: 'Caption copied',

@@ -24,7 +24,6 @@ export const editProfile = {
   removeLink: 'Remove {{name}}',
   details: 'DETAILS',
   birthDate: 'Date of Birth',
-  chooseBirthDate: 'Select Your Date of Birth',
   gender: 'Gender',
   chooseGender: 'Select gender',
   genders: { male: 'Male', female: 'Female', others: 'Others' },
@@ -35,7 +34,6 @@ export const editProfile = {
 
   required: 'Required',
   nameMissing: 'Please enter your name.',
-  bioTooLong: 'Bio too long',
   bioTooLongMessage: 'Bio must be {{most}} characters or fewer.',
   usernameNotSaved: 'Username update failed.',
   saved: 'Saved',

@@ -5,8 +5,6 @@ export const messages = {
   away: 'Waiting for a connection…',
   search: 'Search',
   searchHint: 'Search conversations',
-  clearSearch: 'Clear',
-  closeSearch: 'Close search',
   requestsTitle: 'Message requests',
   requestCount: 'You have {{count}} request',
   requestCount_plural: 'You have {{count}} requests',

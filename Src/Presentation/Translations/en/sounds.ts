@@ -49,7 +49,6 @@ export const sounds = {
   notClaimedMessage: 'Could not submit your copyright claim.',
   choose: 'Select Music',
   search: 'Search music...',
-  clearSearch: 'Clear the search',
   loading: 'Loading music...',
   none: 'No music available',
   noneFound: 'No music found for this search.',

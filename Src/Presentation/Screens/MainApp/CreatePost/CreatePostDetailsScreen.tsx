@@ -26,7 +26,6 @@ import { useSmallCopies } from './useSmallCopies'
 
 /** The post as it will look, and a caption for each of its photos. */
 export function CreatePostDetailsScreen() {
-  const _palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const params = useRouteParams<'CreatePostDetailsScreen'>()

@@ -20,7 +20,6 @@ import { flickMedia } from './flickMedia'
 
 /** The last step before a Flick becomes a story. */
 export function UploadFlickForStoryScreen() {
-  const _palette = useDravikTheme()
   const { RWidth, RHeight } = useResponsiveSize()
   const { bottom } = useSafeAreaInsets()
   const { t } = useTranslation()

@@ -66,7 +66,6 @@ function ManageCard({ onStep, onClose }: ManageCardProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const colours = pinColours(palette)
-  const _label = { variant: 'regular', fontFamily: 'Medium' } as const
   return (
     <FullScreen visible animation="none" onBack={onClose} testID="AppLockManage">
       <View style={[styles.screen, { backgroundColor: colours.screen }]}>

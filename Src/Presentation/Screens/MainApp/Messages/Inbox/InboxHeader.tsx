@@ -55,7 +55,6 @@ interface ActiveStripProps {
 
 /** Those who are there right now. */
 export function ActiveStrip({ active, onOpen }: ActiveStripProps) {
-  const _palette = useDravikTheme()
   const { t, language } = useTranslation()
   return (
     <View>
