@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { extractApiErrorMessage, isRefusal, NothingSent } from '@/Core/Network'
+import { isRecord } from '@/Core/records'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import type { FieldState } from './Field'
@@ -43,6 +44,14 @@ interface Press<Name extends string> {
 const namesIn = <Name extends string>(problems: Problems<Name>) =>
   (Object.keys(problems) as Name[]).filter((name) => problems[name])
 
+/** Forms are often put together anew at each drawing. */
+function isSame(one: unknown, other: unknown): boolean {
+  if (Object.is(one, other)) return true
+  if (!isRecord(one) || !isRecord(other)) return false
+  const names = Object.keys({ ...one, ...other })
+  return names.every((name) => Object.is(one[name], other[name]))
+}
+
 /** The way out of a form: once at a time, with what is missing marked at its field. */
 export function useSubmit<Name extends string, Result>(options: SubmitOptions<Name, Result>) {
   const { values, check, send, findOut, done, failure, failed } = options
@@ -76,7 +85,7 @@ export function useSubmit<Name extends string, Result>(options: SubmitOptions<Na
     })
 
   const missingNow = last.missing.length > 0 ? check?.() : undefined
-  const refused: Problems<Name> = last.values === values ? last.refused : {}
+  const refused: Problems<Name> = isSame(last.values, values) ? last.refused : {}
   const problemOf = (name: Name): string | undefined => {
     const missing = last.missing.includes(name) && missingNow?.[name]
     return missing || refused[name] || undefined

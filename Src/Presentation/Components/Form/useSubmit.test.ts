@@ -1,0 +1,89 @@
+import { act, renderHook } from '@testing-library/react'
+import { RequestError } from '@/Core/Network'
+import { FieldProblem, type SubmitOptions, useSubmit } from './useSubmit'
+
+type Name = 'name' | 'price'
+type Options = SubmitOptions<Name, string>
+
+/** A form whose owner puts its values together anew at each drawing. */
+const open = (given: Partial<Options>, form = { name: 'Tea', price: '5' }) => {
+  const failed = jest.fn()
+  const done = jest.fn()
+  const hook = renderHook(
+    (values: typeof form) =>
+      useSubmit<Name, string>({
+        values: { ...values },
+        check: () => ({
+          name: !values.name && 'Enter a name.',
+          price: !values.price && 'Enter a price.',
+        }),
+        send: async () => 'made',
+        done,
+        failed,
+        ...given,
+      }),
+    { initialProps: form },
+  )
+  const press = () => act(() => hook.result.current.press())
+  const marks = () => [hook.result.current.field('name'), hook.result.current.field('price')]
+  return { ...hook, press, marks, done, failed }
+}
+
+test('marks what is missing, leads to the first, and forgets a mark once it is mended', async () => {
+  const send = jest.fn()
+  const { press, marks, rerender } = open({ send }, { name: '', price: '' })
+  expect(marks()).toEqual([{}, {}])
+  await press()
+  expect(marks()).toEqual([{ error: 'Enter a name.', attention: 1 }, { error: 'Enter a price.' }])
+  rerender({ name: 'Tea', price: '' })
+  expect(marks()[0]?.error).toBeUndefined()
+  await press()
+  expect(marks()).toEqual([{}, { error: 'Enter a price.', attention: 2 }])
+  expect(send).not.toHaveBeenCalled()
+})
+
+test('marks what the server refuses until something changes', async () => {
+  const send = () => Promise.reject(new FieldProblem<Name>({ name: 'Taken.' }))
+  const { press, marks, rerender, failed } = open({ send })
+  await press()
+  expect(marks()[0]).toEqual({ error: 'Taken.', attention: expect.any(Number) })
+  rerender({ name: 'Tea house', price: '5' })
+  expect(marks()[0]?.error).toBeUndefined()
+  expect(failed).not.toHaveBeenCalled()
+})
+
+test.each<[string, Error, string | undefined, 'done' | 'failed']>([
+  ['was refused', new RequestError('No.', 400), 'made', 'failed'],
+  ['got no answer, and has arrived', new RequestError('Lost.'), 'made', 'done'],
+  ['got no answer, and has not arrived', new RequestError('Lost.'), undefined, 'failed'],
+])('after a press that %s', async (_, error, found, end) => {
+  const { press, done, failed } = open({
+    send: () => Promise.reject(error),
+    findOut: async () => found,
+  })
+  await press()
+  expect([done.mock.calls.length, failed.mock.calls.length]).toEqual(
+    end === 'done' ? [1, 0] : [0, 1],
+  )
+  if (end === 'failed') {
+    expect(failed.mock.calls[0][1]).toMatchObject({ isUnclear: error.message === 'Lost.' })
+  }
+})
+
+test('sends once however often it is pressed', async () => {
+  let arrive = (_: string) => {}
+  const send = jest.fn(
+    () =>
+      new Promise<string>((resolve) => {
+        arrive = resolve
+      }),
+  )
+  const { result, done } = open({ send })
+  act(() => {
+    void result.current.press()
+    void result.current.press()
+  })
+  expect(result.current.busy).toBe(true)
+  await act(async () => arrive('made'))
+  expect([send.mock.calls.length, done.mock.calls.length]).toEqual([1, 1])
+})
