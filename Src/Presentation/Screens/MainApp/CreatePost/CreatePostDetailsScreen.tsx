@@ -27,7 +27,6 @@ import { useSmallCopies } from './useSmallCopies'
 /** The post as it will look, and a caption for each of its photos. */
 export function CreatePostDetailsScreen() {
   const { t } = useTranslation()
-  const navigation = useAppNavigation()
   const params = useRouteParams<'CreatePostDetailsScreen'>()
   const post = useNewPost(params)
   const check = useDraftCheck(params)
