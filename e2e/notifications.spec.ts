@@ -16,10 +16,10 @@ test('hears live of what others do, answers a request, and deletes what is done 
 
   await bell.click()
   const list = page.getByTestId('NotificationScreen')
-  await expect(list.getByRole('button', { name: /^New, Arif Mahmud followed/ })).toBeVisible()
+  await expect(list.getByRole('button', { name: /^Arif Mahmud followed.*, New$/ })).toBeVisible()
   // A second person writes while the list is open.
   await backend.control('notify', { person: 'u-nabila', type: 'COMMENT_REPLY', actor: 'u-arif' })
-  await expect(list.getByRole('button', { name: /^New, Arif Mahmud replied/ })).toBeVisible()
+  await expect(list.getByRole('button', { name: /^Arif Mahmud replied.*, New$/ })).toBeVisible()
 
   const accept = list.getByRole('button', { name: 'Accept' }).first()
   await backend.fault({ path: '/api/v1/friendships/accept', do: 'status', status: 400 })

@@ -13,13 +13,13 @@ const postsWith = (page: Page, text: string) =>
   feed(page).getByRole('article').filter({ hasText: text })
 
 async function compose(page: Page, text?: string) {
-  await page.getByRole('button', { name: 'New post', exact: true }).click()
+  await page.getByRole('button', { name: "What's on your mind?", exact: true }).click()
   if (text) await composer(page).getByLabel("What's on your mind?").fill(text)
 }
 
 async function choosePhotos(page: Page, ...names: string[]) {
   const chooser = page.waitForEvent('filechooser')
-  await composer(page).getByRole('button', { name: 'Photo from gallery' }).click()
+  await composer(page).getByRole('button', { name: 'Photos from gallery' }).click()
   await (await chooser).setFiles(names.map(photo))
 }
 

@@ -149,7 +149,7 @@ test('a Flick has a photo of each camera, and can be taken again', async ({ page
 
 test('a Flick for the feed comes to its top', async ({ page }) => {
   await page.goto('/')
-  await page.getByRole('button', { name: 'New post', exact: true }).click()
+  await page.getByRole('button', { name: "What's on your mind?", exact: true }).click()
   await page.getByRole('button', { name: 'Flick The Moment (dual camera)' }).click()
   await takeFlick(page)
   const screen = page.getByTestId('UploadFlickScreen')

@@ -62,7 +62,7 @@ async function openComposer(bench) {
   const { page } = opened
   await page.goto('/')
   await page.waitForSelector('[data-testid="feed-list"] article, [role="article"]')
-  await page.getByRole('button', { name: 'New post', exact: true }).click()
+  await page.getByRole('button', { name: "What's on your mind?", exact: true }).click()
   await page.waitForSelector(COMPOSER)
   const { token } = JSON.parse(stored['tarnivel-auth/user'])
   return { ...opened, token }
@@ -70,7 +70,7 @@ async function openComposer(bench) {
 
 async function choose(page, files) {
   const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: 'Photo from gallery' }).click()
+  await page.getByRole('button', { name: 'Photos from gallery' }).click()
   await (await chooser).setFiles(files)
 }
 

@@ -61,7 +61,7 @@ export const createPost: Translation<typeof english> = {
     photoMultiple: 'ছবিগুলো নিয়ে কিছু বলুন...',
   },
   options: {
-    photoFromGallery: 'গ্যালারি থেকে ছবি',
+    photoFromGallery: 'ছবি গ্যালারি থেকে',
     uploadFeels: 'ডোডার (ভিডিও) আপলোড করুন',
     camera: 'ক্যামেরা',
     photos: 'ছবি',

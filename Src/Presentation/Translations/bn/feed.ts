@@ -17,7 +17,6 @@ export const feed: Translation<typeof english> = {
   sentGif: 'আপনাকে একটি জিআইএফ পাঠিয়েছে',
   sentMessage: 'আপনাকে একটি মেসেজ পাঠিয়েছেন',
   ownProfile: 'আপনার প্রোফাইল',
-  newPost: 'নতুন পোস্ট',
   newPhotoPost: 'ছবিসহ নতুন পোস্ট',
   nothing: 'কোনো পোস্ট পাওয়া যায়নি',
   notLoaded: 'ফিড লোড করা যায়নি',

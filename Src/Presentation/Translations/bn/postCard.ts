@@ -7,7 +7,7 @@ export const postCard = {
   pinned: 'পিন করা পোস্ট',
   promoted: 'বিজ্ঞাপন',
   postBy: '{{name}}-এর পোস্ট',
-  profileOf: '{{name}}-এর প্রোফাইল',
+  profileOf: '{{name}}, প্রোফাইল',
   follow: 'ফলো করুন',
   following: 'ফলো করছেন',
   more: 'আরও অপশন',

@@ -54,8 +54,8 @@ export const createPost = {
     photoMultiple: 'Say something about these photos...',
   },
   options: {
-    photoFromGallery: 'Photo from gallery',
-    uploadFeels: 'Upload a feels (video)',
+    photoFromGallery: 'Photos from gallery',
+    uploadFeels: 'Dodar: upload a video',
     camera: 'Camera',
     photos: 'Photos',
     feels: 'Dodar',

@@ -14,7 +14,6 @@ export const feed = {
   sentGif: 'Sent you a GIF',
   sentMessage: 'Sent you a message',
   ownProfile: 'Your profile',
-  newPost: 'New post',
   newPhotoPost: 'New post with a photo',
   nothing: 'No posts found',
   notLoaded: "Couldn't load the feed",

@@ -7,7 +7,7 @@ export const postCard = {
   pinned: 'Pinned post',
   promoted: 'Promoted',
   postBy: 'Post by {{name}}',
-  profileOf: 'Profile of {{name}}',
+  profileOf: '{{name}}, profile',
   follow: 'Follow',
   following: 'Following',
   more: 'More options',

@@ -3,8 +3,8 @@ export const stories = {
   create: 'Create story',
   page: 'Page story',
   uploading: 'Uploading...',
-  open: 'Stories of {{name}}',
-  openNew: 'New stories of {{name}}',
+  open: '{{name}}, stories',
+  openNew: '{{name}}, new stories',
   // The viewer
   next: 'Next story',
   previous: 'Previous story',

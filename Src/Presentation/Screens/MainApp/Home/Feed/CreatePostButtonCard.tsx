@@ -48,7 +48,6 @@ export function CreatePostButtonCard() {
       </Pressable>
       <Pressable
         role="button"
-        aria-label={t('feed.newPost')}
         onPress={compose}
         style={({ pressed }) => [
           styles.prompt,

@@ -36,7 +36,7 @@ export function NotificationRow(props: NotificationRowProps) {
   const { isRead, createdAt, actorImage } = notification
   const age = timeAgo(createdAt, t, language)
   const news = isRead ? [] : [t('notificationScreen.unread')]
-  const label = [...news, `${who} ${message}`, age].filter(Boolean).join(', ')
+  const label = [`${who} ${message}`, age, ...news].filter(Boolean).join(', ')
   const unreadGround = palette.dark ? '#1E293B' : '#EFF6FF'
   return (
     <View
