@@ -13,9 +13,10 @@ async function compose(page: Page) {
   await page.getByTestId('story-row').getByRole('button', { name: 'Create story' }).click()
 }
 
-async function choosePhoto(page: Page, name: string) {
+/** The gallery opens by itself. */
+async function composePhoto(page: Page, name: string) {
   const chooser = page.waitForEvent('filechooser')
-  await composer(page).getByRole('tab', { name: 'Gallery' }).click()
+  await compose(page)
   await (await chooser).setFiles(photo(name))
 }
 
@@ -107,8 +108,7 @@ test('a lost answer makes no second story, and a refused one waits for "Retry"',
 }) => {
   const stories = { path: '/api/v1/stories', method: 'POST' }
   await backend.fault({ ...stories, do: 'lost' })
-  await compose(page)
-  await choosePhoto(page, 'kites')
+  await composePhoto(page, 'kites')
   await post(page)
   await expect(page.getByTestId('story-row').getByText('Uploading...')).toBeVisible()
   await expect(page.getByTestId('story-row').getByText('Create story')).toBeVisible({
@@ -117,8 +117,7 @@ test('a lost answer makes no second story, and a refused one waits for "Retry"',
   expect(await shared(backend)).toHaveLength(1)
 
   await backend.fault({ ...stories, do: 'refuse', message: 'Too many stories.' })
-  await compose(page)
-  await choosePhoto(page, 'mangoes')
+  await composePhoto(page, 'mangoes')
   await post(page)
   await expect(banner(page)).toContainText('Too many stories.')
   await page.reload()

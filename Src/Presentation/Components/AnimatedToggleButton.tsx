@@ -5,6 +5,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_FLAG_BN, IC_FLAG_EN } from '@/Presentation/Assets/images'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { CommonTypography } from './CommonTypography'
+import { useTextScale } from './Form/FieldFrame'
 
 const SPRING = { mass: 1, damping: 15, stiffness: 120 }
 
@@ -26,7 +27,8 @@ export function AnimatedToggleButton({
   const { Rp } = useResponsiveSize()
   const knob = Rp(60)
   const gap = Rp(20)
-  const travel = Rp(200) - knob - 2 * gap
+  const width = Rp(200) * useTextScale()
+  const travel = width - knob - 2 * gap
 
   // The knob goes to the right end while the label goes to the left one, and back.
   const end = active ? 1 : 0
@@ -44,7 +46,7 @@ export function AnimatedToggleButton({
       onPress={toggleHandler}
       hitSlop={8}
       style={{
-        width: Rp(200),
+        width,
         height: Rp(100),
         borderRadius: Rp(90),
         justifyContent: 'center',

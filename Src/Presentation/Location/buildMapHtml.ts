@@ -51,7 +51,7 @@ export function buildCrosshairHtml(initialLat: number, initialLng: number): stri
     initialLat: finite(initialLat, DHAKA.lat),
     initialLng: finite(initialLng, DHAKA.lng),
   }
-  return pageOf('<div id="map"></div><div id="pin"></div>', { call: 'showCrosshair', config })
+  return pageOf('<div id="map"></div><div class="pin"></div>', { call: 'showCrosshair', config })
 }
 
 const escaped = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;')

@@ -1,17 +1,19 @@
 import L from 'leaflet'
 import type { AreaConfig, PageServices } from './mapPage.types'
-import { markerPicture } from './markerPicture'
 import { openMap } from './openMap'
 import { post } from './post'
 import { addTiles } from './tiles'
 
 const AROUND_CIRCLE: L.FitBoundsOptions = { padding: [24, 24] }
 
+/** The library moves the outer element, which leaves the pin its turn. */
+const PIN = L.divIcon({ html: '<div class="pin"></div>', className: '', iconSize: [0, 0] })
+
 /** A map with a marker that taps move, and a circle around it when there is a radius. */
 export function showArea(config: AreaConfig, services: PageServices): void {
   const start = L.latLng(config.initialLat, config.initialLng)
   const map = openMap(start, config.zoom, () => frame())
-  const marker = L.marker(start, { icon: markerPicture() }).addTo(map)
+  const marker = L.marker(start, { icon: PIN }).addTo(map)
   const area = config.radiusMeters === null ? undefined : drawArea(map, start, config)
   const strip = document.getElementById('strip')
   const showStrip = (isShown: boolean) => strip?.toggleAttribute('hidden', !isShown)

@@ -101,12 +101,13 @@ function ReactorRow({ reactor }: { reactor: PostReactor }) {
       end={
         userId &&
         (userId === me ? (
-          <SmallButton label={t('reactions.ownProfile')} onPress={open} />
+          <SmallButton label={t('reactions.ownProfile')} isOutline onPress={open} />
         ) : (
           <FriendButton
             who={{ userId }}
             told={relation}
             isClosed={isClosed}
+            isOutline
             requestedLabel={t('reactions.cancelRequest')}
           />
         ))

@@ -41,7 +41,7 @@ export function useProfileEditor({ own, value }: EditedProfile) {
     bio: () => t('editProfile.bioTooLongMessage', { most: inDigits(LONGEST_BIO, language) }),
   }
   const submit = useSubmit<keyof EditForm, void>({
-    values: form,
+    values: edited,
     check() {
       const problem = problemWith(before, form)
       return { [problem ?? 'name']: problem && textOf[problem]() }

@@ -1,4 +1,0 @@
-declare module 'leaflet/dist/images/*.png' {
-  const address: string
-  export default address
-}
