@@ -22,7 +22,7 @@ async function tapWest(page: Page) {
   // A tap on a sheet that is still on its way up would miss the map.
   await expect(page.getByRole('button', { name: 'Use this location' })).toBeInViewport({ ratio: 1 })
   const frame = page.frameLocator('[data-testid="place-on-map"] iframe')
-  await expect(frame.locator('.leaflet-marker-icon')).toBeVisible()
+  await expect(frame.locator('.pin')).toBeVisible()
   await frame.locator('#map').click({ position: { x: 20, y: 200 } })
 }
 
