@@ -111,7 +111,7 @@ export function LinkableText({
         <Text
           role="button"
           onPress={() => setUnfolded(!unfolded)}
-          style={{ color: palette.primaryText, ...faceOf('Medium') }}
+          style={{ color: link, ...faceOf('Medium') }}
         >
           {t(unfolded ? 'shared.seeLess' : 'shared.seeMore')}
         </Text>
