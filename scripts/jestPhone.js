@@ -78,6 +78,13 @@ Object.defineProperties(NativeModules, {
     },
   },
 })
+const initialWindowMetrics = {
+  frame: { x: 0, y: 0, ...page },
+  insets: { top: 24, right: 0, bottom: 24, left: 0 },
+}
+Object.defineProperty(NativeModules, 'RNCSafeAreaContext', {
+  value: { getConstants: () => ({ initialWindowMetrics }) },
+})
 const nothing = () => {}
 const subscribe = () => ({ remove: nothing })
 Object.assign(NativeModules, {
