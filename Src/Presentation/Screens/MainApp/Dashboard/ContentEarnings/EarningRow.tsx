@@ -2,14 +2,15 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { Badge } from '@/Presentation/Components/Badge'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { EarnedSum } from '@/Presentation/Creator/EarnedSum'
+import { earningKind } from '@/Presentation/Creator/earningKind'
+import { PostFigures, PostPicture } from '@/Presentation/Creator/PostPicture'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarned } from '@/Presentation/Wallet/useEarned'
 import type { EarningsConfig, PostEarning } from '@/Services/Wallet/earnings'
 import { watchText } from '../../PostAnalytics/figures'
-import { PostFigures, PostPicture } from '../CreatorDashboard/PostPicture'
-import { earningKind } from './earningKind'
 
 interface EarningRowProps {
   earning: PostEarning
@@ -22,9 +23,8 @@ interface EarningRowProps {
 export function EarningRow({ earning, isOpen, rates, onPress }: EarningRowProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const { sum, percent } = useEarned()
+  const { percent } = useEarned()
   const { caption, thumbnailUrl, mediaUrl, views, likes, comments, avgWatchPercent } = earning
-  const { totalEarning, lastCycleDelta = 0 } = earning
   return (
     <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
       <Pressable
@@ -48,12 +48,7 @@ export function EarningRow({ earning, isOpen, rates, onPress }: EarningRowProps)
           )}
         </View>
         <View style={styles.end}>
-          <CommonTypography fontFamily="Bold">{sum(totalEarning)}</CommonTypography>
-          {lastCycleDelta > 0 && (
-            <CommonTypography variant="small" color="secondaryContent">
-              {`+${sum(lastCycleDelta)}`}
-            </CommonTypography>
-          )}
+          <EarnedSum earning={earning} />
           <Icon
             name={isOpen ? 'chevron-up' : 'chevron-down'}
             size={18}

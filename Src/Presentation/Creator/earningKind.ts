@@ -1,5 +1,5 @@
 import type { PostEarning } from '@/Services/Wallet/earnings'
-import type { PostKind } from '../CreatorDashboard/PostPicture'
+import type { PostKind } from './PostPicture'
 
 /** A Flick is one whatever its media are. */
 export function earningKind({ postType, mediaType }: PostEarning): PostKind {

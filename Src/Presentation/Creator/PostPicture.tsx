@@ -59,23 +59,23 @@ export function PostPicture(props: { kind: PostKind; picture?: string; size: num
 /** How often a post was seen, liked and commented on. */
 export function PostFigures(props: { views?: number; likes?: number; comments?: number }) {
   const { views, likes, comments } = props
+  const { count } = useEarned()
   return (
     <View style={styles.figures}>
-      <Count icon="eye-outline" value={views} />
-      <Count icon="heart-outline" value={likes} />
-      <Count icon="chatbubble-outline" value={comments} />
+      <Count icon="eye-outline" value={count(views)} />
+      <Count icon="heart-outline" value={count(likes)} />
+      <Count icon="chatbubble-outline" value={count(comments)} />
     </View>
   )
 }
 
-function Count({ icon, value }: { icon: IconName; value?: number }) {
+function Count({ icon, value }: { icon: IconName; value: string }) {
   const palette = useDravikTheme()
-  const { count } = useEarned()
   return (
     <View style={styles.count}>
       <Icon name={icon} size={13} color={palette.secondaryContent} />
       <CommonTypography variant="small" color="secondaryContent">
-        {count(value)}
+        {value}
       </CommonTypography>
     </View>
   )

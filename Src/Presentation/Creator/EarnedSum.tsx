@@ -1,0 +1,22 @@
+import { StyleSheet, View } from 'react-native'
+import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { useEarned } from '@/Presentation/Wallet/useEarned'
+import type { PostEarning } from '@/Services/Wallet/earnings'
+
+/** What a post has earned, and how much of it came last. */
+export function EarnedSum({ earning }: { earning: PostEarning }) {
+  const { sum } = useEarned()
+  const { totalEarning, lastCycleDelta = 0 } = earning
+  return (
+    <View style={styles.sum}>
+      <CommonTypography fontFamily="Bold">{sum(totalEarning)}</CommonTypography>
+      {lastCycleDelta > 0 && (
+        <CommonTypography variant="small" color="secondaryContent">
+          {`+${sum(lastCycleDelta)}`}
+        </CommonTypography>
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({ sum: { alignItems: 'flex-end' } })
