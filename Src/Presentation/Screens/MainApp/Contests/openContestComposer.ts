@@ -21,13 +21,14 @@ export function openContestComposer({ id, title, coverImage, allowedTypes }: Ent
       { pop: true },
     )
   }
-  const composer =
+  // It lies over the contest, so that the way back leads there.
+  appNavigationRef.navigate(
+    'CreatePostStack',
     allowedTypes === 'FLICK'
-      ? ({ screen: 'FlickRecordScreen', params: entry } as const)
-      : ({
+      ? { screen: 'FlickRecordScreen', params: entry }
+      : {
           screen: 'CreatePostScreen',
           params: { ...entry, launchCameraOnOpen: allowedTypes === 'PHOTO' },
-        } as const)
-  const params = { screen: 'CreatePostStack', params: composer, initial: false } as const
-  appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
+        },
+  )
 }

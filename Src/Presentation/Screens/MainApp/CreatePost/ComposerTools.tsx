@@ -66,7 +66,14 @@ export function ComposerTools({ composer, photos }: ComposerToolsProps) {
             text={t('createPost.options.feels')}
             label={t('createPost.options.uploadFeels')}
             onPress={() =>
-              navigation.navigate('CreateFeelsStack', { screen: 'AddPostScreen', params: contest })
+              navigation.navigate(
+                'MainApp',
+                {
+                  screen: 'CreateFeelsStack',
+                  params: { screen: 'AddPostScreen', params: contest },
+                },
+                { pop: true },
+              )
             }
           />
         )}

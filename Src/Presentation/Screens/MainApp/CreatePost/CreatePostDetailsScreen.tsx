@@ -14,6 +14,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { faceOf } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import type { DraftMediaItem, PostDraft } from '@/Services/Posts/draft'
 import { previewOf } from '@/Services/Posts/draftPreview'
 import type { FeedUserDetails } from '@/Services/Posts/records'
@@ -21,7 +22,7 @@ import { RequestPreview } from './Requests/RequestPreview'
 import { validateCategoryData } from './Requests/validateCategoryData'
 import { useNewPost } from './useComposer'
 import { usePhotos } from './usePhotos'
-import { useDraftCheck, useLeaveForFeed } from './usePublishing'
+import { useDraftCheck } from './usePublishing'
 import { useSmallCopies } from './useSmallCopies'
 
 /** The post as it will look, and a caption for each of its photos. */
@@ -30,7 +31,6 @@ export function CreatePostDetailsScreen() {
   const params = useRouteParams<'CreatePostDetailsScreen'>()
   const post = useNewPost(params)
   const check = useDraftCheck(params)
-  const leaveForFeed = useLeaveForFeed()
   const { draft, change } = post
   const { photos } = draft
   useHideTabBarOnFocus()
@@ -48,7 +48,7 @@ export function CreatePostDetailsScreen() {
       : check(draft)
     if (problem) return void showAlert(...problem)
     post.publish()
-    leaveForFeed()
+    openUploadPlace('feed')
   }
 
   return (

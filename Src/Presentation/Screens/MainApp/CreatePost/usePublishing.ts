@@ -1,10 +1,11 @@
 import { useEffect, useRef, useState } from 'react'
-import { type ContestEntryParams, useAppNavigation, useClose } from '@/Core/Navigation/routes'
+import { type ContestEntryParams, useClose } from '@/Core/Navigation/routes'
 import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { hideKeyboard } from '@/Platform/touch/keyboard'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import { isEmptyDraft, type PostDraft } from '@/Services/Posts/draft'
 import { savePost } from '@/Services/Posts/editedPost'
 import { changedRequest } from '@/Services/Posts/editedRequest'
@@ -36,12 +37,6 @@ export function useDraftCheck({ contestAllowedTypes }: ContestEntryParams = {}) 
   }
 }
 
-/** Back to the feed, where the post will show up. */
-export function useLeaveForFeed() {
-  const navigation = useAppNavigation()
-  return () => navigation.popTo('FeedScreen', { refreshTrigger: Date.now() })
-}
-
 /**
  * The button of the composer. New posts go on in the background; a changed one is waited for, and
  * the person is back where they began to change it.
@@ -49,7 +44,6 @@ export function useLeaveForFeed() {
 export function usePublishing({ draft, editing, params, publish, throwAway }: Composer) {
   const { t } = useTranslation()
   const check = useDraftCheck(params)
-  const leaveForFeed = useLeaveForFeed()
   const close = useClose()
   const [isWaiting, setWaiting] = useState(false)
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -73,7 +67,7 @@ export function usePublishing({ draft, editing, params, publish, throwAway }: Co
     done() {
       hasLeft.current = true
       if (editing) close()
-      else leaveForFeed()
+      else openUploadPlace('feed')
     },
     failure: t('createPost.errors.postFailedTitle'),
     failed(message) {
