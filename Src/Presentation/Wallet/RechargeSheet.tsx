@@ -24,8 +24,8 @@ interface RechargeSheetProps {
   visible: boolean
   onClose(): void
   title: string
-  /** What the field holds when the sheet opens for the first time. */
-  amount: string
+  /** What the field holds when the sheet opens for the first time, or as near as one recharge comes. */
+  amount: number
   /** Over the field: what the money is for. */
   children?: ReactNode
 }
@@ -39,7 +39,7 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
   const { isPage } = useActor()
   const navigation = useAppNavigation()
   const country = useTypedSelector(({ user }) => user.user?.country?.trim().toUpperCase())
-  const [typed, setTyped] = useState(amount)
+  const [typed, setTyped] = useState(() => String(Math.min(Math.max(amount, LEAST), MOST)))
   const isLocal = country === 'BD'
 
   const submit = useSubmit({

@@ -1,4 +1,4 @@
-import { API_ENDPOINTS } from '@/Core/Network'
+import { API_ENDPOINTS, beforeSending } from '@/Core/Network'
 import { id, number, recordOf, text } from '@/Core/readers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { pageOf } from '@/Services/Posts/postAuthor'
@@ -92,7 +92,7 @@ export async function payAndLaunchCampaign(order: Order): Promise<Launch> {
   const wasSent = listAdCampaigns().some(
     (campaign) => campaign.status === 'pending_payment' && isCampaign(id)(campaign),
   )
-  const earlier = wasSent ? await findLaunch(order) : undefined
+  const earlier = wasSent ? await beforeSending(findLaunch(order)) : undefined
   if (earlier?.kind === 'running') return earlier
 
   const pending = campaignOf(order, config, 'pending_payment')

@@ -84,7 +84,7 @@ export function PaymentReview({ visible, onClose, order, onPaid }: PaymentReview
         visible={isRecharging}
         onClose={() => setRecharging(false)}
         title={t('promote.payment.shortTitle')}
-        amount={String(missing)}
+        amount={missing}
       >
         <Quiet>{t('promote.payment.rechargeText')}</Quiet>
       </RechargeSheet>

@@ -148,7 +148,7 @@ export function PaymentCard(props: PaymentCardProps) {
         visible={isRecharging}
         onClose={() => setRecharging(false)}
         title={t('badge.recharge.title')}
-        amount={String(missing)}
+        amount={missing}
       >
         <Quiet>{t('badge.recharge.about')}</Quiet>
         <Quiet>{t('badge.recharge.recommended', { amount: sum(missing) })}</Quiet>

@@ -10,7 +10,7 @@ import { RequestRow } from './RequestRow'
 import { rechargeStanding } from './requestTexts'
 import type { Wallet } from './useWallet'
 
-const USUAL_AMOUNT = '10'
+const USUAL_AMOUNT = 10
 
 /** Adding money, and what has become of earlier recharges. */
 export function RechargeCard({ recharges }: Wallet) {
