@@ -14,6 +14,8 @@ async function record(page: Page) {
   const button = recorder.getByRole('button', { name: 'Record', exact: true })
   await expect(button).toBeEnabled()
   await button.click()
+  // The other camera would end it.
+  await page.getByTestId('recorder-camera').dblclick({ position: { x: 120, y: 300 } })
   await page.waitForTimeout(1500)
   await recorder.getByRole('button', { name: 'Stop recording' }).click()
   const preview = page.getByTestId('PreviewFeelsScreen')

@@ -97,11 +97,23 @@ export function Camera(props: CameraProps): ReactElement | null {
     const timer = setTimeout(giveUp, LONGEST_START_MS)
     return () => clearTimeout(timer)
   }, [isWaiting])
-  if (!active && readyId) setReadyId(undefined)
+  const toldId = useRef<string>(undefined)
   const tellReady = () => {
+    // The package says so in two ways.
+    if (toldId.current === camera.id) return
+    toldId.current = camera.id
     setReadyId(camera.id)
     onReady?.()
   }
+  const tellProblem = (error: PlatformError) => {
+    toldId.current = undefined
+    onError?.(error)
+  }
+  useEffect(() => {
+    if (active) return
+    toldId.current = undefined
+    setReadyId(undefined)
+  }, [active])
 
   if (!device) return null
   return (
@@ -121,12 +133,12 @@ export function Camera(props: CameraProps): ReactElement | null {
           onStarted={tellReady}
           onPreviewStarted={tellReady}
           onInterruptionStarted={() =>
-            onError?.(new PlatformError('busy', 'Another app uses the camera.'))
+            tellProblem(new PlatformError('busy', 'Another app uses the camera.'))
           }
           onInterruptionEnded={tellReady}
           onError={(cause) => {
             if (NO_FAULT.test(cause.message)) return
-            onError?.(new PlatformError('failed', 'The camera could not be opened.', { cause }))
+            tellProblem(new PlatformError('failed', 'The camera could not be opened.', { cause }))
           }}
         />
       )}

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native'
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
@@ -75,6 +75,11 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
     'back',
     () => void showAlert(t('flick.failedTitle'), t('flick.failed')),
   )
+  const { onReady } = flick
+  const turnedOff = useEffectEvent(() => onReady(undefined))
+  useEffect(() => {
+    if (!isFocused) turnedOff()
+  }, [isFocused])
   const { state, side, photos } = flick.capture
   const [first, second] = photos
   const [problem, setProblem] = useState<PlatformError>()
@@ -105,7 +110,7 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
           mode="photo"
           onReady={() => {
             setProblem(undefined)
-            flick.onReady(side)
+            onReady(side)
           }}
           onError={setProblem}
           // The first photo stays in view while the second camera looks the other way.

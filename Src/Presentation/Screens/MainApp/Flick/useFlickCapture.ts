@@ -48,7 +48,8 @@ export function useFlickCapture(firstSide: Side, onFailure: () => void) {
   return {
     capture,
     camera,
-    onReady: (of: Side) => {
+    /** Nothing while no camera is on. */
+    onReady: (of?: Side) => {
       readySide.current = of
     },
     capturePhoto: () => tell({ type: 'pressed' }),

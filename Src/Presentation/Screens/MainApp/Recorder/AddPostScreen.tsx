@@ -169,7 +169,10 @@ export function AddPostScreen() {
                 void askPermission('microphone').then(ask)
               }
             }}
-            onProblem={setProblem}
+            onProblem={(error) => {
+              setReadyId(undefined)
+              setProblem(error)
+            }}
             onFlip={flip}
           />
         )}
