@@ -1,4 +1,4 @@
-import { cleaned, flag, id, listOf, number, recordIn, text } from './readers'
+import { cleaned, flag, id, listOf, number, recordIn, shortName, text } from './readers'
 import type { CurrentUserProfile, Id } from './types'
 
 /** The one id by which people are compared: the text id, else the number, as text. */
@@ -9,7 +9,8 @@ export function personId(person?: { user_id?: Id | null; id?: Id | null } | null
 
 const FIELDS = [
   [number, 'id latitude longitude followers_count following_count friends_count posts_count'],
-  [text, 'user_id username name first_name last_name email phone_number country'],
+  [text, 'user_id email phone_number country'],
+  [shortName, 'username name first_name last_name'],
   [text, 'image profile_image photo_url avatar_url avatar cover_photo bio gender blood_group'],
   [text, 'date_of_birth website location district created_at last_active_at app_lock_updated_at'],
   [text, 'allow_messages_from allow_friend_requests verification_status'],

@@ -1,4 +1,5 @@
 import { type AnyRecord, isRecord } from './records'
+import { shortText, withoutPiles } from './shortText'
 
 /** Takes what can be used for its purpose out of anything; undefined when that is nothing. */
 export type Reader<T> = (value: unknown) => T | undefined
@@ -13,14 +14,24 @@ export function listIn(value: unknown, ...names: string[]): unknown[] {
   return names.map((name) => record[name]).find(Array.isArray) ?? []
 }
 
-export const text: Reader<string> = (value) =>
-  typeof value === 'string' || Number.isFinite(value) ? String(value) : undefined
+export const text: Reader<string> = (value) => {
+  if (typeof value === 'string') return withoutPiles(value)
+  return Number.isFinite(value) ? String(value) : undefined
+}
 
 /** Empty when there is none. */
 export const textOf = (value: unknown): string => text(value) ?? ''
 
 /** A text that says something, without the blanks around it. */
 export const filled: Reader<string> = (value) => textOf(value).trim() || undefined
+
+const MOST_LETTERS = 100
+
+/** Names stand in rows, toasts and initials: more of one costs time and is never seen. */
+export const shortName: Reader<string> = (value) => {
+  const name = text(value)?.trim()
+  return name && shortText(name, MOST_LETTERS)
+}
 
 /** For comparing words that the server writes in any case. */
 export const wordOf = (value: unknown): string => textOf(value).trim().toLowerCase()

@@ -1,3 +1,4 @@
+import { ownPersonIn } from '@/Core/person'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { getRefreshToken, getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage'
 import type { AuthSession } from '@/Core/Storage/storage.types'
@@ -22,6 +23,7 @@ async function applyRefreshedSession(body: ApiResponse): Promise<string | null> 
   const payload = (body.responseObject ?? body) as Partial<AuthSession>
   const token = payload.token
   if (typeof token !== 'string' || !token) return null
+  const user = payload.user && ownPersonIn(payload.user)
   const stored: Partial<AuthSession> = (await getStoredAuthSession()) ?? {}
   const session: Partial<AuthSession> = {
     token,
@@ -35,7 +37,7 @@ async function applyRefreshedSession(body: ApiResponse): Promise<string | null> 
     roles: payload.roles,
     scopes: payload.scopes,
     // Without one the app keeps its own, which may be newer than the stored one.
-    ...(payload.user && { user: payload.user }),
+    ...(user && { user }),
     isLogin: true,
     isFirstTime: false,
     isProfileComplete:

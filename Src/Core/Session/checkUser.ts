@@ -1,3 +1,4 @@
+import { ownPersonIn } from '@/Core/person'
 import { mmkvGetData, mmkvStoreData } from '@/Core/Storage/authStorage'
 import type { AuthSession } from '@/Core/Storage/storage.types'
 import { changeTheme } from '@/Core/Store/settingsSlice'
@@ -28,6 +29,7 @@ function restoreSession(dispatch: AppDispatch): void {
     dispatch(
       updateUser({
         ...session,
+        user: session.user && ownPersonIn(session.user),
         token,
         isLogin: true,
         isProfileComplete: session.isProfileComplete ?? session.user?.isProfileComplete ?? true,

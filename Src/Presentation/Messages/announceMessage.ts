@@ -1,6 +1,7 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import { personId } from '@/Core/person'
+import { shortName } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { Store } from '@/Core/Store/store'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -30,7 +31,7 @@ export function announceMessage(event: unknown): void {
   // Names are private too.
   if (!isRecord(event) || isAppLocked() || isReadingFrom(senderOf(event))) return
   const t = translator.texts()
-  const name = isRecord(event.sender) && event.sender.name ? String(event.sender.name) : ''
+  const name = isRecord(event.sender) ? shortName(event.sender.name) : ''
   const isGif = readContent(String(event.content ?? '')).kind === 'gif'
   const conversationId = String(event.chatId ?? '')
   showToast({

@@ -1,5 +1,5 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { countOf, filled, first, flag, names, textOf } from '@/Core/readers'
+import { countOf, filled, first, flag, names, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { normalizeReactionType } from '@/Services/Posts/reactions'
 import type { ReactionCount } from '@/Services/Posts/records'
@@ -92,7 +92,7 @@ export function toComment(value: unknown): PostComment | undefined {
     isGif: Boolean(gif),
     createdAt: normalizeBackendTimestamp(first(value, COMMENT.createdAt)) || undefined,
     author: {
-      name: filled(first(value, AUTHOR.name)) ?? '',
+      name: shortName(first(value, AUTHOR.name)) ?? '',
       image: resolveImageUrl(first(value, AUTHOR.image)) || undefined,
       isVerified: Boolean(first(value, AUTHOR.isVerified)),
       userId: filled(first(value, AUTHOR.userId)),

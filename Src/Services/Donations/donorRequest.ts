@@ -6,11 +6,11 @@ import {
   oneOf,
   type Reader,
   recordOf,
+  shortName,
   text,
   withDefaults,
 } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import { shortText } from '@/Core/shortText'
 import type { Id } from '@/Core/types'
 
 export type DonationStatus = 'PENDING' | 'ACCEPTED' | 'REJECTED'
@@ -40,13 +40,13 @@ export interface DonorRequest {
 
 const upper = (value: unknown) => text(value)?.trim().toUpperCase()
 
-const MOST_LETTERS = 80
+const _MOST_LETTERS = 80
 
 const picture: Reader<string> = (value) => resolveImageUrl(value) || undefined
 
 const donorFields = recordOf<Donor>({
   user_id: filled,
-  name: (value) => shortText(filled(value) ?? '', MOST_LETTERS) || undefined,
+  name: (value) => shortName(value) || undefined,
   image: picture,
   blood_group: filled,
   location: filled,

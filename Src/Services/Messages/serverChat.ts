@@ -1,4 +1,4 @@
-import { recordIn } from '@/Core/readers'
+import { recordIn, shortName } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import type { MessageAudience } from '@/Core/types'
 import type { Conversation, ConversationStatus, MessagePreview } from './records'
@@ -85,7 +85,7 @@ export function mapServerConversation(
     peerUserId,
     targetPageId,
     senderPageId,
-    peerName: idIn(face.name) || stored?.peerName || idIn(user.name),
+    peerName: shortName(face.name) || stored?.peerName || shortName(user.name) || '',
     peerUsername: idIn(face.username) || stored?.peerUsername,
     peerAvatar: idIn(face.image) || stored?.peerAvatar,
     peerVerified: Boolean(face.is_verified ?? stored?.peerVerified),

@@ -1,5 +1,5 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { countOf, first, type Names, names, recordIn, textOf } from '@/Core/readers'
+import { countOf, first, type Names, names, recordIn, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import type { Id } from '@/Core/types'
@@ -70,7 +70,7 @@ function ownerOf(track: unknown): SoundOwner | undefined {
   if (!isRecord(owner)) return undefined
   return {
     userId: first(owner, PERSON.id),
-    name: textOf(owner.name),
+    name: shortName(owner.name) ?? '',
     image: resolveImageUrl(owner.image) || undefined,
     is_verified: Boolean(owner.is_verified),
   }

@@ -1,4 +1,4 @@
-import { filled, recordIn } from '@/Core/readers'
+import { filled, recordIn, shortName } from '@/Core/readers'
 import { normalizeBackendTimestamp } from '@/Services/postAge'
 
 /** One thing that the person is told. Servers may send kinds that this version does not know. */
@@ -37,9 +37,9 @@ export function notificationIn(sent: unknown): NotificationRecord | undefined {
     isRead: record.is_read !== false,
     createdAt: normalizeBackendTimestamp(record.created_at),
     actorId: filled(actor.user_id),
-    actorName: filled(actor.name),
+    actorName: shortName(actor.name) || undefined,
     actorImage: filled(actor.image),
-    pageName: filled(recordIn(record.actor_page).name),
+    pageName: shortName(recordIn(record.actor_page).name) || undefined,
     postText: filled(post.content),
     commentText: filled(recordIn(record.comment).content),
     postId: filled(record.post_id) ?? filled(post.post_id),

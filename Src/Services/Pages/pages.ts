@@ -1,6 +1,6 @@
 import { idText } from '@/Core/ids'
 import { API_ENDPOINTS } from '@/Core/Network'
-import { cleaned, flag, listOf, number, recordIn, recordOf, text } from '@/Core/readers'
+import { cleaned, flag, listOf, number, recordIn, recordOf, shortName, text } from '@/Core/readers'
 import type { Id, PageRecord } from '@/Core/types'
 import { server } from '@/Services/server'
 import { turnTo } from '@/Services/turnTo'
@@ -22,7 +22,8 @@ export const setPageFollow = (pageId: Id, wanted: boolean): Promise<boolean | un
 
 const FIELDS = [
   [number, 'id latitude longitude followers_count followersCount likes_count posts_count ownerId'],
-  [text, 'page_id username name category image bio website location address created_at'],
+  [shortName, 'username name'],
+  [text, 'page_id category image bio website location address created_at'],
   [text, 'ownerUserId'],
   [flag, 'is_verified isFollowing isOwner'],
   [listOf(text), 'cover_photos'],

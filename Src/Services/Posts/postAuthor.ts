@@ -1,15 +1,15 @@
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
-import { first, textOf } from '@/Core/readers'
+import { first, shortName, textOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { AUTHOR } from './postFields'
 import { addressAt } from './postMedia'
 import type { BackendPost, FeedUserDetails } from './records'
 
 function nameOf(post: BackendPost): string {
-  const name = first<string>(post, AUTHOR.name)
+  const name = shortName(first(post, AUTHOR.name))
   if (name !== undefined) return name
   const parts = [first(post, AUTHOR.firstName), first(post, AUTHOR.lastName)]
-  return parts.map(textOf).filter(Boolean).join(' ') || 'Unknown'
+  return shortName(parts.map(textOf).filter(Boolean).join(' ')) || 'Unknown'
 }
 
 function pageIdOf(post: BackendPost): Id | undefined {

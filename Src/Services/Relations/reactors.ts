@@ -1,6 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { first, names, textOf, wordOf } from '@/Core/readers'
+import { first, names, shortName, textOf, wordOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { cachePostReactions, getCachedPostReactions } from '@/Core/Storage/caches/reactions'
 import type { Id } from '@/Core/types'
@@ -53,7 +53,7 @@ function toPostReactor(entry: unknown): PostReactor | undefined {
   return {
     key: textOf(entry.id) || userId || '',
     kind: normalizeReactionType(normalizeReactionTypeValue(first(entry, REACTOR.kind))) ?? 'LIKE',
-    name: textOf(first(entry, REACTOR.name)).trim(),
+    name: shortName(first(entry, REACTOR.name)) ?? '',
     image: resolveImageUrl(first(entry, REACTOR.image)) || undefined,
     isVerified: Boolean(first(entry, REACTOR.isVerified)),
     userId,

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS, resolveImageUrl } from '@/Core/Network'
-import { countOf, filled, first, listIn, names, recordIn, textOf } from '@/Core/readers'
+import { countOf, filled, first, listIn, names, recordIn, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
@@ -69,8 +69,9 @@ export const normalizeSearchTerm = (text: string): string =>
   text.replace(/#\s+/g, '#').replace(/\s+/g, ' ').trim()
 
 const nameIn = (entry: unknown) =>
-  filled(first(entry, FOUND.name)) ??
-  (isRecord(entry) ? [entry.first_name, entry.last_name].map(textOf).filter(Boolean).join(' ') : '')
+  shortName(first(entry, FOUND.name)) ||
+  (isRecord(entry) && shortName([entry.first_name, entry.last_name].map(textOf).join(' '))) ||
+  ''
 
 const authorIn =
   (idNames: typeof FOUND.personId) =>
@@ -93,7 +94,7 @@ const requestIn = (entry: unknown): BloodRequestSearchResult => ({
   text: textOf(first(entry, REQUEST.text)),
   isUrgent: Boolean(first(entry, REQUEST.isUrgent)),
   author: {
-    name: textOf(first(entry, REQUEST.name)),
+    name: shortName(first(entry, REQUEST.name)) ?? '',
     image: resolveImageUrl(first(entry, REQUEST.image)) || undefined,
     userId: filled(first(entry, REQUEST.userId)),
     pageId: filled(first(entry, REQUEST.pageId)),

@@ -1,6 +1,6 @@
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { countOf, first, type Names, names, textOf } from '@/Core/readers'
+import { countOf, first, type Names, names, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 
 /** What a story shows. "pending": its file is still at work on the server. */
@@ -120,7 +120,7 @@ const MACHINE_NAME = /^[a-z0-9]{20,}$/i
 function mapGroup(value: unknown): StoryGroup | null {
   if (!isRecord(value) || !isRecord(value.user) || !Array.isArray(value.stories)) return null
   const { user } = value
-  const name = textOf(user.name ?? user.username).trim()
+  const name = shortName(user.name ?? user.username) ?? ''
   const ids = [user.user_id, user.id].map((id) => textOf(id)).filter(Boolean)
   const known = new Set<string>()
   const stories = value.stories.map(mapStory).filter((story): story is StoryItem => {

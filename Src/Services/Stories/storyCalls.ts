@@ -1,6 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { listIn, recordIn, textOf } from '@/Core/readers'
+import { listIn, recordIn, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import type { ReactionType } from '@/Services/Posts/records'
@@ -46,7 +46,7 @@ function mapViewerEntries(list: unknown): StoryViewerEntry[] {
     return {
       key: userId || textOf(entry.reacted_at ?? entry.viewed_at) || String(at),
       userId,
-      name: textOf(user.name),
+      name: shortName(user.name) ?? '',
       image: resolveImageUrl(user.image),
       reaction: textOf(entry.reaction_type).trim().toUpperCase(),
     }

@@ -32,11 +32,11 @@ it.each([[undefined], [{}], [[]], [[category(7, 'Adult', { is_sensitive: true })
 )
 
 it.each([
-  ['en', ['Feed', 'Nearby', 'Food & tea', 'Cricket']],
-  ['bn', ['ফিড', 'আশেপাশে', 'খাবার', 'Cricket']],
+  ['en', ['Feed', 'Nearby', 'Food & tea', 'Kabaddi club']],
+  ['bn', ['ফিড', 'আশেপাশে', 'খাবার', 'Kabaddi club']],
 ] as const)('names the chips in the language "%s" as far as it can', (language, labels) => {
   changeLanguage(language)
-  const sent = [category(31, 'Food & tea', { slug: 'food' }), category(41, 'Cricket')]
+  const sent = [category(31, 'Food & tea', { slug: 'food' }), category(41, 'Kabaddi club')]
   const tabs = categoryTabsOf(categoriesIn(sent))
   const t = translator.texts()
   expect(tabs?.map((tab) => tabLabel(tab, language, t))).toEqual(labels)

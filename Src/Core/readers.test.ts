@@ -1,0 +1,7 @@
+import { shortName } from './readers'
+
+it('leaves no name that takes long to draw, and all the signs of a Bengali one', () => {
+  expect(shortName(`N${'\u0301'.repeat(50_000)}abila`)).toHaveLength(14)
+  expect(shortName('  নাবিলা ক্ষ্মৌঁ করিম ')).toBe('নাবিলা ক্ষ্মৌঁ করিম')
+  expect(shortName('a'.repeat(50_000))?.length).toBeLessThan(110)
+})
