@@ -150,3 +150,34 @@ test('lets somebody help to run a page', async ({ page }) => {
   await expect(grant).toContainText('Full access')
   await expect(grant.getByRole('switch', { name: 'Create posts' })).toBeDisabled()
 })
+
+test.describe('a helper of a page', () => {
+  test.use({ signedInAs: 'u-tanvir' })
+
+  test('who may no longer help is told so, and is themselves again', async ({ page, backend }) => {
+    await page.goto('/')
+    await expectTabs(page)
+    await openProfileMenu(page)
+    await page.getByRole('button', { name: 'Switch Profile' }).click()
+    await page
+      .getByTestId('profile-switcher')
+      .getByRole('button', { name: /^Baranda/ })
+      .click()
+    const { token } = await backend.control<{ token: string }>('sign-in', { person: 'u-nabila' })
+    const reply = await fetch(`${backend.address}/api/v1/pages/baranda/access/u-tanvir`, {
+      method: 'PATCH',
+      headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
+      body: JSON.stringify({ status: 'REJECTED' }),
+    })
+    expect(reply.status).toBe(200)
+    await page.clock.install()
+    await page.clock.fastForward(60_000)
+    await page.evaluate(() => {
+      window.phone?.state?.('background')
+      window.phone?.state?.('active')
+    })
+    const news = page.getByRole('alertdialog', { name: /You no longer help with Baranda/ })
+    await news.getByRole('button', { name: 'OK' }).click()
+    await expect(page.getByTestId('ProfileScreen')).toContainText('Tanvir Hossain')
+  })
+})

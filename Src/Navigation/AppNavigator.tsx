@@ -14,6 +14,7 @@ import { flushPendingDeepLink, watchArrivals } from './Arrivals/arrivals'
 import { RootStack } from './RootStack'
 import { SplashScreen } from './SplashScreen'
 import { useGlobalPresenceSocket } from './useGlobalPresenceSocket'
+import { useLostPage } from './useLostPage'
 import { useSessionSteps } from './useSessionSteps'
 
 const LONGEST_SPLASH_MS = 2500
@@ -69,6 +70,7 @@ export function AppNavigator() {
   }, [isLoading])
   useBackButton()
   useSessionSteps()
+  useLostPage()
 
   if (isLoading) return <SplashScreen />
   return (

@@ -1,4 +1,5 @@
 import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { createListeners } from '@/Platform/listeners'
 import { send, TransportError } from '@/Platform/network/http'
 import type { HttpReply, HttpRequest } from '@/Platform/network/http.types'
 import { BASE_URL, V2_BASE_URL } from './addresses'
@@ -133,8 +134,13 @@ function expectSession({ address, session }: Call): void {
   }
 }
 
+const forbidden = createListeners()
+/** Tells when the person lacks a right: they may have lost one that the app still counts on. */
+export const onForbidden = forbidden.add
+
 const bodyOf = (read: ReadReply): ApiResponse => {
   if (isSuccess(read)) return read.body
+  if (read.status === 403 && read.isServers) forbidden.tell()
   throw isTokenInvalidError(read) ? sessionIsOver() : failureOf(read)
 }
 
