@@ -161,10 +161,10 @@ test.describe('a helper of a page', () => {
     await page.getByRole('button', { name: 'Switch Profile' }).click()
     await page
       .getByTestId('profile-switcher')
-      .getByRole('button', { name: /^Baranda/ })
+      .getByRole('button', { name: /^Rannaghor/ })
       .click()
     const { token } = await backend.control<{ token: string }>('sign-in', { person: 'u-nabila' })
-    const reply = await fetch(`${backend.address}/api/v1/pages/baranda/access/u-tanvir`, {
+    const reply = await fetch(`${backend.address}/api/v1/pages/rannaghor.diary/access/u-tanvir`, {
       method: 'PATCH',
       headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
       body: JSON.stringify({ status: 'REJECTED' }),
@@ -176,7 +176,7 @@ test.describe('a helper of a page', () => {
       window.phone?.state?.('background')
       window.phone?.state?.('active')
     })
-    const news = page.getByRole('alertdialog', { name: /You no longer help with Baranda/ })
+    const news = page.getByRole('alertdialog', { name: /You no longer help with Rannaghor Diary/ })
     await news.getByRole('button', { name: 'OK' }).click()
     await expect(page.getByTestId('ProfileScreen')).toContainText('Tanvir Hossain')
   })

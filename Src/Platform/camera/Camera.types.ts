@@ -30,9 +30,15 @@ export interface CameraHandle {
   capture(): Promise<string>
   /**
    * Ends after `stop` or `maxSec`, with what was recorded until then. `onStarted`: a cheap phone takes a
-   * second until then.
+   * second until then. `soundtrack`: the sound to which it is recorded; a browser puts it into the video,
+   * for a phone the server does so.
    */
-  record(options: { flash: boolean; maxSec: number; onStarted?(): void }): Promise<RecordedVideo>
+  record(options: {
+    flash: boolean
+    maxSec: number
+    soundtrack?: string
+    onStarted?(): void
+  }): Promise<RecordedVideo>
   /** Also of a recording that is only about to start. */
   stop(): void
   /** In points of the view. */

@@ -12,6 +12,7 @@ import { PlatformError } from '../phone/error'
 import { type Recording, recordStream } from '../videos/mediaRecording.web'
 import type { CameraProps, RecordedVideo } from './Camera.types'
 import { drawCamera, HEIGHT, nameSide, WIDTH } from './cameraPicture.web'
+import { soundtrackOf } from './soundtrack.web'
 
 export type { CameraHandle, CameraInfo, CameraProps, RecordedVideo } from './Camera.types'
 
@@ -23,6 +24,8 @@ export function Camera(props: CameraProps): ReactElement {
   const canvas = useRef<HTMLCanvasElement>(null)
   const stream = useRef<MediaStream>(null)
   const recording = useRef<() => void>(null)
+  /** Somebody has stopped a recording whose sound was still on its way. */
+  const isStopped = useRef(false)
 
   const draw = useEffectEvent((video: HTMLVideoElement, pretended: boolean) => {
     const context = canvas.current?.getContext('2d')
@@ -88,26 +91,35 @@ export function Camera(props: CameraProps): ReactElement {
       if (!blob) throw new PlatformError('failed', 'The photo could not be taken.')
       return addFile(blob, 'photo.jpg')
     },
-    async record({ maxSec, onStarted }) {
+    async record({ maxSec, soundtrack, onStarted }) {
       if (!canvas.current || !stream.current || recording.current) {
         throw new PlatformError('failed', 'The video could not be recorded.')
       }
+      isStopped.current = false
       const pictures = canvas.current.captureStream(fps)
       const heard = stream.current.getAudioTracks()
-      const all = new MediaStream([...pictures.getTracks(), ...heard])
+      // A video without its sound is still a video.
+      const music = soundtrack ? await soundtrackOf(soundtrack).catch(() => undefined) : undefined
+      const all = new MediaStream([...pictures.getTracks(), ...(music?.tracks ?? heard)])
       try {
         return await untilStopped(recordStream(all, BIT_RATE), maxSec, (end) => {
           recording.current = end
+          music?.play()
           onStarted?.()
+          if (isStopped.current) end()
         })
       } catch (cause) {
         throw new PlatformError('failed', 'The video could not be recorded.', { cause })
       } finally {
         recording.current = null
+        music?.end()
         stop(pictures)
       }
     },
-    stop: () => recording.current?.(),
+    stop() {
+      isStopped.current = true
+      recording.current?.()
+    },
     focus() {},
   }))
 

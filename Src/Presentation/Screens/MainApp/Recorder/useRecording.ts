@@ -55,7 +55,7 @@ export function useRecording(wishes: Wishes) {
     }
     try {
       if (!camera.current) throw new Error('The camera is not there')
-      const wanted = { flash: wishes.flash, maxSec: longest(), onStarted }
+      const wanted = { flash: wishes.flash, maxSec: longest(), soundtrack: audio, onStarted }
       const recorded = await camera.current.record(wanted)
       tell({ type: 'recorded' })
       wishes.onMediaCaptured(recorded)
