@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
-import { deleteFile, lastingCopy } from '@/Platform/files/files'
+import { deleteFile, makeLasting } from '@/Platform/files/files'
 import { type PickedMedia, pickMedia } from '@/Platform/photos/mediaPicker'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -28,7 +28,7 @@ const GENERAL = 'GENERAL'
 async function attachmentOf(media: PickedMedia): Promise<TicketAttachment> {
   const { address, ...small } = await compressMediaForUpload(media, { bitRate: VIDEO_BIT_RATE })
   const { name = media.name, mimeType = media.mimeType } = small
-  const uri = await lastingCopy(address, name).catch(() => address)
+  const uri = await makeLasting(address, name).catch(() => address)
   return { uri, name, type: mimeType }
 }
 
