@@ -3,7 +3,11 @@ import { keptFor } from './keptFor'
 
 it('asks once for a while, keeps no failure, and nothing for the next person', async () => {
   jest.useFakeTimers()
-  const load = jest.fn(async (name: string) => `${name} ${load.mock.calls.length}`)
+  let calls = 0
+  const load = jest.fn(async (name: string) => {
+    calls += 1
+    return `${name} ${calls}`
+  })
   const ask = keptFor(1000, load)
   expect(await Promise.all([ask('a'), ask('a'), ask('b')])).toEqual(['a 1', 'a 1', 'b 2'])
   jest.advanceTimersByTime(999)
@@ -11,12 +15,12 @@ it('asks once for a while, keeps no failure, and nothing for the next person', a
   jest.advanceTimersByTime(1)
   load.mockRejectedValueOnce(new Error('offline'))
   await expect(ask('a')).rejects.toThrow('offline')
-  expect(await ask('a')).toBe('a 4')
+  expect(await ask('a')).toBe('a 3')
 
   // What is still under way at the sign-out must not serve whoever comes next.
   const late = ask('c')
   await runSignOutTasks('clear', { token: 'old', user: null })
-  expect(await late).toBe('c 5')
-  expect(await ask('c')).toBe('c 6')
-  expect(await ask('a')).toBe('a 7')
+  expect(await late).toBe('c 4')
+  expect(await ask('c')).toBe('c 5')
+  expect(await ask('a')).toBe('a 6')
 })

@@ -32,9 +32,6 @@ export function IDVerificationScreen() {
       {state ? (
         <FormScroll contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}>
           {badge.problem && <RetryLine text={t('badge.notLoaded')} onRetry={badge.refresh} />}
-          <Notice tone="brand" icon="information-circle-outline">
-            {t('badge.documents.about')}
-          </Notice>
           <Papers state={state} reload={badge.refresh} />
         </FormScroll>
       ) : badge.problem ? (
@@ -90,6 +87,9 @@ function Papers({ state, reload }: { state: PapersState; reload(): Promise<void>
   }
   return (
     <Card>
+      <Notice tone="brand" icon="information-circle-outline">
+        {t('badge.documents.about')}
+      </Notice>
       <View style={styles.sides}>
         <IdPhotoBox
           label={t('badge.documents.front')}

@@ -51,7 +51,7 @@ export function VerifyAccountScreen() {
           onRefresh={reload}
           contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
         >
-          <PaymentResult />
+          <PaymentResult state={state} />
           {badge.problem && <RetryLine text={t('badge.notLoaded')} onRetry={reload} />}
           <BadgeHero {...view} subject={subject} state={state} />
           {/* Otherwise it stands in the card above. */}
@@ -138,13 +138,17 @@ const RESULTS = {
   failed: ['alert-circle-outline', 'bad'],
 } satisfies Record<string, [IconName, Tone]>
 
+/** The staff has looked at what was paid. */
+const DECIDED: readonly BadgeState[] = ['lifetime', 'active', 'pageActive', 'papersAgain']
+
 /** What has become of the payment from which the person comes back. */
-function PaymentResult() {
+function PaymentResult({ state }: { state: BadgeState }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const params = useRouteParams<'VerifyAccountScreen'>()
   const { paymentResult = '', paymentMessage, paymentRef: reference } = params ?? {}
-  if (!paymentResult) return null
+  const isOutdated = paymentResult === 'pending' && DECIDED.includes(state)
+  if (!paymentResult || isOutdated) return null
   const result = paymentResult in RESULTS ? (paymentResult as keyof typeof RESULTS) : 'failed'
   const [icon, tone] = RESULTS[result]
   const close = () =>
