@@ -138,7 +138,6 @@ export const settingsScreen: Translation<typeof english> = {
     verifyDisableTitle: 'অ্যাপ লক বন্ধ করুন',
     verifyDisableSubtitle: 'এই অ্যাকাউন্টের লক সরাতে বর্তমান পিন দিন।',
     verifyDisableButton: 'বন্ধ করুন',
-    pinLengthError: 'পিন ঠিক ৬ সংখ্যার হতে হবে।',
     sessionRequired: 'অ্যাপ লক বদলাতে আগে লগইন করুন।',
     confirmationMismatch: 'দুটি পিন মেলেনি।',
     saveFailed: 'পিন সেভ করা যায়নি।',

@@ -137,7 +137,6 @@ export const settingsScreen = {
     verifyDisableTitle: 'Turn Off App Lock',
     verifyDisableSubtitle: 'Enter your current PIN to remove security for this account.',
     verifyDisableButton: 'Turn Off',
-    pinLengthError: 'PIN must be exactly 6 digits.',
     sessionRequired: 'You need an active session to update app lock.',
     confirmationMismatch: 'PIN confirmation does not match.',
     saveFailed: 'Failed to save your PIN.',

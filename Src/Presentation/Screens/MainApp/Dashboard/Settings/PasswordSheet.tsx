@@ -25,16 +25,16 @@ export function PasswordSheet({ visible, onClose }: PasswordSheetProps) {
     <Sheet
       visible={visible}
       onClose={onClose}
-      stops={['75%']}
+      stops={['85%']}
       title={t('settingsScreen.passwordModal.title')}
     >
       <SheetTitle title={t('settingsScreen.passwordModal.title')} />
-      <Form onDone={onClose} />
+      <Form onClose={onClose} />
     </Sheet>
   )
 }
 
-function Form({ onDone }: { onDone(): void }) {
+function Form({ onClose }: { onClose(): void }) {
   const { t } = useTranslation()
   const [form, setForm] = useState(EMPTY)
   const submit = useSubmit({
@@ -55,7 +55,7 @@ function Form({ onDone }: { onDone(): void }) {
         message: t('settingsScreen.toasts.passwordUpdatedMessage'),
         preset: 'done',
       })
-      onDone()
+      onClose()
     },
     failure: t('settingsScreen.toasts.passwordChangeFailedTitle'),
     failed(_, { error, isUnclear }) {
@@ -104,6 +104,12 @@ function Form({ onDone }: { onDone(): void }) {
         label={t('settingsScreen.passwordModal.update')}
         loading={submit.busy}
         onPress={() => void submit.press()}
+      />
+      <CommonButton
+        label={t('settingsScreen.passwordModal.cancel')}
+        variant="outline"
+        disabled={submit.busy}
+        onPress={onClose}
       />
     </SheetScroll>
   )
