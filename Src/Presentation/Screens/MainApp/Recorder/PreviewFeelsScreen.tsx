@@ -75,8 +75,12 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
   const limit = inDigits(clockTime(MOST_SEC), language)
   const length = inDigits(clockTime(durationSec), language)
 
+  // Keeping a recording moves its file: a player must not open it before.
+  const [isKept, setKept] = useState(given.importSource !== 'camera')
   const keep = useEffectEvent(async () => {
-    if (given.importSource === 'camera') setClip(await keepClip(given))
+    if (isKept) return
+    setClip(await keepClip(given))
+    setKept(true)
   })
   useEffect(() => {
     void keep()
@@ -111,7 +115,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
     }
     navigation.navigate('CaptionFeelsScreen', { ...clip, ...noSound, ...sound, durationSec })
   }
-  const isReady = !canPlay || preview.isLoaded
+  const isReady = isKept && (!canPlay || preview.isLoaded)
 
   return (
     <View testID="PreviewFeelsScreen" style={styles.screen}>
@@ -126,7 +130,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
           >
             <Video
               ref={preview.video}
-              source={path}
+              source={isKept ? path : null}
               paused={!preview.isPlaying}
               muted={Boolean(sound)}
               rate={videoSpeed}
