@@ -6,8 +6,7 @@ import { amountOf } from '@/Core/digits'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
 import { askToConfirm } from '@/Platform/dialogs/alert'
-import { Sheet } from '@/Platform/dialogs/Sheet'
-import { FormScroll } from '@/Platform/touch/keyboard'
+import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { Quiet } from '@/Presentation/Components/Card'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -81,7 +80,7 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
       stops={['85%']}
       header={<SheetTitle title={title} />}
     >
-      <FormScroll contentContainerStyle={styles.content}>
+      <SheetScroll contentContainerStyle={styles.content}>
         <View style={styles.part}>
           <View style={styles.line}>
             <Icon name="logo-google-playstore" size={20} />
@@ -126,7 +125,7 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
             <CommonButton variant="outline" label={t('shared.close')} onPress={onClose} />
           </View>
         )}
-      </FormScroll>
+      </SheetScroll>
     </Sheet>
   )
 }

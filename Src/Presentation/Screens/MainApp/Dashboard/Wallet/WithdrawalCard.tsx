@@ -10,8 +10,8 @@ import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useSums } from '@/Presentation/Wallet/useSums'
+import { askWithdrawal } from '@/Services/Wallet/askWithdrawal'
 import type { PayoutMethod, WithdrawalRequest } from '@/Services/Wallet/records'
-import { withdrawalAsker } from '@/Services/Wallet/withdrawalAsker'
 import { History } from './History'
 import { RequestRow } from './RequestRow'
 import { methodDetails, methodSubtitle, methodTitle } from './requestTexts'
@@ -31,7 +31,6 @@ interface WithdrawalCardProps {
 export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
   const { t } = useTranslation()
   const sum = useSums()
-  const [ask] = useState(withdrawalAsker)
   const [amount, setAmount] = useState('10')
   const [note, setNote] = useState('')
   const limit = wallet.earnings.value?.balance?.available
@@ -51,7 +50,7 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
       }
     },
     send: () =>
-      ask({
+      askWithdrawal({
         amount: wholeOf(amount),
         payoutMethodId: method?.id ?? '',
         note: note.trim() || undefined,
