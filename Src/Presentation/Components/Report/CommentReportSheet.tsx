@@ -16,7 +16,7 @@ import { reportComment } from '@/Services/Posts/reports'
 import { CommonButton } from '../CommonButton'
 import { CommonTypography } from '../CommonTypography'
 import { TextField } from '../Form/TextField'
-import { Icon } from '../Icon'
+import { SheetTitle } from '../SheetRow'
 import { inlineHeight } from './inlineHeight'
 import { ReasonRows } from './ReasonRows'
 import type { ReportReason } from './reportReasons'
@@ -102,7 +102,6 @@ interface StepsProps extends CommentReportSheetProps {
 }
 
 function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: StepsProps) {
-  const palette = useDravikTheme()
   const { t } = useTranslation()
   const [reason, setReason] = useState<ReportReason>()
   const [text, setText] = useState('')
@@ -131,24 +130,24 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
 
   return (
     <>
-      <View style={styles.head}>
-        <CommonTypography role="heading" fontFamily="Bold">
-          {t(reason ? 'report.commentDetails' : 'report.commentTitle')}
-        </CommonTypography>
+      <SheetTitle
+        title={t(reason ? 'report.commentDetails' : 'report.commentTitle')}
+        onBack={reason && (() => choose())}
+      />
+      <View style={styles.about}>
         {commentOwnerName && (
           <CommonTypography variant="small" color="secondaryContent">
             {t('report.commentBy', { name: commentOwnerName })}
           </CommonTypography>
         )}
+        {reason && (
+          <CommonTypography variant="small" color="secondaryContent">
+            {t('report.commentReason', { reason: t(`report.reasons.${reason}`) })}
+          </CommonTypography>
+        )}
       </View>
       {reason ? (
         <View style={styles.form}>
-          <Pressable role="button" onPress={() => choose()} style={styles.back}>
-            <Icon name="arrow-back" size={20} color={palette.primary} />
-            <CommonTypography variant="semiRegular" fontFamily="Medium" color="primaryText">
-              {t('report.commentReason', { reason: t(`report.reasons.${reason}`) })}
-            </CommonTypography>
-          </Pressable>
           <TextField
             multiline
             maxLength={500}
@@ -176,9 +175,8 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
 }
 
 const styles = StyleSheet.create({
-  head: { alignItems: 'center', gap: 2, paddingBottom: 8, paddingHorizontal: 20 },
-  form: { gap: 12, paddingHorizontal: 20, paddingBottom: 20 },
-  back: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },
+  about: { gap: 2, paddingBottom: 8, paddingHorizontal: 20 },
+  form: { gap: 16, paddingHorizontal: 20, paddingTop: 8, paddingBottom: 20 },
   window: { flex: 1, justifyContent: 'flex-end' },
   backdrop: { backgroundColor: 'rgba(0, 0, 0, 0.45)' },
   sheet: {

@@ -76,7 +76,7 @@ export const createPost: Translation<typeof english> = {
   },
   colours: {
     choose: 'রঙিন লেখা',
-    letters: 'অআ',
+    letters: 'অ',
     colour: 'রং {{number}}',
   },
   contestEntry: '“{{title}}” কনটেস্টের জন্য আপনার এন্ট্রি',

@@ -27,7 +27,7 @@ export const messages = {
   unread: 'পড়া হয়নি',
 
   startChatting: 'কথা শুরু করুন',
-  gif: 'জিআইএফ',
+  gif: 'GIF',
   photo: 'ছবি',
   voice: 'ভয়েস মেসেজ',
   sharedPost: 'একটি পোস্ট শেয়ার করা হয়েছে',

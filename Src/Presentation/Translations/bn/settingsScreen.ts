@@ -45,9 +45,9 @@ export const settingsScreen: Translation<typeof english> = {
   },
   appearance: {
     theme: 'থিম',
-    system: 'ফোনের সেটিং অনুযায়ী',
-    dark: 'ডার্ক মোড',
-    light: 'লাইট মোড',
+    system: 'ফোনের মতো',
+    dark: 'ডার্ক',
+    light: 'লাইট',
     language: 'ভাষা',
     languageSubtitle: 'অ্যাপটি বাংলা বা ইংরেজিতে দেখুন।',
     autoplayVideos: 'ভিডিও নিজে থেকে চলবে',

@@ -18,6 +18,12 @@ const clipSound = (sound: MusicDisplayItem, file: string): ClipSound => ({
   musicArtist: sound.artist,
 })
 
+/** A clip has more than its sound, and that changes while the sound stays. */
+function soundOf(clip: ClipSound): ClipSound {
+  const { currentAudio, audioUrl, musicId, musicTitle, musicArtist } = clip
+  return { currentAudio, audioUrl, musicId, musicTitle, musicArtist }
+}
+
 export const isSameSound = (chosen: ClipSound | undefined, sound: MusicDisplayItem): boolean =>
   Boolean(chosen) &&
   (chosen?.audioUrl === sound.audio ||
@@ -41,7 +47,7 @@ async function fetchSound(address: string): Promise<string> {
  */
 export function useChosenSound(onFailed: () => void, initial?: ClipSound) {
   const [sound, setSound] = useState<ClipSound | undefined>(
-    initial?.currentAudio ? initial : undefined,
+    initial?.currentAudio ? soundOf(initial) : undefined,
   )
   const [isFetching, setFetching] = useState(false)
   const newest = useRef(0)
