@@ -33,7 +33,7 @@ export function PickBox(props: PickBoxProps) {
     >
       <FieldBox isActive={isOpen} hasError={hasError} style={styles.box}>
         <CommonTypography
-          numberOfLines={1}
+          numberOfLines={2}
           color={text && onPress ? 'text1' : 'secondaryContent'}
           style={styles.text}
         >
@@ -47,6 +47,6 @@ export function PickBox(props: PickBoxProps) {
 
 const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
-  box: { gap: 8, paddingHorizontal: 14 },
+  box: { gap: 8, paddingHorizontal: 14, paddingVertical: 4 },
   text: { flex: 1 },
 })
