@@ -70,9 +70,12 @@ test('after an event only what is on the screen is read anew, and signing out fo
   void reads.load('a')
   void reads.load('b')
   await answer(0, 'mine')
-  await answer(1, 'mine')
   reads.renew()
   expect(answers).toHaveLength(3)
+  // It was under way when that happened.
+  await answer(1, 'mine')
+  void reads.load('b')
+  expect(answers).toHaveLength(4)
   await runSignOutTasks('clear', { token: null, user: null })
   expect([reads.now('a'), reads.now('b')]).toEqual([[], []])
 })

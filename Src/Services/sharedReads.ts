@@ -12,6 +12,8 @@ interface Entry<Value> {
   /** How many reads have begun, and the number of the one that `value` is from; 0: from none. */
   begun: number
   from: number
+  /** Up to this number they began before something happened, and may not know of it. */
+  outdated: number
   underWay?: Promise<Value>
   /** What the person did since, with the number of reads that had begun by then. */
   changes: { after: number; change: (value: Value) => Value }[]
@@ -32,6 +34,7 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
       readAt: 0,
       begun: 0,
       from: 0,
+      outdated: 0,
       changes: [],
     }
     entries.set(name, entry)
@@ -54,7 +57,7 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
     entry.changes = entry.changes.filter(({ after }) => after >= number)
     entry.value = entry.changes.reduce<Value>((value, { change }) => change(value), sent)
     entry.from = number
-    entry.readAt = Date.now()
+    entry.readAt = number > entry.outdated ? Date.now() : 0
     tell(name)
     return entry.value
   }
@@ -72,8 +75,8 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
     return underWay
   }
 
-  const look = () => {
-    for (const name of watchers.keys()) load(name).catch(() => {})
+  const look = (how = {}) => {
+    for (const name of watchers.keys()) load(name, how).catch(() => {})
   }
 
   return {
@@ -98,11 +101,14 @@ export function sharedReads<Value>(read: (name: string) => Promise<Value>, nothi
       }
     },
     /** Reads what is on the screen, unless it is fresh; the rest when somebody asks for it. */
-    look,
-    /** Something has happened: nothing is fresh any more. */
+    look: () => look(),
+    /** Something has happened: nothing is fresh any more, not even what is under way. */
     renew() {
-      for (const entry of entries.values()) entry.readAt = 0
-      look()
+      for (const entry of entries.values()) {
+        entry.readAt = 0
+        entry.outdated = entry.begun
+      }
+      look({ anew: true })
     },
   }
 }

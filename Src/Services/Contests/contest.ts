@@ -1,5 +1,14 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { filled, listOf, number, oneOf, type Reader, recordOf, withDefaults } from '@/Core/readers'
+import {
+  filled,
+  listOf,
+  number,
+  oneOf,
+  type Reader,
+  recordOf,
+  shortName,
+  withDefaults,
+} from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 
 export const CONTEST_FORMATS = ['ALL', 'PHOTO', 'FLICK', 'VIDEO'] as const
@@ -57,7 +66,7 @@ const moment: Reader<string> = (value) =>
     ? ['$date', 'iso', 'value'].map((name) => filled(value[name])).find(Boolean)
     : filled(value)
 
-const host = recordOf<ContestHost>({ id: counted, name: filled, image: picture })
+const host = recordOf<ContestHost>({ id: counted, name: shortName, image: picture })
 
 const prize: Reader<ContestPrize> = (value) => {
   if (!isRecord(value)) return filled(value) ? { title: filled(value) } : undefined

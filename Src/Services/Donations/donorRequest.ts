@@ -40,13 +40,11 @@ export interface DonorRequest {
 
 const upper = (value: unknown) => text(value)?.trim().toUpperCase()
 
-const _MOST_LETTERS = 80
-
 const picture: Reader<string> = (value) => resolveImageUrl(value) || undefined
 
 const donorFields = recordOf<Donor>({
   user_id: filled,
-  name: (value) => shortName(value) || undefined,
+  name: shortName,
   image: picture,
   blood_group: filled,
   location: filled,

@@ -34,7 +34,7 @@ export default async function ranking(take) {
   })
   await phone.open()
   await phone.wait(10_000)
-  phone.link('https://api.tarnivel.test/contest/co-1')
+  phone.link('https://tarnivel.test/contest/co-1')
   await phone.see('#1 Person 0, 1000 pts')
   await phone.wait(3000)
   const cost = await phone.count(async () => {

@@ -120,8 +120,8 @@ export const contest = {
     submitted: 'Contest submitted',
     submittedHint: 'Your contest is pending verification and will appear once approved.',
     submittedAsYou:
-      'Submitted in your own name, since {{page}} is not verified. You find it when you act as yourself.',
-    asYou: '{{page}} is not verified, so this contest will be held in your own name.',
+      'Submitted in your own name, not by {{page}}. You find it when you act as yourself.',
+    asYou: 'This contest will be held in your own name, not by {{page}}.',
     failed: 'Unable to submit',
     lockedTitle: 'Only verified users and verified pages can create contests',
     lockedHint:
