@@ -131,7 +131,7 @@ export const contest: Translation<typeof english> = {
     verify: 'অ্যাকাউন্ট ভেরিফাই করুন',
     createPage: 'পেজ তৈরি করুন',
     switchTitle: 'যেসব ভেরিফাইড পেজে যেতে পারেন',
-    switch: 'এই পেজে যান',
+    switch: 'বেছে নিন',
     leaveTitle: 'কনটেস্টটি বাদ দেবেন?',
     leaveMessage: 'যা লিখেছেন, সব মুছে যাবে।',
     discard: 'বাদ দিন',

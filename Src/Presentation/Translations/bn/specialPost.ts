@@ -96,6 +96,7 @@ export const specialPost: Translation<typeof english> = {
   messageUnavailableBody: 'তাঁকে এখন মেসেজ দেওয়া যাবে না।',
   close: 'বন্ধ করুন',
 
+  urgency: { Low: 'তাড়া কম', Medium: 'মাঝারি জরুরি', High: 'জরুরি', Critical: 'অতি জরুরি' },
   takerSummaryTitle: 'নেওয়ার মানুষ পাওয়া গেছে',
   contactTakerTitle: 'এবার যোগাযোগ করুন',
   call: 'কল করুন',

@@ -95,6 +95,12 @@ export const specialPost = {
   messageUnavailableTitle: 'Message unavailable',
   messageUnavailableBody: 'This donor cannot be messaged right now.',
   close: 'Close',
+  urgency: {
+    Low: 'Low urgency',
+    Medium: 'Medium urgency',
+    High: 'High urgency',
+    Critical: 'Critical',
+  },
   takerSummaryTitle: 'Somebody is taking it',
   contactTakerTitle: 'Get in touch',
   call: 'Call',

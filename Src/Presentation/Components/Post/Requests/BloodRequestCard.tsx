@@ -59,7 +59,7 @@ export function BloodRequestCard({
       chip={
         isOpen
           ? urgency && {
-              label: t(`createPost.forms.blood.urgency.${urgency}`).toUpperCase(),
+              label: t(`createPost.specialPost.urgency.${urgency}`).toUpperCase(),
               colour: palette.primaryText,
             }
           : { label: t('createPost.specialPost.status.fulfilled').toUpperCase(), colour: '#2563EB' }

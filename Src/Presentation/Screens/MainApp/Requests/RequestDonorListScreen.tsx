@@ -114,7 +114,7 @@ function DonorRow({ request, onPress }: { request: DonorRequest; onPress(): void
       <View style={styles.row}>
         <FeedAvatar image={donor.image} name={name} size={48} />
         <View style={styles.texts}>
-          <CommonTypography fontFamily="Medium" numberOfLines={1}>
+          <CommonTypography fontFamily="Medium" numberOfLines={2}>
             {name}
           </CommonTypography>
           <Quiet>{formatRequestRelativeTime(createdAt, t, language)}</Quiet>
