@@ -1,6 +1,6 @@
 import { API_ENDPOINTS, beforeSending } from '@/Core/Network'
 import { id, number, recordOf, text } from '@/Core/readers'
-import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
 import { server } from '@/Services/server'
@@ -89,16 +89,17 @@ export async function findLaunch({ id, plan }: Order): Promise<Launch | undefine
  */
 export async function payAndLaunchCampaign(order: Order): Promise<Launch> {
   const { id, plan, live, post, config } = order
+  const session = sessionNumber()
   const wasSent = listAdCampaigns().some(
     (campaign) => campaign.status === 'pending_payment' && isCampaign(id)(campaign),
   )
   const earlier = wasSent ? await beforeSending(findLaunch(order)) : undefined
   if (earlier?.kind === 'running') return earlier
+  expectSession(session)
 
   const pending = campaignOf(order, config, 'pending_payment')
   saveAdCampaignDraft(pending)
   const { totalBudget, vatAmount, totalCharge, durationDays } = pending
-  const session = sessionNumber()
   const answer = usable(
     checkoutIn(
       await server.post(API_ENDPOINTS.ads.checkout, {
@@ -115,7 +116,7 @@ export async function payAndLaunchCampaign(order: Order): Promise<Launch> {
     ),
   )
   // What was answered after a sign-out is nothing for the next person.
-  if (session !== sessionNumber()) throw new Error('Signed out before this was answered')
+  expectSession(session)
   const { paymentReference: paymentRef, checkoutUrl, campaignId } = answer
   if (answer.paymentMode !== 'wallet' && answer.status !== 'running') {
     saveAdCampaignDraft({ ...pending, checkoutUrl })

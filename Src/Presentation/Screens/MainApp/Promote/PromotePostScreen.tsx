@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import type { Id } from '@/Core/types'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
@@ -12,18 +13,12 @@ import { PromotionForm } from './PromotionForm'
 
 /** Promotes a post: the one that was named, or one that the person picks first. */
 export function PromotePostScreen() {
-  const { t } = useTranslation()
   const { postId } = useRouteParams<'PromotePostScreen'>() ?? {}
   if (postId !== undefined) return <Promotion key={postId} postId={postId} />
   return (
-    <ScreenFrame
-      name="PromotePostScreen"
-      ground="cards"
-      title={t('promote.title')}
-      end={<ManagerButton />}
-    >
+    <Frame>
       <PostPicker />
-    </ScreenFrame>
+    </Frame>
   )
 }
 
@@ -34,12 +29,7 @@ function Promotion({ postId }: { postId: Id }) {
   })
   if (value) return <PromotionForm {...value} end={<ManagerButton />} />
   return (
-    <ScreenFrame
-      name="PromotePostScreen"
-      ground="cards"
-      title={t('promote.title')}
-      end={<ManagerButton />}
-    >
+    <Frame>
       {isMissing ? (
         <LoadNotice title={t('promote.post.gone')} />
       ) : problem ? (
@@ -47,6 +37,20 @@ function Promotion({ postId }: { postId: Id }) {
       ) : (
         <Spinner />
       )}
+    </Frame>
+  )
+}
+
+function Frame({ children }: { children: ReactNode }) {
+  const { t } = useTranslation()
+  return (
+    <ScreenFrame
+      name="PromotePostScreen"
+      ground="cards"
+      title={t('promote.title')}
+      end={<ManagerButton />}
+    >
+      {children}
     </ScreenFrame>
   )
 }
