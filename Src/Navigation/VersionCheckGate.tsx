@@ -1,12 +1,15 @@
 import { lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
+import { loadedCode } from '@/Platform/network/loadedCode'
 import { appVersion } from '@/Platform/phone/appVersion'
 import { onceUnlocked } from '@/Services/AppLock/appLock'
 import { fetchAppVersionConfig } from '@/Services/AppVersion/appVersion'
 import { type VersionVerdict, versionVerdict } from '@/Services/AppVersion/versionVerdict'
 
-const VersionNotice = lazy(() => import('@/Presentation/AppVersion/VersionNotice'))
+const VersionNotice = lazy(() =>
+  loadedCode(() => import('@/Presentation/AppVersion/VersionNotice')),
+)
 
 const LONGEST_WAIT_MS = 5000
 

@@ -2,11 +2,12 @@ import { lazy, Suspense, useEffect, useState } from 'react'
 import { View } from 'react-native'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useTypedSelector } from '@/Core/Store/store'
+import { loadedCode } from '@/Platform/network/loadedCode'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { StorySkeleton } from './StorySkeleton'
 
-const StoryRow = lazy(() => import('./StoryRow'))
+const StoryRow = lazy(() => loadedCode(() => import('./StoryRow')))
 
 /** Keeps the place of the stories, which come after the first posts: those are what people wait for. */
 export function StorySection() {
