@@ -10,7 +10,6 @@ const esmPackages = [
   'immer',
   'expo',
   '@expo',
-  '@shopify',
   '@react-navigation',
   '@gorhom',
   '@noble',
