@@ -13,7 +13,6 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Icon'
-import { SheetTitle } from '@/Presentation/Components/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { createWalletTopupCheckout } from '@/Services/Wallet/wallet'
 
@@ -73,14 +72,11 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
     ? t('wallet.recharge.countryMatch', { country })
     : t('wallet.recharge.countryOther', { country: country || '-' })
   return (
-    <Sheet
-      visible={visible}
-      onClose={onClose}
-      title={title}
-      stops={['85%']}
-      header={<SheetTitle title={title} />}
-    >
+    <Sheet visible={visible} onClose={onClose} title={title} stops={['85%']}>
       <SheetScroll contentContainerStyle={styles.content}>
+        <CommonTypography role="heading" variant="subHeading3" fontFamily="Bold">
+          {title}
+        </CommonTypography>
         <View style={styles.part}>
           <View style={styles.line}>
             <Icon name="logo-google-playstore" size={20} />
