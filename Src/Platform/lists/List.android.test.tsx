@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react-native'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native'
 import { useState } from 'react'
 import { Text } from 'react-native'
 import { List } from './List'
@@ -33,8 +33,7 @@ test('tells of the row in view, also when it is taller than the screen', async (
     />
   )
   render(list(['tea', 'rain', 'kites']))
-  await wait(50)
-  expect(onVisible.mock.calls).toEqual([[['tea'], ['tea']]])
+  await waitFor(() => expect(onVisible.mock.calls).toEqual([[['tea'], ['tea']]]))
 
   fireEvent.scroll(screen.getByTestId('list'), {
     nativeEvent: {
@@ -43,12 +42,10 @@ test('tells of the row in view, also when it is taller than the screen', async (
       layoutMeasurement: { width: 360, height: 500 },
     },
   })
-  await wait(50)
-  expect(onVisible).toHaveBeenLastCalledWith(['rain'], ['rain'])
+  await waitFor(() => expect(onVisible).toHaveBeenLastCalledWith(['rain'], ['rain']))
 
   screen.rerender(list([]))
-  await wait(50)
-  expect(onVisible).toHaveBeenLastCalledWith([], [])
+  await waitFor(() => expect(onVisible).toHaveBeenLastCalledWith([], []))
 })
 
 const Line = ({ text }: { text: unknown }) => <Text>{text as string}</Text>
@@ -112,8 +109,7 @@ const choices = (data: string[]) => (
 test('a row that has left the window shows the next record as if it were new', async () => {
   made = 0
   render(choices(Array.from({ length: 12 }, (_, index) => `row ${index}`)))
-  await wait(50)
-  fireEvent.press(screen.getByText('row 0 in 1'))
+  fireEvent.press(await screen.findByText('row 0 in 1'))
   expect(screen.getByText('row 0 chosen in 1')).toBeTruthy()
 
   const shown = new Set<string>()
