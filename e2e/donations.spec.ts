@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, signIn, test } from './fixtures'
-import { anotherPhone } from './logIn'
+import { anotherPhone, openLogin } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
 
@@ -78,6 +78,7 @@ test('things are asked for once they are confirmed, and a refusal is no thanks',
 
 test('a guest is asked to sign in before an answer goes out', async ({ browser, backend }) => {
   const guest = await anotherPhone(browser, backend)
+  await openLogin(guest)
   await openPost(guest, 'po-blood-tanvir')
   await button(guest, 'Donate Now').click()
   await button(guest, 'Confirm Donation').click()
