@@ -35,9 +35,12 @@ test('interests are the ends of the tree, without what is covered in the feed', 
 test.each([
   [' TE ', [['Food', 'Food > Tea']]],
   ['food', [['Food', 'Food > Sweets > Pitha', 'Food > Tea']]],
+  ['চা', [['Food', 'Food > Tea']]],
   ['cricket', []],
 ])('searching for "%s"', (search, expected) => {
-  expect(labels([...findInterests(groups, search)])).toEqual(expected)
+  expect(
+    labels([...findInterests(groups, search, (name) => (name === 'Tea' ? 'চা' : name))]),
+  ).toEqual(expected)
 })
 
 test('a choice of twelve is full, and one too many changes nothing', () => {

@@ -3,10 +3,11 @@ import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 import { MOST_INTERESTS } from './targeting'
 
-/** A category of posts that people can be interested in, with the names that lead to it. */
+/** A category of posts that people can be interested in. */
 export interface Interest {
   id: number
   name: string
+  /** The names that lead to it, and its own. */
   displayLabel: string
 }
 
@@ -15,6 +16,9 @@ export interface InterestCategoryGroup {
   label: string
   items: Interest[]
 }
+
+/** Between the names of a `displayLabel`. */
+export const PATH_SIGN = ' > '
 
 const isSensitive = ({ is_sensitive, name }: ContentCategory) =>
   Boolean(is_sensitive) || /18\+|sensitive/i.test(name)
@@ -28,7 +32,7 @@ function leavesOf(category: ContentCategory, path: string[]): [string, Interest]
   const names = [...path, category.name]
   const children = (category.children ?? []).filter((child) => !isSensitive(child))
   if (children.length) return children.flatMap((child) => leavesOf(child, names))
-  const displayLabel = names.join(' > ')
+  const displayLabel = names.join(PATH_SIGN)
   return [[keyOf(category), { id: Number(category.id), name: category.name, displayLabel }]]
 }
 
@@ -49,14 +53,19 @@ export const buildInterestCategoryGroups = (
     })
     .sort((one, other) => byName(one.label, other.label))
 
-/** Each group with what matches; one whose own name matches stays, too. */
+/**
+ * Each group with what matches; one whose own name matches stays, too. `called`: by what name the
+ * person knows an interest.
+ */
 export function findInterests(
   groups: readonly InterestCategoryGroup[],
   search: string,
+  called: (name: string) => string,
 ): readonly InterestCategoryGroup[] {
   const wanted = search.trim().toLowerCase()
   if (!wanted) return groups
-  const matches = (name: string) => name.toLowerCase().includes(wanted)
+  const matches = (name: string) =>
+    [name, called(name)].some((text) => text.toLowerCase().includes(wanted))
   return groups.flatMap((group) => {
     if (matches(group.label)) return [group]
     const items = group.items.filter(({ name }) => matches(name))

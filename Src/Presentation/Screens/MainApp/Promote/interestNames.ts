@@ -1,4 +1,6 @@
+import { serverName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
+import { PATH_SIGN } from '@/Services/Ads/interestGroups'
 import type { LibraryInterest } from '@/Services/Ads/interestLibrary'
 
 /** Interests are stored and sent by their English names. */
@@ -53,6 +55,13 @@ const BENGALI: Record<LibraryInterest, string> = {
   'Computer servers': 'সার্ভার',
 }
 
-/** What an interest is called; those that come from the server keep their own name. */
+/** What an interest is called, or a category on the way to it. */
 export const interestName = (name: string, language: Language): string =>
-  (language === 'bn' && BENGALI[name as LibraryInterest]) || name
+  (language === 'bn' && BENGALI[name as LibraryInterest]) || serverName(name, language)
+
+/** The same for an interest with what leads to it. */
+export const interestPath = (displayLabel: string, language: Language): string =>
+  displayLabel
+    .split(PATH_SIGN)
+    .map((name) => interestName(name, language))
+    .join(PATH_SIGN)

@@ -20,7 +20,7 @@ import { saveAudience, useSavedAudiences } from '@/Services/Ads/audiences'
 import { toggleInterest } from '@/Services/Ads/interestGroups'
 import { isGlobal, RADIUS_KM } from '@/Services/Ads/targeting'
 import { ageText, formatAudienceMeta, placeText } from '../adTexts'
-import { interestName } from '../interestNames'
+import { interestName, interestPath } from '../interestNames'
 import { RadioRow } from '../RadioRow'
 import { SliderRow } from '../SliderRow'
 import { AgeFields } from './AgeFields'
@@ -182,8 +182,8 @@ export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSect
             {interests.map((name) => (
               <InterestPill
                 key={name}
-                name={categoryOf(name)?.displayLabel ?? interestName(name, language)}
-                label={t('audience.removeInterest', { name })}
+                name={interestPath(categoryOf(name)?.displayLabel ?? name, language)}
+                label={t('audience.removeInterest', { name: interestName(name, language) })}
                 isChosen
                 onPress={() =>
                   onChange(

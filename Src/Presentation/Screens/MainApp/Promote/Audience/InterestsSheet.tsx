@@ -19,6 +19,7 @@ import {
   toggleInterest,
 } from '@/Services/Ads/interestGroups'
 import { MOST_INTERESTS } from '@/Services/Ads/targeting'
+import { interestName } from '../interestNames'
 import { InterestPill } from './InterestPill'
 
 type Chosen = Pick<AdTargeting, 'interests' | 'categoryIds'>
@@ -45,7 +46,8 @@ function Content({ onClose, groups, chosen, onChange }: Omit<InterestsSheetProps
   const { bottom } = useSafeAreaInsets()
   const [search, setSearch] = useState('')
   const { value: all = [], isLoading, problem, refresh } = groups
-  const found = findInterests(all, search)
+  const called = (name: string) => interestName(name, language)
+  const found = findInterests(all, search, called)
   const { interests, categoryIds } = chosen
   const count = Math.max(interests.length, categoryIds.length)
   const isFull = interests.length >= MOST_INTERESTS
@@ -69,7 +71,7 @@ function Content({ onClose, groups, chosen, onChange }: Omit<InterestsSheetProps
         {found.map(({ key, label, items }) => (
           <View key={key} style={styles.group}>
             <CommonTypography role="heading" variant="semiRegular" fontFamily="Bold">
-              {label}
+              {called(label)}
             </CommonTypography>
             <View style={styles.pills}>
               {items.map(({ id, name }) => {
@@ -77,7 +79,7 @@ function Content({ onClose, groups, chosen, onChange }: Omit<InterestsSheetProps
                 return (
                   <InterestPill
                     key={id}
-                    name={name}
+                    name={called(name)}
                     isChosen={isChosen}
                     disabled={isFull && !isChosen}
                     onPress={() => onChange(toggleInterest(chosen, name, id))}
