@@ -54,7 +54,6 @@ export type PhotoName = keyof typeof photoSizes
 export type ClipName = keyof typeof clipSizes
 
 export const photoNames = Object.keys(photoSizes) as PhotoName[]
-export const clipNames = Object.keys(clipSizes) as ClipName[]
 
 export const photo = (name: PhotoName): Size & { url: string } => {
   const [width, height] = photoSizes[name]

@@ -45,7 +45,3 @@ export function actingPage(call: Call, field: string, right: Right): Page | unde
   const id = call.text(field)
   return id ? needRight(call, pagesOf(call.world).pages.get(id), right) : undefined
 }
-
-/** The pages for which the person has this right. */
-export const pagesWith = (world: World, person: Person, right: Right) =>
-  pagesOf(world).pages.where((page) => mayFor(world, person, page, right))

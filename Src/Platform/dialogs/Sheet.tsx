@@ -4,7 +4,6 @@ import {
   type BottomSheetScrollViewMethods,
 } from '@gorhom/bottom-sheet'
 import { type ComponentProps, useRef, useState } from 'react'
-import { TextInput, type TextInputProps } from 'react-native'
 import { RevealContext, useRevealIn } from '../touch/reveal'
 import { MountedSheet } from './MountedSheet'
 import type { SheetProps } from './Sheet.types'
@@ -35,8 +34,4 @@ export function SheetScroll(props: ComponentProps<typeof BottomSheetScrollView>)
 
 export function SheetList<T>(props: ComponentProps<typeof BottomSheetFlatList<T>>) {
   return <BottomSheetFlatList keyboardShouldPersistTaps="handled" {...props} />
-}
-
-export function SheetInput(props: TextInputProps) {
-  return <TextInput {...props} />
 }

@@ -121,29 +121,3 @@ function isSlice(body: HttpRequest['body']): body is FileSlice {
 function aborted(): TransportError {
   return new TransportError('aborted', 'The request was cancelled.')
 }
-
-const WARM_BYTES = 512 * 1024
-const MOST_REMEMBERED = 500
-const warmed = new Set<string>()
-
-/** Loads the beginning of a file so that its server and its cache are ready. Once per address, silent. */
-export function warm(address: string, bytes = WARM_BYTES): void {
-  if (warmed.has(address)) return
-  if (warmed.size >= MOST_REMEMBERED) warmed.clear()
-  warmed.add(address)
-  const xhr = new XMLHttpRequest()
-  xhr.onload = () => {
-    // On the phone a blob keeps its memory until it is closed.
-    ;(xhr.response as { close?: () => void } | null)?.close?.()
-  }
-  xhr.onerror = () => {}
-  try {
-    xhr.open('GET', address)
-    xhr.timeout = JSON_LIMIT_MS
-    xhr.responseType = 'blob'
-    xhr.setRequestHeader('Range', `bytes=0-${bytes - 1}`)
-    xhr.send()
-  } catch {
-    // Nothing was promised.
-  }
-}

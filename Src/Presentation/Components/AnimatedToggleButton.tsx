@@ -3,9 +3,8 @@ import { Animated, type GestureResponderEvent, Pressable, StyleSheet } from 'rea
 import { systemDriven } from '@/Platform/frame/systemDriven'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_FLAG_BN, IC_FLAG_EN } from '@/Presentation/Assets/images'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useResponsiveSize, useTextScale } from '@/Presentation/Theme/sizes'
 import { CommonTypography } from './CommonTypography'
-import { useTextScale } from './Form/FieldFrame'
 
 const SPRING = { mass: 1, damping: 15, stiffness: 120 }
 

@@ -1,5 +1,5 @@
 import { createContext, use } from 'react'
-import { Dimensions } from 'react-native'
+import { Dimensions, useWindowDimensions } from 'react-native'
 
 export interface ResponsiveSize {
   /** Thousandths of the window's width. */
@@ -40,3 +40,6 @@ export const SizeContext = createContext(sizesOf(atStart.width, atStart.height))
 export function useResponsiveSize(): ResponsiveSize {
   return use(SizeContext)
 }
+
+/** What holds text needs as much more room as the system makes its texts larger. */
+export const useTextScale = () => Math.max(1, useWindowDimensions().fontScale)

@@ -32,8 +32,6 @@ export const createPost: Translation<typeof english> = {
     enterItemPrice: 'জিনিসটির সঠিক দাম লিখুন।',
   },
   errors: {
-    pleaseWaitTitle: 'একটু অপেক্ষা করুন',
-    tooManyPosts: 'অনেকগুলো পোস্ট হয়ে গেছে। এক মিনিট পরে আবার চেষ্টা করুন।',
     emptyPostTitle: 'পোস্ট খালি',
     emptyPostMessage: 'পোস্টে কিছু লিখুন বা একটি ছবি দিন।',
     photoNeededTitle: 'একটি ছবি দিন',
@@ -92,7 +90,6 @@ export const createPost: Translation<typeof english> = {
   photoSkipped: 'একটি ছবি খোলা যায়নি, তাই সেটি বাদ পড়েছে।',
   photosFailed: 'ছবিগুলো খোলা যায়নি',
   cameraRefused: 'ফোনের সেটিংস থেকে ক্যামেরার অনুমতি দিন।',
-  preparingPhoto: 'ছবি তৈরি হচ্ছে',
   removePhoto: '{{number}} নম্বর ছবি সরান',
   preview: {
     title: 'পোস্ট প্রিভিউ',

@@ -137,7 +137,6 @@ export const creator: Translation<typeof english> = {
     noneActive: 'পোস্ট দিতে থাকুন। প্রায় ৩০ মিনিট পরপর আয় হিসাব করা হয়।',
     average: 'গড়ে দেখা হয়েছে {{percent}}%',
     averageMultiplier: '{{multiplier}} গুণ',
-    percent: '{{percent}}%',
     viewEarnings: 'ভিউ থেকে আয়',
     viewSum: '{{count}} ভিউ × {{rate}}/১ হাজার × {{multiplier}}',
     likeEarnings: 'রিঅ্যাকশন থেকে আয়',

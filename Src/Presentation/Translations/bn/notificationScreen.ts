@@ -26,8 +26,6 @@ export const notificationScreen: Translation<typeof english> = {
   decline: 'ফিরিয়ে দিন',
   requestAccepted: 'অনুরোধ গ্রহণ করা হয়েছে',
   requestDeclined: 'অনুরোধ ফিরিয়ে দেওয়া হয়েছে',
-  invitationAccepted: 'আমন্ত্রণ গ্রহণ করা হয়েছে',
-  invitationDeclined: 'আমন্ত্রণ ফিরিয়ে দেওয়া হয়েছে',
   noLongerAvailable: 'এটি আর নেই',
   justNow: 'এইমাত্র',
   minutesAgo: '{{count}} মিনিট আগে',

@@ -9,7 +9,6 @@ export const signIn: Translation<typeof english> = {
   loginErrorTitle: 'লগইন হয়নি',
   invalidReply: 'সার্ভার থেকে ঠিক উত্তর আসেনি। আবার চেষ্টা করুন।',
   unexpected: 'কিছু একটা সমস্যা হয়েছে। আবার চেষ্টা করুন।',
-  invalidTitle: 'ঠিকমতো লেখা হয়নি',
   invalidIdentifier: 'সঠিক ইমেইল, অথবা বাংলাদেশ বা সৌদি আরবের মোবাইল নম্বর দিন (যেমন 01XXXXXXXXX)।',
   google: {
     action: 'গুগল দিয়ে এগিয়ে যান',
@@ -28,7 +27,6 @@ export const signIn: Translation<typeof english> = {
     tooOftenTitle: 'একটু অপেক্ষা করুন',
   },
   reset: {
-    requiredTitle: 'কিছু লেখা হয়নি',
     noIdentifier: 'আপনার ইমেইল বা ফোন নম্বর দিন',
     sentTitle: 'কোড পাঠানো হয়েছে',
     sent: 'অ্যাকাউন্ট থাকলে সেখানে একটি কোড পাঠানো হয়েছে।',

@@ -49,7 +49,6 @@ export const wallet: Translation<typeof english> = {
     paid: 'পেমেন্ট পাওয়া গেছে, অনুমোদনের অপেক্ষায় আছে।',
 
     options: 'রিচার্জের উপায়',
-    storeBilling: 'গুগল প্লে বিলিং',
     storeBillingSoon: 'গুগল প্লে বিলিং শিগগিরই আসছে',
     storeBillingWait: 'গুগল প্লে বিলিং শিগগিরই আসছে। চালু হওয়া পর্যন্ত অপেক্ষা করুন।',
     storeBillingWaitAbroad: 'গুগল প্লে বিলিং শিগগিরই আসছে। কয়েক দিন অপেক্ষা করুন।',

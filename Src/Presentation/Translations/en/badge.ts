@@ -155,11 +155,7 @@ export const badge = {
     title: 'Verification recharge',
     about:
       'Verification needs enough wallet balance before ID submission. Recharge your balance below if your stored country is Bangladesh.',
-    local:
-      'Your account country is Bangladesh, so you can top up balance through the local hosted payment flow.',
     recommended: 'Recommended for this plan: {{amount}}',
-    elsewhere:
-      'Local BD recharge is only available when your stored account country is Bangladesh.',
   },
 
   documents: {

@@ -30,8 +30,6 @@ export const createPost = {
     enterItemPrice: 'Please enter a valid item price.',
   },
   errors: {
-    pleaseWaitTitle: 'Please wait',
-    tooManyPosts: 'Too many posts. Please try again in a minute.',
     emptyPostTitle: 'Empty Post',
     emptyPostMessage: 'Please add some text or an image to your post.',
     photoNeededTitle: 'Photo needed',
@@ -85,7 +83,6 @@ export const createPost = {
   photoSkipped: 'One photo could not be opened and is left out.',
   photosFailed: 'The photos could not be opened',
   cameraRefused: 'Allow camera access in your phone’s settings.',
-  preparingPhoto: 'Preparing the photo',
   removePhoto: 'Remove photo {{number}}',
   preview: {
     title: 'Post Preview',

@@ -141,7 +141,6 @@ export const creator = {
     noneActive: 'Keep creating content — earnings are recalculated about every 30 minutes.',
     average: 'Avg watch: {{percent}}%',
     averageMultiplier: '{{multiplier}}x multiplier',
-    percent: '{{percent}}%',
     viewEarnings: 'View earnings',
     viewSum: '{{count}} views × {{rate}}/1K × {{multiplier}}x',
     likeEarnings: 'Like earnings',

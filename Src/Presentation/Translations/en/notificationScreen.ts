@@ -23,8 +23,6 @@ export const notificationScreen = {
   decline: 'Decline',
   requestAccepted: 'Request Accepted',
   requestDeclined: 'Request Declined',
-  invitationAccepted: 'Invitation Accepted',
-  invitationDeclined: 'Invitation Declined',
   noLongerAvailable: 'No longer available',
   justNow: 'Just now',
   minutesAgo: '{{count}}m ago',

@@ -142,10 +142,7 @@ export const promote = {
   leaveYes: 'Leave',
 
   problems: {
-    placement: 'Select at least one place where this campaign should appear.',
     link: 'This button needs a valid link before you can continue.',
-    age: 'Minimum age must be lower than or equal to maximum age.',
-    dates: 'Campaign start date cannot be in the past.',
     notOpen: 'Only posts that everybody can see can be promoted.',
   },
 
@@ -170,7 +167,6 @@ export const promote = {
     note: 'Action results are estimates. You are guaranteed paid delivery, and unused balance goes back to wallet if the campaign ends with money left.',
     pay: 'Continue to payment',
     change: 'Update campaign',
-    preparing: 'Preparing...',
     keep: 'Keep editing',
   },
 

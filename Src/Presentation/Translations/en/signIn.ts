@@ -7,7 +7,6 @@ export const signIn = {
   loginErrorTitle: 'Login Error',
   invalidReply: 'Invalid response from server',
   unexpected: 'An unexpected error occurred',
-  invalidTitle: 'Invalid Input',
   invalidIdentifier:
     'Please enter a valid email or mobile number from Bangladesh or Saudi Arabia (e.g. 01XXXXXXXXX)',
   google: {
@@ -27,7 +26,6 @@ export const signIn = {
     tooOftenTitle: 'Notice',
   },
   reset: {
-    requiredTitle: 'Required',
     noIdentifier: 'Please enter your email or phone number',
     sentTitle: 'Code Sent',
     sent: 'If an account exists, a reset code has been sent.',

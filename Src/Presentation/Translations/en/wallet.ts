@@ -48,7 +48,6 @@ export const wallet = {
     paid: 'Payment received and waiting for admin approval.',
 
     options: 'Recharge options',
-    storeBilling: 'Google Play Billing',
     storeBillingSoon: 'Google Play Billing is coming soon',
     storeBillingWait: 'Google Play Billing is coming soon. Wait until it goes live.',
     storeBillingWaitAbroad:

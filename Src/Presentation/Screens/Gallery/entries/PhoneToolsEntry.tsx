@@ -8,7 +8,6 @@ import { type PickedMedia, pickMedia, takePhoto } from '@/Platform/photos/mediaP
 import { Picture } from '@/Platform/photos/Picture'
 import { editPhoto } from '@/Platform/photos/photoEditor'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
-import { PressOutside } from '@/Platform/touch/PressOutside'
 import { Slider } from '@/Platform/touch/Slider'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
@@ -22,7 +21,6 @@ const stickers = [10, 17, 24, 31].map(
 export function PhoneToolsEntry() {
   const [answer, setAnswer] = useState('–')
   const [media, setMedia] = useState<PickedMedia[]>([])
-  const [presses, setPresses] = useState(0)
   const [age, setAge] = useState(30)
   const photo = media.find(({ kind }) => kind === 'photo')
 
@@ -99,9 +97,6 @@ export function PhoneToolsEntry() {
           onDone={(chosen) => setAnswer(`${chosen} years`)}
         />
       </State>
-      <PressOutside onPressOutside={() => setPresses((count) => count + 1)}>
-        <CommonTypography>Pressed outside: {presses}</CommonTypography>
-      </PressOutside>
     </View>
   )
 }
