@@ -109,7 +109,7 @@ it.each<[string, () => void, string]>([
 
 it('writes a post, with a look at the forms of requests', async () => {
   showApp()
-  await press(await screen.findByRole('button', { name: 'New post' }))
+  await press(await screen.findByRole('button', { name: "What's on your mind?" }))
   const composer = within(await screen.findByTestId('CreatePostScreen'))
   for (const [kind, field] of [
     ['Blood', 'Patient Name'],
