@@ -99,7 +99,7 @@ test('no page of a network is taken for a sound, and a video goes out with the r
   await expect(page.getByText("Couldn't get this sound")).toBeVisible()
   await sound.click()
   await expect(recorder.getByRole('button', { name: 'Remove the sound' })).toBeVisible()
-  await expect(sound).toBeHidden()
+  await expect(page.getByTestId('sound-sheet')).toBeHidden()
 
   const preview = await record(page)
   await preview.getByRole('button', { name: 'Next' }).click()
