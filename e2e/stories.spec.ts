@@ -156,7 +156,7 @@ test('the author sees who watches while they do, and takes the story away', asyn
   backend,
 }) => {
   await page.goto('/')
-  await tile(page, 'Nabila Karim, new stories').click()
+  await tile(page, 'Nabila Karim, stories').click()
   await viewer(page).getByRole('button', { name: '4 reactions' }).click()
   const sheet = page.getByTestId('story-insights')
   await expect(sheet.getByText('Wow')).toBeVisible()
@@ -174,11 +174,11 @@ test('the author sees who watches while they do, and takes the story away', asyn
   await remove()
   await expect(page.getByText('Failed to delete story')).toBeVisible()
   await page.getByRole('button', { name: 'OK', exact: true }).click()
-  await tile(page, 'Nabila Karim, new stories').click()
+  await tile(page, 'Nabila Karim, stories').click()
   await expect(story(page, 501)).toBeVisible()
   await remove()
   await expect(viewer(page)).toBeHidden()
-  await tile(page, 'Nabila Karim, new stories').click()
+  await tile(page, 'Nabila Karim, stories').click()
   await expect(story(page, 502)).toBeVisible()
 })
 
