@@ -14,15 +14,14 @@ interface BadgeProps {
 }
 
 /** Dark enough for words on a tint of the same colour. */
-const DARK_TONES = { good: '#1B7A43', warning: '#8A5A00', bad: '#C62828' }
-const LIGHT_TONES = { good: '#5FD492', warning: '#F0C75E', bad: '#FF8A80' }
+const DARK_TONES = { brand: '#B81B55', good: '#1B7A43', warning: '#8A5A00', bad: '#C62828' }
+const LIGHT_TONES = { brand: '#FF75A5', good: '#5FD492', warning: '#F0C75E', bad: '#FF8A80' }
 
 /** For words and signs, on the usual grounds and on a tint of the same colour. */
 export function useToneColour(tone: Tone): string {
   const palette = useDravikTheme()
   const colours = {
     ...(palette.dark ? LIGHT_TONES : DARK_TONES),
-    brand: palette.primaryText,
     quiet: palette.secondaryContent,
   }
   return colours[tone]

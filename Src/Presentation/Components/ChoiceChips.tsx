@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useToneColour } from './Badge'
 import { CommonTypography } from './CommonTypography'
 import { Icon, type IconName } from './Icon'
 
@@ -78,7 +79,8 @@ interface ChipProps extends Omit<ChipOption<unknown>, 'value'> {
 
 function Chip({ text, icon, isChosen, isSmall, isLow, onPress, onPlace }: ChipProps) {
   const palette = useDravikTheme()
-  const colour = isChosen ? palette.primaryText : palette.text1
+  const chosenColour = useToneColour('brand')
+  const colour = isChosen ? chosenColour : palette.text1
   return (
     <Pressable
       role="radio"

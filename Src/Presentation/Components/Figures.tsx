@@ -14,7 +14,11 @@ export function Figures({ children }: { children: ReactNode }) {
 export function Figure({ value, label }: { value: string; label: string }) {
   return (
     <View style={styles.figure}>
-      <CommonTypography fontFamily="Bold" numberOfLines={1} textStyle={styles.value}>
+      <CommonTypography
+        fontFamily="Bold"
+        numberOfLines={2}
+        textStyle={[styles.value, styles.centred]}
+      >
         {value}
       </CommonTypography>
       <CommonTypography variant="small" color="secondaryContent" textStyle={styles.centred}>

@@ -39,7 +39,11 @@ function RowTexts({ icon, title, text, isDangerous }: RowTextsProps) {
   const danger = isDangerous ? { color: palette.errorText } : undefined
   return (
     <>
-      <Icon name={icon} size={22} color={isDangerous ? palette.errorText : palette.primary} />
+      <Icon
+        name={icon}
+        size={22}
+        color={isDangerous ? palette.errorText : palette.secondaryContent}
+      />
       <View style={styles.texts}>
         <CommonTypography fontFamily="Medium" textStyle={danger}>
           {title}
@@ -93,7 +97,16 @@ interface ToggleRowProps extends RowTextsProps {
 export function ToggleRow({ value, busy = false, onChange, ...texts }: ToggleRowProps) {
   return (
     <View style={styles.row}>
-      <RowTexts {...texts} />
+      {/* A wider target for the finger; screen readers have the switch. */}
+      <Pressable
+        accessible={false}
+        focusable={false}
+        disabled={busy}
+        onPress={() => onChange(!value)}
+        style={styles.toggled}
+      >
+        <RowTexts {...texts} />
+      </Pressable>
       <Toggle label={texts.title} value={value} disabled={busy} onValueChange={onChange} />
     </View>
   )
@@ -138,6 +151,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     paddingVertical: 12,
   },
+  toggled: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 14, minHeight: 32 },
   texts: { flex: 1, gap: 2 },
   text: { lineHeight: 20 },
   choices: { paddingHorizontal: 16, paddingBottom: 14 },

@@ -100,6 +100,6 @@ const styles = StyleSheet.create({
     borderRadius: 4,
   },
   white: { color: '#FFFFFF' },
-  figures: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  figures: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 2 },
   count: { flexDirection: 'row', alignItems: 'center', gap: 4 },
 })

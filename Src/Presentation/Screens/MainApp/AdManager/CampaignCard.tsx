@@ -129,6 +129,7 @@ function Actions({ campaign }: { campaign: AdCampaign }) {
       {status === 'paused' && (
         <SmallButton
           isMain
+          isOutline
           label={t('campaigns.resume')}
           isBusy={busy}
           onPress={() => change('resume')}

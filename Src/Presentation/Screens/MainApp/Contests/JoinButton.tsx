@@ -23,6 +23,11 @@ export function JoinButton({ contest, label, isOnCover }: JoinButtonProps) {
   if (place || contest.viewerEntryPostId || isOnItsWay)
     return <SmallButton label={place ?? t('contest.entered')} onPress={open} />
   return (
-    <SmallButton label={label} isMain={!isOnCover} onPress={() => openContestComposer(contest)} />
+    <SmallButton
+      label={label}
+      isMain={!isOnCover}
+      isOutline={!isOnCover}
+      onPress={() => openContestComposer(contest)}
+    />
   )
 }

@@ -67,15 +67,16 @@ export function LockedCard({ hosts }: { hosts: ContestHosts }) {
           {verifiedPages.map((page) => {
             const act = () => setProfile({ type: 'page', page: activePageOf(page) })
             return (
-              <PersonRow
-                key={page.id}
-                name={page.name}
-                image={page.image}
-                isVerified
-                line={page.username && `@${page.username.replace(/^@+/, '')}`}
-                end={<SmallButton label={t('contest.form.switch')} onPress={act} />}
-                onPress={act}
-              />
+              <View key={page.id} style={styles.page}>
+                <PersonRow
+                  name={page.name}
+                  image={page.image}
+                  isVerified
+                  line={page.username && `@${page.username.replace(/^@+/, '')}`}
+                  end={<SmallButton label={t('contest.form.switch')} onPress={act} />}
+                  onPress={act}
+                />
+              </View>
             )
           })}
         </View>
@@ -98,6 +99,8 @@ function State({ title, state }: { title: string; state: string }) {
 
 const styles = StyleSheet.create({
   why: { alignItems: 'center', gap: 8 },
+  // The row has the margins of a list.
+  page: { marginHorizontal: -16 },
   centred: { textAlign: 'center' },
   state: { gap: 2, padding: 12, borderRadius: 12 },
 })

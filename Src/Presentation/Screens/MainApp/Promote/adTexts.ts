@@ -16,7 +16,7 @@ export const percentText = (value: number, language: Language): string =>
   `${inDigits(value >= 10 ? Math.round(value) : value.toFixed(1), language)}%`
 
 export const rangeText = (from: number, to: number, language: Language): string =>
-  `${groupedNumber(from, language)}-${groupedNumber(to, language)}`
+  `${groupedNumber(from, language)}–${groupedNumber(to, language)}`
 
 /** "18-45", "Below 30" */
 export function ageText({ mode, minAge, maxAge }: AdAge, language: Language, t: Texts): string {

@@ -2,7 +2,7 @@ import { Badge } from '@/Presentation/Components/Badge'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { DonationStatus } from '@/Services/Donations/donorRequest'
 
-const TONES = { PENDING: 'brand', ACCEPTED: 'good', REJECTED: 'bad' } as const
+const TONES = { PENDING: 'warning', ACCEPTED: 'good', REJECTED: 'bad' } as const
 
 export function DonationStatusBadge({ status }: { status: DonationStatus }) {
   const { t } = useTranslation()

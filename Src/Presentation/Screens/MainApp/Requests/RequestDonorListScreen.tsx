@@ -40,7 +40,7 @@ export function RequestDonorListScreen() {
   // They change while the screen is open: by the viewer's own decisions, and as others answer.
   const rows = useDonorRequests(postId)
   useReturn(list.renew)
-  const isKnown = knownDonorRequests(postId) !== undefined
+  const isKnown = rows.length > 0 || list.phase === 'ready' || list.phase === 'ended'
   const isOffer = Boolean(post?.product_request)
   const title = t(
     isOffer

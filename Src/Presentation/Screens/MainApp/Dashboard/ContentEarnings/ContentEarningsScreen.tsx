@@ -213,5 +213,5 @@ const styles = StyleSheet.create({
   head: { gap: 12, padding: 16 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   grows: { flex: 1 },
-  tier: { minWidth: 64, paddingHorizontal: 10, paddingVertical: 5, borderRadius: 8 },
+  tier: { minWidth: 76, paddingHorizontal: 10, paddingVertical: 5, borderRadius: 8 },
 })

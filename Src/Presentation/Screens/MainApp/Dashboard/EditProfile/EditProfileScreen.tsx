@@ -197,7 +197,12 @@ function Form({ title, own, value }: FormProps) {
 function Section({ title }: { title: string }) {
   return (
     <View style={styles.section}>
-      <CommonTypography role="heading" variant="semiRegular" fontFamily="Bold" color="primaryText">
+      <CommonTypography
+        role="heading"
+        variant="semiRegular"
+        fontFamily="Bold"
+        color="secondaryContent"
+      >
         {title}
       </CommonTypography>
     </View>

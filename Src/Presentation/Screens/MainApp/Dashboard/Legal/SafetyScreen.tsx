@@ -142,7 +142,7 @@ function Entry({ name, icon, isOpen, onPress }: EntryProps) {
 const styles = StyleSheet.create({
   page: { gap: 12, padding: 16 },
   card: { borderRadius: 16, padding: 16 },
-  banner: { alignItems: 'center', gap: 10, paddingVertical: 24, backgroundColor: DANGER },
+  banner: { alignItems: 'center', gap: 10, paddingVertical: 24, backgroundColor: '#C62828' },
   shield: {
     alignItems: 'center',
     justifyContent: 'center',

@@ -36,7 +36,6 @@ export function OptionRows<Value extends string>(props: OptionRowsProps<Value>) 
             style={({ pressed }) => [
               styles.row,
               { borderColor: isChosen ? palette.primary : palette.line },
-              isChosen && { backgroundColor: `${palette.primary}14` },
               pressed && styles.pressed,
             ]}
           >

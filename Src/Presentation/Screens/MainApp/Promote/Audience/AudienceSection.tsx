@@ -216,7 +216,7 @@ export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSect
             {t('audience.createText')}
           </CommonTypography>
         </View>
-        <SmallButton isMain label={t('audience.create')} onPress={() => setSheet('name')} />
+        <SmallButton label={t('audience.create')} onPress={() => setSheet('name')} />
       </View>
       {saved.length > 0 && (
         <Named title={t('audience.savedTitle')}>
