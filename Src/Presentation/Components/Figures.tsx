@@ -55,8 +55,8 @@ export function Tile({ icon, value, label, hint, onPress }: TileProps) {
         pressed && styles.pressed,
       ]}
     >
-      <View style={[styles.square, { backgroundColor: `${palette.primary}1A` }]}>
-        <Icon name={icon} size={20} color={palette.primary} />
+      <View style={[styles.square, { backgroundColor: palette.base_300 }]}>
+        <Icon name={icon} size={20} color={palette.secondaryContent} />
       </View>
       <CommonTypography
         variant="subHeading1"
