@@ -43,3 +43,6 @@ export function useResponsiveSize(): ResponsiveSize {
 
 /** What holds text needs as much more room as the system makes its texts larger. */
 export const useTextScale = () => Math.max(1, useWindowDimensions().fontScale)
+
+/** Large texts on a small phone leave no room for what otherwise stands side by side. */
+export const useIsTight = (): boolean => useResponsiveSize().RWidth / useTextScale() < 300

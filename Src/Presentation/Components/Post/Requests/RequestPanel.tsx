@@ -112,7 +112,7 @@ function FactLine({ icon, label, value, colour }: Fact) {
   return (
     <View style={styles.fact}>
       <Icon name={icon} size={16} color={colour ?? palette.secondaryContent} />
-      <CommonTypography variant="semiRegular" numberOfLines={1} textStyle={[styles.grow, coloured]}>
+      <CommonTypography variant="semiRegular" numberOfLines={2} textStyle={[styles.grow, coloured]}>
         {label && `${label}: `}
         <CommonTypography
           variant="semiRegular"

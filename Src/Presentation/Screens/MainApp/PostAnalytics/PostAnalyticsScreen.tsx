@@ -219,6 +219,6 @@ const styles = StyleSheet.create({
   grows: { flex: 1 },
   kind: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   emoji: { width: 22, height: 22 },
-  kindName: { width: 64 },
+  kindName: { width: 84 },
   kindCount: { minWidth: 28, textAlign: 'right' },
 })

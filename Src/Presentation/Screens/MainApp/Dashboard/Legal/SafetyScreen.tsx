@@ -6,6 +6,7 @@ import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { DANGER, surfaceColour } from '@/Presentation/Theme/palettes'
+import { useIsTight } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
@@ -30,6 +31,7 @@ export function SafetyScreen() {
   const { bottom } = useSafeAreaInsets()
   const [open, setOpen] = useState<EntryName | undefined>('policy')
   const card = { backgroundColor: surfaceColour(palette) }
+  const isTight = useIsTight()
   return (
     <ScreenFrame
       name="SafetyScreen"
@@ -60,11 +62,11 @@ export function SafetyScreen() {
           </CommonTypography>
         </View>
 
-        <View style={styles.measures}>
+        <View style={isTight ? styles.below : styles.beside}>
           {MEASURES.map(({ line, icon, colour }) => (
-            <View key={line} style={[styles.card, styles.measure, card]}>
+            <View key={line} style={[styles.card, card, isTight ? styles.entry : styles.measure]}>
               <RoundIcon icon={icon} colour={colour} />
-              <CommonTypography variant="small" textStyle={styles.text}>
+              <CommonTypography variant="small" textStyle={isTight ? styles.title : styles.text}>
                 {t(`legal.safety.${line}`)}
               </CommonTypography>
             </View>
@@ -160,7 +162,8 @@ const styles = StyleSheet.create({
   },
   white: { color: 'white', textAlign: 'center' },
   text: { textAlign: 'center', lineHeight: 20 },
-  measures: { flexDirection: 'row', gap: 8 },
+  beside: { flexDirection: 'row', gap: 8 },
+  below: { gap: 8 },
   measure: { flex: 1, alignItems: 'center', gap: 10, paddingHorizontal: 8 },
   round: {
     alignItems: 'center',

@@ -13,6 +13,7 @@ import {
   PANEL_OVERLAP,
   ProfilePanel,
 } from '@/Presentation/Profile/ProfilePanel'
+import { useIsTight } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
@@ -32,6 +33,8 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
+  const isTight = useIsTight()
+  const second = isTight && styles.grows
   const { isPage } = profile
   const openList = (initialTab: string) => () =>
     navigation.navigate('ConnectionsListScreen', { initialTab, userId: profile.key })
@@ -97,16 +100,18 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
             label={t(isPage ? 'profile.editPage' : 'profile.editProfile')}
             isMain
             onPress={() => navigation.navigate('EditProfileScreen')}
-            style={styles.grows}
+            style={isTight ? styles.whole : styles.grows}
           />
           {isPage ? (
             <SmallButton
               label={t('profile.analytics')}
+              style={second}
               onPress={() => navigation.navigate('CreatorDashboardScreen')}
             />
           ) : (
             <SmallButton
               label={t('profile.post')}
+              style={second}
               onPress={() =>
                 navigation.navigate('FeedStack', {
                   screen: 'CreatePostStack',
@@ -118,6 +123,7 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
           )}
           <SmallButton
             label={t('profile.promote')}
+            style={second}
             onPress={() => navigation.navigate('PromoteStack', { screen: 'AdManagerScreen' })}
           />
           <RoundButton
@@ -144,5 +150,6 @@ const styles = StyleSheet.create({
   },
   mark: { position: 'absolute', right: -8, bottom: -8, borderWidth: 2 },
   grows: { flexGrow: 1 },
+  whole: { flexBasis: '100%' },
   more: { borderRadius: 10 },
 })
