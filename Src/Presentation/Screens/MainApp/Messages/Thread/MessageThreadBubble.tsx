@@ -169,8 +169,8 @@ function DayLine({ at }: { at: string }) {
   const palette = useDravikTheme()
   const { language } = useTranslation()
   return (
-    <View style={[styles.day, { backgroundColor: `${palette.primary}1A` }]}>
-      <CommonTypography variant="small" fontFamily="Medium" color="primaryText">
+    <View style={[styles.day, { backgroundColor: palette.base_300 }]}>
+      <CommonTypography variant="small" fontFamily="Medium" color="secondaryContent">
         {shortDayText(new Date(at), language)}
       </CommonTypography>
     </View>
