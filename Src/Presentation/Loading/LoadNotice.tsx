@@ -31,11 +31,7 @@ export function LoadNotice(props: LoadNoticeProps) {
     <View role="status" aria-live="polite" style={styles.page}>
       {mark ?? (
         <View style={[styles.mark, { backgroundColor: `${palette.primary}1A` }]}>
-          <Icon
-            name={problem === 'connection' ? 'cloud-offline-outline' : icon}
-            size={30}
-            color={palette.primary}
-          />
+          <Icon name={problem ? 'cloud-offline-outline' : icon} size={30} color={palette.primary} />
         </View>
       )}
       <CommonTypography variant="regular" fontFamily="Medium" textStyle={styles.centred}>

@@ -43,6 +43,8 @@ export function AdManagerScreen() {
   const { all, isLoading, isRefreshing, problem, refresh } = useCampaigns()
   const visible = filterCampaignsForActingIdentity(all, actor)
   const buckets = getAdCampaignStatusBuckets(visible)
+  // Nobody can tell yet that there is none.
+  const isUnknown = !all.length && (isLoading || problem !== undefined)
 
   return (
     <ScreenFrame
@@ -59,45 +61,48 @@ export function AdManagerScreen() {
         />
       }
     >
-      <List
-        testID="campaigns"
-        data={buckets[tab]}
-        keyOf={keyOf}
-        renderItem={renderCampaign}
-        bottomSpace={bottom + 24}
-        refreshing={isRefreshing}
-        onRefresh={refresh}
-        header={
-          <View style={styles.head}>
-            {problem && <RetryLine text={t('campaigns.notLoaded')} onRetry={refresh} />}
-            <View style={styles.overview}>
-              <Overview campaigns={visible} pageName={actor.page?.name} />
+      {isUnknown ? (
+        problem ? (
+          <LoadNotice title={t('campaigns.notLoaded')} problem={problem} onRetry={refresh} />
+        ) : (
+          <Spinner />
+        )
+      ) : (
+        <List
+          testID="campaigns"
+          data={buckets[tab]}
+          keyOf={keyOf}
+          renderItem={renderCampaign}
+          bottomSpace={bottom + 24}
+          refreshing={isRefreshing}
+          onRefresh={refresh}
+          header={
+            <View style={styles.head}>
+              {problem && <RetryLine text={t('campaigns.notLoaded')} onRetry={refresh} />}
+              <View style={styles.overview}>
+                <Overview campaigns={visible} pageName={actor.page?.name} />
+              </View>
+              <Tabs
+                label={t('campaigns.title')}
+                tabs={TABS.map((key) => ({
+                  key,
+                  label: t(`campaigns.tabs.${key}`),
+                  count: inDigits(buckets[key].length, language),
+                }))}
+                selected={tab}
+                onSelect={setTab}
+              />
             </View>
-            <Tabs
-              label={t('campaigns.title')}
-              tabs={TABS.map((key) => ({
-                key,
-                label: t(`campaigns.tabs.${key}`),
-                count: inDigits(buckets[key].length, language),
-              }))}
-              selected={tab}
-              onSelect={setTab}
-            />
-          </View>
-        }
-        empty={
-          // Nobody can tell yet that there is none.
-          isLoading && !all.length ? (
-            <Spinner />
-          ) : (
+          }
+          empty={
             <LoadNotice
               icon="megaphone-outline"
               title={t(`campaigns.none.${tab}`)}
               message={t('campaigns.whyNone')}
             />
-          )
-        }
-      />
+          }
+        />
+      )}
     </ScreenFrame>
   )
 }

@@ -94,6 +94,7 @@ function Buttons({ onAnswer }: { onAnswer(accepts: boolean): Promise<void> }) {
       <SmallButton
         label={t('notificationScreen.accept')}
         isMain
+        isOutline
         isBusy={sent === true}
         disabled={sent === false}
         onPress={answer(true)}

@@ -65,6 +65,7 @@ export function RequestRow({ conversation, onOpen }: RequestRowProps) {
               <SmallButton
                 label={t('messages.accept')}
                 isMain
+                isOutline
                 onPress={() => decide(() => accept(id))}
               />
               <SmallButton
