@@ -1,4 +1,4 @@
-/** The form of a post; fields without a value are left out. */
+/** A form of texts; fields without a value are left out. */
 export function formOf(fields: Record<string, string | undefined>): FormData {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) {

@@ -72,3 +72,8 @@ export function makeOnce<Wish, Thing, Made extends Thing | undefined = Thing | u
     }
   }
 }
+
+const plain = (text: string) => text.replace(/\r\n?/g, '\n').trim()
+
+/** For finding again what was sent: forms send other line ends than fields hold. */
+export const sameText = (one: string, other: string): boolean => plain(one) === plain(other)

@@ -20,3 +20,6 @@ export function resolveImageUrl(value: unknown): string {
   if (!text || COMPLETE.test(text)) return text
   return `${BASE_URL}${text.startsWith('/') ? '' : '/'}${text}`
 }
+
+/** The same for a record, which leaves out a picture that there is not. */
+export const pictureIn = (value: unknown): string | undefined => resolveImageUrl(value) || undefined

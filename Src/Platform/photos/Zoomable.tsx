@@ -3,15 +3,11 @@ import { type LayoutChangeEvent, StyleSheet } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated'
 import { scheduleOnRN } from 'react-native-worklets'
+import { limit } from './cropFrame'
 import { ListGesture } from './listGesture'
 import type { ZoomableProps } from './Zoomable.types'
 
 const DOUBLE_TAP_ZOOM = 2.5
-
-function limit(value: number, least: number, most: number): number {
-  'worklet'
-  return Math.min(most, Math.max(least, value))
-}
 
 export function Zoomable({ min = 1, max = 5, onZoomed, children }: ZoomableProps) {
   const [zoomed, setZoomed] = useState(false)

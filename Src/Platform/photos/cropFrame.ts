@@ -15,7 +15,7 @@ export interface PhotoPlace {
 const MOST_ZOOM = 6
 const LEAST_SIDE = 72
 
-function limit(value: number, least: number, most: number): number {
+export function limit(value: number, least: number, most: number): number {
   'worklet'
   return Math.min(most, Math.max(least, value))
 }

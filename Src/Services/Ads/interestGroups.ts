@@ -1,6 +1,6 @@
 import { isRecord } from '@/Core/records'
 import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
-import type { ContentCategory } from '@/Services/Categories/ContentCategory'
+import { type ContentCategory, isSensitive } from '@/Services/Categories/ContentCategory'
 import { MOST_INTERESTS } from './targeting'
 
 /** A category of posts that people can be interested in. */
@@ -19,9 +19,6 @@ export interface InterestCategoryGroup {
 
 /** Between the names of a `displayLabel`. */
 export const PATH_SIGN = ' > '
-
-const isSensitive = ({ is_sensitive, name }: ContentCategory) =>
-  Boolean(is_sensitive) || /18\+|sensitive/i.test(name)
 
 const byName = (one: string, other: string) => one.localeCompare(other)
 

@@ -33,5 +33,9 @@ const category: Reader<ContentCategory> = (value) => {
   return found && name ? { ...found, name } : undefined
 }
 
+/** Covered in the feed, and never offered to anybody. */
+export const isSensitive = ({ name, is_sensitive }: ContentCategory): boolean =>
+  Boolean(is_sensitive) || /18\+|sensitive/i.test(name)
+
 /** The categories that the server has sent, without those that nobody could be shown. */
 export const categoriesIn = (sent: unknown): ContentCategory[] => listOf(category)(sent) ?? []

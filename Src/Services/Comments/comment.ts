@@ -1,4 +1,4 @@
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { pictureIn } from '@/Core/Network/addresses'
 import { countOf, filled, first, flag, names, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { normalizeReactionType } from '@/Services/Posts/reactions'
@@ -77,7 +77,7 @@ export function toComment(value: unknown): PostComment | undefined {
   if (!key) return undefined
   const photo = filled(first(value, COMMENT.photo))
   const gif = filled(first(value, COMMENT.gif))
-  const picture = resolveImageUrl(photo ?? gif) || undefined
+  const picture = pictureIn(photo ?? gif)
   const text = textOf(value.content)
   const replies = commentsIn(value.replies)
   const total = countOf(first(value, COMMENT.likes))
@@ -93,7 +93,7 @@ export function toComment(value: unknown): PostComment | undefined {
     createdAt: normalizeBackendTimestamp(first(value, COMMENT.createdAt)) || undefined,
     author: {
       name: shortName(first(value, AUTHOR.name)) ?? '',
-      image: resolveImageUrl(first(value, AUTHOR.image)) || undefined,
+      image: pictureIn(first(value, AUTHOR.image)),
       isVerified: Boolean(first(value, AUTHOR.isVerified)),
       userId: filled(first(value, AUTHOR.userId)),
       pageId: filled(first(value, AUTHOR.pageId)),

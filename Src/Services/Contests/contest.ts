@@ -1,4 +1,4 @@
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { pictureIn } from '@/Core/Network/addresses'
 import {
   filled,
   listOf,
@@ -52,8 +52,6 @@ export interface Contest {
   createdAt?: string
 }
 
-const picture: Reader<string> = (value) => resolveImageUrl(value) || undefined
-
 /** Above 0: a server that knows none sends 0. */
 const counted: Reader<number> = (value) => {
   const found = number(value)
@@ -66,7 +64,7 @@ const moment: Reader<string> = (value) =>
     ? ['$date', 'iso', 'value'].map((name) => filled(value[name])).find(Boolean)
     : filled(value)
 
-const host = recordOf<ContestHost>({ id: counted, name: shortName, image: picture })
+const host = recordOf<ContestHost>({ id: counted, name: shortName, image: pictureIn })
 
 const prize: Reader<ContestPrize> = (value) => {
   if (!isRecord(value)) return filled(value) ? { title: filled(value) } : undefined
@@ -81,7 +79,7 @@ export const normalizeContest: Reader<Contest> = withDefaults(
       id: filled,
       title: filled,
       description: filled,
-      coverImage: picture,
+      coverImage: pictureIn,
       allowedTypes: oneOf(...CONTEST_FORMATS),
       winnerCount: counted,
       prizes: listOf(prize),

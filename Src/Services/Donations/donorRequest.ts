@@ -1,4 +1,4 @@
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { pictureIn } from '@/Core/Network/addresses'
 import {
   filled,
   id,
@@ -40,12 +40,10 @@ export interface DonorRequest {
 
 const upper = (value: unknown) => text(value)?.trim().toUpperCase()
 
-const picture: Reader<string> = (value) => resolveImageUrl(value) || undefined
-
 const donorFields = recordOf<Donor>({
   user_id: filled,
   name: shortName,
-  image: picture,
+  image: pictureIn,
   blood_group: filled,
   location: filled,
   phone_number: filled,
@@ -54,7 +52,7 @@ const donorFields = recordOf<Donor>({
 const readDonor: Reader<Donor> = (value) => {
   if (!isRecord(value)) return undefined
   const names = [value.firstName, value.lastName].map(filled).filter(Boolean).join(' ')
-  const image = picture(value.image) ?? value.profilePicture
+  const image = pictureIn(value.image) ?? value.profilePicture
   return donorFields({ ...value, name: names || value.name, image })
 }
 

@@ -1,4 +1,4 @@
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { pictureIn, resolveImageUrl } from '@/Core/Network/addresses'
 import { countOf, first, type Names, names, recordIn, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
@@ -71,7 +71,7 @@ function ownerOf(track: unknown): SoundOwner | undefined {
   return {
     userId: first(owner, PERSON.id),
     name: shortName(owner.name) ?? '',
-    image: resolveImageUrl(owner.image) || undefined,
+    image: pictureIn(owner.image),
     is_verified: Boolean(owner.is_verified),
   }
 }

@@ -56,7 +56,7 @@ const PLACE = ['latitude', 'longitude'] as const
 
 const TIME_LIMIT_MS = 30_000
 
-function formOf(fields: PageChanges): FormData {
+function formWith(fields: PageChanges): FormData {
   const form = new FormData()
   for (const name of [...TEXTS, ...PLACE]) {
     const value = fields[name]
@@ -77,7 +77,7 @@ function formOf(fields: PageChanges): FormData {
 /** Texts that say nothing are left out. */
 export async function createPage(page: NewPage): Promise<PageRecord | undefined> {
   const said = Object.entries(page).filter(([, value]) => value !== '')
-  const form = formOf(Object.fromEntries(said))
+  const form = formWith(Object.fromEntries(said))
   const { coverPhotoPath: address, coverPhotoMimeType: mimeType, coverPhotoFileName: name } = page
   if (address) {
     appendFile(
@@ -93,7 +93,7 @@ export async function createPage(page: NewPage): Promise<PageRecord | undefined>
 /** An empty text clears a field on the server; one that is missing stays as it is. */
 export async function updatePage(pageId: Id, changes: PageChanges) {
   const options = { method: 'PATCH', timeLimitMs: TIME_LIMIT_MS, repeatable: true } as const
-  return server.form(API_ENDPOINTS.pages.byId(pageId), formOf(changes), options)
+  return server.form(API_ENDPOINTS.pages.byId(pageId), formWith(changes), options)
 }
 
 /** `form` is that of `updateCoverPhotos`. */

@@ -1,6 +1,7 @@
 import { first, listIn, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
+import { sameText } from '@/Services/makeOnce'
 import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
 import { POST } from './postFields'
 import type { BackendPost } from './records'
@@ -13,10 +14,6 @@ export async function latestPosts(pageId?: string): Promise<BackendPost[]> {
   return listIn(sent).filter(isRecord)
 }
 
-const plain = (text: unknown) => textOf(text).replace(/\r\n?/g, '\n').trim()
-
-/** Forms send other line ends than fields hold. */
-export const says = (post: BackendPost, text?: string): boolean =>
-  plain(post.content) === plain(text)
+export const says = (post: BackendPost, text = ''): boolean => sameText(textOf(post.content), text)
 
 export const sharesPost = (post: BackendPost): boolean => Boolean(first(post, POST.sharedPost))

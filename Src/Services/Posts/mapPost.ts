@@ -1,4 +1,4 @@
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { pictureIn } from '@/Core/Network/addresses'
 import { first, firstCount, flag, number, textOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { formatFeedTimestamp, normalizeBackendTimestamp } from '@/Services/postAge'
@@ -34,7 +34,7 @@ function toContest(contest: FeedContest | undefined): FeedContest | undefined {
     id: textOf(id),
     title: textOf(title),
     type,
-    coverImage: resolveImageUrl(coverImage) || undefined,
+    coverImage: pictureIn(coverImage),
     status,
     endDate,
     allowedTypes,

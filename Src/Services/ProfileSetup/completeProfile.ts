@@ -9,6 +9,7 @@ import type { CurrentUserProfile, LoginApprovalChallenge, SignInRequest } from '
 import { TOKEN_FIELDS } from '@/Services/Auth/completeAuthSession'
 import { resultOf } from '@/Services/Auth/resultOf'
 import { challengeIn, sendSignIn } from '@/Services/Auth/signIn'
+import { formOf } from '@/Services/formOf'
 import { serverReply } from '@/Services/server'
 import { clearFetchMeCache, fetchMe } from '@/Services/Users/currentUser'
 import type { ProfilePictures } from '@/Services/Users/keptProfile'
@@ -67,21 +68,20 @@ async function keepSession(
   Store.dispatch(updateUser({ ...session, user: { ...user, ...shown }, isLogin }))
 }
 
-function formOf({ profile, password }: ProfileSubmission): FormData {
-  const form = new FormData()
-  form.append('name', profile.name)
-  form.append('email', profile.email)
-  if (profile.phone) form.append('phone_number', profile.phone)
-  if (password) form.append('password', password)
-  form.append('blood_group', profile.bloodGroup)
-  form.append('gender', profile.gender)
-  form.append('date_of_birth', profile.dateOfBirth)
-  form.append('location', profile.location)
-  form.append('latitude', String(profile.latitude))
-  form.append('longitude', String(profile.longitude))
-  form.append('country', 'BD')
-  return form
-}
+const profileForm = ({ profile, password }: ProfileSubmission): FormData =>
+  formOf({
+    name: profile.name,
+    email: profile.email,
+    phone_number: profile.phone || undefined,
+    password: password || undefined,
+    blood_group: profile.bloodGroup,
+    gender: profile.gender,
+    date_of_birth: profile.dateOfBirth,
+    location: profile.location,
+    latitude: String(profile.latitude),
+    longitude: String(profile.longitude),
+    country: 'BD',
+  })
 
 /** Stores the profile and opens the session for the app. Raises when the server refuses it. */
 export async function completeProfile(submission: ProfileSubmission): Promise<ProfileAnswer> {
@@ -101,7 +101,7 @@ export async function completeProfile(submission: ProfileSubmission): Promise<Pr
   }
 
   expectSession(number)
-  const reply = await serverReply.form(API_ENDPOINTS.user.sync, formOf(submission), {
+  const reply = await serverReply.form(API_ENDPOINTS.user.sync, profileForm(submission), {
     namesDevice: false,
   })
   const challenge = challengeIn(reply)

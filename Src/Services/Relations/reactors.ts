@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { resolveImageUrl } from '@/Core/Network/addresses'
+import { pictureIn } from '@/Core/Network/addresses'
 import { first, names, shortName, textOf, wordOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { cachePostReactions, getCachedPostReactions } from '@/Core/Storage/caches/reactions'
@@ -54,7 +54,7 @@ function toPostReactor(entry: unknown): PostReactor | undefined {
     key: textOf(entry.id) || userId || '',
     kind: normalizeReactionType(normalizeReactionTypeValue(first(entry, REACTOR.kind))) ?? 'LIKE',
     name: shortName(first(entry, REACTOR.name)) ?? '',
-    image: resolveImageUrl(first(entry, REACTOR.image)) || undefined,
+    image: pictureIn(first(entry, REACTOR.image)),
     isVerified: Boolean(first(entry, REACTOR.isVerified)),
     userId,
     bloodGroup: textOf(first(entry, REACTOR.bloodGroup)) || undefined,

@@ -1,4 +1,5 @@
-import { API_ENDPOINTS, resolveImageUrl } from '@/Core/Network'
+import { API_ENDPOINTS } from '@/Core/Network'
+import { pictureIn } from '@/Core/Network/addresses'
 import { countOf, filled, first, listIn, names, recordIn, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
@@ -78,7 +79,7 @@ const authorIn =
   (entry: unknown): FoundAuthor => ({
     id: textOf(first(entry, idNames)),
     name: nameIn(entry),
-    image: resolveImageUrl(first(entry, FOUND.image)) || undefined,
+    image: pictureIn(first(entry, FOUND.image)),
     username: filled(first(entry, FOUND.username)),
     isVerified: Boolean(first(entry, FOUND.isVerified)),
     followers: countOf(first(entry, FOUND.followers)),
@@ -95,7 +96,7 @@ const requestIn = (entry: unknown): BloodRequestSearchResult => ({
   isUrgent: Boolean(first(entry, REQUEST.isUrgent)),
   author: {
     name: shortName(first(entry, REQUEST.name)) ?? '',
-    image: resolveImageUrl(first(entry, REQUEST.image)) || undefined,
+    image: pictureIn(first(entry, REQUEST.image)),
     userId: filled(first(entry, REQUEST.userId)),
     pageId: filled(first(entry, REQUEST.pageId)),
   },

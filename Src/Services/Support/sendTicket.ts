@@ -1,7 +1,7 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id } from '@/Core/types'
 import { deleteFile } from '@/Platform/files/files'
-import { makeOnce } from '@/Services/makeOnce'
+import { makeOnce, sameText } from '@/Services/makeOnce'
 import { usable } from '@/Services/usable'
 import {
   addTicketNote,
@@ -19,10 +19,6 @@ import {
   readUnsentTickets,
   type TicketDraft,
 } from './unsentTickets'
-
-/** A form turns line ends into those of another system on its way. */
-const sameText = (one: string, other: string) =>
-  one.replace(/\r\n?/g, '\n').trim() === other.replace(/\r\n?/g, '\n').trim()
 
 const ticketSender = (occasion: string) =>
   makeOnce<TicketDraft, SupportTicket>({

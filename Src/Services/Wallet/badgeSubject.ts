@@ -1,5 +1,6 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { getApiErrorFallbackMessage, RequestError } from '@/Core/Network'
+import { filled } from '@/Core/readers'
 import type { CurrentUserProfile, PageRecord, VerificationPlan } from '@/Core/types'
 import { fetchPage } from '@/Services/Pages/pages'
 import { fetchMe } from '@/Services/Users/currentUser'
@@ -21,7 +22,6 @@ export interface BadgeSubject extends BadgeFacts {
 }
 
 const word = (value?: string | null) => value?.trim().toUpperCase() || 'NONE'
-const words = (value?: string | null) => value?.trim() || undefined
 
 export const personsBadge = (person: CurrentUserProfile): BadgeSubject => ({
   isPage: false,
@@ -30,12 +30,12 @@ export const personsBadge = (person: CurrentUserProfile): BadgeSubject => ({
   status: word(person.verification_status),
   subscription: word(person.verification_subscription_state),
   hasPapers: Boolean(person.national_id_front && person.national_id_back),
-  name: words(person.name),
-  username: words(person.username),
-  image: words(person.image),
+  name: filled(person.name),
+  username: filled(person.username),
+  image: filled(person.image),
   plan: (['MONTHLY', 'YEARLY'] as const).find((one) => one === person.verification_badge_plan),
-  expiresAt: words(person.verification_badge_expires_at),
-  notes: words(person.verification_notes),
+  expiresAt: filled(person.verification_badge_expires_at),
+  notes: filled(person.verification_notes),
 })
 
 /** A page has its badge or not: nobody looks at papers for it. */
@@ -46,9 +46,9 @@ export const pagesBadge = (page: PageRecord): BadgeSubject => ({
   status: page.is_verified === true ? 'VERIFIED' : 'NONE',
   subscription: 'NONE',
   hasPapers: false,
-  name: words(page.name),
-  username: words(page.username),
-  image: words(page.image),
+  name: filled(page.name),
+  username: filled(page.username),
+  image: filled(page.image),
   balance: page.wallet_balance,
 })
 

@@ -1,10 +1,10 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { id, listOf, number, recordOf } from '@/Core/readers'
+import { filled, id, listOf, number, recordOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { keptFor } from '@/Services/keptFor'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
-import { words, yes } from './records'
+import { yes } from './records'
 
 /** What the signed-in person has earned with their posts, in dollars. */
 export interface EarningsOverview {
@@ -62,7 +62,7 @@ const earningsIn = recordOf<EarningsOverview>({
   totalEarning: number,
   thisMonthEarning: number,
   balance: recordOf({ available: number, lifetimeWithdrawn: number }),
-  lastCalculatedAt: words,
+  lastCalculatedAt: filled,
 })
 
 const configIn = recordOf<EarningsConfig>({
@@ -80,11 +80,11 @@ const configIn = recordOf<EarningsConfig>({
 const postEarningIn = recordOf<PostEarning>(
   {
     postId: id,
-    postType: words,
-    mediaType: words,
-    caption: words,
-    thumbnailUrl: words,
-    mediaUrl: words,
+    postType: filled,
+    mediaType: filled,
+    caption: filled,
+    thumbnailUrl: filled,
+    mediaUrl: filled,
     views: number,
     likes: number,
     comments: number,

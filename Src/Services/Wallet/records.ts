@@ -1,4 +1,4 @@
-import { id, listOf, number, type Reader, recordOf, text } from '@/Core/readers'
+import { filled, id, listOf, number, type Reader, recordOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 
 /** Sums are in dollars. One that is missing is unknown, never nothing. */
@@ -91,9 +91,6 @@ export interface RechargeRequest {
 /** Only a plain yes counts where it is about money. */
 export const yes: Reader<boolean> = (value) => value === true
 
-/** Blank texts say nothing. */
-export const words: Reader<string> = (value) => text(value)?.trim() || undefined
-
 export const monetizationIn = recordOf<MonetizationStatus>({
   enabled: yes,
   eligible: yes,
@@ -102,23 +99,23 @@ export const monetizationIn = recordOf<MonetizationStatus>({
   revenueSharePercent: number,
   isWarning: yes,
   isRestricted: yes,
-  restrictionReason: words,
-  warningMessage: words,
-  restrictedMessage: words,
+  restrictionReason: filled,
+  warningMessage: filled,
+  restrictedMessage: filled,
 })
 
 const payoutMethodIn = recordOf<PayoutMethod>(
   {
     id,
-    type: words,
-    label: words,
-    accountName: words,
-    accountNumber: words,
-    providerName: words,
-    bankName: words,
-    branchName: words,
-    routingNumber: words,
-    district: words,
+    type: filled,
+    label: filled,
+    accountName: filled,
+    accountNumber: filled,
+    providerName: filled,
+    bankName: filled,
+    branchName: filled,
+    routingNumber: filled,
+    district: filled,
     isDefault: yes,
   },
   ['id', 'accountNumber'],
@@ -145,12 +142,12 @@ export const walletOverviewIn: Reader<WalletOverview> = (value) => {
 
 export const transactionIn = recordOf<WalletTransaction>(
   {
-    transactionRef: words,
-    direction: words,
-    type: words,
-    description: words,
+    transactionRef: filled,
+    direction: filled,
+    type: filled,
+    description: filled,
     amount: number,
-    createdAt: words,
+    createdAt: filled,
   },
   ['transactionRef'],
 )
@@ -160,11 +157,11 @@ export const withdrawalIn = recordOf<WithdrawalRequest>(
     id,
     amount: number,
     netAmount: number,
-    payoutMethod: recordOf({ label: words, accountNumber: words }),
-    requestRef: words,
-    adminNote: words,
-    status: words,
-    createdAt: words,
+    payoutMethod: recordOf({ label: filled, accountNumber: filled }),
+    requestRef: filled,
+    adminNote: filled,
+    status: filled,
+    createdAt: filled,
   },
   ['id'],
 )
@@ -172,15 +169,15 @@ export const withdrawalIn = recordOf<WithdrawalRequest>(
 export const rechargeIn = recordOf<RechargeRequest>(
   {
     id,
-    source: words,
-    rawStatus: words,
-    status: words,
+    source: filled,
+    rawStatus: filled,
+    status: filled,
     amount: number,
-    method: words,
-    requestRef: words,
-    transactionId: words,
-    adminNote: words,
-    createdAt: words,
+    method: filled,
+    requestRef: filled,
+    transactionId: filled,
+    adminNote: filled,
+    createdAt: filled,
   },
   ['id'],
 )

@@ -5,12 +5,11 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { ContentCategory } from '@/Services/Categories/ContentCategory'
+import { type ContentCategory, isSensitive } from '@/Services/Categories/ContentCategory'
 import { fetchCategories } from '@/Services/Categories/fetchCategories'
 import { FormButton } from '../components/FormButton'
 import { WelcomeGround } from '../components/WelcomeGround'
 import { handleFinish } from './handleFinish'
-import { offeredCategories } from './offeredCategories'
 import { SingleFollowCard } from './SingleFollowCard'
 
 export function FollowInterestScreen() {
@@ -23,7 +22,9 @@ export function FollowInterestScreen() {
   const finish = () => run(() => handleFinish(picked))
 
   useEffect(() => {
-    fetchCategories().then(setCategories, (error) => {
+    const offer = (sent: ContentCategory[]) =>
+      setCategories(sent.filter((category) => !isSensitive(category)))
+    fetchCategories().then(offer, (error) => {
       console.error('Error fetching categories:', error)
       setCategories([])
     })
@@ -60,7 +61,7 @@ export function FollowInterestScreen() {
         </CommonTypography>
         {categories?.length ? (
           <View style={styles.grid}>
-            {offeredCategories(categories).map((category) => (
+            {categories.map((category) => (
               <SingleFollowCard
                 key={category.id}
                 category={category}

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
+import { RadioRow } from '@/Presentation/Components/RadioRow'
 import { SearchField } from '@/Presentation/Components/SearchField'
 import { Tabs } from '@/Presentation/Components/Tabs'
 import { State } from './State'
@@ -21,6 +22,20 @@ export function ChoicesEntry() {
         <ChoiceChips label="Kind" options={options} chosen={kind} onChoose={setKind} />
         <ChoiceChips label="Band" options={options} chosen={kind} onChoose={setKind} isBand />
         <ChoiceChips label="Small" options={options} chosen={kind} onChoose={setKind} isSmall />
+      </State>
+      <State name="RadioRow: as a setting, small">
+        {[false, true].map((isSmall) =>
+          KINDS.slice(0, 2).map((key) => (
+            <RadioRow
+              key={`${key} ${isSmall}`}
+              title={key}
+              text="What it means to choose this one."
+              isChosen={kind === key}
+              isSmall={isSmall}
+              onPress={() => setKind(key)}
+            />
+          )),
+        )}
       </State>
       <State name="SearchField">
         <SearchField value={text} onChange={setText} placeholder="Search people" />

@@ -1,4 +1,4 @@
-import type { ContentCategory } from '@/Services/Categories/ContentCategory'
+import { type ContentCategory, isSensitive } from '@/Services/Categories/ContentCategory'
 import type { PrivacySettings } from '@/Services/Users/privacy'
 
 type Values = Omit<PrivacySettings, 'feed_filter_categories'>
@@ -23,9 +23,6 @@ export function changesIn(settings: PrivacySettings, edits: PrivacyEdits) {
   const changed = names.filter((name) => String(wanted[name]) !== String(settings[name]))
   return Object.fromEntries(changed.map((name) => [name, wanted[name]])) as Partial<PrivacySettings>
 }
-
-const isSensitive = ({ name, is_sensitive }: ContentCategory) =>
-  is_sensitive || /18\+|sensitive/i.test(name)
 
 /** The categories of the first two levels that can be named to anybody. */
 export const offeredCategories = (tree: readonly ContentCategory[]): ContentCategory[] =>

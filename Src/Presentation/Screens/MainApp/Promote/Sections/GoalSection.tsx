@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native'
 import { Card, Quiet } from '@/Presentation/Components/Card'
 import type { IconName } from '@/Presentation/Components/Icon'
+import { RadioRow } from '@/Presentation/Components/RadioRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdGoal } from '@/Services/Ads/campaign'
 import { AD_GOAL_OPTIONS, keysOf } from '@/Services/Ads/options'
-import { RadioRow } from '../RadioRow'
 
 const ICONS: Record<AdGoal, IconName> = {
   automatic: 'flash-outline',
@@ -21,6 +21,7 @@ export function GoalSection({ goal, onChoose }: { goal: AdGoal; onChoose(goal: A
       <View role="radiogroup" aria-label={t('promote.goalTitle')} style={styles.goals}>
         {keysOf(AD_GOAL_OPTIONS).map((key) => (
           <RadioRow
+            isSmall
             key={key}
             icon={ICONS[key]}
             title={t(`promote.goals.${key}.label`)}

@@ -1,18 +1,20 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { CommonTypography } from './CommonTypography'
+import { Icon, type IconName } from './Icon'
 
 interface RadioRowProps {
   icon?: IconName
   title: string
   text: string
   isChosen: boolean
+  /** For a choice among many things on one screen. */
+  isSmall?: boolean
   onPress(): void
 }
 
-/** One of several ways to go, with a line that explains it. */
-export function RadioRow({ icon, title, text, isChosen, onPress }: RadioRowProps) {
+/** One of a few things that need a line of explanation. */
+export function RadioRow({ icon, title, text, isChosen, isSmall, onPress }: RadioRowProps) {
   const palette = useDravikTheme()
   const tint = isChosen ? palette.primary : palette.secondaryContent
   return (
@@ -23,21 +25,27 @@ export function RadioRow({ icon, title, text, isChosen, onPress }: RadioRowProps
       onPress={onPress}
       style={({ pressed }) => [
         styles.row,
-        { borderColor: isChosen ? palette.primary : palette.base_300 },
-        isChosen && { backgroundColor: `${palette.primary}14` },
+        { borderColor: isChosen ? palette.primary : palette.line },
         pressed && styles.pressed,
       ]}
     >
       {icon && <Icon name={icon} size={22} color={tint} />}
       <View style={styles.texts}>
-        <CommonTypography variant="semiRegular" fontFamily="Bold">
+        <CommonTypography
+          variant={isSmall ? 'semiRegular' : 'regular'}
+          fontFamily={isSmall ? 'Bold' : 'Medium'}
+        >
           {title}
         </CommonTypography>
-        <CommonTypography variant="small" color="secondaryContent" textStyle={styles.text}>
+        <CommonTypography
+          variant={isSmall ? 'small' : 'semiRegular'}
+          color="secondaryContent"
+          textStyle={isSmall && styles.smallText}
+        >
           {text}
         </CommonTypography>
       </View>
-      <Icon name={isChosen ? 'radio-button-on' : 'radio-button-off'} size={20} color={tint} />
+      <Icon name={isChosen ? 'radio-button-on' : 'radio-button-off'} size={22} color={tint} />
     </Pressable>
   )
 }
@@ -54,6 +62,6 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   texts: { flex: 1, gap: 2 },
-  text: { lineHeight: 17 },
+  smallText: { lineHeight: 17 },
   pressed: { opacity: 0.7 },
 })
