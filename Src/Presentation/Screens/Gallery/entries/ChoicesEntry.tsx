@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { Chip } from '@/Presentation/Components/Chip'
 import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
 import { RadioRow } from '@/Presentation/Components/RadioRow'
 import { SearchField } from '@/Presentation/Components/SearchField'
@@ -22,6 +23,23 @@ export function ChoicesEntry() {
         <ChoiceChips label="Kind" options={options} chosen={kind} onChoose={setKind} />
         <ChoiceChips label="Band" options={options} chosen={kind} onChoose={setKind} isBand />
         <ChoiceChips label="Small" options={options} chosen={kind} onChoose={setKind} isSmall />
+      </State>
+      <State name="Chip: any number of them, to take away, to add">
+        <Chip
+          role="checkbox"
+          text="People"
+          isChosen={kind === 'People'}
+          onPress={() => setKind('People')}
+        />
+        <Chip
+          role="button"
+          text="Posts"
+          label="Remove Posts"
+          isChosen
+          onPress={() => setKind('All')}
+        />
+        <Chip role="button" text="Add" icon="add" onPress={() => setKind('All')} />
+        <Chip role="checkbox" text="Pages" disabled onPress={() => setKind('Pages')} />
       </State>
       <State name="RadioRow: as a setting, small">
         {[false, true].map((isSmall) =>

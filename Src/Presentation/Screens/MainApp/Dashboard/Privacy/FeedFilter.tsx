@@ -1,10 +1,9 @@
 import { useState } from 'react'
-import { Pressable, StyleSheet, View } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { Quiet } from '@/Presentation/Components/Card'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Icon } from '@/Presentation/Components/Icon'
+import { Chip } from '@/Presentation/Components/Chip'
 import { SearchField } from '@/Presentation/Components/SearchField'
 import { Section } from '@/Presentation/Components/SettingsRows'
 import { SheetRow, SheetTitle } from '@/Presentation/Components/SheetRow'
@@ -37,39 +36,22 @@ export function FeedFilter({ filtered, onChange }: FeedFilterProps) {
         <Quiet>{t('privacy.filter.text')}</Quiet>
         <View style={styles.chips}>
           {filtered.map((id) => (
-            <Pressable
+            <Chip
               key={id}
               role="button"
-              accessibilityLabel={t('privacy.filter.remove', { name: nameOf(id) })}
+              text={nameOf(id)}
+              label={t('privacy.filter.remove', { name: nameOf(id) })}
+              isChosen
               onPress={() => onChange(id, false)}
-              style={({ pressed }) => [
-                styles.chip,
-                { borderColor: palette.primary, backgroundColor: `${palette.primary}14` },
-                pressed && styles.pressed,
-              ]}
-            >
-              <CommonTypography variant="semiRegular" fontFamily="Medium">
-                {nameOf(id)}
-              </CommonTypography>
-              <Icon name="close-circle" size={18} color={palette.secondaryContent} />
-            </Pressable>
+            />
           ))}
-          <Pressable
+          <Chip
             role="button"
-            accessibilityLabel={t('privacy.filter.add')}
+            icon="add"
+            text={t('privacy.filter.add')}
+            style={[styles.add, { borderColor: palette.secondaryContent }]}
             onPress={() => setOpen(true)}
-            style={({ pressed }) => [
-              styles.chip,
-              styles.add,
-              { borderColor: palette.secondaryContent },
-              pressed && styles.pressed,
-            ]}
-          >
-            <Icon name="add" size={18} />
-            <CommonTypography variant="semiRegular" fontFamily="Medium">
-              {t('privacy.filter.add')}
-            </CommonTypography>
-          </Pressable>
+          />
         </View>
         {!filtered.length && <Quiet>{t('privacy.filter.none')}</Quiet>}
       </View>
@@ -141,16 +123,6 @@ function Choice({ categories, offered, onChoose }: ChoiceProps) {
 const styles = StyleSheet.create({
   content: { gap: 12, padding: 16 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  chip: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 6,
-    minHeight: 40,
-    paddingHorizontal: 14,
-    borderWidth: 1,
-    borderRadius: 20,
-  },
   add: { borderStyle: 'dashed' },
   search: { marginHorizontal: 16, marginVertical: 8 },
-  pressed: { opacity: 0.6 },
 })

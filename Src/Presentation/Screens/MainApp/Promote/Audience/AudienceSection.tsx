@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Card, Quiet } from '@/Presentation/Components/Card'
+import { Chip } from '@/Presentation/Components/Chip'
 import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
@@ -27,7 +28,6 @@ import { AgeFields } from './AgeFields'
 import { AudiencePlaceSheet } from './AudiencePlaceSheet'
 import { AudienceSheet } from './AudienceSheet'
 import { audienceTitle } from './audienceTitle'
-import { InterestPill } from './InterestPill'
 import { InterestsSheet } from './InterestsSheet'
 import { NameSheet } from './NameSheet'
 import { useInterestGroups } from './useInterestGroups'
@@ -182,9 +182,10 @@ export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSect
         {interests.length ? (
           <View style={styles.pills}>
             {interests.map((name) => (
-              <InterestPill
+              <Chip
                 key={name}
-                name={interestPath(categoryOf(name)?.displayLabel ?? name, language)}
+                role="checkbox"
+                text={interestPath(categoryOf(name)?.displayLabel ?? name, language)}
                 label={t('audience.removeInterest', { name: interestName(name, language) })}
                 isChosen
                 onPress={() =>

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { Chip } from '@/Presentation/Components/Chip'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { SearchField } from '@/Presentation/Components/SearchField'
@@ -20,7 +21,6 @@ import {
 } from '@/Services/Ads/interestGroups'
 import { MOST_INTERESTS } from '@/Services/Ads/targeting'
 import { interestName } from '../interestNames'
-import { InterestPill } from './InterestPill'
 
 type Chosen = Pick<AdTargeting, 'interests' | 'categoryIds'>
 
@@ -77,9 +77,10 @@ function Content({ onClose, groups, chosen, onChange }: Omit<InterestsSheetProps
               {items.map(({ id, name }) => {
                 const isChosen = interests.includes(name)
                 return (
-                  <InterestPill
+                  <Chip
                     key={id}
-                    name={called(name)}
+                    role="checkbox"
+                    text={called(name)}
                     isChosen={isChosen}
                     disabled={isFull && !isChosen}
                     onPress={() => onChange(toggleInterest(chosen, name, id))}

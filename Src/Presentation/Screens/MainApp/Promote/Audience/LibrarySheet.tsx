@@ -1,13 +1,13 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { Chip } from '@/Presentation/Components/Chip'
 import { SheetRow, SheetTitle } from '@/Presentation/Components/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { INTEREST_LIBRARY, type InterestGroup } from '@/Services/Ads/interestLibrary'
 import { keysOf } from '@/Services/Ads/options'
 import { MOST_INTERESTS } from '@/Services/Ads/targeting'
 import { interestName } from '../interestNames'
-import { InterestPill } from './InterestPill'
 
 interface LibrarySheetProps {
   visible: boolean
@@ -67,9 +67,10 @@ export function LibrarySheet({ visible, onClose, interests, onToggle }: LibraryS
             {names.map((name) => {
               const isChosen = interests.includes(name)
               return (
-                <InterestPill
+                <Chip
                   key={name}
-                  name={interestName(name, language)}
+                  role="checkbox"
+                  text={interestName(name, language)}
                   isChosen={isChosen}
                   disabled={!isChosen && interests.length >= MOST_INTERESTS}
                   onPress={() => onToggle(name)}
