@@ -9,8 +9,8 @@ import { VerifiedBadge } from '@/Presentation/Components/VerifiedBadge'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useIsTight } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { shortCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { shortCount } from './shortCount'
 
 export const PANEL_OVERLAP = 56
 

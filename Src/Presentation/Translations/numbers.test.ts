@@ -1,4 +1,4 @@
-import { groupedNumber, moneyText, shortFigure } from './numbers'
+import { foundCount, groupedNumber, moneyText, shortCount, shortFigure } from './numbers'
 
 test.each([
   [0, '0', '০'],
@@ -32,4 +32,15 @@ test.each([
   [1_000_000_000, '1000.0M', '১০০ কোটি'],
 ])('%d in short', (count, english, bengali) => {
   expect([shortFigure(count, 'en'), shortFigure(count, 'bn')]).toEqual([english, bengali])
+})
+
+test.each([
+  [999, '999', '999'],
+  [1000, '1.0K', '1K'],
+  [9999, '10.0K', '10K'],
+  [12_500, '13K', '12.5K'],
+  [10_000_000, '10M', '10M'],
+  [1_500_000_000, '1500M', '1.5B'],
+])('%i found, and %i people', (count, found, people) => {
+  expect([foundCount(count, 'en'), shortCount(count, 'en')]).toEqual([found, people])
 })

@@ -30,7 +30,7 @@ const BENGALI_UNITS = [
 ] as const
 
 /** "৯৯৯", "১.৫ হাজার", "২ লাখ", "১০ কোটি": one decimal while it says something. */
-export function shortBengaliCount(count: number): string {
+function shortBengaliCount(count: number): string {
   const unit = BENGALI_UNITS.find(([size]) => count >= size)
   if (!unit) return inBengaliDigits(Math.floor(count) || 0)
   const [size, name] = unit
@@ -39,13 +39,43 @@ export function shortBengaliCount(count: number): string {
   return `${inBengaliDigits(inUnits < 10 ? inUnits : Math.floor(inUnits))} ${name}`
 }
 
-/** "999", "1.5K", "2.0M". */
-export function shortFigure(count: number, language: Language): string {
+const UNITS = [
+  [1_000_000, 'M'],
+  [1000, 'K'],
+] as const
+
+/** Bengali has one way to write large counts, English one for each occasion. */
+function inShort(
+  count: number,
+  language: Language,
+  write: (inUnits: number) => string,
+  units: readonly (readonly [number, string])[] = UNITS,
+): string {
   if (language === 'bn') return shortBengaliCount(count)
-  if (count < 1000) return String(count)
-  const isMillions = count >= 1_000_000
-  return `${(count / (isMillions ? 1_000_000 : 1000)).toFixed(1)}${isMillions ? 'M' : 'K'}`
+  const unit = units.find(([size]) => count >= size)
+  return unit ? write(count / unit[0]) + unit[1] : String(count)
 }
+
+/** Figures of one's own posts and money: "999", "1.5K", "2.0M". */
+export const shortFigure = (count: number, language: Language): string =>
+  inShort(count, language, (inUnits) => inUnits.toFixed(1))
+
+/** People and results, with a decimal while it says something: "999", "1.5K", "2M", "1B". */
+export const shortCount = (count: number, language: Language): string =>
+  inShort(Math.floor(count) || 0, language, (inUnits) => inUnits.toFixed(1).replace(/\.0$/, ''), [
+    [1_000_000_000, 'B'],
+    ...UNITS,
+  ])
+
+/** What stands on a post or video: "999", "1.5k", "12k", "2.5m". */
+export const compactCount = (count: number, language: Language): string =>
+  inShort(count, language, (inUnits) =>
+    inUnits < 10 ? inUnits.toFixed(1).replace('.0', '') : String(Math.floor(inUnits)),
+  ).toLowerCase()
+
+/** What a search has found: "999", "1.0K", "13K", "2.5M". */
+export const foundCount = (count: number, language: Language): string =>
+  inShort(count, language, (inUnits) => inUnits.toFixed(inUnits < 10 ? 1 : 0))
 
 const SIGNS: Record<string, string> = { USD: '$', BDT: '৳' }
 

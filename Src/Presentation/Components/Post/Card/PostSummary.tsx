@@ -3,12 +3,11 @@ import type { ReactionMode } from '@/Core/Store/userSlice'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { inDigits } from '@/Presentation/Translations/numbers'
+import { compactCount, inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/records'
 import { countOf, type Engagement } from '../Engagement/engagement'
 import { ReactionIcons } from '../Engagement/ReactionIcons'
-import { compactCount } from './postCounts'
 import { isContestPost } from './postRules'
 
 interface PostSummaryProps {

@@ -1,7 +1,7 @@
 import { initialsOf } from '@/Presentation/Components/FeedAvatar'
+import { compactCount } from '@/Presentation/Translations/numbers'
 import type { FeedUserDetails, SponsoredMeta } from '@/Services/Posts/records'
 import { postInsights } from '../Owner/postInsights'
-import { compactCount } from './postCounts'
 import { callToActionOf, countsWatchTime, isOwnPost } from './postRules'
 
 const person = { name: 'Nabila', userId: '103' }

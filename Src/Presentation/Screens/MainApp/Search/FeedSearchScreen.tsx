@@ -22,11 +22,11 @@ import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { PagedList, Spinner } from '@/Presentation/Loading/PagedList'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { foundCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedUserDetails } from '@/Services/Posts/records'
 import type { FoundAuthor } from '@/Services/Search/search'
 import { BloodRequestRow } from './BloodRequestRow'
-import { foundCount } from './foundCount'
 import {
   changePostsAmong,
   keyOfPostRow,
