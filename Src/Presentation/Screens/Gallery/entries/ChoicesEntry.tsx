@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { Chip } from '@/Presentation/Components/Chip'
 import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
 import { RadioRow } from '@/Presentation/Components/RadioRow'
@@ -25,21 +26,23 @@ export function ChoicesEntry() {
         <ChoiceChips label="Small" options={options} chosen={kind} onChoose={setKind} isSmall />
       </State>
       <State name="Chip: any number of them, to take away, to add">
-        <Chip
-          role="checkbox"
-          text="People"
-          isChosen={kind === 'People'}
-          onPress={() => setKind('People')}
-        />
-        <Chip
-          role="button"
-          text="Posts"
-          label="Remove Posts"
-          isChosen
-          onPress={() => setKind('All')}
-        />
-        <Chip role="button" text="Add" icon="add" onPress={() => setKind('All')} />
-        <Chip role="checkbox" text="Pages" disabled onPress={() => setKind('Pages')} />
+        <View style={styles.chips}>
+          <Chip
+            role="checkbox"
+            text="People"
+            isChosen={kind === 'People'}
+            onPress={() => setKind('People')}
+          />
+          <Chip
+            role="button"
+            text="Posts"
+            label="Remove Posts"
+            isChosen
+            onPress={() => setKind('All')}
+          />
+          <Chip role="button" text="Add" icon="add" onPress={() => setKind('All')} />
+          <Chip role="checkbox" text="Pages" disabled onPress={() => setKind('Pages')} />
+        </View>
       </State>
       <State name="RadioRow: as a setting, small">
         {[false, true].map((isSmall) =>
@@ -62,3 +65,5 @@ export function ChoicesEntry() {
     </>
   )
 }
+
+const styles = StyleSheet.create({ chips: { flexDirection: 'row', gap: 8 } })
