@@ -161,7 +161,7 @@ function registerDevices(server: Frame) {
   server.delete('/auth/devices/:deviceId', (call) => {
     const { world, me } = call
     const device = trustedDevice(world, me, call.param('deviceId'))
-    if (!device) throw new Refusal(404, 'This device is not signed in.')
+    if (!device) throw new Refusal(404, 'This device is not logged in.')
     removeDevice(world, device)
     endSessions(world, me, device.deviceId)
   })
@@ -169,8 +169,8 @@ function registerDevices(server: Frame) {
 
 const statusMessages = {
   PENDING: 'Waiting for your other device.',
-  APPROVED: 'Your other device has approved this sign-in.',
-  DENIED: 'Your other device has declined this sign-in.',
+  APPROVED: 'Your other device has approved this login.',
+  DENIED: 'Your other device has declined this login.',
   EXPIRED: 'Nobody answered in time.',
 }
 

@@ -1,4 +1,4 @@
-/** What the app itself says of failed calls and of sign-ins that wait. */
+/** What the app itself says of failed calls. */
 export const failureTexts = {
   any: 'Something went wrong. Please try again.',
   sessionOver: 'Your session has ended. Please log in again.',
@@ -11,58 +11,17 @@ export const failureTexts = {
   uploadLate: 'Upload is taking too long. Please try again.',
   uploadTooLarge: 'The selected file is too large to upload.',
   uploadOffline: 'Upload failed. Check your internet connection and try again.',
-
-  // Word for word as the server sends them.
-  wrongAccount: 'The account or the password is wrong.',
-  wrongCode: 'This code is wrong or too old.',
-  wrongTooOften: 'That was wrong too often. Please wait a quarter of an hour.',
-  tooManyCodes: 'You asked for too many codes. Please wait a minute.',
-  accountExists: 'This account exists already.',
-  unconfirmed: 'This login could not be confirmed.',
-  wrongPassword: 'Your current password is wrong.',
-  signInGone: 'This login request is no longer available.',
-  signInAnswered: 'This login request has already been answered.',
-  deviceNotTrusted: 'Only another device that you trust can decide this.',
-  approveElsewhere: 'Please approve this login on a device that you have used before.',
-  newDevice: 'New device.',
-  unknownDevice: 'This device has not been used to log in before.',
-  farAway: 'Far from where you usually log in.',
-  userNameTaken: 'This user name is taken.',
-  identifierTaken: 'Somebody else uses this e-mail address or number.',
-  otherPassword: 'This account exists already. Its password is another one.',
-  noFriendRequests: 'This person takes no friend requests.',
-  askedAlready: 'You have asked this person already.',
-  invitedAlready: 'This person is invited already.',
-  invitationAnswered: 'This invitation was answered already.',
-  noRightForPage: 'You have no right to do this for the page.',
-  postGone: 'This post is not available.',
-  storyGone: 'This story is no longer there.',
-  pageGone: 'This page is not available.',
-  personGone: 'This person is not available.',
-  chatGone: 'This chat is not available.',
-  noMessages: 'This user is not accepting messages right now.',
-  messageTooOld: 'This message is too old to be changed.',
-  listHidden: 'This person does not show this list.',
-  contestGone: 'This contest is not available.',
-  contestOver: 'This contest is over.',
-  contestEntered: 'You have entered this contest already.',
-  contestNotOpen: 'This contest is not open.',
-  requestClosed: 'This request is closed.',
-  requestAnswered: 'You have answered this request already.',
-  answerDecided: 'This answer was decided on already.',
-  ticketClosed: 'This ticket is closed. Please open a new one.',
-  balanceTooLow: 'Not enough available balance in wallet.',
-  notEarnedYet: 'You have not earned that much yet.',
-  monetizationRestricted: 'Your monetization is restricted.',
 } as const
 
 type TextOf = (name: keyof typeof failureTexts) => string
 
 let textOf: TextOf = (name) => failureTexts[name]
+let translated = (sentence: string) => sentence
 
-/** Lets failures speak the language of the app. */
-export function setFailureTexts(texts: TextOf): void {
+/** Lets failures speak the language of the app; `sentences` turns those that the server sends. */
+export function setFailureTexts(texts: TextOf, sentences = translated): void {
   textOf = texts
+  translated = sentences
 }
 
 /** The failure that every server call raises. Without a reply there is no status. */
@@ -113,15 +72,10 @@ export function getApiErrorFallbackMessage(status?: number, address?: string): s
 const UNSAFE =
   /<!doctype html|<[^>]+>|bad gateway|nginx|cloudflare|proxy error|gateway timeout|service unavailable/i
 
-const names = Object.keys(failureTexts) as (keyof typeof failureTexts)[]
-
 /** The server's text when it is fit to show to a person, else the fallback. */
 export function sanitizeApiErrorMessage(value: unknown, fallback = textOf('any')): string {
   const text = typeof value === 'string' ? value.trim() : ''
-  // The server speaks English to everybody.
-  const known = names.find((name) => failureTexts[name] === text)
-  if (known) return textOf(known)
-  return text && text.length <= 300 && !UNSAFE.test(text) ? text : fallback
+  return text && text.length <= 300 && !UNSAFE.test(text) ? translated(text) : fallback
 }
 
 // "Upload failed" is what a server says, not the network.

@@ -2,6 +2,7 @@ import { currentToken } from '@/Core/Session/token'
 import { createChannel, showNotice } from '@/Platform/notices/notices'
 import type { PushMessage } from '@/Platform/notices/push.types'
 import { isReadingFrom } from '@/Presentation/Messages/announceMessage'
+import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { translator } from '@/Presentation/Translations/translator'
 import { isAppLocked } from '@/Services/AppLock/appLock'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
@@ -33,7 +34,13 @@ async function show(title: string, body: string, { data }: PushMessage): Promise
   // What one person writes is one notice, however many messages it takes them.
   const id = data.type === 'MESSAGE' && data.user_id ? `message-${data.user_id}` : undefined
   if (await ensureDefaultNotificationChannel())
-    await showNotice({ id, title, body, data, channel: CHANNEL })
+    await showNotice({
+      id,
+      title,
+      body: serverSentence(body, translator.language),
+      data,
+      channel: CHANNEL,
+    })
 }
 
 /** While the app is in front the system shows none of its push messages. */

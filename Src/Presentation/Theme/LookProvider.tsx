@@ -5,6 +5,7 @@ import { useTypedSelector } from '@/Core/Store/store'
 import { setPlatformLook } from '@/Platform/frame/look'
 import { setSystemMode } from '@/Platform/frame/systemMode'
 import type { Lookup } from '@/Presentation/Translations/keys'
+import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { LanguageContext, translator, useLanguage } from '@/Presentation/Translations/translator'
 import { DTheme } from './palettes'
 import { SizeContext, sizesOf } from './sizes'
@@ -26,7 +27,14 @@ export function LookProvider({ children }: { children: ReactNode }) {
   const language = useLanguage()
   const t = translator.texts('homeScreen', language)
   usePlatformLook(palette.dark, t)
-  useEffect(() => setFailureTexts((name) => t(`failures.${name}`)), [t])
+  useEffect(
+    () =>
+      setFailureTexts(
+        (name) => t(`failures.${name}`),
+        (sentence) => serverSentence(sentence, language),
+      ),
+    [t, language],
+  )
   useEffect(() => setSystemMode(choice), [choice])
 
   return (

@@ -5,7 +5,6 @@ import {
   RequestError,
   sanitizeApiErrorMessage,
 } from '@/Core/Network'
-import { failureTexts } from '@/Core/Network/errors'
 import type { VerificationPlan } from '@/Core/types'
 import type { IdPhotos } from '@/Services/Users/idPhotos'
 import { createVerificationCheckout } from '@/Services/Users/verification'
@@ -50,5 +49,5 @@ export async function payBadge(order: BadgeOrder): Promise<BadgePayment> {
 
 /** The server's words for a wallet that holds too little, in whichever language they are shown. */
 export const isShortOfMoney = (message: string): boolean =>
-  message === sanitizeApiErrorMessage(failureTexts.balanceTooLow) ||
+  message === sanitizeApiErrorMessage('Not enough available balance in wallet.') ||
   /available balance in wallet|recharge from our website fast/i.test(message)

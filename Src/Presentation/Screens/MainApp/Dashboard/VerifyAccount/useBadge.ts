@@ -2,6 +2,8 @@ import { useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import type { VerificationPlan } from '@/Core/types'
 import { useRecord } from '@/Presentation/Loading/useRecord'
+import { serverSentence } from '@/Presentation/Translations/serverSentences'
+import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
 import { fetchVerificationConfig } from '@/Services/Users/verification'
 import { badgeState, planPrice, walletPrice } from '@/Services/Wallet/badge'
@@ -23,8 +25,10 @@ export function useBadge() {
   // What the person chose stays, whatever is loaded meanwhile.
   const [chosen, choose] = useState<VerificationPlan>()
   const plan = chosen ?? badge.value?.plan ?? 'YEARLY'
+  const { language } = useTranslation()
   const offer = prices.value && {
     ...prices.value,
+    message: serverSentence(prices.value.message ?? '', language),
     price: planPrice(prices.value, plan),
     walletPrice: walletPrice(prices.value, plan),
   }

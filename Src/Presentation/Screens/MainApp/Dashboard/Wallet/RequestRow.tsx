@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { Badge, type Tone } from '@/Presentation/Components/Badge'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 const TONES = {
@@ -30,7 +31,7 @@ interface RequestRowProps {
 /** A recharge or withdrawal that the staff looks at, and how far it has come. */
 export function RequestRow({ title, lines, status = '', note, isBadNews }: RequestRowProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   return (
     <View style={[styles.row, { borderColor: palette.base_300 }]}>
       <View style={styles.texts}>
@@ -42,7 +43,7 @@ export function RequestRow({ title, lines, status = '', note, isBadNews }: Reque
         ))}
         {note && (
           <CommonTypography variant="small" color={isBadNews ? 'errorText' : 'secondaryContent'}>
-            {note}
+            {serverSentence(note, language)}
           </CommonTypography>
         )}
       </View>

@@ -3,6 +3,7 @@ import { useToneColour } from '@/Presentation/Components/Badge'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { moneyText } from '@/Presentation/Translations/numbers'
+import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { WalletTransaction } from '@/Services/Wallet/records'
 import { useDays } from './History'
@@ -26,7 +27,7 @@ export function TransactionRow({ transaction }: { transaction: WalletTransaction
       </View>
       <View style={styles.texts}>
         <CommonTypography variant="semiRegular" fontFamily="Medium" numberOfLines={2}>
-          {description ?? kind}
+          {description ? serverSentence(description, language) : kind}
         </CommonTypography>
         <CommonTypography variant="small" color="secondaryContent">
           {[kind, dayOf(transaction)].filter(Boolean).join(' · ')}
