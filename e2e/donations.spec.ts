@@ -82,6 +82,6 @@ test('a guest is asked to sign in before an answer goes out', async ({ browser, 
   await openPost(guest, 'po-blood-tanvir')
   await button(guest, 'Donate Now').click()
   await button(guest, 'Confirm Donation').click()
-  await guest.getByRole('alertdialog').getByRole('button', { name: 'Sign in' }).click()
+  await guest.getByRole('alertdialog').getByRole('button', { name: 'Log in' }).click()
   await expect(guest.getByTestId('LoginScreen')).toBeVisible()
 })

@@ -77,6 +77,7 @@ const BENGALI: Record<string, string> = {
   // Posts, comments and stories
   'This post is not available.': 'পোস্টটি আর নেই।',
   'This photo is not available.': 'ছবিটি আর নেই।',
+  'This post looks like spam.': 'পোস্টটি স্প্যাম মনে হচ্ছে।',
   'This kind of post is not known.': 'এই ধরনের পোস্ট দেওয়া যায় না।',
   'Only photos and videos can be posted.': 'শুধু ছবি ও ভিডিও পোস্ট করা যায়।',
   'Please write something or add a photo.': 'কিছু লিখুন বা একটি ছবি দিন।',

@@ -15,7 +15,7 @@ export const campaigns: Translation<typeof english> = {
   live: '{{count}}টি ক্যাম্পেইন চালু আছে। সর্বশেষ সাড়া: {{time}}।',
   live_plural: '{{count}}টি ক্যাম্পেইন চালু আছে। সর্বশেষ সাড়া: {{time}}।',
   noneLive: 'এখন কোনো ক্যাম্পেইন চালু নেই। ড্রাফট আর আগের ক্যাম্পেইনের হিসাব নিচে পাবেন।',
-  noActivity: 'এখনও সাড়া আসেনি',
+  noActivity: 'এখনো সাড়া আসেনি',
   tabs: {
     pending_payment: 'টাকা বাকি',
     running: 'চলছে',
@@ -81,7 +81,7 @@ export const campaigns: Translation<typeof english> = {
       cpm: 'প্রতি ১,০০০ ভিউয়ের খরচ',
       followRate: 'প্রতি ১০০ ক্লিকে ফলো',
       guaranteed: 'কমপক্ষে এতবার দেখানো হবেই',
-      left: 'এখনও এতবার দেখানো বাকি',
+      left: 'এখনো এতবার দেখানো বাকি',
     },
     ctr: 'ক্লিকের হার',
     cpc: 'ক্লিকের গড় খরচ',
@@ -92,7 +92,7 @@ export const campaigns: Translation<typeof english> = {
 
     health: 'কেমন চলছে',
     paces: {
-      notLive: 'এখনও চালু হয়নি',
+      notLive: 'এখনো চালু হয়নি',
       paused: 'আপনি থামিয়ে রেখেছেন',
       stopped: 'শেষ হওয়ার আগেই বন্ধ',
       targetReached: 'সব ভিউ পূর্ণ হয়েছে',
@@ -150,7 +150,7 @@ export const campaigns: Translation<typeof english> = {
     lastDelivery: 'সর্বশেষ ভিউ',
     lastClick: 'সর্বশেষ ক্লিক',
     lastFollow: 'সর্বশেষ ফলো',
-    notRecorded: 'এখনও নেই',
+    notRecorded: 'এখনো নেই',
 
     audience: 'অডিয়েন্স ও সময়',
     genders: { all: 'সবাই', men: 'পুরুষ', women: 'নারী' },

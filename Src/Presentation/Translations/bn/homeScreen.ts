@@ -68,7 +68,7 @@ export const shared = {
   openLinkMessage:
     'আপনি কি অ্যাপের বাইরে যেতে চান? অচেনা লিংকে ট্যাপ করলে প্রতারণার শিকার হতে পারেন।\n\n{{host}}',
   openLink: 'খুলুন',
-  verified: 'ভেরিফাইড',
+  verified: 'ভেরিফায়েড',
 }
 
 export const dialogs = {

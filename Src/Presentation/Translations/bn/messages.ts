@@ -118,7 +118,7 @@ export const messages = {
   postPreview: 'পোস্ট',
   sharedBy: '{{name}} একটি পোস্ট শেয়ার করেছেন',
   sharedPostTitle: 'শেয়ার করা পোস্ট',
-  tapToOpen: 'পোস্টটি দেখতে চাপ দিন।',
+  tapToOpen: 'পোস্টটি দেখতে ট্যাপ করুন।',
   openPost: 'পোস্ট খুলুন',
 
   write: 'মেসেজ লিখুন',

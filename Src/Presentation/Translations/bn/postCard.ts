@@ -13,7 +13,7 @@ export const postCard = {
   more: 'আরও অপশন',
   adultCaption: 'কনটেন্ট লুকানো আছে (১৮+)',
   adultTitle: '১৮+ কনটেন্ট',
-  adultReveal: 'দেখতে চাপ দিন',
+  adultReveal: 'দেখতে ট্যাপ করুন',
   reactions: '{{count}}টি রিঅ্যাকশন',
   reactions_plural: '{{count}}টি রিঅ্যাকশন',
   comments: '{{count}}টি মন্তব্য',

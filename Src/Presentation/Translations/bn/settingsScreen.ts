@@ -102,7 +102,7 @@ export const settingsScreen: Translation<typeof english> = {
   alerts: {
     logoutTitle: 'লগআউট',
     logoutMessage: 'আপনি কি সত্যিই লগআউট করতে চান?',
-    logoutDraft: 'আপনার একটি খসড়া এখনো পোস্ট করা হয়নি। এখন লগআউট করলে সেটি মুছে যাবে।',
+    logoutDraft: 'আপনার একটি ড্রাফট এখনো পোস্ট করা হয়নি। এখন লগআউট করলে সেটি মুছে যাবে।',
     logoutUnsent: 'একটি পোস্ট বা মেসেজ এখনো পাঠানো হয়নি। এখন লগআউট করলে সেটি মুছে যাবে।',
     cancel: 'বাতিল',
     invalidUsernameTitle: 'ইউজারনেম ঠিক নয়',
@@ -122,7 +122,7 @@ export const settingsScreen: Translation<typeof english> = {
     passwordUpdatedMessage: 'এখন থেকে নতুন পাসওয়ার্ড দিয়ে লগইন করুন।',
     passwordChangeFailedTitle: 'পাসওয়ার্ড বদলানো যায়নি',
     passwordChangeFailedMessage: 'পাসওয়ার্ড বদলাতে সমস্যা হয়েছে।',
-    passwordUnknownTitle: 'কোনো উত্তর আসেনি',
+    passwordUnknownTitle: 'বদলেছে কি না জানা যায়নি',
     passwordUnknownMessage: 'পাসওয়ার্ড হয়তো বদলে গেছে। পুরোনোটা কাজ না করলে নতুনটা দিয়ে চেষ্টা করুন।',
   },
   appLock: {

@@ -59,7 +59,7 @@ export const support: Translation<typeof english> = {
     status: 'অবস্থা: {{status}}',
     issue: 'আপনার সমস্যা',
     submitted: 'পাঠিয়েছেন {{date}}',
-    conversation: 'কথোপকথন',
+    conversation: 'মেসেজ',
     team: 'সাপোর্ট টিম',
     addNote: 'কিছু যোগ করুন',
     noteHint: 'আপনার মেসেজ লিখুন...',

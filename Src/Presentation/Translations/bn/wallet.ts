@@ -147,7 +147,7 @@ export const wallet: Translation<typeof english> = {
     },
     types: {
       TOPUP: 'রিচার্জ',
-      AD_SPEND: 'প্রমোশন',
+      AD_SPEND: 'প্রমোট',
       CREATOR_EARNING: 'আয়',
       WITHDRAWAL: 'টাকা তোলা',
       VERIFICATION: 'ভেরিফায়েড ব্যাজ',

@@ -12,5 +12,5 @@ export const appLock = {
   unknown: 'Your PIN couldn’t be checked. Check your internet connection and try again.',
   forgotten: 'Forgot your PIN?',
   forgottenHelp:
-    'Write to {{email}} from the email address of your account. We make sure that it is you and turn the PIN off.',
+    'Write to {{email}} from the email address of your account. We’ll check that it’s you and turn off the PIN.',
 } as const

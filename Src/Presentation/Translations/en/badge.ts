@@ -148,7 +148,7 @@ export const badge = {
     shortYes: 'Recharge',
     unclearTitle: 'Not sure whether you have paid',
     unclear:
-      'No answer came to your payment. Look at your balance and at the status of your badge before you pay again.',
+      'We couldn’t confirm your payment. Check your balance and the status of your badge before you pay again.',
   },
 
   recharge: {
@@ -176,6 +176,6 @@ export const badge = {
     sentMessage: 'Your verification request has been submitted and is under review.',
     failure: 'Failed to submit verification request.',
     unclear:
-      'No answer came, so your photos may have arrived already. Look at the status here before you send them again.',
+      'We couldn’t confirm that your photos arrived. Check the status here before you send them again.',
   },
 } as const

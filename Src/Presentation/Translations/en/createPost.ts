@@ -80,7 +80,7 @@ export const createPost = {
     discard: 'Discard',
     goOn: 'Keep writing',
   },
-  photoSkipped: 'One photo could not be opened and is left out.',
+  photoSkipped: 'One photo couldn’t be opened, so it was left out.',
   photosFailed: 'The photos could not be opened',
   cameraRefused: 'Allow camera access in your phone’s settings.',
   removePhoto: 'Remove photo {{number}}',

@@ -16,9 +16,9 @@ export const people = {
   askFailed: 'Failed to send friend request',
   acceptFailed: 'Failed to accept friend request',
   endFailed: 'Failed to remove friend',
-  signInTitle: 'Sign in first',
-  signIn: 'Sign in to react, comment, follow people and message them.',
-  signInNow: 'Sign in',
+  signInTitle: 'Log in first',
+  signIn: 'Log in to react, comment, follow people and message them.',
+  signInNow: 'Log in',
 
   connections: 'Connections',
   connectionsOf: "{{name}}'s Connections",

@@ -174,8 +174,7 @@ export const promote = {
     failedTitle: 'Payment required',
     failed: 'Your ad did not start because payment was not completed. Please finish payment first.',
     unclearTitle: 'Not certain yet',
-    unclear:
-      'No answer came, so it is not certain whether this was paid. Try again: what was paid once is not charged again.',
+    unclear: 'We couldn’t confirm the payment. Try again: what was paid once is not charged again.',
     shortTitle: 'Insufficient balance',
     short:
       'Your account does not have enough funds for this promotion. Please recharge your wallet first.\n\nIf you need help, contact {{email}}',

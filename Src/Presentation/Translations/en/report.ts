@@ -7,7 +7,7 @@ export const report = {
   thanks: 'Thank you. Your report has been submitted.',
   failedTitle: 'Report failed',
   unanswered:
-    'No answer came, but your report has most likely arrived. You need not send it again.',
+    'We couldn’t confirm it, but your report has most likely arrived. You don’t need to send it again.',
   failedMessage: 'We could not save this report right now.',
   commentTitle: 'Report Comment',
   commentBy: 'by {{name}}',

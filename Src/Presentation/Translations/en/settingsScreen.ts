@@ -120,7 +120,7 @@ export const settingsScreen = {
     passwordUpdatedMessage: 'Your password was changed successfully.',
     passwordChangeFailedTitle: 'Password change failed',
     passwordChangeFailedMessage: 'Failed to change password.',
-    passwordUnknownTitle: 'No answer came',
+    passwordUnknownTitle: 'We couldn’t confirm the change',
     passwordUnknownMessage:
       'Your password may have changed already. If the old one no longer works, use the new one.',
   },

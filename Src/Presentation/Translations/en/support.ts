@@ -45,8 +45,7 @@ export const support = {
     submit: 'Submit Ticket',
     sending: 'Sending... {{percent}}%',
     failed: 'Failed to submit ticket. Please try again.',
-    unclear:
-      'No answer came, so your ticket may have arrived. Press again: it is never sent a second time.',
+    unclear: 'We couldn’t confirm that your ticket arrived. Tap again: it is never sent twice.',
   },
   submitted: {
     title: 'Ticket Submitted!',

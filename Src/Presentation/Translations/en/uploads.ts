@@ -118,6 +118,6 @@ export const uploads = {
   replaceMessage: 'You’ve started another post. It will be deleted.',
   replace: 'Replace',
   notKept: 'Your phone is full',
-  notKeptHint: 'Keep Tarnivel open until your post is shared, or free some space.',
+  notKeptHint: 'Keep Tarnivel open until your post is shared, or free up some space.',
   channel: 'Uploads',
 } as const

@@ -114,7 +114,7 @@ export const wallet = {
     failure: 'Withdrawal failed',
     unclearTitle: 'Not sure whether it arrived',
     unclear:
-      'No answer came to your request. Look at your withdrawal history before you ask for it again.',
+      'We couldn’t confirm your request. Check your withdrawal history before you ask again.',
     history: 'Withdrawal history',
     none: 'No withdrawal requests yet.',
     notLoaded: "Couldn't load your withdrawals",

@@ -5,12 +5,13 @@ import { SmallButton } from '@/Presentation/Components/SmallButton'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** Stands in place of a post that the moderators took away. */
 export function RemovedPost({ reason }: { reason?: string }) {
   const palette = useDravikTheme()
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   return (
     <View role="article" style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
       <View style={[styles.panel, styles.removed, { backgroundColor: palette.base_300 }]}>
@@ -20,7 +21,7 @@ export function RemovedPost({ reason }: { reason?: string }) {
             {t('postCard.removedTitle')}
           </CommonTypography>
           <CommonTypography variant="semiRegular" textStyle={styles.faint}>
-            {reason || t('postCard.removedReason')}
+            {reason ? serverSentence(reason, language) : t('postCard.removedReason')}
           </CommonTypography>
         </View>
       </View>
