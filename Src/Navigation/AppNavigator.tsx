@@ -1,6 +1,7 @@
 import { DefaultTheme, NavigationContainer, type Theme } from '@react-navigation/native'
 import { useEffect, useLayoutEffect } from 'react'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { afterFirstContent } from '@/Core/Session/startUp'
 import { useTypedSelector } from '@/Core/Store/store'
 import { showToast } from '@/Platform/dialogs/toast'
 import { hideSplash, leaveApp } from '@/Platform/frame/appState'
@@ -55,6 +56,7 @@ function useBackButton() {
 export function AppNavigator() {
   const palette = useDravikTheme()
   const isLoading = useTypedSelector((state) => state.user.isLoading)
+  const isInside = useTypedSelector(({ user }) => user.isLogin && user.isProfileComplete === true)
 
   const appLocked = useAppLocked()
 
@@ -68,6 +70,10 @@ export function AppNavigator() {
     if (isLoading) return
     hideSplash()
   }, [isLoading])
+  // What a guest followed a link to.
+  useEffect(() => {
+    if (isInside) afterFirstContent(flushPendingDeepLink)
+  }, [isInside])
   useBackButton()
   useSessionSteps()
   useLostPage()

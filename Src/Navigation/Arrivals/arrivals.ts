@@ -14,7 +14,7 @@ import { showForegroundPushNotification } from './showPushNotification'
 
 /**
  * Links, push messages and notices ask for a place in the app at any time, also before there is
- * anything to navigate in. The latest wish waits here until there is.
+ * anything to navigate in, and before somebody has signed in for it. The latest wish waits here.
  */
 let pending: DeepLinkRoute | undefined
 
@@ -33,12 +33,8 @@ function handleDeepLink(route: DeepLinkRoute | undefined): void {
 }
 
 function go(route: DeepLinkRoute): void {
-  if (!appNavigationRef.isReady()) {
-    pending = route
-    return
-  }
   if (route.type !== 'post' || isFeels(route) || !hasMainApp()) {
-    openRoute(route)
+    pending = openRoute(route) ? undefined : route
     return
   }
   // So that the way back from a post leads to the feed. What is open in that tab stays.
@@ -46,7 +42,7 @@ function go(route: DeepLinkRoute): void {
   setTimeout(() => (appNavigationRef.isReady() ? openRoute(route) : go(route)), OVER_FEED_MS)
 }
 
-/** There is something to navigate in now. */
+/** There is something to navigate in now, or more than before. */
 export function flushPendingDeepLink(): void {
   const route = pending
   pending = undefined

@@ -14,20 +14,22 @@ const openOwn = (params: Nested<DashboardRoute>) =>
 const openFeedTab = (params: Nested<'FeedScreen' | 'NotificationScreen' | 'StoryViewScreen'>) =>
   appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
 
-/** Opens a place, from anywhere. One that is not there for a guest leaves everything as it is. */
-export function openRoute(route: DeepLinkRoute): void {
-  if (!appNavigationRef.isReady()) return
-  switch (route.type) {
-    case 'profile':
-      return void appNavigationRef.navigate('PublicProfileScreen', { userId: route.userId })
-    case 'page':
-      return void appNavigationRef.navigate('PublicProfileScreen', { pageId: route.pageId })
-  }
+/**
+ * Opens a place, from anywhere. One that is not there for a guest leaves everything as it is, and
+ * gives false.
+ */
+export function openRoute(route: DeepLinkRoute): boolean {
+  if (!appNavigationRef.isReady()) return false
   const isSignedIn = hasMainApp()
-  if (route.type === 'post' && !(isSignedIn && isFeels(route))) {
-    return void appNavigationRef.navigate('PostDetailsScreen', { postId: route.postId })
-  }
-  if (isSignedIn) openInMainApp(route)
+  if (route.type === 'profile') {
+    appNavigationRef.navigate('PublicProfileScreen', { userId: route.userId })
+  } else if (route.type === 'page') {
+    appNavigationRef.navigate('PublicProfileScreen', { pageId: route.pageId })
+  } else if (route.type === 'post' && !(isSignedIn && isFeels(route))) {
+    appNavigationRef.navigate('PostDetailsScreen', { postId: route.postId })
+  } else if (isSignedIn) openInMainApp(route)
+  else return false
+  return true
 }
 
 /** A short video, which plays in its pager. */

@@ -8,7 +8,7 @@ import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { server } from '@/Services/server'
 import { isOwnIdentifier } from '@/Services/Users/isOwnIdentifier'
 import { normalizeConnectionUser } from './connectionUser'
-import { learnRelations } from './relations'
+import { learnRelation, learnRelations } from './relations'
 
 export async function followUser(userId: Id) {
   const reply = await server.post(API_ENDPOINTS.users.follow(userId), {}, { repeatable: true })
@@ -26,6 +26,7 @@ export const onPersonBlocked = blocked.add
 export async function blockUser(userId: Id): Promise<void> {
   const blockedId = String(userId)
   await server.post(API_ENDPOINTS.users.block, { blockedId }, { repeatable: true })
+  learnRelation({ userId: blockedId }, { isFollowing: false, friendshipStatus: 'none' })
   blocked.tell(blockedId)
 }
 

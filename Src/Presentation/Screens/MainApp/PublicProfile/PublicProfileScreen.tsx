@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
-import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
 import { resolveImageUrl } from '@/Core/Network'
 import { markFeelsRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import { useTypedSelector } from '@/Core/Store/store'
@@ -21,6 +21,7 @@ import { shareProfile } from '@/Presentation/Profile/profileLink'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { photosOf } from '@/Services/Profiles/profilePhotos'
 import { type PostTab, PROFILE_TABS, pinnedFirst } from '@/Services/Profiles/profilePosts'
+import { onPersonBlocked } from '@/Services/Relations/connections'
 import { isOwnIdentifier } from '@/Services/Users/isOwnIdentifier'
 import { ProfileActions } from './ProfileActions'
 import { PrivateNotice, PublicProfileHead } from './PublicProfileHead'
@@ -63,6 +64,10 @@ function Shown() {
   const isOwn = !isPage && isOwnIdentifier(profile?.key, me)
   useOwnTabInstead(isOwn && !isActingPage)
   useProfileVisit(isPage || isOwn ? undefined : profile?.key)
+
+  const close = useEffectEvent(useClose())
+  const blockable = isPage ? undefined : profile?.key
+  useEffect(() => onPersonBlocked((blocked) => blocked === blockable && close()), [blockable])
 
   const isLoggedIn = useTypedSelector(({ user }) => user.isLogin && user.isProfileComplete)
   const goBack = () => {
