@@ -1,0 +1,58 @@
+import { act, renderHook, waitFor } from '@testing-library/react'
+import type { PropsWithChildren } from 'react'
+import { Provider } from 'react-redux'
+import { ActiveProfileProvider, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { firstContentShown } from '@/Core/Session/startUp'
+import { Store } from '@/Core/Store/store'
+import { updateIsLoading, updateToken, updateUser } from '@/Core/Store/userSlice'
+import { send } from '@/Platform/network/http'
+import { server } from '@/Services/server'
+import { useLostPage } from './useLostPage'
+
+jest.mock('@/Platform/network/http', () => ({
+  ...jest.requireActual('@/Platform/network/http'),
+  send: jest.fn(),
+}))
+const sendMock = jest.mocked(send)
+const page = { id: 103, page_id: 'pg-tea', name: 'Tea', username: 'tea', category: '', image: null }
+const answer = (status: number, body: unknown) =>
+  sendMock.mockResolvedValue({ status, text: JSON.stringify(body), address: '' })
+
+it('ends acting as a page that was taken away, once something is refused, and not for a failure', async () => {
+  firstContentShown()
+  Store.dispatch(updateUser({ id: 1, user_id: 'u-mitu', name: 'Mitu' } as never))
+  Store.dispatch(updateToken('mine'))
+  Store.dispatch(updateIsLoading(false))
+  answer(200, { responseObject: [page] })
+  const wrapper = ({ children }: PropsWithChildren) => (
+    <Provider store={Store}>
+      <ActiveProfileProvider>{children}</ActiveProfileProvider>
+    </Provider>
+  )
+  const { result } = renderHook(
+    () => {
+      useLostPage()
+      return useActiveProfile()
+    },
+    { wrapper },
+  )
+  await act(async () => result.current.setProfile({ type: 'page', page }))
+  let now = Date.now()
+  jest.spyOn(Date, 'now').mockImplementation(() => now)
+  const isRefused = () => {
+    now += 60_000
+    return act(() => server.post('/api/v1/things').catch(() => {}))
+  }
+
+  answer(403, { message: 'No right.' })
+  await isRefused()
+  expect(result.current.isPageMode).toBe(true)
+
+  sendMock.mockImplementation(async ({ address }) =>
+    address.includes('my-pages')
+      ? { status: 200, text: '{"responseObject":[]}', address }
+      : { status: 403, text: '{}', address },
+  )
+  await isRefused()
+  await waitFor(() => expect(result.current.isPageMode).toBe(false))
+})
