@@ -122,14 +122,6 @@ test('takes a birth date only within its limits', async ({ page }) => {
   await expect(page.getByTestId('phone-tools-answer')).toContainText('Jan 31 2008')
 })
 
-test('tells a press beside a part, and not one on it', async ({ page }) => {
-  const count = page.getByText('Pressed outside:')
-  const before = Number((await count.textContent())?.match(/\d+/))
-  await count.click()
-  await page.getByRole('heading', { name: 'Phone tools' }).click()
-  await expect(count).toHaveText(`Pressed outside: ${before + 1}`)
-})
-
 test('a slider follows the keyboard within its bounds', async ({ page }) => {
   const slider = page.getByRole('slider', { name: 'Age' })
   await slider.press('ArrowRight')

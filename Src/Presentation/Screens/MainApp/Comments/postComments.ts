@@ -14,7 +14,6 @@ import {
   fetchPostComments,
   toggleLikeComment,
 } from '@/Services/Comments/commentCalls'
-import { countComments } from '@/Services/Comments/commentCounts'
 import { normalizeCommentReactionCounts } from '@/Services/Comments/reactionCounts'
 import {
   createOptimisticComment,
@@ -28,6 +27,8 @@ import {
   settleComment,
   updateCommentInThread,
 } from '@/Services/Comments/thread'
+import { changeComments } from '@/Services/Posts/listChanges'
+import { changeInLists } from '@/Services/Posts/postLists'
 import { normalizeReactionType } from '@/Services/Posts/reactions'
 import { joinRoom, onConnected, onEvent } from '@/Services/Realtime/realtime'
 import { tryChange } from '@/Services/tryChange'
@@ -51,6 +52,9 @@ export function createPostComments(postKey: string) {
   let timers: ReturnType<typeof setTimeout>[] = []
 
   const latestComments = () => list.read().rows
+
+  /** So many more or less: every card of the post counts along. */
+  const countComments = (by: number) => changeInLists((posts) => changeComments(posts, postKey, by))
 
   function change(next: (rows: PostComment[]) => PostComment[]) {
     const before = latestComments().length
@@ -109,7 +113,7 @@ export function createPostComments(postKey: string) {
   function recogniseOwn(stored: PostComment) {
     const entry = findSending(latestComments(), stored)
     if (!entry) return
-    countComments(postKey, 1)
+    countComments(1)
     change((rows) => settleComment(rows, entry.key, stored))
   }
   const renewQuietly = () => renew().catch(() => {})
@@ -130,7 +134,7 @@ export function createPostComments(postKey: string) {
   /** A comment that the server has stored: from its answer, from a live event, or found in a list. */
   function take(stored: PostComment, sendingKey?: string) {
     if (deleted.has(stored.key)) return
-    if (!findCommentInThread(latestComments(), stored.key)) countComments(postKey, 1)
+    if (!findCommentInThread(latestComments(), stored.key)) countComments(1)
     change((rows) =>
       sendingKey ? settleComment(rows, sendingKey, stored) : insertCommentIntoThread(rows, stored),
     )
@@ -184,17 +188,17 @@ export function createPostComments(postKey: string) {
     const size = 1 + comment.replyCount
     deleted.add(comment.key)
     change((rows) => removeCommentFromThread(rows, comment.key))
-    countComments(postKey, -size)
+    countComments(-size)
     try {
       await deleteComment(comment.key)
     } catch (error) {
       deleted.delete(comment.key)
       change((rows) => restoreCommentInThread(rows, before, comment))
-      countComments(postKey, size)
+      countComments(size)
       // Without an answer it may be gone all the same.
       if (!isRefusal(error)) await renewQuietly()
       if (findCommentInThread(latestComments(), comment.key)) throw error
-      countComments(postKey, -size)
+      countComments(-size)
     }
   }
 
@@ -261,7 +265,7 @@ export function createPostComments(postKey: string) {
         const gone = findCommentInThread(latestComments(), textOf(first(event, EVENT_ID)))
         if (!gone) return
         change((rows) => removeCommentFromThread(rows, gone.key))
-        countComments(postKey, -1 - gone.replyCount)
+        countComments(-1 - gone.replyCount)
       }),
       onConnected(() => {
         if (list.read().phase !== 'loading') void renewQuietly()
