@@ -114,6 +114,12 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
-  gif: { alignItems: 'center', justifyContent: 'center', width: 44, height: 42 },
+  gif: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    minWidth: 44,
+    height: 42,
+    paddingHorizontal: 8,
+  },
   faint: { opacity: 0.5 },
 })
