@@ -101,6 +101,7 @@ function Buttons({ onAnswer }: { onAnswer(accepts: boolean): Promise<void> }) {
       />
       <SmallButton
         label={t('notificationScreen.decline')}
+        isOutline
         isBusy={sent === false}
         disabled={sent === true}
         onPress={answer(false)}

@@ -70,6 +70,7 @@ export function RequestRow({ conversation, onOpen }: RequestRowProps) {
               />
               <SmallButton
                 label={t('messages.block')}
+                isOutline
                 onPress={() => decide(() => setBlocked(id, true))}
               />
             </>
