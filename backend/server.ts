@@ -5,7 +5,7 @@ import { registerFeatures } from './features'
 import { serveApp } from './frame/appPages'
 import { Frame, type Passphrases } from './frame/frame'
 
-export type ServerOptions = {
+type ServerOptions = {
   /** 0 picks a free one. */
   port?: number
   /** Who can reach the server: only this machine, unless told otherwise. */

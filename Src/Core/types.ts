@@ -20,7 +20,7 @@ interface OtherPersonFields {
 }
 
 /** A person as the server shows them to others. */
-export interface PersonProfile extends OtherPersonFields {
+interface PersonProfile extends OtherPersonFields {
   id?: number
   user_id?: string
   username?: string
@@ -107,8 +107,8 @@ export interface ConnectionUser extends Omit<PersonProfile, 'is_following' | 'fr
 }
 
 export type MessageAudience = 'EVERYONE' | 'FRIENDS_ONLY' | 'NO_ONE'
-export type FriendRequestAudience = 'EVERYONE' | 'NO_ONE'
-export type ListAudience = 'EVERYONE' | 'FRIENDS' | 'ONLY_ME'
+type FriendRequestAudience = 'EVERYONE' | 'NO_ONE'
+type ListAudience = 'EVERYONE' | 'FRIENDS' | 'ONLY_ME'
 
 /** What a person may do for a page. Full access includes the other three. */
 export interface PagePermissions {

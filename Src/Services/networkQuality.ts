@@ -1,6 +1,6 @@
 import { type NetworkState, networkState } from '@/Platform/network/network'
 
-export type NetworkQuality = 'low' | 'medium' | 'high'
+type NetworkQuality = 'low' | 'medium' | 'high'
 
 const KEPT_MS = 30_000
 

@@ -27,7 +27,7 @@ const bearer = ({ token = currentToken() }: Caller = {}): Record<string, string>
   token ? { Authorization: `Bearer ${token}` } : {}
 
 /** Adds the values to an address. Those that are missing or empty are left out; 0 is sent. */
-export function withQuery(address: string, values: Query = {}): string {
+function withQuery(address: string, values: Query = {}): string {
   const pairs = Object.entries(values)
     .filter(([, value]) => value !== undefined && value !== null && value !== '')
     .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`)

@@ -18,7 +18,7 @@ function isManagedBy({ world, me }: Call, { post, owner }: Campaign): boolean {
   return mayFor(world, me, pagesOf(world).pages.get(page), 'full_access')
 }
 
-export function showCampaign(world: World, campaign: Campaign) {
+function showCampaign(world: World, campaign: Campaign) {
   const {
     owner: _owner,
     post: number,

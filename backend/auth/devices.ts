@@ -19,7 +19,7 @@ export type TrustedDevice = {
   lastCountryCode: string
 }
 
-export type ApprovalStatus = 'PENDING' | 'APPROVED' | 'DENIED' | 'EXPIRED'
+type ApprovalStatus = 'PENDING' | 'APPROVED' | 'DENIED' | 'EXPIRED'
 
 /** A sign-in on a new device, which waits until another device of the account says yes. */
 export type HeldSignIn = {

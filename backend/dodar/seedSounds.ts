@@ -1,6 +1,6 @@
 import { type TuneName, tuneNames } from '../media/catalogue'
 
-export type SoundSketch = {
+type SoundSketch = {
   title: string
   /** The person it belongs to, by number. */
   by?: number

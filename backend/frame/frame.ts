@@ -20,7 +20,7 @@ import { Staff } from './staff'
 
 export type Passphrases = { client: string; server: string }
 
-export type Handler = (call: Call) => unknown
+type Handler = (call: Call) => unknown
 type CallOptions = {
   /** Works without a bearer too. A bearer that is no longer good is still refused. */
   open?: boolean

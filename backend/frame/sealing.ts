@@ -8,7 +8,7 @@ import {
 } from 'node:crypto'
 import { Refusal } from './refusal'
 
-export type Sealed = { keyId: string; iv: string; payload: string; mac: string }
+type Sealed = { keyId: string; iv: string; payload: string; mac: string }
 
 export const requestKeyId = 'trn-ck-v1'
 export const replyKeyId = 'trn-sk-v1'

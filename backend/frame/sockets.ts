@@ -9,7 +9,7 @@ import { originOf, writeReply } from './addresses'
 import { storeOrHold } from './hold'
 
 /** One connection of the app, with the person behind its token. */
-export type Visitor = {
+type Visitor = {
   world: World
   person: Person | undefined
   join(room: string): void

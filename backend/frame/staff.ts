@@ -4,7 +4,7 @@ import type { Id, Records } from './records'
 import { Refusal } from './refusal'
 
 /** How the service's staff changes records of one kind. */
-export type StaffRecords<T extends { id: Id }> = {
+type StaffRecords<T extends { id: Id }> = {
   records: (world: World) => Records<T>
   /** Turns what was sent into what is stored, where the two differ. */
   read?: (fields: Fields) => Fields

@@ -130,7 +130,7 @@ const displayName = (place: Place, searched = ''): string => {
   return `${own}, ${place.area}, Bangladesh`
 }
 
-export type FoundPlace = { place_id: number; display_name: string; lat: string; lon: string }
+type FoundPlace = { place_id: number; display_name: string; lat: string; lon: string }
 
 export const searchPlaces = (text: string, limit: number): FoundPlace[] => {
   const wanted = searchable(text.split(',')[0] ?? '')

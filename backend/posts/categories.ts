@@ -60,7 +60,7 @@ export const productCategories: Category[] = [
   family(75, 'Electronics', 68, []),
 ]
 
-export const withChildren = (tree: Category[]): Category[] =>
+const withChildren = (tree: Category[]): Category[] =>
   tree.flatMap((category) => [category, ...withChildren(category.children)])
 
 const isNamed = (category: Category, wanted: string) =>

@@ -16,7 +16,7 @@ const upright = { width: 1080, height: 1920 }
 const wide = { width: 1200, height: 900 }
 
 /** One number for all media of all posts, since a reaction names them without their post. */
-export const newMediaId = (world: World): number =>
+const newMediaId = (world: World): number =>
   1 +
   postsOf(world)
     .all()

@@ -92,7 +92,7 @@ export type Post = {
   otherVotes: number
 }
 
-export type PostSketch = Partial<Post> & Pick<Post, 'id' | 'post_id' | 'author' | 'created_at'>
+type PostSketch = Partial<Post> & Pick<Post, 'id' | 'post_id' | 'author' | 'created_at'>
 
 export const newPost = (sketch: PostSketch): Post => ({
   updated_at: sketch.created_at,

@@ -56,7 +56,7 @@ export function isOwnStory(world: World, person: Person, { author, page }: Story
   return mayFor(world, person, pagesOf(world).pages.get(page), 'can_create_posts')
 }
 
-export const isAlive = ({ created_at }: Story) => Date.now() - Date.parse(created_at) < LIFE_MS
+const isAlive = ({ created_at }: Story) => Date.now() - Date.parse(created_at) < LIFE_MS
 
 /** Whether the story is there for this person. */
 export function mayWatch(world: World, person: Person, story: Story): boolean {

@@ -6,7 +6,7 @@ import { actingPage } from '../world/pages'
 import { type World, worldPart } from '../world/world'
 import { seedWallets } from './seedWallets'
 
-export type MovementType = 'TOPUP' | 'AD_SPEND' | 'CREATOR_EARNING' | 'WITHDRAWAL' | 'VERIFICATION'
+type MovementType = 'TOPUP' | 'AD_SPEND' | 'CREATOR_EARNING' | 'WITHDRAWAL' | 'VERIFICATION'
 
 /** Money in or out of a wallet, in cents: below 0 it went out. */
 export type Movement = {

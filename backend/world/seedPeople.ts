@@ -2,7 +2,7 @@ import { newPerson, type Person, type PersonSketch } from './person'
 import { hashSecret } from './secrets'
 import type { World } from './world'
 
-export const seedPassword = 'tarnivel1'
+const seedPassword = 'tarnivel1'
 
 type Place = Pick<Person, 'location' | 'district' | 'latitude' | 'longitude'>
 

@@ -4,7 +4,7 @@ import type { CurrentUserProfile } from '@/Core/types'
 import type { ActivePage } from './selection'
 
 /** What is known of the signed-in person, as far as their doings need it. */
-export interface ActingPerson {
+interface ActingPerson {
   userId: string
   /** The other id, by which some lists know them. */
   number: string

@@ -48,7 +48,7 @@ export interface FeelsClipParams extends ContestEntryParams {
 }
 
 /** The insight figures that the caller of the analytics screen already holds. */
-export interface PostInsightParams {
+interface PostInsightParams {
   postId: string
   reach?: number
   isReachEstimated?: boolean

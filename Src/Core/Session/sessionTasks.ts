@@ -2,7 +2,7 @@
  * What the layers above want done when a person signs out. Core runs these tasks without knowing
  * who registered them.
  */
-export interface LeavingSession {
+interface LeavingSession {
   token: string | null
   user: unknown
 }

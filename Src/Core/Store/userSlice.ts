@@ -3,7 +3,7 @@ import type { AuthSession } from '@/Core/Storage/storage.types'
 import type { CurrentUserProfile } from '@/Core/types'
 
 export type Appearance = 'system' | 'light' | 'dark'
-export type StoryStyle = 'portrait' | 'circle'
+type StoryStyle = 'portrait' | 'circle'
 export type ReactionMode = 'left' | 'right'
 
 export interface UserState extends Omit<AuthSession, 'token' | 'user' | 'isProfileComplete'> {

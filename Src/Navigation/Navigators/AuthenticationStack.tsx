@@ -37,7 +37,7 @@ const deviceApprovalWaitScreen = later(
   'DeviceApprovalWaitScreen',
 )
 
-export function firstAuthRoute({
+function firstAuthRoute({
   isLogin,
   isProfileComplete,
   isFirstTime,

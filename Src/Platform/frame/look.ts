@@ -6,7 +6,7 @@ import { createListeners } from '@/Platform/listeners'
 type Face = Pick<TextStyle, 'fontFamily' | 'fontWeight'>
 
 /** What the dialogs, toasts and tools of this layer draw with. */
-export interface PlatformLook {
+interface PlatformLook {
   dark: boolean
   colours: {
     background: string

@@ -1,7 +1,7 @@
 import { nextSpan, RowHeights, rowsBetween, type Span } from './listWindow'
 import { type RowInView, shareInView, VisibleRows } from './visibleRows'
 
-export interface ListFacts<T> {
+interface ListFacts<T> {
   data: readonly T[]
   keyOf(row: T): string
   typeOf?(row: T): string
@@ -14,7 +14,7 @@ export interface ListFacts<T> {
 }
 
 /** The list on the screen. */
-export interface ListView {
+interface ListView {
   scrollTop(): number
   scrollTo(top: number, animated: boolean): void
   /** Its own height, none while it does not show, and where its rows begin. */

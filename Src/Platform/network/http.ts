@@ -4,7 +4,7 @@ import { maySetHeader, prepareBody } from './httpBody'
 export type { FileSlice, HttpReply, HttpRequest } from './http.types'
 
 /** unsent: a wrong address, header or file, so that trying again cannot help. */
-export type TransportErrorKind = 'unsent' | 'no-reply' | 'timeout' | 'aborted'
+type TransportErrorKind = 'unsent' | 'no-reply' | 'timeout' | 'aborted'
 
 const NO_REPLY = 'Network request failed'
 

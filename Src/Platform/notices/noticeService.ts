@@ -1,7 +1,7 @@
 import type { ShownNotice } from './notices.types'
 
 /** What the system is told: `asService` holds the app awake under this id. */
-export interface ServiceSteps {
+interface ServiceSteps {
   show(notice: ShownNotice, asService: boolean): Promise<void>
   remove(id: string): Promise<void>
   start(): void

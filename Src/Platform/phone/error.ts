@@ -1,5 +1,5 @@
 /** refused: the person or the system said no. missing: this phone cannot do it. busy: the same system screen is open. */
-export type PlatformErrorCode = 'refused' | 'missing' | 'busy' | 'failed'
+type PlatformErrorCode = 'refused' | 'missing' | 'busy' | 'failed'
 
 /** Its message is fit for an alert. */
 export class PlatformError extends Error {

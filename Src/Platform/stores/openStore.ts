@@ -1,6 +1,6 @@
 import type { Store } from './stores.types'
 
-export interface RawStore {
+interface RawStore {
   get(key: string): string | undefined
   /** Throws when there is no room. */
   set(key: string, text: string): void

@@ -19,7 +19,7 @@ interface PinAction {
   disabled?: boolean
 }
 
-export interface AppLockPinScreenProps {
+interface AppLockPinScreenProps {
   title: string
   subtitle: string
   /** The entered digits; the caller keeps them. */

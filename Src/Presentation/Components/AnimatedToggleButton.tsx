@@ -8,7 +8,7 @@ import { CommonTypography } from './CommonTypography'
 
 const SPRING = { mass: 1, damping: 15, stiffness: 120 }
 
-export interface AnimatedToggleButtonProps {
+interface AnimatedToggleButtonProps {
   /** The app speaks English. */
   active: boolean
   activeColor?: string

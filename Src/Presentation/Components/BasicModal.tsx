@@ -16,7 +16,7 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 
 const CLOSING_DRAG = 100
 
-export interface BasicModalProps {
+interface BasicModalProps {
   isVisible: boolean
   children?: ReactNode
   /** It was swiped away, or the backdrop was pressed. */

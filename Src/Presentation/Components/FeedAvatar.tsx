@@ -4,7 +4,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography } from './CommonTypography'
 
-export interface FeedAvatarProps {
+interface FeedAvatarProps {
   image?: string | null
   name?: string | null
   size: number

@@ -12,12 +12,12 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'
 import { Icon } from './Icon'
 
-export interface ViewedPicture {
+interface ViewedPicture {
   imageUrl: string
   caption?: string | null
 }
 
-export interface FullScreenImageViewerProps {
+interface FullScreenImageViewerProps {
   visible: boolean
   imageUrl?: string | null
   caption?: string | null

@@ -4,7 +4,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 export type IconName = keyof typeof glyphs
 
-export interface IconProps {
+interface IconProps {
   name: IconName
   size?: number
   /** The palette's text colour when none is given. */

@@ -18,7 +18,7 @@ const LONGEST_HOST = 60
 const lastPart = (host: string) =>
   host.length > LONGEST_HOST ? `…${host.slice(-LONGEST_HOST)}` : host
 
-export interface LinkableTextProps {
+interface LinkableTextProps {
   text: string | null | undefined
   /** Counts only while `expandable` is off. */
   numberOfLines?: number

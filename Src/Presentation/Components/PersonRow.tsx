@@ -6,7 +6,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { CommonTypography } from './CommonTypography'
 import { VerifiedBadge } from './VerifiedBadge'
 
-export interface PersonRowProps {
+interface PersonRowProps {
   name: string
   /** As the server gives it. */
   image?: string | null

@@ -4,7 +4,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'
 
-export interface ScreenErrorBoundaryProps {
+interface ScreenErrorBoundaryProps {
   children: ReactNode
   fallbackLabel?: string
   autoRetryCount?: number

@@ -4,7 +4,7 @@ import { Pulse } from '@/Platform/frame/Pulse'
 import type { PulseProps } from '@/Platform/frame/Pulse.types'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
-export interface SkeletonProps {
+interface SkeletonProps {
   width: DimensionValue
   height: DimensionValue
   borderRadius?: number

@@ -1,7 +1,7 @@
 import type { DeepLinkRoute } from './DeepLinkRoute'
 
 /** What a notice says of the place that it is about, whether it was pushed or stands in the list. */
-export interface NoticeSubject {
+interface NoticeSubject {
   /** In capitals, such as "POST_LIKE". */
   kind: string
   actorId?: string

@@ -13,7 +13,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Gif } from '@/Services/Gifs/gifs'
 import { useGifSearch } from './useGifSearch'
 
-export interface GifPickerModalProps {
+interface GifPickerModalProps {
   visible: boolean
   onClose(): void
   onSelectGif(address: string): void

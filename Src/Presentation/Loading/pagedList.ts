@@ -10,7 +10,7 @@ import {
   wantsMoreAtOnce,
 } from './pagedRows'
 
-export interface PageRequest<Row = unknown> {
+interface PageRequest<Row = unknown> {
   /** What the list holds now. */
   rows: Row[]
   /** How many entries the server has sent so far. */

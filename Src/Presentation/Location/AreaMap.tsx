@@ -6,7 +6,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { readPageMessage } from './readPageMessage'
 import { usePageText } from './usePageText'
 
-export interface AreaMapProps {
+interface AreaMapProps {
   lat: number
   lng: number
   /** Draws a circle around the point; its size may change, but not whether there is one. */

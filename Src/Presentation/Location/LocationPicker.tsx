@@ -11,7 +11,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { MapLocationPicker } from './MapLocationPicker'
 import { usePlaceField } from './usePlaceField'
 
-export interface LocationPickerProps {
+interface LocationPickerProps {
   value: string
   /** Where the map begins. */
   latitude?: number

@@ -5,7 +5,7 @@ import { DHAKA } from './appLocation'
 import { PlaceOnMap, TakePlaceButton } from './PlaceOnMap'
 import { usePickedPlace } from './usePickedPlace'
 
-export interface LocationPickerModalProps {
+interface LocationPickerModalProps {
   visible: boolean
   onClose(): void
   initialLat?: number

@@ -14,7 +14,7 @@ import { PlaceOnMap, TakePlaceButton } from './PlaceOnMap'
 import type { PickedLocation } from './pickedLocation'
 import { usePickedPlace } from './usePickedPlace'
 
-export interface LocationPickerSheetProps {
+interface LocationPickerSheetProps {
   visible: boolean
   onClose(): void
   onSaved?(place: PickedLocation): void

@@ -14,7 +14,7 @@ import type { PickedLocation } from './pickedLocation'
 import { readPageMessage } from './readPageMessage'
 import { usePageText } from './usePageText'
 
-export interface MapLocationPickerProps {
+interface MapLocationPickerProps {
   visible: boolean
   onClose(): void
   onSelect(place: PickedLocation): void

@@ -8,7 +8,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { AreaMap } from './AreaMap'
 import type { PickedPlace } from './usePickedPlace'
 
-export interface PlaceOnMapProps {
+interface PlaceOnMapProps {
   title: string
   help?: string
   picked: PickedPlace
@@ -92,7 +92,7 @@ export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMa
   )
 }
 
-export interface TakePlaceButtonProps {
+interface TakePlaceButtonProps {
   label: string
   isBusy: boolean
   onPress(): void

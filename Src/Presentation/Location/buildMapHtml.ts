@@ -4,7 +4,7 @@ import { DHAKA } from './appLocation'
 import type { AreaConfig, CrosshairConfig, PageServices } from './pages/mapPage.types'
 import { script, style } from './pages/pageCode'
 
-export interface AreaMapOptions {
+interface AreaMapOptions {
   initialLat: number
   initialLng: number
   /** No circle when absent. */

@@ -6,7 +6,7 @@ export interface Point {
 /** How long a confirmation waits for the address of the point that it confirms. */
 const PATIENCE_MS = 1500
 
-export interface AddressFollower {
+interface AddressFollower {
   /** Looks up the address of the point that counts from now on. */
   follow(point: Point): void
   /** Nothing more is told. */

@@ -9,7 +9,7 @@ const FEWEST_LETTERS = 3
 
 type Notice = 'chooseOne' | 'nothingFound' | 'searchFailed' | 'dhakaInstead' | 'dhakaWithoutAccess'
 
-export interface PlaceFieldOptions {
+interface PlaceFieldOptions {
   value: string
   onLocationSelect(lat: number, lng: number, address: string): void
   onType?(text: string): void

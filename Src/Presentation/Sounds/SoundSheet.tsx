@@ -12,7 +12,7 @@ import { SoundRow } from './SoundRow'
 import { useListening } from './useListening'
 import { soundKey, useSoundList } from './useSoundList'
 
-export interface SoundSheetProps {
+interface SoundSheetProps {
   visible: boolean
   onClose(): void
   isChosen(sound: MusicDisplayItem): boolean

@@ -2,7 +2,7 @@ import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { loadSound, type Sound } from '@/Platform/players/sound'
 
-export interface SoundPreview {
+interface SoundPreview {
   isPlaying: boolean
   isPreparing: boolean
   /** The last try to play it has failed; the next one begins anew. */

@@ -14,7 +14,7 @@ const DONE_MS = 2500
 /** Phones drop notices that change more often. */
 const PAUSE_MS = 500
 
-export function noticeOf(task: UploadTask): Notice {
+function noticeOf(task: UploadTask): Notice {
   const t = translator.texts()
   const { language } = translator
   const { id, kind, status, caption, progress, postId } = task

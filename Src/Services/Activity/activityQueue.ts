@@ -2,7 +2,7 @@ import { currentToken } from '@/Core/Session/token'
 import { readCache, removeCacheKey, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import type { Id } from '@/Core/types'
 
-export type ActivityType =
+type ActivityType =
   | 'WATCH_TIME'
   | 'LIKE'
   | 'COMMENT'

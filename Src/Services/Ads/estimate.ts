@@ -4,7 +4,7 @@ import { daysFromTo } from './days'
 import { AD_GOAL_OPTIONS, AD_PLACEMENT_OPTIONS } from './options'
 import { between } from './targeting'
 
-export type AdHint =
+type AdHint =
   'Lower cost focus' | 'Follower conversion focus' | 'Awareness first' | 'Action-focused delivery'
 
 /** What a promotion will probably bring. The texts are the server's; people read their own. */

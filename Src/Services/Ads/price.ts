@@ -2,7 +2,7 @@ import type { AdsConfig } from './adsConfig'
 import type { AdPlan, AdPrice } from './campaign'
 import { durationOf } from './estimate'
 
-export interface AdOffer extends AdPrice {
+interface AdOffer extends AdPrice {
   /** What is to pay now: all, or what an update costs more than was paid already. */
   toPay: number
   guaranteedImpressions: number

@@ -109,7 +109,7 @@ export function sanitizeStats(value: unknown): AdCampaignStats {
 }
 
 /** The promoted post: the app's own record of it, or one as the server sends posts. */
-export function postSnapshotIn(value: unknown): FeedItem | null {
+function postSnapshotIn(value: unknown): FeedItem | null {
   if (!isRecord(value)) return null
   return value.postTemplateType ? usablePost(value) : mapBackendPostToFeedItem(value)
 }

@@ -19,7 +19,7 @@ const whole = (value: unknown, otherwise: number) => Math.round(number(value) ??
 const trimmed = (value: unknown) => text(value)?.trim() ?? ''
 const distinct = <T>(list: T[], most: number) => [...new Set(list)].slice(0, most)
 
-export const sanitizeRadius = (km: unknown): number =>
+const sanitizeRadius = (km: unknown): number =>
   between(RADIUS_KM.least, whole(km, USUAL_RADIUS_KM), RADIUS_KM.most)
 
 export function sanitizeAge(value: unknown): AdAge {

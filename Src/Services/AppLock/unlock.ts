@@ -8,7 +8,7 @@ import {
 import { isLockOff, isWrongPasscode, verifyRemoteAppLockPasscode } from './remoteLock'
 
 /** "unknown": neither the server nor this phone can say. */
-export type UnlockAnswer = 'open' | 'wrong' | 'unknown'
+type UnlockAnswer = 'open' | 'wrong' | 'unknown'
 
 /** On a bad network nobody waits longer than this: then the phone decides. */
 const SERVER_LIMIT_MS = 4000

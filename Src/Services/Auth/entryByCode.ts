@@ -32,7 +32,7 @@ function sendCodeIn({ identifier, password, joins }: CodeOwner, otp: string) {
 }
 
 /** A sign-in that now waits for another device. */
-export type HeldSignIn = RouteParams['DeviceApprovalWaitScreen']
+type HeldSignIn = RouteParams['DeviceApprovalWaitScreen']
 
 /**
  * Lets one person in by code, in as many attempts as it takes. An attempt opens the main app or the

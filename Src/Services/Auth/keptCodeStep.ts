@@ -5,7 +5,7 @@ import { phoneStorage } from '@/Platform/stores/stores'
  * The step of a code that somebody left to read it: a phone that is short of memory ends the app
  * meanwhile. Never holds a password.
  */
-export type CodeStep =
+type CodeStep =
   | { screen: 'VerifyOtpScreen'; email?: string; phone?: string; useSignupV2?: boolean }
   | { screen: 'ForgotPasswordOtpVerifyScreen'; identifier: string; isEmail: boolean }
 

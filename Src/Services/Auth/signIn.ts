@@ -6,7 +6,7 @@ import { postAuth } from './postAuth'
 import { resultOf, withTexts } from './resultOf'
 
 /** What the server makes of a sign-in. A refusal may come without a reason. */
-export type SignInAnswer =
+type SignInAnswer =
   | { kind: 'challenge'; challenge: LoginApprovalChallenge }
   | { kind: 'session'; reply: ApiResponse }
   | { kind: 'refusal'; message: unknown }

@@ -3,7 +3,7 @@ import type { Identifier } from './identifier'
 import { postAuth, refusalOf } from './postAuth'
 import { resultOf } from './resultOf'
 
-export interface SignUpCheck {
+interface SignUpCheck {
   /** There is such an account already. */
   exists: boolean
   /** A code is on its way to the person. Otherwise the reply holds their session, or a refusal. */

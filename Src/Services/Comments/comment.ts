@@ -124,7 +124,7 @@ export function commentsIn(list: unknown): PostComment[] {
 }
 
 /** The person, or the page that they act as. */
-export interface Writer {
+interface Writer {
   userId?: string | null
   pageId?: string
 }

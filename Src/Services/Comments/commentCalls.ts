@@ -9,7 +9,7 @@ import { commentsIn, type PostComment, toComment } from './comment'
 
 export const COMMENTS_PER_PAGE = 15
 
-export interface CommentsPage {
+interface CommentsPage {
   comments: PostComment[]
   /** How many the server sent, with those that could not be read. */
   received: number
@@ -26,7 +26,7 @@ export async function fetchPostComments(
   return { comments: commentsIn(sent), received: sent.length }
 }
 
-export interface NewComment {
+interface NewComment {
   text: string
   /** The address of a moving picture. */
   gif?: string

@@ -11,7 +11,7 @@ import {
 } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 
-export const CONTEST_FORMATS = ['ALL', 'PHOTO', 'FLICK', 'VIDEO'] as const
+const CONTEST_FORMATS = ['ALL', 'PHOTO', 'FLICK', 'VIDEO'] as const
 
 /** What a contest takes. "VIDEO" is a Dodar. */
 export type ContestFormat = (typeof CONTEST_FORMATS)[number]

@@ -17,7 +17,7 @@ export const isContestLive = ({ status, endDate }: Times, now = Date.now()): boo
   status === 'APPROVED' && (getMillisecondsRemaining(endDate, now) ?? 0) > 0
 
 /** Who looks at the contests: a person, and the page that they act as. */
-export interface ContestViewer {
+interface ContestViewer {
   userId?: number
   pageId?: number
 }

@@ -26,7 +26,7 @@ export async function fetchContestById(id: string, viewerPageId?: Id): Promise<C
   return usable(normalizeContest(await server.get(contests.byId(id), { viewerPageId })))
 }
 
-export interface ContestLeaderboard {
+interface ContestLeaderboard {
   entries: FeedItem[]
   viewerPosition?: number
   viewerEntryPostId?: string
@@ -43,7 +43,7 @@ export async function fetchContestLeaderboard(
   return { entries: mapBackendPosts(listIn(sent, 'items')), viewerPosition, viewerEntryPostId }
 }
 
-export interface NewContest {
+interface NewContest {
   title: string
   description: string
   /** The last moment of the contest. */

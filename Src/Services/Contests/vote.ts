@@ -4,7 +4,7 @@ import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
 import { turnTo } from '@/Services/turnTo'
 
-export interface ContestVote {
+interface ContestVote {
   voted?: boolean
   voteCount?: number
 }

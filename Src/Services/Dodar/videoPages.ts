@@ -14,7 +14,7 @@ const PAGE_SIZE = 15
 
 const fetches = { trending: fetchFeelsFeed, following: fetchFollowingFeelsFeed }
 
-export interface VideoPage {
+interface VideoPage {
   rows: FeelEntry[]
   received: number
 }

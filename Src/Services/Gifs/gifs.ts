@@ -14,7 +14,7 @@ export interface Gif {
   preview: string
 }
 
-export interface GifPage {
+interface GifPage {
   gifs: Gif[]
   /** How many entries the page had, usable or not. */
   received: number
@@ -43,7 +43,7 @@ export async function fetchGifs(
   return readPage(JSON.parse(reply))
 }
 
-export function readPage(reply: unknown): GifPage {
+function readPage(reply: unknown): GifPage {
   const { data, pagination } = isRecord(reply) ? reply : ({} as AnyRecord)
   const records = Array.isArray(data) ? data : []
   return {

@@ -103,7 +103,7 @@ export async function createOrGetChat(
   return withId(await withChatFallback(({ base }) => server.post(base, body, { repeatable: true })))
 }
 
-export interface MessagePage {
+interface MessagePage {
   messages: unknown[]
   hasMore: boolean
 }

@@ -15,7 +15,7 @@ const RETRY_MS = 30_000
 const PHOTO_GONE = 410
 
 /** A request that was made here carries one message until it is accepted. */
-export const isFull = (conversation: Conversation, hasMessages: boolean): boolean =>
+const isFull = (conversation: Conversation, hasMessages: boolean): boolean =>
   conversation.requestDirection === 'outgoing' && hasMessages
 
 /** Whether the server takes messages of this side. The others wait. */

@@ -3,7 +3,7 @@ import type { Id } from '@/Core/types'
 import { type Query, server, serverReply } from '@/Services/server'
 import { listIn, type MusicDetails, type MusicList, mapMusicDetails, soundsIn } from './mapMusic'
 
-export interface MusicQuery {
+interface MusicQuery {
   limit?: number
   offset?: number
   search?: string

@@ -25,7 +25,7 @@ export async function fetchMyPages(): Promise<PageRecord[]> {
   return pages
 }
 
-export interface PageFields {
+interface PageFields {
   category?: string
   bio?: string
   website?: string
@@ -45,7 +45,7 @@ export interface NewPage extends PageFields {
   coverPhotoFileName?: string | null
 }
 
-export interface PageChanges extends PageFields {
+interface PageChanges extends PageFields {
   name?: string
   username?: string
   social_links?: { platform: string; url: string }[]

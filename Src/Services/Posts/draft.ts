@@ -78,7 +78,7 @@ export const captionOf = ({ kind, text, details }: PostDraft): string => {
   return title || message || patientName || ''
 }
 
-export interface DraftTarget {
+interface DraftTarget {
   visibility: Visibility
   contestId?: Id
   pageId?: Id

@@ -57,7 +57,7 @@ const offerDetails = (offer: ProductRequest, text: string): PostCategoryMetadata
   message: textBelow(offer.title ?? '', text),
 })
 
-export interface PostRequest {
+interface PostRequest {
   kind: RequestKind
   details: PostCategoryMetadata
 }

@@ -10,7 +10,7 @@ import type { FeedItem } from './records'
 const PAGE_SIZE = 15
 const FRESH_MS = 60_000
 
-export interface FeedPage {
+interface FeedPage {
   rows: FeedItem[]
   /** How many the server sent, with those that are not shown: the next page begins after them. */
   received: number

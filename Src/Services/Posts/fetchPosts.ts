@@ -16,7 +16,7 @@ export interface FeedQuery extends Page {
   longitude?: number
 }
 
-export interface FeelsQuery {
+interface FeelsQuery {
   limit?: number
   /** Those that the viewer has already been given. */
   excludePostIds?: readonly Id[]

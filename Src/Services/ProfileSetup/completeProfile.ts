@@ -27,7 +27,7 @@ export interface NewProfile {
   longitude: number
 }
 
-export interface ProfileSubmission {
+interface ProfileSubmission {
   profile: NewProfile
   password: string
   /** How the account signs in, for a person who has no session yet. */
@@ -36,7 +36,7 @@ export interface ProfileSubmission {
   pictures: ProfilePictures
 }
 
-export type ProfileAnswer =
+type ProfileAnswer =
   | { kind: 'complete' }
   | { kind: 'challenge'; challenge: LoginApprovalChallenge; request: SignInRequest }
   /** The profile is stored, but there is no session to go on with. */

@@ -10,7 +10,7 @@ import { fetchMe, patchFetchMeCache } from '@/Services/Users/currentUser'
 import { loadPage, loadPerson } from './loadProfile'
 
 /** Whom the signed-in person acts as: themselves, or one of their pages. */
-export type OwnIdentity = { page?: undefined } | { page: Pick<ActivePage, 'id' | 'page_id'> }
+type OwnIdentity = { page?: undefined } | { page: Pick<ActivePage, 'id' | 'page_id'> }
 
 const pageKey = ({ id, page_id }: Pick<ActivePage, 'id' | 'page_id'>) => String(page_id ?? id)
 

@@ -29,7 +29,7 @@ export interface ProfileRecord {
   ownerKey?: string
 }
 
-export interface AboutProfile {
+interface AboutProfile {
   website?: string
   location?: string
   district?: string

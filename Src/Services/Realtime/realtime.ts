@@ -12,7 +12,7 @@ const LONGEST_PAUSE_MS = 30_000
 /** So long after the person has left the app their phone still hears everything. */
 const LONGEST_ABSENCE_MS = 60_000
 
-export interface Room {
+interface Room {
   /** The events that enter and leave it; without `leave` it ends with the connection. */
   join: string
   leave?: string

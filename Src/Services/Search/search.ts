@@ -127,7 +127,7 @@ const PATHS = {
   posts: API_ENDPOINTS.search.posts,
 } as const
 
-export interface SearchPage {
+interface SearchPage {
   found: Partial<Found>
   /** How many the server sent, with those that could not be read. */
   received: number

@@ -40,7 +40,7 @@ export interface CreateStoryInput {
 const CREATE_LIMIT_MS = 120_000
 
 /** What is sent beside the files. */
-export function storyFields(story: CreateStoryInput): Record<string, string | undefined> {
+function storyFields(story: CreateStoryInput): Record<string, string | undefined> {
   const { type, text, colour, visibility, sound, pageId } = story
   const soundId = textOf(sound?.id)
   // Videos and Flicks last as long as they do, whatever the sound.

@@ -4,7 +4,7 @@ import { countOf, first, type Names, names, shortName, textOf } from '@/Core/rea
 import { isRecord } from '@/Core/records'
 
 /** What a story shows. "pending": its file is still at work on the server. */
-export type StoryKind = 'text' | 'photo' | 'video' | 'flick' | 'pending'
+type StoryKind = 'text' | 'photo' | 'video' | 'flick' | 'pending'
 
 export interface StoryItem {
   id: string

@@ -6,7 +6,7 @@ import { deleteStory } from './storyCalls'
 import { changeStories, refreshStories } from './storyRows'
 
 /** Changes single stories; one that becomes null goes, and its group with the last one. */
-export function changeEach(
+function changeEach(
   groups: StoryGroup[],
   change: (story: StoryItem) => StoryItem | null,
 ): StoryGroup[] {

@@ -14,7 +14,7 @@ import {
 } from './uploadSession'
 import type { UploadStep } from './uploadTask.types'
 
-export interface FileProgress {
+interface FileProgress {
   signal: AbortSignal
   /** The session of an earlier try. */
   sessionId?: string

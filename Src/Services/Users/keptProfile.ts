@@ -12,7 +12,7 @@ export interface ProfilePictures {
  * What a person has filled in and the server does not have yet, without the password. A phone with
  * little memory ends the app behind the camera or during the upload.
  */
-export interface KeptProfile {
+interface KeptProfile {
   /** The form as far as it is filled in; none when only pictures are left to send. */
   form?: { owner: AccountNames; fields: AnyRecord }
   pictures: ProfilePictures

@@ -30,7 +30,7 @@ const configIn = recordOf<VerificationConfig>(
 export const fetchVerificationConfig = async (): Promise<VerificationConfig> =>
   usable(configIn(await server.get(API_ENDPOINTS.users.verificationConfig, { _ts: Date.now() })))
 
-export interface VerificationCheckoutRequest {
+interface VerificationCheckoutRequest {
   plan: VerificationPlan
   useWallet?: boolean
   /** For the badge of a page. */

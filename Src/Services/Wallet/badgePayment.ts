@@ -20,7 +20,7 @@ interface BadgeOrder {
 }
 
 /** Where to pay; nothing when all is paid. */
-export type BadgePayment = { checkoutUrl?: string }
+type BadgePayment = { checkoutUrl?: string }
 
 /**
  * Pays the badge, once: what an earlier try or another phone has paid already shows in how the badge

@@ -23,7 +23,7 @@ export interface BadgeSubject extends BadgeFacts {
 
 const word = (value?: string | null) => value?.trim().toUpperCase() || 'NONE'
 
-export const personsBadge = (person: CurrentUserProfile): BadgeSubject => ({
+const personsBadge = (person: CurrentUserProfile): BadgeSubject => ({
   isPage: false,
   isVerified: person.is_verified === true,
   isLifetime: person.verification_lifetime_enabled === true,
@@ -39,7 +39,7 @@ export const personsBadge = (person: CurrentUserProfile): BadgeSubject => ({
 })
 
 /** A page has its badge or not: nobody looks at papers for it. */
-export const pagesBadge = (page: PageRecord): BadgeSubject => ({
+const pagesBadge = (page: PageRecord): BadgeSubject => ({
   isPage: true,
   isVerified: page.is_verified === true,
   isLifetime: false,

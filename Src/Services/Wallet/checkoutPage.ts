@@ -25,7 +25,7 @@ export function tokenScript(address: string, token: string | null): string | und
 }
 
 /** How a payment ended, as the service tells it. */
-export interface PaymentResult {
+interface PaymentResult {
   /** "success", "pending" or "cancelled"; anything else is a failure. */
   result?: string
   message?: string

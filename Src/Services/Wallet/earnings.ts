@@ -48,7 +48,7 @@ export interface PostEarning {
   lastCycleDelta?: number
 }
 
-export interface PostEarnings {
+interface PostEarnings {
   items: PostEarning[]
   /** How many posts earn, also those that are not listed. */
   total: number

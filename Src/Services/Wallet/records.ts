@@ -91,7 +91,7 @@ export interface RechargeRequest {
 /** Only a plain yes counts where it is about money. */
 export const yes: Reader<boolean> = (value) => value === true
 
-export const monetizationIn = recordOf<MonetizationStatus>({
+const monetizationIn = recordOf<MonetizationStatus>({
   enabled: yes,
   eligible: yes,
   followers: number,

@@ -29,7 +29,7 @@ interface Stretch {
   offset?: number
 }
 
-export interface WalletPage<Row> {
+interface WalletPage<Row> {
   rows: Row[]
   /** How many entries came, with those that cannot be shown. */
   received: number

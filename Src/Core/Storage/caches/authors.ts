@@ -6,7 +6,7 @@ import { patchCachedFeeds } from './feed'
 import { CACHE_KEYS } from './keys'
 
 /** What changes between the viewer and an author. */
-export interface AuthorPatch {
+interface AuthorPatch {
   is_following?: boolean
   friendship_status?: FriendshipStatus
   friendship_id?: number

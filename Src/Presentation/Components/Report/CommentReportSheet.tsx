@@ -22,7 +22,7 @@ import { ReasonRows } from './ReasonRows'
 import type { ReportReason } from './reportReasons'
 import { useOpenings } from './useOpenings'
 
-export interface CommentReportSheetProps {
+interface CommentReportSheetProps {
   visible: boolean
   onClose(): void
   commentId: Id

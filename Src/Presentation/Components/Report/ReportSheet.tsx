@@ -20,7 +20,7 @@ import { ReasonRows } from './ReasonRows'
 import type { ReportReason } from './reportReasons'
 import { useOpenings } from './useOpenings'
 
-export interface ReportSheetProps extends PostFacts {
+interface ReportSheetProps extends PostFacts {
   visible: boolean
   onClose(): void
   postId: Id

@@ -12,7 +12,7 @@ export interface PostFacts {
   mayBlock?: boolean
 }
 
-export interface PostOption {
+interface PostOption {
   action: ReportSheetAction
   icon: IconName
   /** Its text, when that is not named like the action. */

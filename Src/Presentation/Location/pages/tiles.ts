@@ -31,7 +31,7 @@ const FAILURES_TO_SWITCH = 2
 const FAILURES_TO_GIVE_UP = 4
 const RETRY_MS = 5000
 
-export interface TileEvents {
+interface TileEvents {
   onService?(name: TileServiceName): void
   /** Nothing visible is left to load; `isEmpty` when none of it came. */
   onLoaded?(name: TileServiceName, isEmpty: boolean): void

@@ -11,7 +11,7 @@ import { normalizeFeedAspectRatio } from './aspectRatio'
 import { InlineVideo } from './InlineVideo'
 import { useTaps } from './useTaps'
 
-export interface FeelsPostProps {
+interface FeelsPostProps {
   data: FeelsData
   postId: FeedItem['id']
   onOpenFullFeels?(): void

@@ -9,7 +9,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from '../../CommonTypography'
 import { Icon } from '../../Icon'
 
-export interface PhotoTileProps {
+interface PhotoTileProps {
   address: string
   /** Its place among the photos of the post, from 1. */
   number: number

@@ -5,7 +5,7 @@ import { LinkableText } from '../../LinkableText'
 
 const LONG_TEXT = 140
 
-export interface PreviewBackgroundPostProps {
+interface PreviewBackgroundPostProps {
   caption?: string
   backgroundColor?: string
   textColor?: string

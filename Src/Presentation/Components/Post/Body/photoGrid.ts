@@ -14,7 +14,7 @@ interface Line {
   length: number
 }
 
-export interface PhotoGrid {
+interface PhotoGrid {
   /** How the lines lie: below one another, or side by side. */
   direction: 'column' | 'row'
   gap: number

@@ -7,7 +7,7 @@ import { ClassicPost, DefaultPost, ModernPost } from '../Body/PhotoLayouts'
 import { PreviewBackgroundPost } from '../Body/PreviewBackgroundPost'
 import { bodyKindOf } from './postRules'
 
-export interface PostBodyProps {
+interface PostBodyProps {
   post: FeedItem
   isLiked: boolean
   showFullSingleImage?: boolean

@@ -5,7 +5,7 @@ import type { ReportSheetAction } from '../Owner/postMenu'
 
 export { ShareSheet, type ShareSheetProps } from '../Sheets/ShareSheet'
 
-export interface PostMenuSheetProps {
+interface PostMenuSheetProps {
   visible: boolean
   onClose(): void
   post: FeedItem

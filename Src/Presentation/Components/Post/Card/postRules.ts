@@ -29,7 +29,7 @@ export const isRemoved = ({ moderation_status }: Pick<FeedItem, 'moderation_stat
 export const isContestPost = ({ contest, contestId }: Pick<FeedItem, 'contest' | 'contestId'>) =>
   Boolean(contest?.id || contestId)
 
-export type BodyKind = 'video' | 'flick' | 'colour' | 'photos'
+type BodyKind = 'video' | 'flick' | 'colour' | 'photos'
 
 /** What stands between the caption and the rows below, if anything does. */
 export function bodyKindOf({

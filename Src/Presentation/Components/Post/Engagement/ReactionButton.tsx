@@ -29,7 +29,7 @@ const HOLD_MS = 250
 /** On a post love is nearest to the button. */
 const KINDS = { left: trayOrder, right: trayOrder.toReversed(), comment: commentReactions }
 
-export interface ReactionButtonProps {
+interface ReactionButtonProps {
   liked: boolean
   /** The viewer's kind; none while they have not reacted. */
   reactionType: string | null

@@ -10,7 +10,7 @@ export interface ReactionState {
   reactionCounts: readonly ReactionCount[]
 }
 
-export interface VoteState {
+interface VoteState {
   voted: boolean
   voteCount: number
 }

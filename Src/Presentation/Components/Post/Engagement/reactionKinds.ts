@@ -18,7 +18,7 @@ import {
 import type { ReactionType } from '@/Services/Posts/records'
 import type { ReactionState } from './engagement'
 
-export interface ReactionKind {
+interface ReactionKind {
   colour: string
   moving: PackagedPicture
   still: PackagedPicture

@@ -10,7 +10,7 @@ export interface Rect {
 /** Free space at the sides of the window. */
 const MARGIN = 8
 /** The reaction under the finger rises out of the tray and shows its name above it. */
-export const RISE = 52
+const RISE = 52
 /** A finger covers what it points at, so it may also point from below the tray, or a little beside. */
 const BESIDE = 24
 const BELOW = 50

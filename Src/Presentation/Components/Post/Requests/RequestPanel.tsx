@@ -15,14 +15,14 @@ const IN_DARK: Record<string, string> = {
   '#6B7280': '#CBD5E1',
 }
 
-export interface Fact {
+interface Fact {
   icon: IconName
   label?: string
   value?: string
   colour?: string
 }
 
-export interface RequestPanelProps {
+interface RequestPanelProps {
   badge: ReactNode
   title: string
   subtitle: string

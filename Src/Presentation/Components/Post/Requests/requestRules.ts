@@ -41,7 +41,7 @@ export const isFoodOffer = ({
 }: Pick<FeedItem, 'product_request' | 'postCategory'>): boolean =>
   offer?.type === 'FOOD' || postCategory === 'food'
 
-export interface OfferState {
+interface OfferState {
   isOpen: boolean
   isExpired: boolean
   label: 'active' | 'expired' | 'fulfilled' | 'cancelled'

@@ -6,7 +6,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { AuthGround } from './AuthGround'
 
-export interface AuthFrameProps {
+interface AuthFrameProps {
   testID?: string
   heading: string
   subHeading: ReactNode

@@ -11,7 +11,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 /** The button under the last field stays in sight while that field is filled in. */
 const BUTTON = 72
 
-export interface AuthGroundProps {
+interface AuthGroundProps {
   testID?: string
   /** Space above the content, below the status bar. */
   gap?: number

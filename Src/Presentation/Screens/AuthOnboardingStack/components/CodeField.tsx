@@ -5,7 +5,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CODE_LENGTH, readCode } from './readCode'
 
-export interface CodeFieldProps extends Pick<TextInputProps, 'onSubmitEditing' | 'returnKeyType'> {
+interface CodeFieldProps extends Pick<TextInputProps, 'onSubmitEditing' | 'returnKeyType'> {
   code: string
   onChangeCode: (code: string) => void
   ref?: Ref<TextInput>

@@ -28,7 +28,7 @@ import { startUploadTask } from '@/Services/Uploads/postUploadService'
 type Change = Partial<PostDraft> | ((draft: PostDraft) => Partial<PostDraft>)
 
 /** Pages speak to everybody; private people to their friends unless they say otherwise. */
-export const visibilityOf = (draft: PostDraft, author: FeedUserDetails): Visibility =>
+const visibilityOf = (draft: PostDraft, author: FeedUserDetails): Visibility =>
   author.is_page
     ? 'PUBLIC'
     : (draft.visibility ?? (author.is_private_profile ? 'FRIENDS' : 'PUBLIC'))

@@ -19,7 +19,7 @@ import type { ProfileRecord } from '@/Services/Profiles/profile'
 import type { KnownRelation } from '@/Services/Relations/relations'
 
 /** What the screen before showed of the person, so that this one does not begin empty. */
-export interface KnownAuthor {
+interface KnownAuthor {
   name?: string
   image?: string | null
   isVerified?: boolean

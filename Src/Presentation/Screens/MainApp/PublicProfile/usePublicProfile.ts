@@ -15,7 +15,7 @@ import {
 import { trustServer, useRelation, type Who } from '@/Services/Relations/relations'
 
 /** Friends and followers see what a private profile holds. */
-export const isHiddenFrom = (
+const isHiddenFrom = (
   isPrivate: boolean,
   { isFollowing, friendshipStatus }: RelationState,
 ): boolean => isPrivate && !isFollowing && friendshipStatus !== 'friends'

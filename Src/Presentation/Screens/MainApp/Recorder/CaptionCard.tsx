@@ -24,7 +24,7 @@ interface CaptionCardProps {
 }
 
 /** A "#" with a blank before it, unless there is one or nothing to set it apart from. */
-export const withHash = (text: string): string =>
+const withHash = (text: string): string =>
   !text.trim() ? '#' : /\s$/.test(text) ? `${text}#` : `${text} #`
 
 export function CaptionCard({ video, text, onChange, look }: CaptionCardProps) {

@@ -4,7 +4,7 @@ import { Icon, type IconName } from '@/Presentation/Components/Icon'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
-export interface RecorderChoices {
+interface RecorderChoices {
   countdown: number
   speed: number
   flash: boolean

@@ -40,7 +40,7 @@ export function useCreatorDashboard() {
   }
 }
 
-export type CreatorDashboard = ReturnType<typeof useCreatorDashboard>
+type CreatorDashboard = ReturnType<typeof useCreatorDashboard>
 
 /** With what was read: tabs are drawn only then. */
 export type LoadedDashboard = CreatorDashboard & {

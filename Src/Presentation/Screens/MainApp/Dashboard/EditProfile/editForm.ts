@@ -84,7 +84,7 @@ const clean = (form: EditForm): EditForm => ({
 export const isChanged = (before: EditForm, now: EditForm): boolean =>
   JSON.stringify(clean(before)) !== JSON.stringify(clean(now))
 
-export type FormProblem = 'name' | 'bio' | 'username'
+type FormProblem = 'name' | 'bio' | 'username'
 
 export function problemWith(before: EditForm, now: EditForm): FormProblem | undefined {
   const [old, { name, bio, username }] = [clean(before), clean(now)]
@@ -95,7 +95,7 @@ export function problemWith(before: EditForm, now: EditForm): FormProblem | unde
   return undefined
 }
 
-export interface ToSend {
+interface ToSend {
   /** Under the server's names. An empty text clears a field there. */
   fields: Record<string, string | number>
   username?: string

@@ -6,7 +6,7 @@ export interface PasswordForm {
   again: string
 }
 
-export type PasswordProblem =
+type PasswordProblem =
   'currentPasswordRequired' | 'weakPassword' | 'chooseNewPassword' | 'passwordMismatch'
 
 /** What keeps a new password from being sent; the first reason counts. */

@@ -3,7 +3,7 @@ import { digitsOf } from '@/Services/AppLock/lockState'
 /** "check…": the present PIN is asked for before it is changed or the lock is turned off. */
 export type PinStep = 'create' | 'confirm' | 'manage' | 'checkToChange' | 'checkToTurnOff'
 
-export interface PinFlow {
+interface PinFlow {
   step: PinStep
   /** Whether the lock was on when this began, or has been turned on since. */
   isOn: boolean
@@ -14,7 +14,7 @@ export interface PinFlow {
   isBusy: boolean
 }
 
-export type PinEvent =
+type PinEvent =
   | { type: 'typed'; value: string }
   | { type: 'went'; to: PinStep }
   | { type: 'back' }

@@ -122,7 +122,7 @@ const LOOKS: Record<string, Look> = {
 
 const UNKNOWN: Look = { icon: 'notifications', colour: '#6B7280', text: says('performedAction') }
 
-export interface NotificationLook {
+interface NotificationLook {
   icon: IconName
   colour: string
   /** Nobody in particular: the app's own mark stands for the picture. */

@@ -10,7 +10,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { textColourOn } from '@/Services/Stories/storyColours'
 import { cardSize } from './cardSize'
 
-export interface StoryTileProps {
+interface StoryTileProps {
   name: string
   /** What a screen reader says. */
   label: string

@@ -136,7 +136,7 @@ function Time({ at, colour, isFaint }: { at: string; colour: string; isFaint: bo
 
 type Mark = { icon: IconName; says: 'sending' | 'notSent' | 'read' | 'delivered' | 'sent' }
 
-export function markOf({ delivery, isRead }: ThreadMessage): Mark {
+function markOf({ delivery, isRead }: ThreadMessage): Mark {
   if (delivery === 'pending') return { icon: 'time-outline', says: 'sending' }
   if (delivery === 'failed') return { icon: 'alert-circle', says: 'notSent' }
   if (isRead) return { icon: 'checkmark-done', says: 'read' }

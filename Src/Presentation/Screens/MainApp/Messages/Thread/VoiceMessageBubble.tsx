@@ -13,7 +13,7 @@ const LOOK_MS = 200
 type State = 'idle' | 'loading' | 'playing' | 'failed'
 
 /** "1:05" */
-export const lengthText = (ms: number): string => {
+const lengthText = (ms: number): string => {
   const seconds = Math.max(0, Math.floor(ms / 1000))
   return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 }
