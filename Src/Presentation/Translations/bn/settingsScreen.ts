@@ -17,7 +17,7 @@ export const settingsScreen: Translation<typeof english> = {
     login: 'লগইন',
   },
   profile: {
-    managing: 'ম্যানেজ করছেন: {{name}}',
+    managing: 'চালাচ্ছেন: {{name}}',
     personalAccount: 'ব্যক্তিগত অ্যাকাউন্ট',
     editPage: 'পেজ এডিট করুন',
     editProfile: 'প্রোফাইল এডিট করুন',
@@ -36,7 +36,7 @@ export const settingsScreen: Translation<typeof english> = {
     socialBalance: 'সোশ্যাল ব্যালান্স',
     socialBalanceSubtitle: 'রিচার্জ, আয়, টাকা তোলা ও লেনদেনের হিসাব',
     manager: 'বিজ্ঞাপন ম্যানেজার',
-    managerSubtitle: 'প্রমোশন, ক্যাম্পেইন ও বুস্ট করা পোস্ট',
+    managerSubtitle: 'ক্যাম্পেইন ও প্রমোট করা পোস্ট',
     monetization: 'মনিটাইজেশন',
     monetizationActive: 'মনিটাইজেশন চালু আছে',
     monetizationEligible: 'আপনি এখন যোগ্য। সোশ্যাল ব্যালান্স থেকে এটি ঠিক হয়।',
