@@ -1,4 +1,11 @@
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import {
+  ActivityIndicator,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { RoundButton } from '@/Presentation/Components/RoundButton'
@@ -7,13 +14,18 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 interface SoundPillProps {
   /** Of the chosen sound; nothing without one. */
   title?: string
+  /** What is said without one, in place of the usual offer. */
+  offer?: string
+  /** The chosen sound is on its way. */
+  isBusy?: boolean
   onOpen(): void
   onClear(): void
   style?: StyleProp<ViewStyle>
 }
 
 /** Lies over a picture: names the chosen sound, or offers to choose one. */
-export function SoundPill({ title, onOpen, onClear, style }: SoundPillProps) {
+export function SoundPill(props: SoundPillProps) {
+  const { title, offer, isBusy = false, onOpen, onClear, style } = props
   const { t } = useTranslation()
   return (
     <View style={[styles.pill, style]}>
@@ -22,14 +34,18 @@ export function SoundPill({ title, onOpen, onClear, style }: SoundPillProps) {
         onPress={onOpen}
         style={({ pressed }) => [styles.open, pressed && styles.pressed]}
       >
-        <Icon name="musical-notes" size={18} color="white" />
+        {isBusy ? (
+          <ActivityIndicator size={18} color="white" />
+        ) : (
+          <Icon name="musical-notes" size={18} color="white" />
+        )}
         <CommonTypography
           variant="semiRegular"
           fontFamily="Medium"
           numberOfLines={1}
           textStyle={styles.text}
         >
-          {title === undefined ? t('sounds.add') : title || t('sounds.untitled')}
+          {title === undefined ? (offer ?? t('sounds.add')) : title || t('sounds.untitled')}
         </CommonTypography>
       </Pressable>
       {title !== undefined && (

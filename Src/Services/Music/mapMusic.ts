@@ -116,7 +116,7 @@ const LISTS = names('responseObject.music responseObject data items tracks songs
 const NESTED = names('results list music')
 
 /** The entries of a reply, wherever the server has put them. */
-export function listIn(reply: unknown): unknown[] {
+export function tracksIn(reply: unknown): unknown[] {
   const found = Array.isArray(reply) ? reply : first(reply, LISTS)
   const list = Array.isArray(found) ? found : first(found, NESTED)
   return Array.isArray(list) ? list : []

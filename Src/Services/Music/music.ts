@@ -1,7 +1,7 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { type Query, server, serverReply } from '@/Services/server'
-import { listIn, type MusicDetails, type MusicList, mapMusicDetails, soundsIn } from './mapMusic'
+import { type MusicDetails, type MusicList, mapMusicDetails, soundsIn, tracksIn } from './mapMusic'
 
 interface MusicQuery {
   limit?: number
@@ -29,7 +29,7 @@ export async function fetchMusicList({
   for (const path of PATHS) {
     try {
       const reply = await serverReply.get(path, query)
-      const list = listIn(reply)
+      const list = tracksIn(reply)
       return {
         sounds: soundsIn(list),
         received: list.length,

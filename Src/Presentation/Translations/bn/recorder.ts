@@ -3,7 +3,6 @@ import type { Translation } from '../keys'
 
 export const recorder: Translation<typeof english> = {
   add: 'সাউন্ড যোগ করুন',
-  removeSound: 'সাউন্ড বাদ দিন',
   soundFailed: 'সাউন্ডটি লোড করা যায়নি। আবার চেষ্টা করুন।',
   timer: 'টাইমার',
   seconds: '{{count}} সে.',

@@ -1,6 +1,5 @@
 export const recorder = {
   add: 'Add sound',
-  removeSound: 'Remove the sound',
   soundFailed: "Couldn't get this sound. Please try again.",
   timer: 'Timer',
   seconds: '{{count}}s',

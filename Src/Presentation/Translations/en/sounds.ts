@@ -56,5 +56,5 @@ export const sounds = {
   playName: 'Play {{name}}',
   pauseName: 'Pause {{name}}',
   add: 'Add Music',
-  removeChosen: 'Remove the music',
+  removeChosen: 'Remove the sound',
 } as const

@@ -16,8 +16,8 @@ import { DodarHeader } from './DodarHeader'
 import { DodarSkeleton, NoVideos, VideosEnd } from './DodarNotices'
 import { DodarSheets } from './DodarSheets'
 import type { VideoSheet } from './stage'
-import { useMayPlay } from './useMayPlay'
 import { type OpenedVideo, useOpenedVideo } from './useOpenedVideo'
+import { useScreenMayPlay } from './useScreenMayPlay'
 import { useVideoList } from './useVideoList'
 import { VideoPager } from './VideoPager'
 
@@ -25,7 +25,7 @@ import { VideoPager } from './VideoPager'
 export function FeelsScreen() {
   const { t } = useTranslation()
   const isFocused = useIsFocused()
-  const mayPlay = useMayPlay()
+  const mayPlay = useScreenMayPlay()
   const [activeTab, setActiveTab] = useState<VideoTab>('trending')
   const [wasFollowing, setWasFollowing] = useState(false)
   const trending = useVideoList('trending', true)

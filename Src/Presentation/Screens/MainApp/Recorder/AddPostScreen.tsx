@@ -16,6 +16,7 @@ import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useCameras } from '@/Presentation/Hooks/useCameras'
 import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
+import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
 import { DTheme } from '@/Presentation/Theme/palettes'
 import { PaletteContext } from '@/Presentation/Theme/theme'
@@ -36,7 +37,6 @@ import { CameraNotice, NoCamera } from './NoCamera'
 import { RecorderControls } from './RecorderControls'
 import { RecorderPills } from './RecorderPills'
 import { isRunning, nextOf } from './recording'
-import { SoundPill } from './SoundPill'
 import { isSameSound, useChosenSound } from './useChosenSound'
 import { useKeptClip } from './useKeptClip'
 import { useRecording } from './useRecording'
@@ -213,7 +213,13 @@ export function AddPostScreen() {
               style={[styles.close, { top: top + 12 }]}
             />
             <View style={[styles.sound, { top: top + 12 }]}>
-              <SoundPill chosen={chosen} onPress={() => setShowsSounds(true)} />
+              <SoundPill
+                title={chosen.sound && (chosen.sound.musicTitle || t('recorder.syncedMusic'))}
+                offer={t('recorder.add')}
+                isBusy={chosen.isFetching}
+                onOpen={() => setShowsSounds(true)}
+                onClear={chosen.remove}
+              />
             </View>
             <View style={[styles.pills, { top: top + 72 }]}>
               <RecorderPills filterKey={filterKey} speed={speed} countdown={countdownSeconds} />

@@ -1,4 +1,4 @@
-import { formOf, isChanged, problemWith, toSend } from './editForm'
+import { editFormOf, isChanged, problemWith, toSend } from './editForm'
 
 const stored = {
   name: 'Sara',
@@ -9,8 +9,8 @@ const stored = {
   gender: null,
   social_links: [{ platform: 'youtube', url: 'a.example' }, null],
 }
-const person = formOf(stored, false)
-const page = formOf(stored, true)
+const person = editFormOf(stored, false)
+const page = editFormOf(stored, true)
 
 it('sends what was emptied, and nothing that nobody has entered', () => {
   const { fields } = toSend(person, { ...person, bio: ' ' }, false)

@@ -48,7 +48,7 @@ const coordinate = (value: unknown) =>
     ? undefined
     : Number(value)
 
-export function formOf(record: AnyRecord, isPage: boolean): EditForm {
+export function editFormOf(record: AnyRecord, isPage: boolean): EditForm {
   const { name, username = '', bio = '', about } = profileOf(record, isPage)
   const bloodGroup = textOf(record.blood_group).trim().toUpperCase()
   return {

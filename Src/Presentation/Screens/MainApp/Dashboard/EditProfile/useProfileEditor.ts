@@ -11,7 +11,7 @@ import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
 import type { OwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { type EditForm, formOf, isChanged, LONGEST_BIO, problemWith } from './editForm'
+import { type EditForm, editFormOf, isChanged, LONGEST_BIO, problemWith } from './editForm'
 import { saveProfile, saveUsername } from './saveProfile'
 
 export const EARLIEST_BIRTH = new Date(1900, 0, 1)
@@ -30,7 +30,7 @@ export function useProfileEditor({ own, value }: EditedProfile) {
   const [edited, setEdited] = useState<Partial<EditForm>>({})
   const [picture, setPicture] = useState<PickedMedia>()
 
-  const before = formOf(value, isPage)
+  const before = editFormOf(value, isPage)
   const form = { ...before, ...edited }
   const hasChanges = picture !== undefined || isChanged(before, form)
   const edit = (fields: Partial<EditForm>) => setEdited((latest) => ({ ...latest, ...fields }))

@@ -15,7 +15,7 @@ function areCommentsOpen(): boolean {
 }
 
 /** Videos play while their screen is in view, be it beneath its own comments. */
-export function useMayPlay(): boolean {
+export function useScreenMayPlay(): boolean {
   const isFocused = useIsFocused()
   const isBeneathComments = useSyncExternalStore(watchRoutes, areCommentsOpen)
   const isActive = useSyncExternalStore(onAppState, () => appState() !== 'background')
