@@ -1,5 +1,6 @@
 import type { Call } from '../frame/call'
 import type { Frame } from '../frame/frame'
+import { newestFirst } from '../frame/records'
 import { Refusal } from '../frame/refusal'
 import { roomOf } from '../frame/sockets'
 import { notify } from '../notifications/notices'
@@ -21,9 +22,6 @@ import { relationsOf } from '../world/relations'
 import type { World } from '../world/world'
 import type { Comment } from './comment'
 import { commentsOf, commentsOn } from './comments'
-
-const newestFirst = (comments: Comment[]) =>
-  comments.sort((one, other) => other.created_at.localeCompare(one.created_at) || other.id - one.id)
 
 function showWriter(world: World, writer: Actor) {
   const { page, person } = faceOf(world, writer)
@@ -78,11 +76,11 @@ function list(call: Call) {
   const post = visiblePost(call)
   const page = viewer && actingPage(call, 'pageId', 'can_manage_comments')
   const actor = page ? pageActor(page.id) : viewer && personActor(viewer.id)
-  const comments = newestFirst(
-    commentsOn(world, post.id).filter(
+  const comments = commentsOn(world, post.id)
+    .filter(
       (comment) => !relationsOf(world).areBlocked(viewer?.id, personBehind(world, comment).id),
-    ),
-  )
+    )
+    .sort(newestFirst)
   return call.paged(comments.filter(({ parent }) => parent === undefined)).map((comment) =>
     showComment(
       world,

@@ -69,3 +69,12 @@ export class Records<T extends { id: Id }> {
     return this.all().at(-1)
   }
 }
+
+interface Dated {
+  id: number
+  created_at: string
+}
+
+/** For sorting what was not added in the order of its times, as samples are. */
+export const newestFirst = (one: Dated, other: Dated): number =>
+  other.created_at.localeCompare(one.created_at) || other.id - one.id

@@ -1,5 +1,6 @@
 import { sponsoredFor } from '../ads/campaigns'
 import type { Call } from '../frame/call'
+import { newestFirst } from '../frame/records'
 import { distanceKm } from '../outside/distance'
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
@@ -14,13 +15,11 @@ const nearbyKm = 50
 /** Every so many entries of the general feed one is paid for. */
 const sponsoredEvery = 12
 
-const newestFirst = (posts: Post[]) =>
-  posts.sort((one, other) => other.created_at.localeCompare(one.created_at) || other.id - one.id)
-
-const visiblePosts = (call: Call, matches: (post: Post) => boolean): Post[] =>
-  newestFirst(
-    postsOf(call.world).where((post) => matches(post) && maySee(call.world, call.viewer, post)),
-  )
+/** The newest first. */
+export const visiblePosts = (call: Call, matches: (post: Post) => boolean): Post[] =>
+  postsOf(call.world)
+    .where((post) => matches(post) && maySee(call.world, call.viewer, post))
+    .sort(newestFirst)
 
 /** Where a request is, or else where its author lives. */
 function placeOf(world: World, post: Post): { lat: number; lon: number } | undefined {

@@ -3,8 +3,7 @@ import type { Frame } from '../frame/frame'
 import { Reply } from '../frame/refusal'
 import { showPage } from '../pages/show'
 import { showCard } from '../people/show'
-import { maySee } from '../posts/access'
-import { postsOf } from '../posts/posts'
+import { visiblePosts } from '../posts/lists'
 import { showPost } from '../posts/show'
 import { pagesOf } from '../world/pages'
 import { peopleOf } from '../world/people'
@@ -35,14 +34,9 @@ function pages(call: Call) {
   return call.paged(found.map((page) => showPage(world, page, viewer)).sort(byFame))
 }
 
-const visiblePosts = ({ world, viewer }: Call) =>
-  postsOf(world)
-    .where((post) => maySee(world, viewer, post))
-    .sort((one, other) => other.created_at.localeCompare(one.created_at) || other.id - one.id)
-
 function posts(call: Call) {
   const matches = matcher(call.text('searchTerm') ?? '')
-  const found = visiblePosts(call).filter(({ content }) => matches(content))
+  const found = visiblePosts(call, ({ content }) => matches(content))
   return call.paged(found).map((post) => showPost(call.world, post, call.viewer))
 }
 
@@ -54,7 +48,7 @@ function requests(call: Call) {
   const group = term.match(/\b(?:AB|A|B|O)[+-]/)?.[0]
   const rest = group ? term.replace(group, '').trim() : term
   const matches = matcher(rest)
-  const found = visiblePosts(call).filter(({ content, blood_request: request }) => {
+  const found = visiblePosts(call, ({ content, blood_request: request }) => {
     if (request?.status !== 'ACTIVE') return false
     if (group && request.blood_group !== group) return false
     const { location, hospital_name, patient_name, blood_group } = request
