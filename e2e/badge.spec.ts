@@ -1,7 +1,7 @@
 import path from 'node:path'
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { openProfileMenu, openSettings } from './logIn'
+import { actAs, openSettings } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
 
@@ -99,10 +99,7 @@ test('a page has its own balance, pays its badge on the payment page and shows n
   page,
 }) => {
   await page.goto('/')
-  await openProfileMenu(page)
-  await page.getByRole('button', { name: 'Switch Profile' }).click()
-  const switcher = page.getByTestId('profile-switcher')
-  await switcher.getByRole('button', { name: /^Baranda Bagan/ }).click()
+  await actAs(page, /^Baranda Bagan/)
   const open = async (row: string) => {
     await page.goto('/')
     await openSettings(page)

@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures'
-import { expectTabs, openProfileMenu } from './logIn'
+import { actAs, expectTabs } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
 
@@ -77,10 +77,7 @@ test('whoever acts as a page sees what is for it, and marks nothing else as read
   await page.goto('/')
   const bell = page.getByRole('button', { name: /^Notifications/ })
   await expect(bell).toHaveText('19')
-  await openProfileMenu(page)
-  await page.getByRole('button', { name: 'Switch Profile' }).click()
-  const switcher = page.getByTestId('profile-switcher')
-  await switcher.getByRole('button', { name: /^Rannaghor Diary/ }).click()
+  await actAs(page, /^Rannaghor Diary/)
   await page.evaluate(() => window.phone?.link?.(location.origin))
   await expect(bell).toHaveText('')
 
@@ -92,9 +89,7 @@ test('whoever acts as a page sees what is for it, and marks nothing else as read
   await expect(list.getByRole('button', { name: /sent you a friend request/ })).toHaveCount(0)
   await list.getByRole('button', { name: 'Back', exact: true }).click()
 
-  await openProfileMenu(page)
-  await page.getByRole('button', { name: 'Switch Profile' }).click()
-  await switcher.getByRole('button', { name: /^Nabila Karim/ }).click()
+  await actAs(page, /^Nabila Karim/)
   await page.evaluate(() => window.phone?.link?.(location.origin))
   await expect(bell).toHaveText(/^1[5-8]$/)
 })

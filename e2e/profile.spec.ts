@@ -1,7 +1,7 @@
 import path from 'node:path'
 import type { Page } from '@playwright/test'
 import { expect, test } from './fixtures'
-import { expectTabs, openProfileMenu } from './logIn'
+import { actAs, expectTabs, openProfileMenu } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
 
@@ -131,12 +131,7 @@ test('makes a page once though the answer gets lost, and acts as it', async ({ p
 test('lets somebody help to run a page', async ({ page }) => {
   await page.goto('/')
   await expectTabs(page)
-  await openProfileMenu(page)
-  await page.getByRole('button', { name: 'Switch Profile' }).click()
-  await page
-    .getByTestId('profile-switcher')
-    .getByRole('button', { name: /^Baranda/ })
-    .click()
+  await actAs(page, /^Baranda/)
   await openProfileMenu(page)
   await page.getByRole('button', { name: 'Page Settings' }).click()
   const settings = page.getByTestId('PageSettingsScreen')
@@ -157,12 +152,7 @@ test.describe('a helper of a page', () => {
   test('who may no longer help is told so, and is themselves again', async ({ page, backend }) => {
     await page.goto('/')
     await expectTabs(page)
-    await openProfileMenu(page)
-    await page.getByRole('button', { name: 'Switch Profile' }).click()
-    await page
-      .getByTestId('profile-switcher')
-      .getByRole('button', { name: /^Rannaghor/ })
-      .click()
+    await actAs(page, /^Rannaghor/)
     const { token } = await backend.control<{ token: string }>('sign-in', { person: 'u-nabila' })
     const reply = await fetch(`${backend.address}/api/v1/pages/rannaghor.diary/access/u-tanvir`, {
       method: 'PATCH',

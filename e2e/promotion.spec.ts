@@ -1,6 +1,6 @@
 import type { FrameLocator, Locator, Page } from '@playwright/test'
 import { type Backend, expect, signIn, test } from './fixtures'
-import { anotherPhone, openProfileMenu } from './logIn'
+import { actAs, anotherPhone } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
 
@@ -102,12 +102,7 @@ test('after a recharge a promotion is paid once, although the answer gets lost',
 
 test('who acts as a page promotes its post with its money', async ({ page, backend }) => {
   await page.goto('/')
-  await openProfileMenu(page)
-  await page.getByRole('button', { name: 'Switch Profile' }).click()
-  await page
-    .getByTestId('profile-switcher')
-    .getByRole('button', { name: /^Rannaghor Diary/ })
-    .click()
+  await actAs(page, /^Rannaghor Diary/)
   await openManager(page)
   await press(manager(page), 'Promote a post')
   await form(page)
