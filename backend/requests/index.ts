@@ -52,6 +52,8 @@ const decide = (status: Answer['status']) => (call: Call) => {
   const post = postsOf(world).get(given.post)
   if (!isOwn(world, me, post))
     throw new Refusal(403, 'Only who made the request can accept or decline answers.')
+  if (relationsOf(world).areBlocked(me.id, given.donor))
+    throw new Refusal(404, 'This person is not available.')
   if (given.status !== 'PENDING') throw new Refusal(409, 'This answer was decided on already.')
   given.status = status
   notify(world, peopleOf(world).get(given.donor), {

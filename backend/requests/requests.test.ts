@@ -50,3 +50,11 @@ test('only the author sees who answered', async () => {
   const tanvir = await test_.as('u-tanvir')
   expect((await tanvir('GET', '/donations/post/po-rice')).status).toBe(403)
 })
+
+test('the answer of somebody who has blocked the author can no longer be accepted', async () => {
+  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const given = (await nabila('POST', '/donations', { postId: 'po-blood-tanvir' })).result
+  await nabila('POST', '/users/block', { blockedId: 'u-tanvir' })
+  expect((await tanvir('PATCH', `/donations/${given.id}/accept`, {})).status).toBe(404)
+  expect((await nabila('GET', '/donations/my-history')).result[0].status).toBe('PENDING')
+})
