@@ -6,13 +6,14 @@ import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** In place of the app where it is not open; there is no way past. */
 export function RegionGate({ title, message }: { title?: string; message?: string }) {
   const palette = useDravikTheme()
-  const { t } = useTranslation()
-  const heading = title ?? t('appVersion.busy')
+  const { t, language } = useTranslation()
+  const heading = title ? serverSentence(title, language) : t('appVersion.busy')
   return (
     <FullScreen visible animation="none" onBack={leaveApp}>
       <View
@@ -32,7 +33,7 @@ export function RegionGate({ title, message }: { title?: string; message?: strin
             {heading}
           </CommonTypography>
           <CommonTypography textStyle={[styles.centred, styles.text]}>
-            {message ?? t('appVersion.busyMessage')}
+            {message ? serverSentence(message, language) : t('appVersion.busyMessage')}
           </CommonTypography>
           <CommonButton
             label={t('appVersion.understood')}

@@ -23,7 +23,6 @@ const NEVER_SENT = [
   'An event has no known type.',
   'Please send a list of events.',
   'This activity could not be read.',
-  'Tarnivel is open in Bangladesh and a few other countries.',
 ]
 
 test('whatever the local server says to people has its Bengali', () => {

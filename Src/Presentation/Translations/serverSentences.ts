@@ -7,6 +7,9 @@ import type { Language } from './translator'
  */
 const BENGALI: Record<string, string> = {
   // Getting in
+  'Not in your country yet': 'আপনার দেশে এখনো চালু হয়নি',
+  'Tarnivel is open in Bangladesh and a few other countries.':
+    'টার্নিভেল এখন বাংলাদেশ ও আরও কয়েকটি দেশে চালু আছে।',
   'The account or the password is wrong.': 'অ্যাকাউন্ট বা পাসওয়ার্ড ঠিক নয়।',
   'This code is wrong or too old.': 'কোডটি ভুল, অথবা এর সময় শেষ।',
   'That was wrong too often. Please wait a quarter of an hour.':
