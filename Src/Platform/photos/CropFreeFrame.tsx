@@ -3,8 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 import { usePlatformLook } from '../frame/look'
-import type { CropFrameProps } from './CropScreen'
-import { type Box, dragged, fitted, type Grip, gripAt } from './cropFrame'
+import { type Box, type CropFrameProps, dragged, fitted, type Grip, gripAt } from './cropFrame'
 import { Picture } from './Picture'
 
 const EDGE = 20

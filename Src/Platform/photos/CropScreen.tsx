@@ -1,4 +1,4 @@
-import { type RefObject, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { usePlatformLook } from '../frame/look'
 import { FreeFrame } from './CropFreeFrame'
@@ -15,14 +15,6 @@ interface CropScreenProps {
   photo: Size
   options: CropOptions
   onAnswer(photo: Promise<PickedMedia> | null): void
-}
-
-/** What each kind of frame draws into, and tells when the person is done. */
-export interface CropFrameProps {
-  address: string
-  photo: Size
-  room: Size
-  part: RefObject<(() => Box) | null>
 }
 
 /** The systems' own crop screens hide their buttons under the status bar, or know one frame only. */

@@ -3,8 +3,15 @@ import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 import { usePlatformLook } from '../frame/look'
-import type { CropFrameProps } from './CropScreen'
-import { filling, fitted, moved, type PhotoPlace, partBelow, zoomedAt } from './cropFrame'
+import {
+  type CropFrameProps,
+  filling,
+  fitted,
+  moved,
+  type PhotoPlace,
+  partBelow,
+  zoomedAt,
+} from './cropFrame'
 import { Picture } from './Picture'
 import type { Size } from './photoSize'
 

@@ -1,8 +1,17 @@
+import type { RefObject } from 'react'
 import type { Size } from './photoSize'
 
 export interface Box extends Size {
   x: number
   y: number
+}
+
+/** What each kind of frame draws into, and tells when the person is done. */
+export interface CropFrameProps {
+  address: string
+  photo: Size
+  room: Size
+  part: RefObject<(() => Box) | null>
 }
 
 /** How a photo lies below a frame that stands still: its centre, seen from that of the frame. */
