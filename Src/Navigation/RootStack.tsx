@@ -1,12 +1,9 @@
 import { useSessionNumber } from '@/Core/Session/sessionNumber'
 import { useTypedSelector } from '@/Core/Store/store'
-import { PostDetailsScreen } from '@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen'
-import { PublicProfileScreen } from '@/Presentation/Screens/MainApp/PublicProfile/PublicProfileScreen'
 import { GalleryPage } from './GalleryPage'
 import { AuthenticationStack } from './Navigators/AuthenticationStack'
 import { later } from './Navigators/later'
 import { MainApp } from './Navigators/MainApp'
-import { PromoteStack } from './Navigators/PromoteStack'
 import { createStack, withoutHeader } from './Navigators/stack'
 
 const Stack = createStack()
@@ -22,6 +19,14 @@ const connectionsListScreen = later(
 const postAnalyticsScreen = later(
   () => import('@/Presentation/Screens/MainApp/PostAnalytics/PostAnalyticsScreen'),
   'PostAnalyticsScreen',
+)
+const postDetailsScreen = later(
+  () => import('@/Presentation/Screens/MainApp/PostDetails/PostDetailsScreen'),
+  'PostDetailsScreen',
+)
+const publicProfileScreen = later(
+  () => import('@/Presentation/Screens/MainApp/PublicProfile/PublicProfileScreen'),
+  'PublicProfileScreen',
 )
 const reactionListScreen = later(
   () => import('@/Presentation/Screens/MainApp/Reactions/ReactionListScreen'),
@@ -78,6 +83,7 @@ const checkoutScreen = later(
   'WebViewScreen',
 )
 const messages = later(() => import('./Navigators/MessageStack'), 'MessageStack')
+const promotion = later(() => import('./Navigators/PromoteStack'), 'PromoteStack')
 const newStory = later(() => import('./Navigators/CreateStoryStack'), 'CreateStoryStack')
 
 /** Every shared part in its states, at an address of its own in the browser build. */
@@ -98,7 +104,7 @@ export function RootStack() {
             <Stack.Screen name="MainApp" getComponent={() => MainApp} />
             <Stack.Screen name="MessageStack" getComponent={messages} />
             <Stack.Screen name="PostAnalyticsScreen" getComponent={postAnalyticsScreen} />
-            <Stack.Screen name="PromoteStack" getComponent={() => PromoteStack} />
+            <Stack.Screen name="PromoteStack" getComponent={promotion} />
             <Stack.Screen name="CreatorDashboardScreen" getComponent={creatorDashboardScreen} />
             <Stack.Screen name="ContentEarningsScreen" getComponent={contentEarningsScreen} />
             <Stack.Screen name="WalletScreen" getComponent={walletScreen} />
@@ -122,7 +128,7 @@ export function RootStack() {
           name="PublicProfileScreen"
           // One person opens over another, instead of taking their place.
           getId={({ params }) => `${params?.pageId ?? ''} ${params?.userId ?? ''}`}
-          getComponent={() => PublicProfileScreen}
+          getComponent={publicProfileScreen}
         />
         <Stack.Screen name="ReactionListScreen" getComponent={reactionListScreen} />
         <Stack.Screen
@@ -148,7 +154,7 @@ export function RootStack() {
           name="PostDetailsScreen"
           // A shared post opens over the post that shares it, instead of taking its place.
           getId={({ params }) => String(params?.postId)}
-          getComponent={() => PostDetailsScreen}
+          getComponent={postDetailsScreen}
         />
         <Stack.Screen
           name="BloodRequestDetailsScreen"
