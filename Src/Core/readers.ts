@@ -123,29 +123,32 @@ export type Names = readonly (readonly string[])[]
 /** names('user.name author_name'): looked up in this order. */
 export const names = (list: string): Names => list.split(' ').map((name) => name.split('.'))
 
-// A page of posts asks for thousands of names, mostly missing ones: hence the plain loops.
-function at(source: unknown, steps: readonly string[]): unknown {
-  let value = source
-  for (let step = 0; step < steps.length && value !== undefined && value !== null; step++) {
-    value = (value as Record<string, unknown>)[steps[step] as string]
-  }
-  return value
-}
+const anything: Reader<unknown> = (value) => value
 
-/** The first value that is there. Null counts as missing. */
-export function first<T>(source: unknown, candidates: Names): T | undefined {
+/** The first value that is there and can be read. Null counts as missing. */
+export function first<T>(
+  source: unknown,
+  candidates: Names,
+  read = anything as Reader<T>,
+): T | undefined {
+  // A page of posts asks for thousands of names, mostly missing ones: hence the plain loops.
   for (let index = 0; index < candidates.length; index++) {
-    const value = at(source, candidates[index] as string[])
-    if (value !== undefined && value !== null) return value as T
+    const steps = candidates[index] as readonly string[]
+    let value = source
+    for (let step = 0; step < steps.length && value !== undefined && value !== null; step++) {
+      value = (value as Record<string, unknown>)[steps[step] as string]
+    }
+    const found = value === undefined || value === null ? undefined : read(value)
+    if (found !== undefined) return found
   }
   return undefined
 }
 
-/** The first of them that is a count: not the largest, and 0 when none is. */
-export function firstCount(source: unknown, candidates: Names): number {
-  for (let index = 0; index < candidates.length; index++) {
-    const count = number(at(source, candidates[index] as string[]))
-    if (count !== undefined && count >= 0) return count
-  }
-  return 0
+const count: Reader<number> = (value) => {
+  const found = number(value)
+  return found !== undefined && found >= 0 ? found : undefined
 }
+
+/** The first of them that is a count: not the largest, and 0 when none is. */
+export const firstCount = (source: unknown, candidates: Names): number =>
+  first(source, candidates, count) ?? 0
