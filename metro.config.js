@@ -16,7 +16,11 @@ config.serializer.createModuleIdFactory = () => idOf
 // A screen's code runs on its first visit, not when the app starts: what it imports is looked up at each
 // use. What every start needs imports at once, since it uses that hundreds of times.
 const atOnce = [
+  'node_modules/@react-navigation/core',
+  'node_modules/react-native/Libraries/Animated',
   'node_modules/react-native/Libraries/Renderer',
+  'node_modules/react-native/src/private/animated',
+  'Src/Core/readers',
   'Src/Services/Posts',
   'Src/Platform/lists',
 ]
