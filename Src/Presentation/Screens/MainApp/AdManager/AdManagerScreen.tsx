@@ -55,7 +55,6 @@ export function AdManagerScreen() {
         <RoundButton
           icon="add"
           label={t('campaigns.add')}
-          color="primary"
           size={48}
           onPress={() => navigation.push('PromotePostScreen')}
         />

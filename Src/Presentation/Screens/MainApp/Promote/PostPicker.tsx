@@ -78,7 +78,7 @@ function PickerPost({ post, onPick }: { post: FeedItem; onPick(): void }) {
         <SinglePost post={post} isPreview showFollowing={false} showOwnerInsights={false} />
       </View>
       <View style={[styles.select, { borderColor: palette.base_300 }]}>
-        <CommonTypography fontFamily="Bold" color="primary">
+        <CommonTypography fontFamily="Bold" color="primaryText">
           {t('promote.picker.select')}
         </CommonTypography>
         <Icon name="arrow-forward" size={20} color={palette.primary} />

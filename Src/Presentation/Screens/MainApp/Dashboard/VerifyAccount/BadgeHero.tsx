@@ -79,7 +79,10 @@ export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
       </View>
       <Quiet>{text}</Quiet>
       <View style={styles.chips}>
-        <Badge tone={tone} text={t('badge.chips.status', { status: useStatus(status) })} />
+        <Badge
+          tone={shown === 'none' ? 'quiet' : tone}
+          text={t('badge.chips.status', { status: useStatus(status) })}
+        />
         <Badge tone="quiet" text={t('badge.chips.plan', { plan: shownPlan })} />
         <Badge tone="quiet" text={expiry} />
       </View>
