@@ -61,7 +61,12 @@ export function CommonButton({
   labelProps,
   ...rest
 }: CommonButtonProps) {
-  const [look, ink] = looks(useDravikTheme())[variant]
+  const palette = useDravikTheme()
+  const isResting = disabled && !loading
+  const isGrey = isResting && variant === 'primary'
+  const [look, ink] = isGrey
+    ? [{ backgroundColor: `${palette.secondaryContent}29` }, palette.secondaryContent]
+    : looks(palette)[variant]
   // The content keeps its place under the spinner, so the button keeps its size.
   const hidden = loading && styles.hidden
   return (
@@ -75,7 +80,7 @@ export function CommonButton({
         styles.button,
         look,
         isSmall && styles.small,
-        disabled && !loading && styles.faint,
+        isResting && !isGrey && styles.faint,
         buttonStyle,
       ]}
     >

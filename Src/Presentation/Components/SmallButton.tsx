@@ -34,14 +34,13 @@ export function SmallButton(props: SmallButtonProps) {
   } = props
   const palette = useDravikTheme()
   const isFilled = isMain && !isOutline
-  const ground = isFilled ? palette.primary : isOutline ? 'transparent' : palette.base_400
-  const colour = isMain
-    ? isFilled
-      ? palette.on_primary
-      : palette.primaryText
-    : isDangerous
-      ? palette.errorText
-      : palette.primaryContent
+  const isResting = isFilled && disabled && !isBusy
+  const word = isMain ? 'primaryText' : isDangerous ? 'errorText' : 'primaryContent'
+  const [ground, colour] = isResting
+    ? [`${palette.secondaryContent}29`, palette.secondaryContent]
+    : isFilled
+      ? [palette.primary, palette.on_primary]
+      : [isOutline ? 'transparent' : palette.base_400, palette[word]]
   return (
     <Pressable
       role="button"
@@ -54,7 +53,7 @@ export function SmallButton(props: SmallButtonProps) {
         styles.button,
         { backgroundColor: ground, borderColor: isOutline ? palette.line : ground },
         (pressed || isBusy) && styles.pressed,
-        disabled && styles.disabled,
+        disabled && !isResting && styles.disabled,
         style,
       ]}
     >
