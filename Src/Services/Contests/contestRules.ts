@@ -1,19 +1,20 @@
+import { serverNow } from '@/Core/Network'
 import type { FeedItem } from '@/Services/Posts/records'
 import type { Contest } from './contest'
 
 type Times = Pick<Contest, 'status' | 'endDate'>
 
 /** Negative once it is over; nothing when nobody knows its end. */
-export function getMillisecondsRemaining(endDate?: string, now = Date.now()): number | undefined {
+export function getMillisecondsRemaining(endDate?: string, now = serverNow()): number | undefined {
   const remaining = Date.parse(endDate ?? '') - now
   return Number.isNaN(remaining) ? undefined : remaining
 }
 
-export const hasEnded = (endDate?: string, now = Date.now()): boolean =>
+export const hasEnded = (endDate?: string, now = serverNow()): boolean =>
   (getMillisecondsRemaining(endDate, now) ?? 1) <= 0
 
 /** Whether it stands among the live ones. Without an end it does not. */
-export const isContestLive = ({ status, endDate }: Times, now = Date.now()): boolean =>
+export const isContestLive = ({ status, endDate }: Times, now = serverNow()): boolean =>
   status === 'APPROVED' && (getMillisecondsRemaining(endDate, now) ?? 0) > 0
 
 /** Who looks at the contests: a person, and the page that they act as. */
@@ -26,7 +27,7 @@ interface ContestViewer {
 export const isContestPendingVisibleForOwner = (
   { status, endDate, creatorId, pageId }: Times & Pick<Contest, 'creatorId' | 'pageId'>,
   viewer: ContestViewer,
-  now = Date.now(),
+  now = serverNow(),
 ): boolean =>
   status === 'PENDING' &&
   !hasEnded(endDate, now) &&

@@ -1,21 +1,22 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useSyncExternalStore } from 'react'
+import { serverNow } from '@/Core/Network'
 import { createListeners } from '@/Platform/listeners'
 
 const STEP_MS = 30_000
 
-let now = Date.now()
+let now = serverNow()
 let timer: ReturnType<typeof setInterval> | undefined
 const watchers = createListeners()
 
 function tick() {
-  now = Date.now()
+  now = serverNow()
   watchers.tell()
 }
 
 function subscribe(listener: () => void): () => void {
   if (watchers.isEmpty()) {
-    now = Date.now()
+    now = serverNow()
     timer = setInterval(tick, STEP_MS)
   }
   const end = watchers.add(listener)
