@@ -48,6 +48,7 @@ test.describe('signed in', () => {
     await page.goto('/')
     const post = page.getByTestId('feed-list').getByTestId('post-po-monsoon')
     const like = post.getByRole('button', { name: 'Love', exact: true })
+    await expect(like).toBeVisible()
     await backend.fault({ path: '/api/v1/*', do: 'html', times: 0 })
     await like.click()
     await expect(like).toHaveAttribute('aria-pressed', 'false')

@@ -59,7 +59,7 @@ test('sends one ticket with photos and a video, talks about it and sees it close
   })
   await sheet.getByRole('button', { name: 'Submit Ticket' }).click()
   const failed = page.getByRole('alertdialog', { name: /^Failed to submit/ })
-  await expect(failed).toContainText('may have arrived')
+  await expect(failed).toContainText('couldn’t confirm that your ticket arrived')
   await failed.getByRole('button', { name: 'OK' }).click()
   await backend.control('faults', {}, 'DELETE')
   await sheet.getByRole('button', { name: 'Submit Ticket' }).click()
