@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { type ActivePage, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { onForbidden } from '@/Core/Network'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -17,14 +17,18 @@ export function useLostPage(): void {
   const { activeProfile, setProfile } = useActiveProfile()
   const page = activeProfile.type === 'page' ? activeProfile.page : undefined
   const lookedAt = useRef(0)
+  const leave = useEffectEvent((lost: ActivePage) => {
+    // The person may have switched while the answer was on its way.
+    if (page?.id !== lost.id) return
+    setProfile({ type: 'personal' })
+    const t = translator.texts()
+    void showAlert(t('navigation.pageLost', { name: lost.name }), t('navigation.pageLostMessage'))
+  })
   const look = useEffectEvent(async () => {
     if (!page || Date.now() - lookedAt.current < PAUSE_MS) return
     lookedAt.current = Date.now()
     const pages = await fetchMyPages().catch(() => undefined)
-    if (!pages || pages.some(({ id }) => id === page.id)) return
-    setProfile({ type: 'personal' })
-    const t = translator.texts()
-    void showAlert(t('navigation.pageLost', { name: page.name }), t('navigation.pageLostMessage'))
+    if (pages && !pages.some(({ id }) => id === page.id)) leave(page)
   })
   const pageId = page?.id
   useEffect(() => {
