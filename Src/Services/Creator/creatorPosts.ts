@@ -1,3 +1,4 @@
+import { serverNow } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import type { FeedItem } from '@/Services/Posts/records'
 
@@ -75,7 +76,7 @@ const DAY_MS = 86_400_000
 export function figuresOf(
   { posts, isAll }: { posts: CreatorPostSummary[]; isAll: boolean },
   days: Period,
-  now = Date.now(),
+  now = serverNow(),
 ): CreatorFigures {
   const from = now - days * DAY_MS
   const counted = posts.filter(({ createdAt = '' }) => Date.parse(createdAt) >= from)

@@ -1,5 +1,5 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { flag, number, recordOf, text } from '@/Core/readers'
+import { flag, number, recordOf, text, withDefaults } from '@/Core/readers'
 import type { Id, VerificationPlan } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import { server } from '@/Services/server'
@@ -15,16 +15,19 @@ export interface VerificationConfig {
   message: string
 }
 
-const configIn = recordOf<VerificationConfig>(
-  {
-    buyEnabled: flag,
-    currency: text,
-    monthlyAmount: number,
-    yearlyAmount: number,
-    message: text,
-  },
-  // Without them nobody knows what to pay.
-  ['currency', 'monthlyAmount', 'yearlyAmount'],
+const configIn = withDefaults(
+  recordOf<VerificationConfig>(
+    {
+      buyEnabled: flag,
+      currency: text,
+      monthlyAmount: number,
+      yearlyAmount: number,
+      message: text,
+    },
+    // Without them nobody knows what to pay.
+    ['currency', 'monthlyAmount', 'yearlyAmount'],
+  ),
+  { buyEnabled: true, message: '' },
 )
 
 export const fetchVerificationConfig = async (): Promise<VerificationConfig> =>

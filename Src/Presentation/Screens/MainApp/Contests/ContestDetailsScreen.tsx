@@ -50,7 +50,7 @@ const keyOf = ({ key }: PairOfEntries) => key
 function Details({ contest, state }: { contest: Contest; state: ContestState }) {
   const { bottom } = useSafeAreaInsets()
   const [section, setSection] = useState<Section>('ranking')
-  const { ranking, problem, refresh, isRefreshing, hasEntered, isSending } = state
+  const { ranking, problem, refresh, isRefreshing, mayEnter, isSending } = state
   const rows = rankEntries(ranking.value?.entries ?? [])
   return (
     <ScreenFrame name="ContestDetailsScreen" ground="cards">
@@ -84,7 +84,7 @@ function Details({ contest, state }: { contest: Contest; state: ContestState }) 
         }}
         bottomSpace={bottom + 100}
       />
-      <EnterButton contest={contest} hasEntered={hasEntered} />
+      <EnterButton contest={contest} mayEnter={mayEnter} />
     </ScreenFrame>
   )
 }

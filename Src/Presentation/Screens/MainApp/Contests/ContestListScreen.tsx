@@ -2,8 +2,10 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
+import { isRefusal } from '@/Core/Network'
 import { useHasSession } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
+import type { Id } from '@/Core/types'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_TEXT_LOGO } from '@/Presentation/Assets/images'
 import { Quiet } from '@/Presentation/Components/Card'
@@ -24,6 +26,13 @@ import { PendingContestCard } from './PendingContestCard'
 
 const keyOf = ({ id }: Contest) => id
 
+/** A page without a badge may be refused them: it has none, and the live ones show all the same. */
+const fetchWaiting = (pageId?: Id) =>
+  fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }).catch((error: unknown) => {
+    if (isRefusal(error)) return []
+    throw error
+  })
+
 /** The live contests, and those that wait for whoever submitted them. */
 function useContests() {
   const hasSession = useHasSession()
@@ -38,7 +47,7 @@ function useContests() {
     async load() {
       const [live, waiting] = await Promise.all([
         fetchContests({ status: 'APPROVED', viewerPageId: pageId }),
-        mayWait ? fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }) : [],
+        mayWait ? fetchWaiting(pageId) : [],
       ])
       const rows = [
         ...waiting.filter((contest) => isContestPendingVisibleForOwner(contest, viewer)),

@@ -9,12 +9,12 @@ import { openContestComposer } from './openContestComposer'
 import { useNow } from './useNow'
 
 /** Begins an entry, while the contest takes one of the viewer's. */
-export function EnterButton({ contest, hasEntered }: { contest: Contest; hasEntered: boolean }) {
+export function EnterButton({ contest, mayEnter }: { contest: Contest; mayEnter: boolean }) {
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const { t } = useTranslation()
   const isOver = hasEnded(contest.endDate, useNow())
-  if (hasEntered || isOver || contest.status !== 'APPROVED') return null
+  if (!mayEnter || isOver || contest.status !== 'APPROVED') return null
   return (
     <Pressable
       role="button"

@@ -37,7 +37,11 @@ export function useContest(contestId: string, known: unknown) {
     value: value && { ...value, viewerPosition, viewerEntryPostId },
     ranking,
     isSending,
-    hasEntered: Boolean(viewerPosition || viewerEntryPostId || isSending),
+    /** What a post tells of its contest leaves out whether the viewer has an entry. */
+    mayEnter:
+      !contest.isLoading &&
+      !ranking.isLoading &&
+      !(viewerPosition || viewerEntryPostId || isSending),
   }
 }
 

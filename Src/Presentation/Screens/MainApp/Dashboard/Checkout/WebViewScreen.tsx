@@ -39,15 +39,16 @@ export function WebViewScreen() {
     setPhase('ending')
     clearFetchMeCache()
     if (returnTo === undefined) return close()
-    const { result, message, paymentRef } = (await readPaymentResult(at)) ?? {}
+    const told = await readPaymentResult(at)
     // The person may have gone back by themselves.
     if (!navigation.isFocused()) return
-    const told = {
-      paymentResult: result ?? 'failed',
-      paymentMessage: message ?? t('badge.results.unknown'),
-      paymentRef,
+    const params = told && {
+      paymentResult: told.result ?? 'failed',
+      paymentMessage: told.message ?? t('badge.results.unknown'),
+      paymentRef: told.paymentRef,
     }
-    navigation.navigate(returnTo, told, { pop: true })
+    // A result that cannot be read is no failure: the badge is asked how it stands.
+    navigation.navigate(returnTo, params ?? {}, { pop: true })
   }
 
   const isPage = /^https?:/i.test(address)

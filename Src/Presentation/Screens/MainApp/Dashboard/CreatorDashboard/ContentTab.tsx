@@ -23,9 +23,10 @@ export function ContentTab({ data, isPage, reload }: LoadedDashboard) {
   const { whole } = useEarned()
   const posts = data.value?.posts ?? []
   const earnings = useRecord(isPage ? null : 'post earnings', { load: () => fetchPostEarnings() })
-  const earned =
-    earnings.value &&
-    new Map(earnings.value.items.map(({ postId, totalEarning }) => [String(postId), totalEarning]))
+  const { items = [], total = Number.POSITIVE_INFINITY } = earnings.value ?? {}
+  const earned = new Map(items.map(({ postId, totalEarning }) => [String(postId), totalEarning]))
+  // Without the whole list nobody knows what the others have earned.
+  const ofOthers = total <= items.length ? 0 : undefined
   const showEarnings = () => navigation.navigate('ContentEarningsScreen')
   return (
     <List
@@ -56,8 +57,7 @@ export function ContentTab({ data, isPage, reload }: LoadedDashboard) {
       renderItem={(post) => (
         <PostRow
           post={post}
-          // A post that is not among those that earn has earned nothing; without a list nobody knows.
-          earned={earned && (earned.get(String(post.publicPostId ?? post.id)) ?? 0)}
+          earned={earned.get(String(post.publicPostId ?? post.id)) ?? ofOthers}
           onEarnings={isPage ? undefined : showEarnings}
         />
       )}

@@ -49,7 +49,7 @@ export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
   const { isPage, isVerified, status, notes } = subject
 
   const text = isPaused
-    ? t('badge.states.paused.text', { message: offer.message ?? '' })
+    ? t('badge.states.paused.text', { message: offer.message })
     : state === 'active' && date
       ? t('badge.states.active.until', { date })
       : asksAgain(state)

@@ -28,7 +28,7 @@ export function useBadge() {
   const { language } = useTranslation()
   const offer = prices.value && {
     ...prices.value,
-    message: serverSentence(prices.value.message ?? '', language),
+    message: serverSentence(prices.value.message, language),
     price: planPrice(prices.value, plan),
     walletPrice: walletPrice(prices.value, plan),
   }
