@@ -37,7 +37,7 @@ export function campaignsOf(world: World): Records<Campaign> {
 
 export function priceOf(world: World, { dailyBudget, durationDays }: Plan) {
   const totalBudget = dailyBudget * durationDays
-  const vatAmount = Math.round(totalBudget * settingsOf(world).ads.vatRate)
+  const vatAmount = Math.round(totalBudget * settingsOf(world).ads.vatRate * 100) / 100
   return { totalBudget, vatAmount, totalCharge: totalBudget + vatAmount }
 }
 

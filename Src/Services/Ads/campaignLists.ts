@@ -3,7 +3,8 @@ import type { AdCampaign, AdPlan, AdStatus } from './campaign'
 import { endOfDay } from './days'
 import { sanitizeTargeting } from './targeting'
 
-const isOver = ({ status }: AdCampaign) => status === 'stopped' || status === 'completed'
+export const isOver = ({ status }: Pick<AdCampaign, 'status'>): boolean =>
+  status === 'stopped' || status === 'completed'
 export const isLive = ({ status }: Pick<AdCampaign, 'status'>): boolean =>
   status === 'running' || status === 'paused'
 const isPaid = (campaign: AdCampaign) => isLive(campaign) || isOver(campaign)

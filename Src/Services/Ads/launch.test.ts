@@ -18,7 +18,7 @@ const get = jest.spyOn(server, 'get')
 const config = adsConfigIn({ currency: 'BDT' }) as AdsConfig
 const order = (id: string, fields: Partial<Order> = {}): Order => ({
   id,
-  plan: buildDefaultPlan(0, config.limits),
+  plan: buildDefaultPlan({}, config.limits),
   post: mapBackendPostToFeedItem(serverPost({ id: 42, post_id: `po-${id}` })) as FeedItem,
   config,
   ...fields,

@@ -11,13 +11,13 @@ const config = (sent: object = {}) => {
   return found
 }
 const plan = (fields: Partial<AdPlan> = {}): AdPlan => ({
-  ...buildDefaultPlan(0, config().limits, '2027-01-01T12:00:00.000Z'),
+  ...buildDefaultPlan({}, config().limits, '2027-01-01T12:00:00.000Z'),
   ...fields,
 })
 
 test.each([
   ['a week', {}, 280, 7, 0, [1960, 294, 2254, 2254, 45_080]],
-  ['one day with a broken tax', {}, 101, 1, 0, [101, 15, 116, 116, 2320]],
+  ['one day with a broken tax', {}, 101, 1, 0, [101, 15.15, 116.15, 116.15, 2320]],
   ['an update, of which half was paid', {}, 200, 7, 805, [1400, 210, 1610, 805, 32_200]],
   ['an update that costs less', {}, 100, 1, 805, [100, 15, 115, 0, 2300]],
   ['without tax', { vatRate: 0 }, 100, 1, 0, [100, 0, 100, 100, 2000]],

@@ -15,6 +15,16 @@ const open = (campaigns: ReturnType<typeof campaign>[], reach = 0) => {
   return [id, plan.dailyBudget, ...days, live?.id]
 }
 
+test('a short video is promoted where people watch those', () => {
+  const video = { ...post, postTemplateType: 'feels' } as FeedItem
+  const opening = { reach: 0, campaigns: [], limits: USUAL_LIMITS, newId: () => 'new', day }
+  const plans = [post, video].map((one) => promotionOf({ ...opening, post: one }).plan)
+  expect(plans.map(({ goal, placements }) => [goal, ...placements])).toEqual([
+    ['automatic', 'feed'],
+    ['video_views', 'feed', 'feels'],
+  ])
+})
+
 test.each([
   ['nothing', [], 5000, ['new', 280, 5, 11, undefined]],
   ['much reach', [], 5001, ['new', 540, 5, 11, undefined]],

@@ -17,15 +17,20 @@ export interface Promotion {
 
 const MUCH_REACH = 5000
 
-export function buildDefaultPlan(reach: number, limits: AdLimits, day = today()): AdPlan {
+/** `isVideo`: a short video, which people watch in a place of its own. */
+export function buildDefaultPlan(
+  { reach = 0, isVideo = false }: { reach?: number; isVideo?: boolean },
+  limits: AdLimits,
+  day = today(),
+): AdPlan {
   const budget = reach > MUCH_REACH ? 540 : 280
   return {
-    goal: 'automatic',
+    goal: isVideo ? 'video_views' : 'automatic',
     cta: 'NONE',
     startDate: day,
     endDate: addDays(day, limits.defaultDurationDays - 1),
     dailyBudget: between(limits.minimumDailyBudget, budget, limits.maximumDailyBudget),
-    placements: ['feed'],
+    placements: isVideo ? ['feed', 'feels'] : ['feed'],
     targeting: sanitizeTargeting({}),
   }
 }
@@ -84,7 +89,10 @@ export function promotionOf(opening: Opening): Promotion {
     return { id: live.backendCampaignId ?? live.id, plan, live }
   }
   const former = unpaid ?? own[0]
-  const plan = former ? fromToday(planOf(former), day) : buildDefaultPlan(reach, limits, day)
+  const isVideo = post.postTemplateType === 'feels'
+  const plan = former
+    ? fromToday(planOf(former), day)
+    : buildDefaultPlan({ reach, isVideo }, limits, day)
   return { id: unpaid ? (unpaid.backendCampaignId ?? unpaid.id) : newId(), plan }
 }
 

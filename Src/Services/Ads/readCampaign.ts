@@ -35,7 +35,8 @@ const STATUSES: Record<AdStatus, true> = {
   completed: true,
 }
 
-const toHundredths = (value: number) => Math.round(value * 100) / 100
+/** As exact as money is. */
+export const toHundredths = (value: number) => Math.round(value * 100) / 100
 
 /** An empty text is no amount, and nothing is not 0. */
 const amount: Reader<number> = (value) => {

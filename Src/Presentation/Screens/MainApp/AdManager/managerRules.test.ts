@@ -7,15 +7,15 @@ const ofPage = mapBackendPostToFeedItem(serverPost(pageAuthor))
 const pageId = Number(ofPage?.userDetails.pageId)
 const own = campaign({ id: 'own', postSnapshot: serverPost() })
 const page = campaign({ id: 'page', postSnapshot: serverPost(pageAuthor) })
-const unknown = campaign({ id: 'unknown' })
+const gone = campaign({ id: 'gone' })
 
 test.each([
-  ['themselves', { userId: 'u-sara' }, ['own']],
-  ['their page', { userId: 'u-sara', pageId }, ['own', 'page']],
-  ['another page', { userId: 'u-sara', pageId: pageId + 1 }, ['own']],
-  ['somebody else', { userId: 'u-rafiq' }, []],
+  ['themselves', { userId: 'u-sara' }, ['own', 'gone']],
+  ['their page', { userId: 'u-sara', pageId }, ['own', 'page', 'gone']],
+  ['another page', { userId: 'u-sara', pageId: pageId + 1 }, ['own', 'gone']],
+  ['somebody else', { userId: 'u-rafiq' }, ['gone']],
 ])('who acts as %s sees the campaigns %#', (_, acting, ids) => {
-  const seen = filterCampaignsForActingIdentity([own, page, unknown], acting)
+  const seen = filterCampaignsForActingIdentity([own, page, gone], acting)
   expect(seen.map(({ id }) => id)).toEqual(ids)
 })
 

@@ -3,16 +3,20 @@ import type { AdCampaign, AdCampaignStats } from '@/Services/Ads/campaign'
 import { isLive } from '@/Services/Ads/campaignLists'
 import { pageOf } from '@/Services/Posts/postAuthor'
 
-/** A page's campaigns show while acting as that page, beside the person's own. */
+/**
+ * A page's campaigns show while acting as that page, beside the person's own. One whose post is gone
+ * shows always: it is theirs, and nobody could stop it otherwise.
+ */
 export function filterCampaignsForActingIdentity(
   campaigns: readonly AdCampaign[],
   { userId, pageId }: Pick<Actor, 'userId' | 'pageId'>,
 ): AdCampaign[] {
   return campaigns.filter(({ postSnapshot }) => {
-    const author = postSnapshot?.userDetails
-    const page = author && pageOf(author)
+    if (!postSnapshot) return true
+    const { userDetails: author } = postSnapshot
+    const page = pageOf(author)
     if (page) return pageId !== undefined && page === String(pageId)
-    return author !== undefined && String(author.userId) === userId
+    return String(author.userId) === userId
   })
 }
 

@@ -12,14 +12,15 @@ import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { type AudienceChoice, choiceOf } from '@/Services/Ads/audienceChoice'
 import type { AdPlan } from '@/Services/Ads/campaign'
-import { isSamePlan } from '@/Services/Ads/campaignLists'
-import { saveAdCampaignDraft } from '@/Services/Ads/campaignStore'
+import { isCampaign, isForPost, isLive, isOver, isSamePlan } from '@/Services/Ads/campaignLists'
+import { saveAdCampaignDraft, useAdCampaigns } from '@/Services/Ads/campaignStore'
 import { today } from '@/Services/Ads/days'
 import { campaignOf } from '@/Services/Ads/launch'
 import { isLink, normalizeLink } from '@/Services/Ads/link'
 import { AD_CTA_OPTIONS } from '@/Services/Ads/options'
-import { isOpenToAll, withinLimits } from '@/Services/Ads/promotion'
+import { isOpenToAll, newLocalId, type Promotion, withinLimits } from '@/Services/Ads/promotion'
 import { sanitizeTargeting } from '@/Services/Ads/targeting'
+import type { FeedItem } from '@/Services/Posts/records'
 import { AudienceSection } from './Audience/AudienceSection'
 import { Footer } from './Footer'
 import type { OpenPromotion } from './loadPromotion'
@@ -37,9 +38,10 @@ interface PromotionFormProps extends OpenPromotion {
 }
 
 /** Everything that a person decides about a promotion, and what it costs. */
-export function PromotionForm({ post, promotion, config, end }: PromotionFormProps) {
+export function PromotionForm({ post, config, end, ...opened }: PromotionFormProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
+  const promotion = usePresentPromotion(opened.promotion, post)
   const { live } = promotion
   /** What is kept somewhere already: as a draft, or as what runs. */
   const [kept, setKept] = useState(promotion.plan)
@@ -54,7 +56,11 @@ export function PromotionForm({ post, promotion, config, end }: PromotionFormPro
   const ctaUrl = (requiresUrl && normalizeLink(link)) || undefined
   /** What counts: the server's limits bind what is not paid yet. */
   const planNow = () =>
-    withinLimits({ ...chosen, ctaUrl, targeting: audience.targeting }, config.limits, live)
+    withinLimits(
+      { ...chosen, ctaUrl, targeting: sanitizeTargeting(audience.targeting) },
+      config.limits,
+      live,
+    )
   const plan = planNow()
   const isChanged = !isSamePlan(plan, withinLimits(kept, config.limits, live))
 
@@ -150,6 +156,19 @@ export function PromotionForm({ post, promotion, config, end }: PromotionFormPro
       />
     </ScreenFrame>
   )
+}
+
+/**
+ * The promotion as it stands by now: it may have been paid here, or ended in the manager, which lies
+ * above the form. What is over is followed by a new one.
+ */
+function usePresentPromotion({ id: first, plan }: Promotion, post: FeedItem): Promotion {
+  const campaigns = useAdCampaigns()
+  const [id, setId] = useState(first)
+  const live = campaigns.find((one) => isLive(one) && isForPost([post.post_id, post.id])(one))
+  if (live) return { id: live.backendCampaignId ?? live.id, plan, live }
+  if (campaigns.some((one) => isOver(one) && isCampaign(id)(one))) setId(newLocalId('ad'))
+  return { id, plan }
 }
 
 /** Takes over the audience that comes back from its editor, each once. */

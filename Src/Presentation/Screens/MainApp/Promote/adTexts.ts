@@ -2,7 +2,7 @@ import type { Lookup } from '@/Presentation/Translations/keys'
 import { groupedNumber, inDigits, moneyText } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { AdAge, AdTargeting } from '@/Services/Ads/campaign'
-import { AGES, isGlobal } from '@/Services/Ads/targeting'
+import { AGES, isGlobal, sanitizeAge } from '@/Services/Ads/targeting'
 import { interestName } from './interestNames'
 
 type Texts = Lookup<'homeScreen'>
@@ -27,11 +27,13 @@ export function ageText({ mode, minAge, maxAge }: AdAge, language: Language, t: 
 }
 
 /** The oldest of the scale stands for all who are older. */
-export const agesText = ({ minAge, maxAge }: AdAge, language: Language, t: Texts): string =>
-  t('audience.ages', {
+export function agesText(age: AdAge, language: Language, t: Texts): string {
+  const { minAge, maxAge } = sanitizeAge(age)
+  return t('audience.ages', {
     from: inDigits(minAge, language),
     to: inDigits(maxAge, language) + (maxAge >= AGES.oldest ? '+' : ''),
   })
+}
 
 export function interestsText(interests: string[], language: Language, t: Texts): string {
   if (!interests.length) return t('audience.editor.noneSelected')

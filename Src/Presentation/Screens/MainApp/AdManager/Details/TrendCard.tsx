@@ -20,8 +20,9 @@ const SERIES = ['impressions', 'clicks', 'follows'] as const
 
 /** "Mar 5", or what the server calls the day. */
 function dayLabel(date: string, language: Language): string {
-  if (Number.isNaN(Date.parse(date))) return date
-  return shortDayText(dateOfDay(date), language).replace(/[, ]+[\d০-৯]{4}$/, '')
+  const day = dateOfDay(date)
+  if (Number.isNaN(day.getTime())) return date
+  return shortDayText(day, language).replace(/[, ]+[\d০-৯]{4}$/, '')
 }
 
 /** The last days side by side. */

@@ -175,7 +175,7 @@ export function AudienceEditorScreen() {
 function Size({ targeting }: { targeting: AdTargeting }) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const plan = { ...buildDefaultPlan(0, USUAL_LIMITS), targeting }
+  const plan = { ...buildDefaultPlan({}, USUAL_LIMITS), targeting }
   const { totalReachMin, totalReachMax } = calculateAdEstimate(plan)
   const isFocused = targeting.interests.length > 0
   const colour = isFocused ? '#16A34A' : '#D97706'
