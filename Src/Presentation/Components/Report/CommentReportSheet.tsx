@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { extractApiErrorMessage } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -21,6 +20,7 @@ import { inlineHeight } from './inlineHeight'
 import { ReasonRows } from './ReasonRows'
 import type { ReportReason } from './reportReasons'
 import { useOpenings } from './useOpenings'
+import { whyNotReported } from './whyNotReported'
 
 interface CommentReportSheetProps {
   visible: boolean
@@ -123,7 +123,7 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
       })
       onClose()
     } catch (error) {
-      const message = extractApiErrorMessage(error, t('report.commentFailedMessage'))
+      const message = whyNotReported(error, t, t('report.commentFailedMessage'))
       showToast({ title: t('report.commentFailedTitle'), message, preset: 'error' })
     }
   }

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { extractApiErrorMessage, isRefusal, type RequestError } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -19,6 +18,7 @@ import { type PostFacts, postOptions } from './postOptions'
 import { ReasonRows } from './ReasonRows'
 import type { ReportReason } from './reportReasons'
 import { useOpenings } from './useOpenings'
+import { whyNotReported } from './whyNotReported'
 
 interface ReportSheetProps extends PostFacts {
   visible: boolean
@@ -140,12 +140,7 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
       await reportPost(postId, complaint, text.trim())
       onSent()
     } catch (error) {
-      // The server had it in its hands: a second one would say the same.
-      const isUnclear = !isRefusal(error) && (error as RequestError).statusCode !== undefined
-      const reason = isUnclear
-        ? t('report.unanswered')
-        : extractApiErrorMessage(error, t('report.failedMessage'))
-      void showAlert(t('report.failedTitle'), reason)
+      void showAlert(t('report.failedTitle'), whyNotReported(error, t, t('report.failedMessage')))
     }
   }
 
