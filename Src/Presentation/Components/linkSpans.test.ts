@@ -4,16 +4,27 @@ const kinds = (text: string) => linkSpans(text).map((span) => [span.kind, span.t
 
 test('addresses run to the next blank, hashtags to the next letter that is not theirs', () => {
   expect(
-    kinds('দেখুন https://a.example/x#y, and #blood_O2-now #রক্ত HTTP://A.EXAMPLE http:// #'),
+    kinds(
+      'দেখুন https://a.example/x#y, and #blood_O2-now #রক্ত HTTP://A.EXAMPLE http:// https://... #',
+    ),
   ).toEqual([
     ['plain', 'দেখুন '],
-    ['link', 'https://a.example/x#y,'],
-    ['plain', ' and '],
+    ['link', 'https://a.example/x#y'],
+    ['plain', ', and '],
     ['hashtag', '#blood_O2'],
     ['plain', '-now '],
     ['hashtag', '#রক্ত'],
-    ['plain', ' HTTP://A.EXAMPLE http:// #'],
+    ['plain', ' HTTP://A.EXAMPLE http:// https://... #'],
   ])
+})
+
+test.each([
+  ['https://a.example/rice।', 'https://a.example/rice'],
+  ['https://a.example)?!', 'https://a.example'],
+  ['https://a.example/Dhaka_(city).', 'https://a.example/Dhaka_(city)'],
+  ['https://a.example/?q=1/', 'https://a.example/?q=1/'],
+])('the address in "%s" is %s', (text, address) => {
+  expect(linkSpans(`(${text} `)[1]).toEqual({ kind: 'link', text: address, address })
 })
 
 test('a link that the fold cuts leads to the whole address, and shows whose it is or nothing', () => {

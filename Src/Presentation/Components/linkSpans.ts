@@ -6,13 +6,24 @@ export interface Span {
 }
 
 // The letters of all scripts, with their signs and joiners: people here tag in Bengali.
-const ADDRESS_OR_HASHTAG = /https?:\/\/\S+|#[\p{L}\p{M}\p{N}_\u200C\u200D]+/gu
+const ADDRESS_OR_HASHTAG = /https?:\/\/[^\s.,;:!?।…'"”’»)]\S*|#[\p{L}\p{M}\p{N}_\u200C\u200D]+/gu
+
+const ENDS = '.,;:!?।…\'"”’»'
+
+/** What ends the sentence or the bracket around an address is none of it, as in "shop.example/rice।". */
+function withoutEnd(address: string): string {
+  const ends = address.includes('(') ? ENDS : `${ENDS})`
+  let length = address.length
+  while (ends.includes(address.charAt(length - 1))) length -= 1
+  return address.slice(0, length)
+}
 
 /** Cuts a text at its web addresses and, between them, at its hashtags. */
 export function linkSpans(text: string): Span[] {
   const spans: Span[] = []
   let end = 0
-  for (const { 0: found, index } of text.matchAll(ADDRESS_OR_HASHTAG)) {
+  for (const { 0: match, index } of text.matchAll(ADDRESS_OR_HASHTAG)) {
+    const found = match.startsWith('#') ? match : withoutEnd(match)
     if (index > end) spans.push({ kind: 'plain', text: text.slice(end, index) })
     spans.push(
       found.startsWith('#')
