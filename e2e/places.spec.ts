@@ -73,6 +73,9 @@ test('without streets and addresses a point can still be picked', async ({ page,
   await tapWest(page)
   await press(page, 'Use this location')
   await expect(picked(page)).toHaveText(/^23\.\d+, 90\.3\d+: 23\.\d{4}, 90\.3\d{3}$/)
+  await press(page, 'Move the map')
+  await press(page, 'Pick this Location')
+  await expect(picked(page)).toHaveText(/: 23\.8103, 90\.4125$/)
 })
 
 test('a place is taken from under the pin of a moving map', async ({ page }) => {

@@ -9,6 +9,7 @@ import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { coordinatesText } from '@/Services/Places/places'
 import { DHAKA } from './appLocation'
 import type { PickedLocation } from './pickedLocation'
 import { readPageMessage } from './readPageMessage'
@@ -67,7 +68,8 @@ function Content({ lat, lng, onClose, onSelect }: ContentProps) {
     if (message?.type !== 'confirm') return
     const { latitude, longitude, address: found } = message
     setPicking(false)
-    onSelect({ latitude, longitude, address: found })
+    // A place without an address would count as none.
+    onSelect({ latitude, longitude, address: found || coordinatesText(latitude, longitude) })
     onClose()
   }
 

@@ -16,7 +16,8 @@ export function showCrosshair(config: CrosshairConfig, services: PageServices): 
     const query = new URLSearchParams({ format: 'json', lat: String(lat), lon: String(lng) })
     const reply = await fetch(`${services.geocodingUrl}/reverse?${query}`)
     const place: { display_name?: string } = await reply.json()
-    return place.display_name || 'Unknown Location'
+    if (!place.display_name) throw new Error('Nobody has named this place.')
+    return place.display_name
   }
   const addresses = followAddress(
     lookUp,
