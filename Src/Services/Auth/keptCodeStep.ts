@@ -3,10 +3,16 @@ import { phoneStorage } from '@/Platform/stores/stores'
 
 /**
  * The step of a code that somebody left to read it: a phone that is short of memory ends the app
- * meanwhile. Never holds a password.
+ * meanwhile. Never holds a password, only that there is none.
  */
 type CodeStep =
-  | { screen: 'VerifyOtpScreen'; email?: string; phone?: string; useSignupV2?: boolean }
+  | {
+      screen: 'VerifyOtpScreen'
+      email?: string
+      phone?: string
+      useSignupV2?: boolean
+      password?: ''
+    }
   | { screen: 'ForgotPasswordOtpVerifyScreen'; identifier: string; isEmail: boolean }
 
 const STORED_AS = 'codeStep'

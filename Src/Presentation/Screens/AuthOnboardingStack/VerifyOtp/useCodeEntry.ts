@@ -27,8 +27,11 @@ export function useCodeEntry(params: Params) {
   const navigation = useAppNavigation()
   const [owner] = useState(() => ownerOf(params))
   const [password, setPassword] = useState(params?.password ?? '')
-  /** None for a code that was asked for before the phone ended the app. */
-  const [asksPassword] = useState(!params?.password)
+  /**
+   * Unknown for a code that was asked for before the phone ended the app. It is empty where the
+   * account has none, as with Google.
+   */
+  const [asksPassword] = useState(params?.password === undefined)
   const entry = useRef<{ password: string; enter: ReturnType<typeof entryByCode> }>(null)
   const [code, setCode] = useState('')
   // Whoever joins comes here with a code on its way.
@@ -82,7 +85,7 @@ export function useCodeEntry(params: Params) {
       return showAlert(t('screens.SubmitOtpScreen.alerts.enterOtp')).then(focus)
     }
     if (!owner) return sayNobody()
-    if (!password) {
+    if (asksPassword && !password) {
       return showAlert(t('signIn.register.noPassword')).then(() => passwordField.current?.focus())
     }
     // One for all attempts with the same password: a code works once.
@@ -106,14 +109,21 @@ export function useCodeEntry(params: Params) {
   /** The last digit hands the code in. */
   const changeCode = (changed: string) => {
     setCode(changed)
-    if (changed.length === CODE_LENGTH && changed !== code && password) void confirm(changed)
+    if (changed.length === CODE_LENGTH && changed !== code && (password || !asksPassword))
+      void confirm(changed)
   }
 
   const onOpen = useEffectEvent(() => {
+    const { email, phone, useSignupV2, authFlow } = params ?? {}
     // One that was asked for before the phone ended the app is still good.
-    if (!owner?.joins && !asksPassword) void send({ again: false })
-    const { email, phone, useSignupV2 } = params ?? {}
-    return keepCodeStep({ screen: 'VerifyOtpScreen', email, phone, useSignupV2 })
+    if (authFlow === 'login') void send({ again: false })
+    return keepCodeStep({
+      screen: 'VerifyOtpScreen',
+      email,
+      phone,
+      useSignupV2,
+      password: params?.password === '' ? '' : undefined,
+    })
   })
   useEffect(() => onOpen(), [])
 
