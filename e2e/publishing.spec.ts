@@ -1,5 +1,5 @@
 import path from 'node:path'
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { type Backend, expect, test } from './fixtures'
 import { logIn } from './logIn'
 
@@ -198,23 +198,28 @@ test('an edited post loses only the photo that was taken out, also when the app 
   await compose(page, 'Two pictures')
   await choosePhotos(page, 'kites', 'mangoes')
   await post(page)
-  const edit = async () => {
-    const card = postsWith(page, 'Two pictures')
+  const edit = async (card: Locator) => {
     await card.getByRole('button', { name: 'More options' }).click()
     await page.getByRole('button', { name: 'Edit caption & visibility' }).click()
   }
-  await edit()
+  const inFeed = postsWith(page, 'Two pictures')
+  await edit(inFeed)
   await composer(page).getByRole('button', { name: 'Remove photo 1' }).click()
   await composer(page).getByLabel("What's on your mind?").fill('One picture')
   await page.waitForFunction(() =>
     localStorage.getItem('tarnivel-phone/postDrafts')?.includes('One picture'),
   )
   await page.reload()
-  await edit()
+  await inFeed.click({ position: { x: 200, y: 5 } })
+  // There each photo has a card of its own.
+  const photos = page.getByTestId('PostDetailsScreen').getByRole('article')
+  await expect(photos).toHaveCount(2)
+  await edit(photos.first())
   await expect(composer(page).getByLabel("What's on your mind?")).toHaveValue('One picture')
   await expect(composer(page).getByRole('button', { name: /Remove photo/ })).toHaveCount(1)
   await composer(page).getByRole('button', { name: 'Update' }).click()
-  await expect(postsWith(page, 'One picture')).toBeVisible()
+  await expect(photos).toHaveCount(1)
+  await expect(photos).toContainText('One picture')
   const [newest] = (await ownPosts(backend)).filter(({ content }) => content === 'One picture')
   expect(newest?.media).toHaveLength(1)
 })

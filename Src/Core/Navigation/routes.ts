@@ -100,7 +100,6 @@ export type RouteParams = {
   }
   ReactionListScreen: {
     postId: string
-    mediaId?: Id
     reaction_counts?: readonly { type: string; count: number }[]
     initialReactionType?: string
   }

@@ -66,6 +66,7 @@ function Card({
   post,
   reports,
   mediaId,
+  whole,
   isPreview = false,
   showFullSingleImage,
   showFullText,
@@ -98,6 +99,8 @@ function Card({
   const isColoured = post.postTemplateType === 'backgroundPost'
   const openPost = reports?.onPostPress && (() => reports.onPostPress?.(key, post))
 
+  /** The post of which people see one photo here, or the whole one with what its card has learnt. */
+  const asShown = () => whole ?? postWith(post, now)
   const openMenu = async () => {
     setSheets((latest) => ({ ...latest, isMenuVisible: true }))
     // The first look at the saved posts takes a cheap phone a moment.
@@ -164,7 +167,9 @@ function Card({
               isLiked={now.liked}
               showFullSingleImage={showFullSingleImage}
               onOpenImage={setViewerImage}
-              onOpenVideo={() => openFullFeels(navigation, postWith(post, now))}
+              onOpenVideo={() =>
+                openFullFeels(navigation, { ...asShown(), feelsData: post.feelsData })
+              }
               onDoubleTapLike={engagement.toggleLike}
               onRecordView={watching.recordCardView}
               onWatchTime={watching.addCardWatchTime}
@@ -184,8 +189,8 @@ function Card({
           onReactions={() =>
             navigation.navigate('ReactionListScreen', {
               postId,
-              mediaId,
-              reaction_counts: now.reactionCounts,
+              // Nobody can say who reacted to one photo.
+              reaction_counts: asShown().reaction_counts,
             })
           }
           onComments={openComments}
@@ -221,7 +226,13 @@ function Card({
           isOwnPost={isOwn}
           mayBlock={mayBlock(post)}
           onAction={(action) =>
-            handleMenuAction(action, { post, engagement, reports, onShare: openShare, onHide })
+            handleMenuAction(action, {
+              post: asShown(),
+              engagement,
+              reports,
+              onShare: openShare,
+              onHide,
+            })
           }
         />
       )}
@@ -229,14 +240,14 @@ function Card({
         <ShareSheet
           visible={sheets.isShareSheetVisible}
           onClose={() => setSheets((latest) => ({ ...latest, isShareSheetVisible: false }))}
-          post={post}
+          post={whole ?? post}
         />
       )}
       {viewerImage && (
         <FullScreenImageViewer
           visible
           imageUrl={viewerImage}
-          pictures={post.images?.map((imageUrl) => ({
+          pictures={(whole ?? post).images?.map((imageUrl) => ({
             imageUrl,
             caption: post.media?.find(({ media_url }) => media_url === imageUrl)?.caption,
           }))}

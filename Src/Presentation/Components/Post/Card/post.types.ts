@@ -33,6 +33,8 @@ export interface SinglePostProps {
   reports?: PostReports
   /** The card stands for this one photo of the post: reactions go to the photo. */
   mediaId?: Id
+  /** The post that the one photo belongs to: what people edit, save and pass on. */
+  whole?: FeedItem
   /** Shows the post without letting anyone act on it, as the promotion preview does. */
   isPreview?: boolean
   showFullSingleImage?: boolean

@@ -134,6 +134,7 @@ function editPost(post: FeedItem): void {
 }
 
 interface MenuPost {
+  /** With what its card has learnt since. */
   post: FeedItem
   engagement: PostEngagement
   reports?: PostReports
@@ -151,7 +152,7 @@ export function handleMenuAction(
   else if (action === 'delete') void deleteOwnPost(post, reports)
   else if (action === 'block') void blockAuthor(post, reports)
   else if (action === 'not_interested') onHide()
-  else if (action === 'save') void toggleSaved(postWith(post, engagement.now), reports)
+  else if (action === 'save') void toggleSaved(post, reports)
   else if (action === 'pin' || action === 'unpin') void togglePinned(engagement)
   else if (action === 'follow' || action === 'unfollow') void toggleFollowing(engagement)
 }

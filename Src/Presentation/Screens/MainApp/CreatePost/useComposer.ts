@@ -101,8 +101,9 @@ export function useComposer() {
     editing,
     original,
     draft: edited,
+    author: editing.userDetails,
     change: changeEdited,
-    visibility: visibilityOf(edited, fresh.author),
+    visibility: visibilityOf(edited, editing.userDetails),
     throwAway: () => dropDraft(name, { throwAway: true }),
   }
 }

@@ -5,7 +5,7 @@ import { PostMenuSheet, ShareSheet } from '@/Presentation/Components/Post/Card/P
 import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
 import { isOwnPost } from '@/Presentation/Components/Post/Card/postRules'
 import { usePostEngagement } from '@/Presentation/Components/Post/Engagement/usePostEngagement'
-import { handleMenuAction, mayBlock } from '@/Presentation/Components/Post/Owner/postMenu'
+import { handleMenuAction, mayBlock, postWith } from '@/Presentation/Components/Post/Owner/postMenu'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { hidePost } from '@/Services/Posts/hiddenPosts'
@@ -51,7 +51,7 @@ export function DodarSheets({ post, open, onOpen, reports }: DodarSheetsProps) {
         mayBlock={mayBlock(post)}
         onAction={(action) =>
           handleMenuAction(action, {
-            post,
+            post: postWith(post, engagement.now),
             engagement,
             reports,
             onShare: () => onOpen('share'),

@@ -119,7 +119,7 @@ function Cards({ post, reports }: CardsProps) {
         data={cards}
         keyOf={keyOf}
         renderItem={(card) => (
-          <Card card={card} isFirst={card.key === cards[0]?.key} reports={reports} />
+          <Card card={card} whole={post} isFirst={card.key === cards[0]?.key} reports={reports} />
         )}
         footer={cards.length > 1 ? <OwnersPart post={post} /> : undefined}
         onVisible={(_, mostVisibleFirst) => setInView(mostVisibleFirst)}
@@ -135,16 +135,18 @@ const VISIBLE_AT = { percent: 40, ms: 120 }
 
 interface CardProps {
   card: DetailCard
+  whole: FeedItem
   isFirst: boolean
   reports: PostReports
 }
 
-function Card({ card, isFirst, reports }: CardProps) {
+function Card({ card, whole, isFirst, reports }: CardProps) {
   return (
     <View testID={`post-${card.key}`} style={styles.card}>
       <SinglePost
         post={card.post}
         mediaId={card.mediaId}
+        whole={card.mediaId === undefined ? undefined : whole}
         reports={reports}
         showFullSingleImage
         // The others mostly say the same.

@@ -15,13 +15,14 @@ it.each([
 
 it('shows each photo with its own size, text and likes, not those of the post', () => {
   const liked = { ...photo(2, 600, 900), caption: 'The boat', is_liked: true, _count: { likes: 4 } }
-  const cards = cardsOf({ media: [photo(1), liked], is_liked: false, reaction_type: null })
+  const cards = cardsOf({ media: [photo(1), liked], reaction_type: null, comments_count: 3 })
   expect(cards.map(({ post, mediaId }) => [mediaId, post.postDetails, post.likeCount])).toEqual([
     [1, 'Rain over the river', '0'],
     [2, 'The boat', '4'],
   ])
   expect(cards[1]?.post).toMatchObject({
     is_liked: true,
+    commentCount: '3',
     reaction_counts: undefined,
     images: [expect.stringContaining('photo-2')],
     primaryMediaMeta: { width: 600 },

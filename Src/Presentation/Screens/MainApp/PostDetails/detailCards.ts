@@ -11,13 +11,12 @@ export interface DetailCard {
 
 const isVideo = ({ media_type }: PostMedia) => media_type?.toUpperCase() === 'VIDEO'
 
-/** The post as if it held this photo or video only. People react to and comment on each by itself. */
+/** The post as if it held this photo or video only. People react to each, but comment on them all. */
 function postOf(post: FeedItem, mediaItem: PostMedia): FeedItem {
-  const { media_url: address, thumbnail_url, caption, meta, _count } = mediaItem
+  const { media_url: address, thumbnail_url, caption, meta } = mediaItem
   const own = {
     ...post,
     ...photoReactions(mediaItem),
-    commentCount: String(_count?.comments ?? 0),
     postDetails: caption || post.postDetails,
   }
   if (isVideo(mediaItem) && post.feelsData) {
