@@ -51,7 +51,9 @@ export const isRefusal = (failure: unknown): failure is RequestError =>
 /** What the server says of a token is meant for the app, not for people. */
 export const sessionIsOver = (): RequestError => new RequestError(textOf('sessionOver'), 401)
 
-const isUploadAddress = (address?: string) => /\/(posts|stories|upload)(\/|$)/i.test(address ?? '')
+/** Not what people do to a post that is there. */
+const isUploadAddress = (address?: string) =>
+  /\/(upload(\/|$)|(posts|stories)$)/i.test(address ?? '')
 
 /** The fixed sentence for a reply that has no text fit to show. */
 export function getApiErrorFallbackMessage(status?: number, address?: string): string {

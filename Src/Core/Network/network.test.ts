@@ -38,6 +38,7 @@ test.each([
   [503, '/api/v2/posts', /^Upload failed because/],
   [500, '/api/v2/posts', /^Server is temporarily/],
   [503, '/api/v2/posts?limit=3', /^Server is temporarily/],
+  [503, '/api/v1/posts/po-tea/comments', /^Server is temporarily/],
   [413, '/api/v1/upload', /selected file/],
   [413, '/api/v1/users/1', /^The request is too large/],
   [429, undefined, /^Something went wrong/],

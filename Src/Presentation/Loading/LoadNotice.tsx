@@ -19,14 +19,18 @@ interface LoadNoticeProps {
   onRetry?(): void
 }
 
+const REASONS = {
+  connection: 'shared.offline',
+  server: 'shared.serverFailed',
+  refused: 'shared.notShown',
+} as const
+
 /** In place of what could not be loaded, or is not there. */
 export function LoadNotice(props: LoadNoticeProps) {
   const { title, problem, message, icon = 'file-tray-outline', mark, onRetry } = props
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const reason = problem
-    ? t(problem === 'connection' ? 'shared.offline' : 'shared.serverFailed')
-    : message
+  const reason = problem ? t(REASONS[problem]) : message
   return (
     <View role="status" aria-live="polite" style={styles.page}>
       {mark ?? (

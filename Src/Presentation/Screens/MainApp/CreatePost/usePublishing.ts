@@ -7,7 +7,7 @@ import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import { isEmptyDraft, type PostDraft } from '@/Services/Posts/draft'
-import { savePost } from '@/Services/Posts/editedPost'
+import { mayHavePhotos, savePost } from '@/Services/Posts/editedPost'
 import { changedRequest } from '@/Services/Posts/editedRequest'
 import { renew } from '@/Services/Posts/listChanges'
 import { changeInLists } from '@/Services/Posts/postLists'
@@ -82,7 +82,9 @@ export function usePublishing({ draft, editing, params, publish, throwAway }: Co
   const handlePost = () => {
     if (hasLeft.current) return
     hideKeyboard()
-    const problem = isToCheck && check(draft)
+    // A video, a Flick or a shared post says enough without a word.
+    const mayBeTextless = editing && !mayHavePhotos(editing)
+    const problem = !mayBeTextless && check(draft)
     if (problem) void showAlert(...problem)
     else void submit.press()
   }
