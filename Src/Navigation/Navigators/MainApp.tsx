@@ -119,6 +119,14 @@ export function MainApp() {
           tabBarAccessibilityLabel: t('navigation.tabs.newShortVideo'),
           tabBarStyle: HIDDEN,
         }}
+        listeners={({ navigation, route }) => ({
+          tabPress: (press) => {
+            if (!shows(route, 'AddPostScreen', 'AddPostScreen')) return
+            // Whoever left the recorder of a contest begins a video of their own.
+            press.preventDefault()
+            navigation.navigate('CreateFeelsStack', { screen: 'AddPostScreen' })
+          },
+        })}
       />
       <Tab.Screen
         name="ContestStack"

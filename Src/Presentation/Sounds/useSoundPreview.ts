@@ -27,6 +27,8 @@ export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
   const [state, setState] = useState({ ...AT_REST, loadedSec: 0 })
   const sound = useRef<Sound>(undefined)
   const isDragging = useRef(false)
+  /** The person has pressed "play", and not left since. */
+  const isWanted = useRef(false)
   const patch = (fields: Partial<typeof state>) => setState((latest) => ({ ...latest, ...fields }))
 
   const release = useCallback(() => {
@@ -39,6 +41,7 @@ export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
   useFocusEffect(
     useCallback(
       () => () => {
+        isWanted.current = false
         sound.current?.pause()
         setState((latest) => ({ ...latest, isPlaying: false }))
       },
@@ -73,8 +76,9 @@ export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
   }
 
   const start = async () => {
+    isWanted.current = true
     const own = await prepared()
-    if (!own) return
+    if (!own || !isWanted.current) return
     patch({ isPlaying: true })
     own.play(() => {
       if (sound.current !== own) return

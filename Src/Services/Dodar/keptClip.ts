@@ -55,6 +55,12 @@ export async function keepClip(clip: FeelsClipParams): Promise<FeelsClipParams> 
   }
 }
 
+/** What the person changes about it beside its file. */
+export function changeKeptClip(fields: Partial<FeelsClipParams>): void {
+  const clip = readKeptClip()
+  if (clip) keep({ clip: { ...clip, ...fields } })
+}
+
 /** Once it is handed over for posting; `throwAway` deletes the file too. */
 export function forgetKeptClip({ throwAway = false } = {}): void {
   keeping = undefined

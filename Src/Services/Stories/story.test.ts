@@ -25,6 +25,11 @@ it.each([
     { kind: 'flick', picture: 'http://a/b.jpg', front: 'http://a/f.jpg' },
   ],
   [
+    { type: 'FLICK', media_url: 'http://a/b.jpg' },
+    { kind: 'photo', picture: 'http://a/b.jpg' },
+  ],
+  [{ type: 'FLICK', content: 'x' }, { kind: 'pending' }],
+  [
     {
       type: 'PHOTO',
       media_url: 'http://a/p.jpg',

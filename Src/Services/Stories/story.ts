@@ -76,12 +76,22 @@ const colourOf = (value: unknown): string => {
 const addressAt = (story: unknown, at: Names): string =>
   at.map((steps) => resolveImageUrl(first(story, [steps]))).find(Boolean) ?? ''
 
-function kindOf(type: string, has: { text: boolean; file: boolean; picture: boolean }): StoryKind {
+const ONLY_PICTURES = /^(PHOTO|VIDEO|FLICK.*)$/
+
+interface Has {
+  text: boolean
+  file: boolean
+  picture: boolean
+  /** Two different photos. */
+  pair: boolean
+}
+
+function kindOf(type: string, has: Has): StoryKind {
   if (type === 'TEXT') return has.text ? 'text' : 'pending'
   if (type === 'VIDEO' && has.file) return 'video'
-  if (type.startsWith('FLICK')) return has.picture ? 'flick' : 'pending'
+  if (has.pair) return 'flick'
   if (has.picture) return 'photo'
-  return has.text && type !== 'PHOTO' && type !== 'VIDEO' ? 'text' : 'pending'
+  return has.text && !ONLY_PICTURES.test(type) ? 'text' : 'pending'
 }
 
 /** Nothing for what has no id: it could neither be reported as seen nor deleted. */
@@ -95,7 +105,12 @@ function mapStory(value: unknown): StoryItem | null {
   const video = addressAt(value, STORY.video)
   const front = isFlick ? addressAt(value, STORY.front) : ''
   const picture = isFlick ? addressAt(value, STORY.back) || front : addressAt(value, STORY.photo)
-  const kind = kindOf(type, { text: text !== '', file: video !== '', picture: picture !== '' })
+  const kind = kindOf(type, {
+    text: text !== '',
+    file: video !== '',
+    picture: picture !== '',
+    pair: front !== '' && front !== picture,
+  })
   const reactions = Array.isArray(value.reactions) ? value.reactions.length : value.reaction_count
   return {
     id,

@@ -39,7 +39,9 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
     setCaption(next)
     keepCaption(next)
   }
-  const visibility = isPage ? 'PUBLIC' : (chosen ?? (isPrivate ? 'FRIENDS' : 'PUBLIC'))
+  // Whoever has made their account private meanwhile shows nothing to everybody.
+  const own = isPrivate ? 'FRIENDS' : (chosen ?? 'PUBLIC')
+  const visibility = isPage ? 'PUBLIC' : own
   const place = useAppLocation().address.trim()
   const [hasPlace, setHasPlace] = useState(Boolean(place) && place !== DHAKA.address)
   const publish = usePublishing(clip)

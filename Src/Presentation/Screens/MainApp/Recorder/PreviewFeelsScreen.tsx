@@ -17,7 +17,7 @@ import { DTheme } from '@/Presentation/Theme/palettes'
 import { PaletteContext } from '@/Presentation/Theme/theme'
 import { clockTime, inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { keepClip } from '@/Services/Dodar/keptClip'
+import { changeKeptClip, keepClip } from '@/Services/Dodar/keptClip'
 import {
   LARGE_VIDEO,
   shouldAvoidUnsafeLocalVideoPreview,
@@ -61,6 +61,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
   )
   const { sound } = chosen
   const leave = useLeavingClip(given)
+  const isRecording = given.importSource === 'camera'
 
   const { path, fileSize = 0, videoSpeed, effectConfig } = clip
   const canPlay = !shouldAvoidUnsafeLocalVideoPreview(fileSize)
@@ -76,7 +77,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
   const length = inDigits(clockTime(durationSec), language)
 
   // Keeping a recording moves its file: a player must not open it before.
-  const [isKept, setKept] = useState(given.importSource !== 'camera')
+  const [isKept, setKept] = useState(!isRecording)
   const keep = useEffectEvent(async () => {
     if (isKept) return
     setClip(await keepClip(given))
@@ -86,6 +87,11 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
     void keep()
   }, [])
 
+  useEffect(() => {
+    // A trimmed clip was kept with the sound that it came with.
+    if (isKept && isRecording && sound) changeKeptClip(sound)
+  }, [isKept, isRecording, clip, sound])
+
   const trim = async () => {
     setTrimming(true)
     try {
@@ -94,7 +100,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
       if (!part) return
       const trimmed = { ...clip, path: part.address, fileSize: undefined, fileName: undefined }
       setDuration(part.durationSec)
-      setClip(given.importSource === 'camera' ? await keepClip(trimmed) : trimmed)
+      setClip(isRecording ? await keepClip(trimmed) : trimmed)
     } catch (error) {
       console.warn('A recording was not cut', error)
       void showAlert(t('recorder.trimFailed'), t('recorder.trimFailedMessage'))
@@ -106,14 +112,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
     if (isTooLong) {
       return void showAlert(t('recorder.tooLongTitle'), t('recorder.tooLongToPost', { limit }))
     }
-    const noSound = {
-      currentAudio: undefined,
-      audioUrl: undefined,
-      musicId: undefined,
-      musicTitle: undefined,
-      musicArtist: undefined,
-    }
-    navigation.navigate('CaptionFeelsScreen', { ...clip, ...noSound, ...sound, durationSec })
+    navigation.navigate('CaptionFeelsScreen', { ...clip, ...sound, durationSec })
   }
   const isReady = isKept && (!canPlay || preview.isLoaded)
 
