@@ -191,3 +191,10 @@ export type ActingAs = Pick<Actor, 'isPage' | 'ids'>
 /** Whether the author is who the viewer acts as, by either kind of id. */
 export const isActing = ({ isPage, ids }: StoryAuthor, viewer: ActingAs): boolean =>
   isPage === viewer.isPage && viewer.ids.some((id) => ids.includes(id))
+
+/** The viewer's own stories that cannot be watched yet; nothing when all can. */
+export function inWorkOf(groups: readonly StoryGroup[], viewer: ActingAs): string[] | undefined {
+  const own = groups.filter(({ author }) => isActing(author, viewer))
+  const waiting = own.flatMap(({ stories }) => stories.filter(({ kind }) => kind === 'pending'))
+  return waiting.length ? waiting.map(({ id }) => id) : undefined
+}

@@ -1,9 +1,16 @@
-import { useEffect } from 'react'
+import { useEffect, useRef, useState } from 'react'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { personId } from '@/Core/person'
 import { cacheStories, getCachedStories } from '@/Core/Storage/caches/stories'
 import { useTypedSelector } from '@/Core/Store/store'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import { inRowOrder, isReady, mapStoryGroups, type StoryGroup } from '@/Services/Stories/story'
+import {
+  inRowOrder,
+  inWorkOf,
+  isReady,
+  mapStoryGroups,
+  type StoryGroup,
+} from '@/Services/Stories/story'
 import { fetchStories } from '@/Services/Stories/storyCalls'
 import { onStoryChange } from '@/Services/Stories/storyRows'
 import { isUnderWay, useUploadTasks } from '@/Services/Uploads/postUploadService'
@@ -13,11 +20,14 @@ const shownOf = (groups: unknown[]) => mapStoryGroups(groups).filter(isReady)
 /** The authors with stories, those with new ones first. What the phone has kept shows when none load. */
 export function useStoryRow() {
   const person = useTypedSelector(({ user }) => personId(user.user))
-  const { rows, phase, change, refresh } = usePagedList<StoryGroup>(person, {
+  const actor = useActor()
+  const [inWork, setInWork] = useState<readonly string[]>()
+  const { rows, phase, change, refresh, renew } = usePagedList<StoryGroup>(person, {
     keyOf: ({ key }) => key,
     async load() {
       const groups = await fetchStories({})
       cacheStories(groups)
+      setInWork(inWorkOf(mapStoryGroups(groups), actor))
       return { rows: shownOf(groups), hasMore: false }
     },
     stored() {
@@ -27,7 +37,25 @@ export function useStoryRow() {
     storedIsLastResort: true,
   })
   useEffect(() => onStoryChange({ change, refresh }), [change, refresh])
+  useNextLook(inWork, renew)
   return { groups: inRowOrder(rows), isLoading: phase === 'loading' && !rows.length }
+}
+
+const LOOK_AFTER_MS = [4000, 8000, 15_000, 30_000, 60_000]
+
+/** Looks again for own videos that the server still works on, until they can be watched. */
+function useNextLook(inWork: readonly string[] | undefined, look: () => void): void {
+  const former = useRef({ ids: '', looks: 0 })
+  useEffect(() => {
+    if (!inWork) return
+    const ids = inWork.join()
+    const looks = former.current.ids === ids ? former.current.looks + 1 : 0
+    former.current = { ids, looks }
+    const wait = LOOK_AFTER_MS[looks]
+    if (wait === undefined) return
+    const timer = setTimeout(look, wait)
+    return () => clearTimeout(timer)
+  }, [inWork, look])
 }
 
 /** The story that is on its way, whoever it is for, with the photo that stands for it. */
