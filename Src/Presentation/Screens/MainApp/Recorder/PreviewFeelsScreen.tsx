@@ -88,9 +88,8 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
   }, [])
 
   useEffect(() => {
-    // A trimmed clip was kept with the sound that it came with.
     if (isKept && isRecording && sound) changeKeptClip(sound)
-  }, [isKept, isRecording, clip, sound])
+  }, [isKept, isRecording, sound])
 
   const trim = async () => {
     setTrimming(true)
@@ -100,7 +99,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
       if (!part) return
       const trimmed = { ...clip, path: part.address, fileSize: undefined, fileName: undefined }
       setDuration(part.durationSec)
-      setClip(isRecording ? await keepClip(trimmed) : trimmed)
+      setClip(isRecording ? await keepClip({ ...trimmed, ...sound }) : trimmed)
     } catch (error) {
       console.warn('A recording was not cut', error)
       void showAlert(t('recorder.trimFailed'), t('recorder.trimFailedMessage'))
