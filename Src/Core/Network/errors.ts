@@ -48,6 +48,10 @@ export const isRefusal = (failure: unknown): failure is RequestError =>
   failure.statusCode < 500 &&
   !MAY_PASS.includes(failure.statusCode)
 
+/** It is not there, or not for this person. */
+export const isGone = (failure: unknown): boolean =>
+  failure instanceof RequestError && failure.statusCode === 404
+
 /** What the server says of a token is meant for the app, not for people. */
 export const sessionIsOver = (): RequestError => new RequestError(textOf('sessionOver'), 401)
 

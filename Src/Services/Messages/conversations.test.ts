@@ -1,6 +1,11 @@
 import { FetchClient, RequestError } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
+import { isBy } from '@/Services/Posts/listChanges'
+import { mapBackendPosts } from '@/Services/Posts/mapPost'
+import { authorKey } from '@/Services/Posts/postAuthor'
+import { openPostList, takeOutOfLists } from '@/Services/Posts/postLists'
+import { serverPost } from '@/Services/Posts/testing/serverPosts'
 import { ensureMessageConversation, setConversationBlockedAsync } from './conversations'
 import { messageStore } from './messageStore'
 
@@ -30,6 +35,26 @@ test('who was written to without a connection is blocked at the server, or not a
   await setConversationBlockedAsync(id, true)
   expect(patch).toHaveBeenCalledWith(expect.stringContaining('/71/block'), {}, expect.anything())
   expect(status()).toBe('blocked')
+})
+
+test('whoever is unblocked brings their posts back into the lists', async () => {
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
+  const mitus = { ...chat, id: 73, userB: { user_id: 'u-mitu', name: 'Mitu' } }
+  jest.spyOn(FetchClient, 'post').mockResolvedValue({ responseObject: mitus })
+  jest
+    .spyOn(FetchClient, 'patch')
+    .mockResolvedValue({ responseObject: { ...mitus, status: 'ACTIVE' } })
+  const { id } = await ensureMessageConversation({ peer: { userId: 'u-mitu' } })
+  const by = (user_id: string) => serverPost({ post_id: user_id, user: { user_id } })
+  let feed = mapBackendPosts([by('u-rafiq'), by('u-mitu')])
+  const close = openPostList({ change: (change) => (feed = change(feed)), before: new Map() })
+  const mitu = authorKey({ userId: 'u-mitu' })
+  takeOutOfLists(mitu, isBy(mitu))
+  expect(feed).toHaveLength(1)
+
+  await setConversationBlockedAsync(id, false)
+  expect(feed.map(({ post_id }) => post_id)).toEqual(['u-rafiq', 'u-mitu'])
+  close()
 })
 
 test('a change whose answer gets lost stays when the server has made it', async () => {

@@ -1,5 +1,8 @@
 import { isRefusal } from '@/Core/Network'
 import type { Id } from '@/Core/types'
+import { isBy } from '@/Services/Posts/listChanges'
+import { authorKey } from '@/Services/Posts/postAuthor'
+import { takeBackIntoLists } from '@/Services/Posts/postLists'
 import { tryChange } from '@/Services/tryChange'
 import {
   acceptChatRequest,
@@ -169,26 +172,31 @@ export const acceptMessageRequestAsync = (id: string): Promise<void> =>
     acceptChatRequest,
   )
 
-export const setConversationBlockedAsync = (id: string, blocked: boolean): Promise<void> =>
-  blocked
-    ? changeStanding(
-        id,
-        ({ status, previousStatus, requestDirection }) => ({
-          status: 'blocked',
-          previousStatus: status === 'blocked' ? previousStatus : status,
-          requestDirection,
-        }),
-        blockChat,
-      )
-    : changeStanding(
-        id,
-        ({ previousStatus = 'inbox', requestDirection }) => ({
-          status: previousStatus,
-          previousStatus: undefined,
-          requestDirection,
-        }),
-        unblockChat,
-      )
+export async function setConversationBlockedAsync(id: string, blocked: boolean): Promise<void> {
+  if (blocked) {
+    return changeStanding(
+      id,
+      ({ status, previousStatus, requestDirection }) => ({
+        status: 'blocked',
+        previousStatus: status === 'blocked' ? previousStatus : status,
+        requestDirection,
+      }),
+      blockChat,
+    )
+  }
+  await changeStanding(
+    id,
+    ({ previousStatus = 'inbox', requestDirection }) => ({
+      status: previousStatus,
+      previousStatus: undefined,
+      requestDirection,
+    }),
+    unblockChat,
+  )
+  // The person is taken back with their chat, so their posts may stand in the lists again.
+  const author = authorKey({ userId: messageStore().getConversationById(id)?.peerUserId })
+  takeBackIntoLists(author, isBy(author))
+}
 
 /** In a quick exchange the server hears of several messages at once. */
 const BETWEEN_MARKS_MS = 1500

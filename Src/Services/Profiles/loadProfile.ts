@@ -1,4 +1,4 @@
-import { RequestError } from '@/Core/Network'
+import { isGone, type RequestError } from '@/Core/Network'
 import { recordIn, wordOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
@@ -15,8 +15,7 @@ async function unlessGone<T>(load: () => Promise<T>): Promise<T | null> {
   try {
     return await load()
   } catch (error) {
-    const isGone = error instanceof RequestError && error.statusCode === 404
-    if (isGone || error instanceof NotThere) return null
+    if (isGone(error) || error instanceof NotThere) return null
     throw error
   }
 }

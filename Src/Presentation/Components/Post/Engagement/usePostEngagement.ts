@@ -19,6 +19,7 @@ import {
   withReaction,
   withVote,
 } from './engagement'
+import { hasPostGone } from './loadPost'
 
 export interface PostEngagement {
   now: Engagement
@@ -86,7 +87,7 @@ export function usePostEngagement(
         else reports.onLikeSuccess?.(key, toRecord(reaction))
       },
       send: async () => void (await sent()),
-    }).catch(() => {})
+    }).catch((error) => hasPostGone(key, error))
   }
 
   const toggleFollow = async () => {
@@ -127,6 +128,8 @@ export function usePostEngagement(
         const { voted, voteCount } = await setContestPostVote(post.id, after.voted)
         return { voted: voted ?? after.voted, voteCount: voteCount ?? after.voteCount }
       },
+    }).catch(async (error) => {
+      if (!(await hasPostGone(key, error))) throw error
     })
   }
 

@@ -39,6 +39,12 @@ const reportsWith = (navigation: AppNavigation): PostReports => ({
   },
 })
 
+/** Lets a list that shows posts in another way hear what happens to them elsewhere. */
+export function usePostChanges(changePosts: PostList['change']): void {
+  const [list] = useState<PostList>(() => ({ change: changePosts, before: new Map() }))
+  useEffect(() => openPostList(list), [list])
+}
+
 /**
  * What a list gives to the cards of its posts: one record for the list's whole life. `changePosts`
  * is the setter of the list's posts; it also hears what happens to them in other lists.
@@ -46,7 +52,6 @@ const reportsWith = (navigation: AppNavigation): PostReports => ({
 export function usePostReports(changePosts: PostList['change']): PostReports {
   const navigation = useAppNavigation()
   const [reports] = useState(() => reportsWith(navigation))
-  const [list] = useState<PostList>(() => ({ change: changePosts, before: new Map() }))
-  useEffect(() => openPostList(list), [list])
+  usePostChanges(changePosts)
   return reports
 }

@@ -81,6 +81,7 @@ function Comments({ postKey }: { postKey: string }) {
   const [comments] = useState(() => createPostComments(postKey))
   const { list } = comments
   const state = useSyncExternalStore(list.subscribe, list.read)
+  const isRefused = state.problem === 'refused'
   const [draft] = useState(comments.draft)
   const [replyTo, setReplyTo] = useState(draft?.replyTo)
   const [menu, setMenu] = useState<{ comment: PostComment; isOpen: boolean }>()
@@ -151,7 +152,7 @@ function Comments({ postKey }: { postKey: string }) {
         renderItem={(comment) => <CommentRow comment={comment} handlers={handlers} />}
         bottomSpace={12}
       />
-      {hasSession ? (
+      {isRefused ? null : hasSession ? (
         <CommentComposer
           author={author}
           draft={draft}

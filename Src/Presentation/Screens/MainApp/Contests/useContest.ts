@@ -1,6 +1,7 @@
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
-import { RequestError } from '@/Core/Network'
+import { isGone } from '@/Core/Network'
 import { useHasSession } from '@/Core/Session/token'
+import { usePostChanges } from '@/Presentation/Components/Post/Engagement/usePostReports'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { normalizeContest } from '@/Services/Contests/contest'
@@ -8,7 +9,7 @@ import { fetchContestById, fetchContestLeaderboard } from '@/Services/Contests/c
 import { useEntryOnItsWay, useEntrySent } from '@/Services/Contests/entryOnItsWay'
 
 const nothingThere = (error: unknown): null => {
-  if (error instanceof RequestError && error.statusCode === 404) return null
+  if (isGone(error)) return null
   throw error
 }
 
@@ -22,6 +23,12 @@ export function useContest(contestId: string, known: unknown) {
     load: () => fetchContestById(contestId, pageId).catch(nothingThere),
   })
   const ranking = useRecord(name, { load: () => fetchContestLeaderboard(contestId, pageId) })
+  usePostChanges((changePosts) =>
+    ranking.change((shown) => {
+      const entries = changePosts(shown.entries)
+      return entries === shown.entries ? shown : { ...shown, entries }
+    }),
+  )
   const renew = () => {
     void contest.renew()
     void ranking.renew()

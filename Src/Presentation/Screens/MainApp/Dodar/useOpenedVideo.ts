@@ -1,5 +1,6 @@
 import { useLayoutEffect, useState } from 'react'
 import { useRouteParams } from '@/Core/Navigation/routes'
+import { isGone } from '@/Core/Network'
 import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
 import { knownVideos } from '@/Services/Dodar/knownVideos'
 import { beginningWith } from '@/Services/Dodar/videoList'
@@ -7,15 +8,13 @@ import { type FeelEntry, normalizeFeelsCacheEntries } from '@/Services/Dodar/vid
 import { fetchPostById } from '@/Services/Posts/fetchPosts'
 import type { VideoList } from './useVideoList'
 
-const isMissing = (error: unknown) => (error as { statusCode?: number }).statusCode === 404
-
 async function load(id: string, known: FeelEntry | undefined): Promise<FeelEntry | null> {
   try {
     const [video] = normalizeFeelsCacheEntries([await fetchPostById(id)])
     // Another address of the same video would interrupt it.
     return video && known ? { ...video, feelsData: known.feelsData } : (video ?? null)
   } catch (error) {
-    if (isMissing(error)) return null
+    if (isGone(error)) return null
     throw error
   }
 }

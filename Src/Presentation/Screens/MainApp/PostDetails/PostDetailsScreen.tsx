@@ -12,6 +12,7 @@ import type { PostReports } from '@/Presentation/Components/Post/Card/post.types
 import { isOwnPost } from '@/Presentation/Components/Post/Card/postRules'
 import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
 import { engagementOf } from '@/Presentation/Components/Post/Engagement/engagement'
+import { loadPost } from '@/Presentation/Components/Post/Engagement/loadPost'
 import { usePostReports } from '@/Presentation/Components/Post/Engagement/usePostReports'
 import {
   pickVideo,
@@ -26,7 +27,6 @@ import { knownPosts } from '@/Services/Posts/knownPosts'
 import { recordPostView } from '@/Services/Posts/postActions'
 import type { FeedItem } from '@/Services/Posts/records'
 import { type DetailCard, detailCardsOf } from './detailCards'
-import { postDetails } from './postDetails'
 
 /** One post on a page of its own. */
 export function PostDetailsScreen() {
@@ -34,7 +34,10 @@ export function PostDetailsScreen() {
   const { postId, isKnown } = useRouteParams<'PostDetailsScreen'>() ?? {}
   const [known] = useState(() => (isKnown ? knownPosts.find(String(postId)) : undefined))
   const goBack = useWayBack()
-  const details = useRecord(postId ? String(postId) : null, postDetails(postId ?? '', known))
+  const details = useRecord<FeedItem>(postId ? String(postId) : null, {
+    stored: () => known,
+    load: () => loadPost(postId ?? '', known),
+  })
   const { value: post, isLoading, problem, refresh } = details
   const reports = useDetailReports(details, goBack)
   useViews(post)

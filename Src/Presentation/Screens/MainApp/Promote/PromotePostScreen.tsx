@@ -25,7 +25,7 @@ export function PromotePostScreen() {
 function Promotion({ postId }: { postId: Id }) {
   const { t } = useTranslation()
   const { value, problem, refresh, isMissing } = useRecord(`promotion ${postId}`, {
-    load: (signal) => loadPromotion(postId, signal),
+    load: () => loadPromotion(postId),
   })
   if (value) return <PromotionForm {...value} end={<ManagerButton />} />
   return (

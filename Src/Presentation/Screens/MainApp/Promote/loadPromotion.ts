@@ -1,5 +1,5 @@
 import type { Id } from '@/Core/types'
-import { postDetails } from '@/Presentation/Screens/MainApp/PostDetails/postDetails'
+import { loadPost } from '@/Presentation/Components/Post/Engagement/loadPost'
 import { fetchAdCampaigns, fetchAdCheckoutConfig } from '@/Services/Ads/adCalls'
 import type { AdsConfig } from '@/Services/Ads/adsConfig'
 import { listAdCampaigns } from '@/Services/Ads/campaignStore'
@@ -16,12 +16,9 @@ export interface OpenPromotion {
  * All that a promotion is made of, as the server has it now: nobody pays by old prices, or for a
  * post that another phone promotes already. Null: the post is gone.
  */
-export async function loadPromotion(
-  postId: Id,
-  signal: AbortSignal,
-): Promise<OpenPromotion | null> {
+export async function loadPromotion(postId: Id): Promise<OpenPromotion | null> {
   const [post, config] = await Promise.all([
-    postDetails(postId).load(signal),
+    loadPost(postId),
     fetchAdCheckoutConfig(),
     fetchAdCampaigns(),
   ])

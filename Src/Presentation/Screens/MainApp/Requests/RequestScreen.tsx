@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { ScrollView, StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import type { RouteName } from '@/Core/Navigation/routes'
+import { loadPost } from '@/Presentation/Components/Post/Engagement/loadPost'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
@@ -9,11 +10,10 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { knownPost } from '@/Services/Posts/postLists'
 import type { FeedItem } from '@/Services/Posts/records'
-import { postDetails } from '../PostDetails/postDetails'
 
 /** The post that asks or offers: what a list shows of it, until the server has answered. */
 export const useRequestPost = (postId: string) =>
-  useRecord(postId, { ...postDetails(postId), stored: () => knownPost(postId) })
+  useRecord(postId, { load: () => loadPost(postId), stored: () => knownPost(postId) })
 
 interface RequestScreenProps {
   name: RouteName

@@ -4,42 +4,41 @@ import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import { openPostList, settleInLists } from '@/Services/Posts/postLists'
 import { serverPost } from '@/Services/Posts/testing/serverPosts'
 import { readSavedPosts, toggleSavedPost } from '@/Services/SavedPosts/savedPosts'
-import { postDetails } from './postDetails'
+import { loadPost } from './loadPost'
 
 const get = jest.spyOn(FetchClient, 'get')
 const answer = (fields: Record<string, unknown>) => ({
   success: true,
   responseObject: serverPost(fields),
 })
-const { signal } = new AbortController()
 
 /** A feed that shows the post, and the details opened from it. */
 function opened(fields: Record<string, unknown> = {}) {
   let feed = mapBackendPosts([serverPost({ post_id: 'other' }), serverPost(fields)])
   closing = openPostList({ change: (change) => (feed = change(feed)), before: new Map() })
-  const details = postDetails('p-rain', feed[1])
-  return { details, inFeed: () => feed.find(({ post_id }) => post_id === 'p-rain') }
+  const load = () => loadPost('p-rain', feed[1])
+  return { load, inFeed: () => feed.find(({ post_id }) => post_id === 'p-rain') }
 }
 let closing = () => {}
 afterEach(() => closing())
 
 it('brings the newest state of the post to the feed, where it stays a promoted one', async () => {
   get.mockResolvedValueOnce(answer({ content: 'The rain is over', likes_count: 9 }))
-  const { details, inFeed } = opened({ isSponsored: true, sponsoredMeta: { ctaKey: 'FOLLOW' } })
+  const { load, inFeed } = opened({ isSponsored: true, sponsoredMeta: { ctaKey: 'FOLLOW' } })
   const promoted = {
     postDetails: 'The rain is over',
     isSponsored: true,
     sponsoredMeta: { ctaKey: 'FOLLOW' },
   }
-  expect(await details.load(signal)).toMatchObject(promoted)
+  expect(await load()).toMatchObject(promoted)
   expect(inFeed()).toMatchObject(promoted)
 })
 
 it('keeps what the person did while an older answer was on its way', async () => {
   let arrive = (_: unknown) => {}
   get.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve as typeof arrive)))
-  const { details, inFeed } = opened({ is_liked: false, reaction_type: null })
-  const loading = details.load(signal)
+  const { load, inFeed } = opened({ is_liked: false, reaction_type: null })
+  const loading = load()
   const wow = { is_liked: true, likeCount: '6', reaction_type: 'WOW' }
   settleInLists((posts) => changeReaction(posts, 'p-rain', wow))
   arrive(answer({ is_liked: false, reaction_type: null }))
@@ -48,17 +47,17 @@ it('keeps what the person did while an older answer was on its way', async () =>
 })
 
 it('takes a post that is gone out of the feed and the saved posts, and no other', async () => {
-  const { details, inFeed } = opened()
+  const { load, inFeed } = opened()
   for (const post of mapBackendPosts([serverPost({ post_id: 'other' }), serverPost()])) {
     await toggleSavedPost(post)
   }
   const savedKeys = async () => (await readSavedPosts()).map(({ key }) => key)
   get.mockRejectedValueOnce(new RequestError('No', 503))
-  await expect(details.load(signal)).rejects.toThrow('No')
+  await expect(load()).rejects.toThrow('No')
   expect(inFeed()).toBeDefined()
   expect(await savedKeys()).toEqual(['p-rain', 'other'])
   get.mockRejectedValueOnce(new RequestError('No', 404))
-  expect(await details.load(signal)).toBeNull()
+  expect(await load()).toBeNull()
   expect(inFeed()).toBeUndefined()
   expect(await savedKeys()).toEqual(['other'])
 })

@@ -1,0 +1,51 @@
+import { isGone } from '@/Core/Network'
+import type { Id } from '@/Core/types'
+import { showToast } from '@/Platform/dialogs/toast'
+import { translator } from '@/Presentation/Translations/translator'
+import { fetchPostById } from '@/Services/Posts/fetchPosts'
+import { renew, without } from '@/Services/Posts/listChanges'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { changeInLists, withLatestChanges } from '@/Services/Posts/postLists'
+import type { FeedItem } from '@/Services/Posts/records'
+import { forgetSavedPost } from '@/Services/SavedPosts/savedPosts'
+
+/** The post is gone for this person, so the lists that still show it and its saved copy are out of date. */
+function takeOut(postId: Id) {
+  const isMeant = ({ id, post_id }: FeedItem) => [id, post_id].map(String).includes(String(postId))
+  changeInLists((posts) => without(posts, isMeant))
+  void forgetSavedPost(isMeant)
+}
+
+/**
+ * One post as the server has it now; nothing when it is gone for this person. The lists that show it
+ * follow. `known`: what the caller shows of it, which says whether it is a promoted one there.
+ */
+export async function loadPost(postId: Id, known?: FeedItem): Promise<FeedItem | null> {
+  const askedAt = Date.now()
+  try {
+    const sent = await fetchPostById(postId)
+    const [fresh] = sent && getFeedItemStableKey(sent) ? withLatestChanges([sent], askedAt) : []
+    if (fresh) {
+      changeInLists((posts) => renew(posts, fresh))
+      return { ...fresh, isSponsored: known?.isSponsored, sponsoredMeta: known?.sponsoredMeta }
+    }
+  } catch (error) {
+    if (!isGone(error)) throw error
+  }
+  takeOut(postId)
+  return null
+}
+
+/** After a refusal of what the person did to a post, which may have gone since it was loaded. Says so then. */
+export async function hasPostGone(postId: Id, refusal: unknown): Promise<boolean> {
+  if (!isGone(refusal)) return false
+  const post = await loadPost(postId).catch(() => undefined)
+  if (post !== null) return false
+  const t = translator.texts()
+  showToast({
+    title: t('postDetails.notFound'),
+    message: t('postDetails.whyNotFound'),
+    preset: 'error',
+  })
+  return true
+}
