@@ -22,7 +22,9 @@ test.each([
 test('the totals count what was paid, not what is planned', () => {
   const stats = { impressions: 10, clicks: 2, lastClickAt: '2027-01-02T00:00:00Z' }
   const campaigns = [
+    campaign({ totalCharge: 0, pricing: undefined }),
     campaign({ stats }),
+    campaign({ totalCharge: 5, pricing: { currency: 'USD' } }),
     campaign({ status: 'draft', totalCharge: 9999 }),
     campaign({ status: 'completed', stats: { impressions: 5 } }),
   ]
@@ -30,7 +32,8 @@ test('the totals count what was paid, not what is planned', () => {
     views: 15,
     clicks: 2,
     spend: 1610,
-    live: 1,
+    currency: 'BDT',
+    live: 3,
     lastActivity: Date.parse('2027-01-02T00:00:00Z'),
   })
 })

@@ -32,13 +32,18 @@ const sum = (values: number[]) => values.reduce((total, value) => total + value,
 
 /** What all campaigns have brought and cost; what nobody has paid for costs nothing. */
 export function totalsOf(campaigns: readonly AdCampaign[]) {
-  const paid = campaigns.filter(({ status }) => status !== 'draft' && status !== 'pending_payment')
+  const paid = campaigns.filter(
+    ({ status, totalCharge }) =>
+      totalCharge > 0 && status !== 'draft' && status !== 'pending_payment',
+  )
+  const currency = (paid[0] ?? campaigns[0])?.currency ?? 'USD'
   return {
     views: sum(campaigns.map(({ stats }) => stats.impressions)),
     clicks: sum(campaigns.map(({ stats }) => stats.clicks)),
     follows: sum(campaigns.map(({ stats }) => stats.follows)),
-    spend: sum(paid.map(({ totalCharge }) => totalCharge)),
-    currency: (paid[0] ?? campaigns[0])?.currency ?? 'USD',
+    // Dollars and taka make no sum.
+    spend: sum(paid.filter((one) => one.currency === currency).map((one) => one.totalCharge)),
+    currency,
     live: campaigns.filter(isLive).length,
     lastActivity: Math.max(0, ...campaigns.map(({ stats }) => lastActivityOf(stats))),
   }

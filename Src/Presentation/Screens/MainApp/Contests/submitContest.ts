@@ -1,3 +1,4 @@
+import { inLatinDigits } from '@/Core/digits'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import type { Contest, ContestFormat } from '@/Services/Contests/contest'
 import { createContest, fetchContests } from '@/Services/Contests/contests'
@@ -37,7 +38,9 @@ export const contestCreator = (pageId?: number) =>
     list: () => fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }),
     keyOf: ({ id }) => id,
     matches: (contest, { title }) => contest.title === title.trim() && contest.pageId === pageId,
-    async make({ cover = '', contact: phone, endDate, ...rest }) {
+    async make({ cover = '', contact, endDate, ...rest }) {
+      // Phones call no Bengali digits.
+      const phone = inLatinDigits(contact)
       const coverImagePath = await resizePhoto(cover, COVER).catch(() => cover)
       return createContest({ ...rest, phone, pageId, coverImagePath, endDate: endOfDay(endDate) })
     },

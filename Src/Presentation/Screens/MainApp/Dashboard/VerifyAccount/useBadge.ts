@@ -25,10 +25,10 @@ export function useBadge() {
   // What the person chose stays, whatever is loaded meanwhile.
   const [chosen, choose] = useState<VerificationPlan>()
   const plan = chosen ?? badge.value?.plan ?? 'YEARLY'
-  const { language } = useTranslation()
+  const { t, language } = useTranslation()
   const offer = prices.value && {
     ...prices.value,
-    message: serverSentence(prices.value.message, language),
+    message: serverSentence(prices.value.message, language) || t('badge.pay.pausedNote'),
     price: planPrice(prices.value, plan),
     walletPrice: walletPrice(prices.value, plan),
   }
