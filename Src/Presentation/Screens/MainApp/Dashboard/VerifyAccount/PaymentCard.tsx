@@ -8,6 +8,7 @@ import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Icon'
 import { Notice } from '@/Presentation/Components/Notice'
+import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
@@ -28,7 +29,8 @@ interface PaymentCardProps extends BadgeView {
 
 /** Plan, papers and payment: all that leads to a badge. */
 export function PaymentCard(props: PaymentCardProps) {
-  const { subject, state, offer, balance, page, plan, choose, reload, onCheckout } = props
+  const { subject, state, offer, balance, isBalanceLoading, page } = props
+  const { plan, choose, reload, onCheckout } = props
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const sum = useSums()
@@ -86,11 +88,9 @@ export function PaymentCard(props: PaymentCardProps) {
   const icon = !isOpen ? 'lock-closed-outline' : isEnough ? 'wallet-outline' : 'card-outline'
   const note = !isOpen
     ? t('badge.pay.pausedNote')
-    : balance === undefined
-      ? t('badge.pay.balanceUnknown')
-      : isEnough
-        ? t('badge.pay.enoughNote')
-        : t(page ? 'badge.pay.checkoutNote' : 'badge.pay.shortNote')
+    : isEnough
+      ? t('badge.pay.enoughNote')
+      : t(page ? 'badge.pay.checkoutNote' : 'badge.pay.shortNote')
   return (
     <>
       <Card title={t('badge.plans.title')}>
@@ -130,10 +130,14 @@ export function PaymentCard(props: PaymentCardProps) {
           label={button}
           leftIcon={<Icon name={icon} size={20} color={palette.on_primary} />}
           disabled={!isOpen || balance === undefined}
-          loading={submit.busy}
+          loading={submit.busy || (balance === undefined && isBalanceLoading)}
           onPress={() => (isShortPerson ? setRecharging(true) : void submit.press())}
         />
-        <Quiet>{note}</Quiet>
+        {!isOpen || balance !== undefined ? (
+          <Quiet>{note}</Quiet>
+        ) : (
+          !isBalanceLoading && <RetryLine text={t('badge.pay.balanceUnknown')} onRetry={reload} />
+        )}
         {isOpen && isShortPerson && balance !== undefined && (
           <CommonButton
             variant="outline"

@@ -46,6 +46,7 @@ export function useBadge() {
     offer,
     /** In dollars; nothing while nobody knows. */
     balance: balance.value ?? badge.value?.balance,
+    isBalanceLoading: balance.isLoading || balance.isRefreshing,
     /** Whoever helps with a page may do so without its money. */
     maySeeMoney: !(page && balance.isMissing),
     plan,
