@@ -26,7 +26,7 @@ export function WalletScreen() {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const wallet = useWallet()
-  const { isPage, overview, reload } = wallet
+  const { isPage, overview, earnings, reload } = wallet
   const isRefreshing = overview.isRefreshing
   return (
     <ScreenFrame
@@ -55,7 +55,9 @@ export function WalletScreen() {
           onRefresh={reload}
           contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
         >
-          {overview.problem && <RetryLine text={t('wallet.notLoaded')} onRetry={reload} />}
+          {(overview.problem || earnings.problem) && (
+            <RetryLine text={t('wallet.notLoaded')} onRetry={reload} />
+          )}
           <BalanceCard {...wallet} />
           <MonetizationCard {...wallet} />
           <RechargeCard {...wallet} />
