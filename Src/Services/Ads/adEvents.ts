@@ -1,4 +1,4 @@
-import { API_ENDPOINTS, isRefusal } from '@/Core/Network'
+import { API_ENDPOINTS, isRefusal, serverNow } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
@@ -47,7 +47,7 @@ const isOwn = ({ campaignId }: Sighting) =>
   findCampaign(listAdCampaigns(), { campaignId }) !== undefined
 
 function queue({ campaignId, postId }: Sighting, event: Pick<AdEvent, 'type' | 'unique'>): void {
-  const occurredAt = new Date().toISOString()
+  const occurredAt = new Date(serverNow()).toISOString()
   const added = { campaignId: String(campaignId), postId: String(postId), occurredAt, ...event }
   writeCache(QUEUE, [...readQueue(), added].slice(-MOST_EVENTS))
   void flushPendingAdEvents()

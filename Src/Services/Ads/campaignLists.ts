@@ -1,3 +1,4 @@
+import { serverNow } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import type { AdCampaign, AdPlan, AdStatus } from './campaign'
 import { endOfDay } from './days'
@@ -89,7 +90,7 @@ const asOf =
 export const withDrafts = (
   campaigns: readonly AdCampaign[],
   drafts: readonly AdCampaign[],
-  now = Date.now(),
+  now = serverNow(),
 ): AdCampaign[] =>
   newestFirst([
     ...drafts,

@@ -1,3 +1,5 @@
+import { serverNow } from '@/Core/Network'
+
 /**
  * A day of a campaign is a text, "2027-03-05T12:00:00.000Z": its first ten letters count, whatever
  * the clock of the phone says. Campaigns run by the days of Dhaka, which has no summer time.
@@ -7,7 +9,7 @@ const DHAKA_AHEAD_MS = 6 * 3_600_000
 
 const asDay = (time: number) => `${new Date(time).toISOString().slice(0, 10)}T12:00:00.000Z`
 
-export const today = (now = Date.now()): string => asDay(now + DHAKA_AHEAD_MS)
+export const today = (now = serverNow()): string => asDay(now + DHAKA_AHEAD_MS)
 
 /** The day that a text names; the other one when it names none. */
 export function dayIn(text: unknown, otherwise: string): string {

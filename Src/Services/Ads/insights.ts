@@ -1,3 +1,4 @@
+import { serverNow } from '@/Core/Network'
 import type { AdCampaign, AdCampaignStats } from './campaign'
 import { endOfDay } from './days'
 import { between } from './targeting'
@@ -64,7 +65,7 @@ function paceOf(
     : 'collecting'
 }
 
-export function computeCampaignInsights(campaign: AdCampaign, now = Date.now()): CampaignInsights {
+export function computeCampaignInsights(campaign: AdCampaign, now = serverNow()): CampaignInsights {
   const { stats } = campaign
   const { impressions, uniqueImpressions, clicks, follows, guaranteedImpressions } = stats
   const spent = spentOn(stats)

@@ -126,6 +126,8 @@ export async function payAndLaunchCampaign(order: Order): Promise<Launch> {
     ...pending,
     id: campaignId === undefined ? id : String(campaignId),
     backendCampaignId: id,
+    // A cheaper plan gives no money back.
+    totalCharge: Math.max(totalCharge, live?.totalCharge ?? 0),
     status: 'running',
     startedAt: live?.startedAt ?? pending.updatedAt,
     paymentRef,

@@ -1,3 +1,5 @@
+import { serverNow } from '@/Core/Network'
+
 import { normalizeBackendTimestamp } from '@/Services/postAge'
 
 const DAY_MS = 24 * 60 * 60 * 1000
@@ -5,7 +7,7 @@ const DAY_MS = 24 * 60 * 60 * 1000
 const midnight = (time: number) => new Date(time).setHours(0, 0, 0, 0)
 
 /** How many midnights are left until a contest ends; "ended"; nothing when its end is not known. */
-export function contestEnd(endDate?: string, now = Date.now()): number | 'ended' | undefined {
+export function contestEnd(endDate?: string, now = serverNow()): number | 'ended' | undefined {
   const end = Date.parse(normalizeBackendTimestamp(endDate))
   if (Number.isNaN(end)) return undefined
   // Rounded, since a day is an hour shorter or longer when the clocks change.

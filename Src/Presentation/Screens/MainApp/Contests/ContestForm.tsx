@@ -2,6 +2,7 @@ import { useEffect, useMemo, useState } from 'react'
 import { Pressable, StyleSheet } from 'react-native'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useClose } from '@/Core/Navigation/routes'
+import { serverNow } from '@/Core/Network'
 import { showToast } from '@/Platform/dialogs/toast'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { Card, Quiet } from '@/Presentation/Components/Card'
@@ -22,13 +23,16 @@ import { PrizeFields } from './PrizeFields'
 import { addDays, contestCreator, endOfDay, type NewContestForm } from './submitContest'
 import type { ContestHosts } from './useContestHosts'
 
+/** By the server's clock, which opens and ends the contest. */
+const inDays = (days: number) => addDays(new Date(serverNow()), days)
+
 const emptyForm = (): NewContestForm => ({
   title: '',
   description: '',
   contact: '',
   website: '',
   allowedTypes: 'ALL',
-  endDate: addDays(new Date(), 7),
+  endDate: inDays(7),
   prizes: ['', '', ''],
 })
 
@@ -58,7 +62,7 @@ export function ContestForm({ hosts, onBegun }: ContestFormProps) {
       cover: !cover && t('contest.form.needsCover'),
       title: !title.trim() && t('contest.form.needsTitle'),
       description: !description.trim() && t('contest.form.needsDescription'),
-      endDate: endOfDay(endDate) <= new Date() && t('contest.form.needsFuture'),
+      endDate: endOfDay(endDate) <= inDays(0) && t('contest.form.needsFuture'),
       contact: !contact.trim() && t('contest.form.needsContact'),
       prizes: !prizes.some((prize) => prize.trim()) && t('contest.form.needsPrize'),
     }),
@@ -114,7 +118,7 @@ export function ContestForm({ hosts, onBegun }: ContestFormProps) {
         label={t('contest.form.endDate')}
         hint={t('contest.form.endDateHint')}
         value={endDate}
-        min={addDays(new Date(), 1)}
+        min={inDays(1)}
         onChange={(endDate) => edit({ endDate })}
       />
       <TextField
