@@ -68,17 +68,14 @@ function reactors(call: Call) {
     .filter(({ kind }) => !wanted || kind === wanted)
     .map(({ actor, kind }, index) => {
       const { page, person } = faceOf(call.world, actor)
-      const user = person
-        ? showCard(call.world, person, call.viewer)
-        : page && {
-            id: page.id,
-            user_id: page.page_id,
-            name: page.name,
-            username: page.username,
-            image: page.image,
-            is_verified: page.is_verified,
-          }
-      return { id: index + 1, type: kind, userId: user?.user_id, user }
+      const entry = { id: index + 1, type: kind }
+      if (person) {
+        const user = showCard(call.world, person, call.viewer)
+        return { ...entry, userId: user.user_id, user }
+      }
+      if (!page) return entry
+      const { id, page_id, name, username, image, is_verified } = page
+      return { ...entry, page: { id, page_id }, user: { name, username, image, is_verified } }
     })
 }
 

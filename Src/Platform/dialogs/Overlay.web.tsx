@@ -25,6 +25,10 @@ export const Overlay: OverlayType = ({ isModal = false, children }) => {
     const element = layer.current as unknown as HTMLElement | null
     if (isModal && place && element) return shutOut([...before(place), ...before(element)])
   }, [isModal, place])
+  useLayoutEffect(() => {
+    const element = layer.current as unknown as HTMLElement | null
+    if (place) element?.addEventListener('scroll', stayInPlace, { capture: true })
+  }, [place])
   return (
     place &&
     createPortal(
@@ -34,6 +38,13 @@ export const Overlay: OverlayType = ({ isModal = false, children }) => {
       place,
     )
   )
+}
+
+/** A browser scrolls to a field that still slides in, also where nobody could scroll back. */
+function stayInPlace({ target }: Event): void {
+  if (target instanceof HTMLDivElement && getComputedStyle(target).overflowY === 'hidden') {
+    target.scrollTop = 0
+  }
 }
 
 /** What lies below: toasts and questions come later, and stay within reach. */

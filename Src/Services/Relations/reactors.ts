@@ -1,6 +1,6 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { pictureIn } from '@/Core/Network/addresses'
-import { first, names, shortName, textOf, wordOf } from '@/Core/readers'
+import { filled, first, names, shortName, textOf, wordOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { cachePostReactions, getCachedPostReactions } from '@/Core/Storage/caches/reactions'
 import type { Id } from '@/Core/types'
@@ -18,6 +18,8 @@ export interface PostReactor {
   image?: string
   isVerified: boolean
   userId?: string
+  /** In place of the person, when a page has reacted. */
+  pageId?: string
   bloodGroup?: string
   /** How the viewer stands to them. */
   relation: RelationState
@@ -31,6 +33,7 @@ const REACTOR = {
   image: names('user.image image'),
   isVerified: names('user.is_verified is_verified'),
   userId: names('user.user_id userId user.id id'),
+  pageId: names('page.id page.page_id pageId page_id'),
   friendship: names(
     'friendship_status user.friendship_status user.friendshipStatus connected.friendship_status connected.friendshipStatus',
   ),
@@ -49,14 +52,16 @@ function getLikeRelationship(entry: AnyRecord): RelationState {
 
 function toPostReactor(entry: unknown): PostReactor | undefined {
   if (!isRecord(entry)) return undefined
-  const userId = textOf(first(entry, REACTOR.userId)) || undefined
+  const pageId = filled(first(entry, REACTOR.pageId))
+  const userId = pageId ? undefined : filled(first(entry, REACTOR.userId))
   return {
-    key: textOf(entry.id) || userId || '',
+    key: textOf(entry.id) || userId || pageId || '',
     kind: normalizeReactionType(normalizeReactionTypeValue(first(entry, REACTOR.kind))) ?? 'LIKE',
     name: shortName(first(entry, REACTOR.name)) ?? '',
     image: pictureIn(first(entry, REACTOR.image)),
     isVerified: Boolean(first(entry, REACTOR.isVerified)),
     userId,
+    pageId,
     bloodGroup: textOf(first(entry, REACTOR.bloodGroup)) || undefined,
     relation: getLikeRelationship(entry),
     isClosed: first(entry, REACTOR.requests) === 'NO_ONE',

@@ -14,5 +14,5 @@ export const reactions = {
   cancelRequest: 'অনুরোধ বাতিল',
   notLoaded: 'রিঅ্যাকশনগুলো লোড করা যায়নি',
   search: 'খুঁজুন',
-  ownProfile: 'প্রোফাইল দেখুন',
+  viewProfile: 'প্রোফাইল দেখুন',
 }

@@ -14,5 +14,5 @@ export const reactions = {
   cancelRequest: 'Cancel Request',
   notLoaded: "Couldn't load the reactions",
   search: 'Search',
-  ownProfile: 'View Profile',
+  viewProfile: 'View Profile',
 } as const
