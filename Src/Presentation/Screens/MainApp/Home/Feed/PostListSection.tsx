@@ -68,10 +68,15 @@ export function PostListSection({
       if (consumeFeedRefreshToken()) startOver()
     }, [startOver]),
   )
-  const takesNewPosts = feedType === 'all'
-  useEffect(() => {
-    if (takesNewPosts) return onRecentPost((post) => feed.change((all) => withPost(all, post)))
-  }, [takesNewPosts, feed.change])
+  useEffect(
+    () =>
+      onRecentPost((post) => {
+        // Who asks for blood from among such requests wants to see theirs there.
+        const isMeant = feedType === 'all' || feedType === post.postCategory
+        if (isMeant) feed.change((all) => withPost(all, post))
+      }),
+    [feedType, feed.change],
+  )
   useEffect(() => {
     if (phase !== 'loading') firstContentShown()
   }, [phase])
