@@ -1,5 +1,14 @@
 import { pictureIn, resolveImageUrl } from '@/Core/Network/addresses'
-import { countOf, first, type Names, names, recordIn, shortName, textOf } from '@/Core/readers'
+import {
+  countOf,
+  first,
+  id as idIn,
+  type Names,
+  names,
+  recordIn,
+  shortName,
+  textOf,
+} from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import type { Id } from '@/Core/types'
@@ -69,7 +78,7 @@ function ownerOf(track: unknown): SoundOwner | undefined {
   const owner = first(track, SOUND.owner)
   if (!isRecord(owner)) return undefined
   return {
-    userId: first(owner, PERSON.id),
+    userId: idIn(first(owner, PERSON.id)),
     name: shortName(owner.name) ?? '',
     image: pictureIn(owner.image),
     is_verified: Boolean(owner.is_verified),
@@ -92,12 +101,12 @@ export function mapMusicItemToDisplay(
   const { id, duration, timeFrame, status } = recordIn(track)
   const owner = ownerOf(track)
   return {
-    id: first<Id>({ id }, ID),
+    id: idIn(id),
     musicKey: filledAt(track, SOUND.key) || undefined,
     audio: resolveImageUrl(filledAt(track, SOUND.audio)),
     title: filledAt(track, SOUND.title),
     cover: resolveImageUrl(filledAt(track, SOUND.cover) || fallbackCover),
-    timeFrame: first<string | number>(track, SOUND.time) ?? '0:00',
+    timeFrame: idIn(first(track, SOUND.time)) ?? '0:00',
     durationSec: secondsIn(duration ?? timeFrame),
     artist: owner?.name ?? '',
     status: textOf(status) || undefined,
@@ -105,8 +114,6 @@ export function mapMusicItemToDisplay(
     owner,
   }
 }
-
-const ID = names('id')
 
 /** A sound that the service has taken out of use: to be seen, but neither heard nor used. */
 export const isPausedSound = (sound: { status?: string } | undefined): boolean =>

@@ -16,6 +16,7 @@ export const flick = {
   failedTitle: "The Flick wasn't taken",
   failed: 'One of the cameras did not answer. Please try again.',
   retake: 'Retake',
+  asYourself: 'Shared in your own name, not in that of your page.',
   swapHint: 'Tap to swap main photo',
   toggleHint: 'Tap to toggle preview',
   photoMissing: 'Missing one or both photos for Flick story',

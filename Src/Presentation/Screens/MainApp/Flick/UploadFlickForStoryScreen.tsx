@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { AudienceChips } from '@/Presentation/Components/AudienceChips'
@@ -28,6 +29,7 @@ export function UploadFlickForStoryScreen() {
   const audience = useStoryAudience(visibility, setVisibility)
   const { sound, pill, sheet } = useStorySoundChoice()
   const share = useSharing()
+  const { isPage } = useActor()
   const post = () => {
     if (!backPhoto || !frontPhoto) {
       return void showAlert(t('stories.errorTitle'), t('flick.photoMissing'))
@@ -55,6 +57,11 @@ export function UploadFlickForStoryScreen() {
     >
       <View style={[styles.content, { paddingBottom: bottom + 16 }]}>
         <AudienceChips {...audience} />
+        {isPage && (
+          <CommonTypography variant="small" color="secondaryContent" textStyle={styles.centred}>
+            {t('flick.asYourself')}
+          </CommonTypography>
+        )}
         <FlickPair
           back={backPhoto}
           front={frontPhoto}
@@ -82,6 +89,7 @@ export function UploadFlickForStoryScreen() {
 const styles = StyleSheet.create({
   share: { marginRight: 8 },
   content: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 14 },
+  centred: { textAlign: 'center' },
   pair: { borderRadius: 16 },
   sound: { position: 'absolute', bottom: 14, left: 14 },
   retake: { minWidth: 140 },
