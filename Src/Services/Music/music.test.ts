@@ -36,7 +36,10 @@ it.each<[string, (ApiResponse | Error)[], number, number | 'raises', boolean | n
 
 it.each([
   [track, { audio: at('/a.mp3'), cover: DEFAULT_MUSIC_IMAGE, title: 'Rain', timeFrame: '0:00' }],
-  [{ ...track, id: {}, timeFrame: [1, 2] }, { id: undefined, timeFrame: '0:00' }],
+  [
+    { ...track, id: {}, timeFrame: [1, 2] },
+    { id: undefined, timeFrame: '0:00' },
+  ],
   [
     {
       audio: 'https://a.test/b.mp3',

@@ -135,7 +135,7 @@ export function StoryComponent({
                 tell={tell}
               />
             ))}
-            <StoryTaps isDragged={isDragged} tell={tell} />
+            <StoryTaps isDragged={isDragged} isCovered={isReacting} tell={tell} />
             {story.kind === 'flick' && (
               <FlickInset
                 source={swapped === story.id ? story.picture : story.front}

@@ -1,20 +1,25 @@
-import { type RefObject, useRef } from 'react'
+import { type RefObject, useEffect, useRef } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { useJustCome } from '@/Platform/touch/secondPress'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ClockStep } from '@/Services/Stories/storyClock'
 
 interface StoryTapsProps {
   /** A finger that has moved the stories does not press them as well. */
   isDragged: RefObject<boolean>
+  /** The reactions lie over them. */
+  isCovered: boolean
   tell(step: ClockStep): void
 }
 
 const HOLD_MS = 180
 
 /** The two halves of the screen: back, on, and a rest for as long as a finger lies there. */
-export function StoryTaps({ isDragged, tell }: StoryTapsProps) {
+export function StoryTaps({ isDragged, isCovered, tell }: StoryTapsProps) {
   const { t } = useTranslation()
   const isHeld = useRef(false)
+  const [isNew, renew] = useJustCome(false)
+  useEffect(() => (isCovered ? renew : undefined), [isCovered, renew])
   const half = (type: 'previous' | 'next') => (
     <Pressable
       role="button"
@@ -24,7 +29,7 @@ export function StoryTaps({ isDragged, tell }: StoryTapsProps) {
         isDragged.current = false
       }}
       onPress={() => {
-        if (!isDragged.current) tell({ type })
+        if (!isDragged.current && !isNew) tell({ type })
       }}
       onLongPress={() => {
         isHeld.current = true
