@@ -11,6 +11,7 @@ export function normalizeConnectionUser(entry: AnyRecord): ConnectionUser {
     ...user,
     ...entry,
     name: shortName(user.name ?? entry.name),
+    username: shortName(user.username ?? entry.username),
     user_id: userId === undefined || userId === null ? undefined : String(userId),
     ...relationFields(resolveRelationshipState(entry)),
   }

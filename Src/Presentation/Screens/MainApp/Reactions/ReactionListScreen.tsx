@@ -13,6 +13,7 @@ import { SmallButton } from '@/Presentation/Components/SmallButton'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { FriendButton } from '@/Presentation/Relations/RelationButtons'
+import { useWithoutBlocked } from '@/Presentation/Relations/useWithoutBlocked'
 import { shortCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { normalizeReactionCounts, normalizeReactionType } from '@/Services/Posts/reactions'
@@ -43,6 +44,7 @@ export function ReactionListScreen() {
     },
     stored: () => storedPostLikes(String(postId), typeOf(tab)),
   })
+  useWithoutBlocked(list, ({ userId }) => userId)
   return (
     <ScreenFrame
       name="ReactionListScreen"

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { currentToken } from '@/Core/Session/token'
 import type { Page } from '@/Presentation/Loading/pagedRows'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import { useWithoutBlocked } from '@/Presentation/Relations/useWithoutBlocked'
 import {
   normalizeSearchTerm,
   RESULTS_PER_PAGE,
@@ -29,6 +30,7 @@ export function useSearch(tab: SearchTab) {
     load: ({ page }) => loadPage(tab, term, page),
     keepsFormer: true,
   })
+  useWithoutBlocked(list, (row) => (row.kind === 'person' ? row.person.id : undefined))
   return { text, setText, term, submit: () => setTerm(typed), list }
 }
 
