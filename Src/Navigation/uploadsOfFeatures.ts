@@ -7,11 +7,5 @@ export const uploadsOfFeatures: UploadFeatures = {
     story: async () => (await import('@/Services/Stories/publishStory')).publishStory,
     flick: async () => (await import('@/Services/Posts/createFlickPost')).createFlickPost,
   },
-  keepers: [
-    async () => (await import('@/Services/Users/keptProfile')).filesOfKeptProfile,
-    async () => (await import('@/Services/Dodar/keptClip')).filesOfKeptClip,
-    async () => (await import('@/Services/Posts/drafts')).filesOfDrafts,
-    async () => (await import('@/Services/Messages/outbox')).filesOfWaitingMessages,
-    async () => (await import('@/Services/Support/unsentTickets')).filesOfTicketDrafts,
-  ],
+  keepers: [async () => (await import('@/Services/Users/keptProfile')).filesOfKeptProfile],
 }

@@ -1,10 +1,11 @@
-import { isRecord } from '@/Core/records'
+import { type AnyRecord, isRecord } from '@/Core/records'
+import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { phoneStorage } from '@/Platform/stores/stores'
 
 /**
  * What somebody wrote or recorded and nobody has received. It lies beside the caches, which a session that ends
- * takes along: who has to sign in again finds it where it was.
+ * takes along: who has to sign in again finds it where it was, also when others used the phone meanwhile.
  */
 const STORED_AS = {
   messages: 'unsentMessages',
@@ -14,46 +15,106 @@ const STORED_AS = {
   clip: 'keptClip',
   support: 'unsentTickets',
   ads: 'adDrafts',
+  contests: 'contestDrafts',
+  uploads: 'uploads',
 } as const
 
 type Kind = keyof typeof STORED_AS
 
-/** What this person has left; nothing of anybody else's. */
-export function readUnsent(kind: Kind, person: string): Record<string, unknown> {
-  try {
-    const stored: unknown = JSON.parse(phoneStorage.get(STORED_AS[kind]) ?? 'null')
-    if (isRecord(stored) && stored.person === person && isRecord(stored.unsent)) {
-      return stored.unsent
-    }
-  } catch (error) {
-    console.warn('What was not sent could not be read', error)
-  }
-  return {}
+const KINDS = Object.keys(STORED_AS) as Kind[]
+
+interface Entry {
+  person: string
+  unsent: AnyRecord
+  /** When it was last changed. */
+  at: number
 }
 
-let isLeaving = false
+/** So long somebody else's things take up room on a phone to which they do not come back. */
+const KEPT_MS = 60 * 86_400_000
+
+const isEntry = (value: unknown): value is Entry =>
+  isRecord(value) && typeof value.person === 'string' && isRecord(value.unsent)
+
+function read(kind: Kind): Entry[] {
+  try {
+    const stored: unknown = JSON.parse(phoneStorage.get(STORED_AS[kind]) ?? '[]')
+    return Array.isArray(stored) ? stored.filter(isEntry) : []
+  } catch (error) {
+    console.warn('What was not sent could not be read', error)
+    return []
+  }
+}
+
+/** False: the phone has no room, and a closed app would lose it. */
+function write(kind: Kind, entries: Entry[]): boolean {
+  try {
+    if (entries.length) phoneStorage.set(STORED_AS[kind], JSON.stringify(entries))
+    else phoneStorage.remove(STORED_AS[kind])
+    return true
+  } catch (error) {
+    console.warn('What was not sent could not be stored', error)
+    return false
+  }
+}
+
+const ofOthers = (kind: Kind, person: string): Entry[] =>
+  read(kind).filter((entry) => entry.person !== person && entry.at > Date.now() - KEPT_MS)
+
+/** What this person has left; nothing of anybody else's. */
+export const readUnsent = (kind: Kind, person: string): AnyRecord =>
+  read(kind).find((entry) => entry.person === person)?.unsent ?? {}
 
 /** Whether there is anything of this person's that signing out would delete. */
 export const hasUnsent = (person: string): boolean =>
-  (Object.keys(STORED_AS) as Kind[]).some(
-    (kind) => Object.keys(readUnsent(kind, person)).length > 0,
-  )
+  KINDS.some((kind) => Object.keys(readUnsent(kind, person)).length > 0)
 
-export function keepUnsent(kind: Kind, person: string, unsent: object): void {
-  if (isLeaving) return
-  try {
-    if (Object.keys(unsent).length) {
-      phoneStorage.set(STORED_AS[kind], JSON.stringify({ person, unsent }))
-    } else phoneStorage.remove(STORED_AS[kind])
-  } catch (error) {
-    console.warn('What was not sent could not be stored', error)
+let isLeaving = false
+
+/** False: it is not stored, and a closed app would lose it. */
+export function keepUnsent(kind: Kind, person: string, unsent: object): boolean {
+  if (isLeaving) return true
+  const own = { person, unsent: unsent as AnyRecord, at: Date.now() }
+  const others = ofOthers(kind, person)
+  return write(kind, Object.keys(unsent).length ? [own, ...others] : others)
+}
+
+const filesIn = (value: unknown): string[] => {
+  if (typeof value === 'string') return value.startsWith('file:') ? [value] : []
+  return value && typeof value === 'object' ? Object.values(value).flatMap(filesIn) : []
+}
+
+/** The files that belong to it, whoever's it is. */
+export const filesOfUnsent = (): string[] =>
+  KINDS.flatMap((kind) => read(kind).flatMap(({ unsent }) => filesIn(unsent)))
+
+/** What is written in many places at a time, such as under posts, by the place. */
+export function unsentByPlace(kind: Kind) {
+  let held: { person: string; all: AnyRecord } | undefined
+  onSignOut('clear', () => {
+    held = undefined
+  })
+  const all = () => {
+    const person = ownId()
+    if (held?.person !== person) held = { person, all: readUnsent(kind, person) }
+    return held.all
+  }
+  return {
+    read: (place: string): unknown => all()[place],
+    /** Nothing: there is no more to keep. */
+    keep(place: string, written: unknown) {
+      const { [place]: _former, ...others } = all()
+      const next = written ? { ...others, [place]: written } : others
+      held = { person: ownId(), all: next }
+      keepUnsent(kind, ownId(), next)
+    },
   }
 }
 
 // Who signs out leaves nothing behind, whatever still changes until they are gone.
 onSignOut('send', () => {
   isLeaving = true
-  for (const name of Object.values(STORED_AS)) phoneStorage.remove(name)
+  for (const kind of KINDS) write(kind, ofOthers(kind, ownId()))
 })
 onSignOut('clear', () => {
   isLeaving = false

@@ -24,11 +24,6 @@ const keep = (part: Kept) => keepUnsent('clip', ownId(), { ...read(), ...part })
 
 export const readKeptClip = (): FeelsClipParams | undefined => read().clip
 
-export const filesOfKeptClip = (): string[] => {
-  const path = readKeptClip()?.path
-  return path ? [path] : []
-}
-
 let keeping: object | undefined
 
 onSignOut('clear', () => {
@@ -72,6 +67,6 @@ export function forgetKeptClip({ throwAway = false } = {}): void {
 /** What is said of the video in the making, and to whom, also while the person looks at it again. */
 export const readKeptCaption = (): Caption => read().caption ?? { text: '' }
 
-export const keepCaption = (caption: Caption): void => keep({ caption })
+export const keepCaption = (caption: Caption): void => void keep({ caption })
 
-export const forgetKeptCaption = (): void => keep({ caption: undefined })
+export const forgetKeptCaption = (): void => void keep({ caption: undefined })

@@ -132,13 +132,6 @@ async function upload(store: MessageStore, id: string, message: WaitingMessage |
   store.tell(id, { type: 'uploaded', id: message.id, url })
 }
 
-/** The photos that wait to be sent. */
-export function filesOfWaitingMessages(): string[] {
-  const store = messageStore()
-  const waiting = store.waitingIn().flatMap((id) => store.getCachedMessages(id).waiting)
-  return waiting.flatMap(({ file }) => file?.uri ?? [])
-}
-
 /** Sends what waits anywhere, as after a time without a connection. */
 export async function sendAllWaiting(): Promise<void> {
   const store = messageStore()

@@ -121,12 +121,6 @@ export const withoutFile = (draft: TicketDraft, uri: string): TicketDraft => ({
   video: draft.video?.uri === uri ? undefined : draft.video,
 })
 
-/** What lies on the phone for tickets that nobody has received yet. */
-export const filesOfTicketDrafts = (): string[] =>
-  Object.values(readUnsentTickets().tickets).flatMap((draft) =>
-    filesOf(draft).map(({ uri }) => uri),
-  )
-
 onSignOut('clear', () => {
   owner = null
   unsent = NOTHING

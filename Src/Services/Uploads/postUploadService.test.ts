@@ -36,8 +36,9 @@ function work() {
 
 beforeEach(async () => {
   jest.spyOn(console, 'warn').mockImplementation(() => {})
-  await runSignOutTasks('send', leaving)
   signIn('u-nabila')
+  await runSignOutTasks('send', leaving)
+  await runSignOutTasks('clear', leaving)
 })
 
 const start = () =>
@@ -89,7 +90,7 @@ it('shows a task that the end of a session cut off to the same person only', asy
   expect(getTasks()).toEqual([])
   signIn('u-nabila')
   restoreUploads()
-  expect(getTasks()).toEqual([])
+  expect(getTasks()).toMatchObject([{ caption: 'Rain' }])
 })
 
 it('tells of the percentage twice a second, and at once of what is done', async () => {
@@ -132,5 +133,5 @@ it('clears old copies, but neither its own nor those that a feature keeps', asyn
   await settle()
   const own = getTasks().flatMap(({ media }) => media.map(({ address }) => address))
   expect(own).toHaveLength(1)
-  expect(clear).toHaveBeenLastCalledWith([...own, keptByOthers])
+  expect(new Set(clear.mock.lastCall?.[0])).toEqual(new Set([...own, keptByOthers]))
 })

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
-import { personId } from '@/Core/person'
+import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
-import { Store } from '@/Core/Store/store'
+import { filesOfUnsent } from '@/Core/Storage/unsent'
 import {
   clearLastingCopies,
   deleteFile,
@@ -53,7 +53,13 @@ const unkept = createListeners()
 export const onUploadsNotKept = unkept.add
 
 function store(): void {
-  if (!writeUploads(tasks.filter((task) => !isDone(task)))) unkept.tell()
+  if (
+    !writeUploads(
+      ownId(),
+      tasks.filter((task) => !isDone(task)),
+    )
+  )
+    unkept.tell()
 }
 
 const find = (id: string) => tasks.find((task) => task.id === id)
@@ -72,7 +78,7 @@ const newId = () => `${Date.now()}-${Math.random().toString(36).slice(2, 8).padE
  * person dismisses it.
  */
 export function startUploadTask(request: UploadTaskRequest): string {
-  const person = personId(Store.getState().user.user)
+  const person = ownId()
   if (!person) throw new UploadError('signedOut')
   const { kind = 'post', caption = '', input, media = [] } = request
   const id = newId()
@@ -231,11 +237,10 @@ function runOf(
 
 /** Shows the person what an earlier run of the app has left unsent. */
 export function restoreUploads(): void {
-  const person = personId(Store.getState().user.user)
-  if (!person) return
+  if (!ownId()) return
   const known = new Set(tasks.map(({ id }) => id))
-  const restored = readUploads()
-    .filter((task) => task.person === person && !known.has(task.id))
+  const restored = readUploads(ownId())
+    .filter(({ id }) => !known.has(id))
     .map((task) => (isUnderWay(task) ? interrupted(task) : task))
   if (restored.length) setTasks([...tasks, ...restored])
   store()
@@ -247,7 +252,8 @@ async function clearForgottenFiles(): Promise<void> {
   const keepers = await Promise.all(uploadFeatures().keepers.map((load) => load()))
   // From here on without a pause: what is kept meanwhile must not be missing in the list.
   const files = tasks.flatMap(({ media }) => media.map(({ address }) => address))
-  await clearLastingCopies([...files, ...keepers.flatMap((filesKept) => filesKept())])
+  const others = keepers.flatMap((filesKept) => filesKept())
+  await clearLastingCopies([...files, ...filesOfUnsent(), ...others])
 }
 
 const interrupted = (task: UploadTask): UploadTask => ({

@@ -7,7 +7,7 @@ export interface UploadFeatures {
    * and loaded with its first task.
    */
   jobs: Record<UploadKind, () => Promise<UploadJob>>
-  /** Who else keeps files for later: those that nobody names are deleted. */
+  /** Who else keeps files for later, beside what is unsent: those that nobody names are deleted. */
   keepers: readonly (() => Promise<() => string[]>)[]
 }
 

@@ -1,6 +1,6 @@
 export const contest = {
   all: 'All',
-  allHelper: 'Photo, flick, and feels entries',
+  allHelper: 'Photo, Flick and Dodar entries',
   photo: 'Photo',
   photoHelper: 'Image-only challenge',
   flick: 'Flick',
@@ -94,7 +94,7 @@ export const contest = {
     noPage: 'No active verified page',
     addCover: 'Add a contest cover image',
     changeCover: 'Change cover image',
-    coverHint: 'Upload artwork instead of pasting an image URL.',
+    coverHint: 'Choose a photo from your phone.',
     name: 'Contest title',
     nameExample: 'Summer photo challenge',
     description: 'Description',

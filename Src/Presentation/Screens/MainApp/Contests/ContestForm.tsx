@@ -4,6 +4,7 @@ import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useClose } from '@/Core/Navigation/routes'
 import { serverNow } from '@/Core/Network'
 import { showToast } from '@/Platform/dialogs/toast'
+import { fileInfo, makeLasting } from '@/Platform/files/files'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { Card, Quiet } from '@/Presentation/Components/Card'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
@@ -19,6 +20,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContestFormat } from '@/Services/Contests/contest'
 import { ContestCover } from './contestParts'
 import { FormatCards } from './FormatCards'
+import { forgetContest, keepContest, readKeptContest } from './keptContest'
 import { PrizeFields } from './PrizeFields'
 import { addDays, contestCreator, endOfDay, type NewContestForm } from './submitContest'
 import type { ContestHosts } from './useContestHosts'
@@ -50,7 +52,7 @@ export function ContestForm({ hosts, onBegun }: ContestFormProps) {
   /** An unverified page that they act as: it cannot hold the contest, so they do. */
   const idlePage = !hostPage && activeProfile.type === 'page' ? activeProfile.page.name : undefined
   const [opened] = useState(emptyForm)
-  const [form, setForm] = useState(opened)
+  const [form, setForm] = useKeptForm(opened)
   const edit = (fields: Partial<NewContestForm>) => setForm((latest) => ({ ...latest, ...fields }))
   const { title, description, contact, website, allowedTypes, endDate, prizes, cover } = form
 
@@ -68,6 +70,7 @@ export function ContestForm({ hosts, onBegun }: ContestFormProps) {
     }),
     send: () => submitContest(form),
     done() {
+      forgetContest()
       showToast({
         title: t('contest.form.submitted'),
         message: idlePage
@@ -149,6 +152,23 @@ export function ContestForm({ hosts, onBegun }: ContestFormProps) {
   )
 }
 
+/** The form with what is left of an earlier visit. */
+function useKeptForm(empty: NewContestForm) {
+  const [kept] = useState(readKeptContest)
+  const [form, setForm] = useState(() => (kept ? { ...kept, cover: undefined } : empty))
+  useEffect(() => {
+    if (form !== empty) keepContest(form)
+  }, [form, empty])
+  useEffect(() => {
+    const cover = kept?.cover
+    // The system may have cleared it.
+    const show = (file: unknown) =>
+      file && setForm((latest) => ({ ...latest, cover: latest.cover ?? cover }))
+    if (cover) void fileInfo(cover).then(show)
+  }, [kept])
+  return [form, setForm] as const
+}
+
 interface CoverFieldProps extends FieldState {
   cover?: string
   onPick(address: string): void
@@ -160,7 +180,9 @@ function CoverField({ cover, onPick, ...state }: CoverFieldProps) {
   const { t } = useTranslation()
   const pick = async () => {
     const picked = await pickMedia({ kinds: 'photos' }).catch(() => null)
-    if (picked?.[0]) onPick(picked[0].address)
+    if (!picked?.[0]) return
+    const { address, name } = picked[0]
+    onPick(await makeLasting(address, name).catch(() => address))
   }
   const label = t(cover ? 'contest.form.changeCover' : 'contest.form.addCover')
   return (

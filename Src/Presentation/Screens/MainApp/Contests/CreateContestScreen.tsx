@@ -9,6 +9,7 @@ import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { ContestForm } from './ContestForm'
 import { BackOnCover, NIGHT, Pill } from './contestParts'
+import { forgetContest } from './keptContest'
 import { LockedCard } from './LockedCard'
 import { type ContestHosts, useContestHosts } from './useContestHosts'
 
@@ -24,6 +25,7 @@ export function CreateContestScreen() {
       message: t('contest.form.leaveMessage'),
       yes: t('contest.form.discard'),
     },
+    forgetContest,
   )
   return (
     <ScreenFrame name="CreateContestScreen" ground="cards" onBack={leave}>

@@ -3,6 +3,7 @@ import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import type { Contest, ContestFormat } from '@/Services/Contests/contest'
 import { createContest, fetchContests } from '@/Services/Contests/contests'
 import { makeOnce } from '@/Services/makeOnce'
+import { formerContestsOf } from './keptContest'
 
 export interface NewContestForm {
   title: string
@@ -37,6 +38,7 @@ export const contestCreator = (pageId?: number) =>
   makeOnce<NewContestForm, Contest>({
     list: () => fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }),
     keyOf: ({ id }) => id,
+    memory: formerContestsOf(pageId),
     matches: (contest, { title }) => contest.title === title.trim() && contest.pageId === pageId,
     async make({ cover = '', contact, endDate, ...rest }) {
       // Phones call no Bengali digits.

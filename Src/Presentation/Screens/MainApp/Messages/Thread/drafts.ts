@@ -1,20 +1,9 @@
-import { onSignOut } from '@/Core/Session/sessionTasks'
-import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
-import { messageStore } from '@/Services/Messages/messageStore'
+import { unsentByPlace } from '@/Core/Storage/unsent'
 
 /** What was written but not sent, by conversation. */
-let drafts: Record<string, unknown> | undefined
-onSignOut('clear', () => {
-  drafts = undefined
-})
+const drafts = unsentByPlace('drafts')
 
-export function draftOf(conversationId: string): string {
-  drafts ??= readUnsent('drafts', messageStore().me)
-  return String(drafts[conversationId] ?? '')
-}
+export const draftOf = (conversationId: string): string => String(drafts.read(conversationId) ?? '')
 
-export function keepDraft(conversationId: string, text: string): void {
-  const { [conversationId]: _former, ...others } = drafts ?? {}
-  drafts = text ? { ...others, [conversationId]: text } : others
-  keepUnsent('drafts', messageStore().me, drafts)
-}
+export const keepDraft = (conversationId: string, text: string): void =>
+  drafts.keep(conversationId, text)

@@ -1,0 +1,33 @@
+import { runSignOutTasks } from '@/Core/Session/sessionTasks'
+import { Store } from '@/Core/Store/store'
+import { logout, updateUser } from '@/Core/Store/userSlice'
+import { filesOfUnsent, hasUnsent, keepUnsent, readUnsent, unsentByPlace } from './unsent'
+
+const signIn = (user_id: string) => Store.dispatch(updateUser({ token: 't', user: { user_id } }))
+const session = { token: 't', user: null }
+
+test('each person on a phone finds their own, whoever was there meanwhile', async () => {
+  const comments = unsentByPlace('comments')
+  const photos = [{ address: 'file:///lasting/kites.jpg' }]
+  signIn('u-nabila')
+  comments.keep('po-1', 'Half a sentence')
+  keepUnsent('posts', 'u-nabila', { new: { photos } })
+  // The server ends the session.
+  await runSignOutTasks('clear', session)
+
+  // Whoever looks on before signing in has nothing.
+  Store.dispatch(logout())
+  expect(comments.read('po-1')).toBeUndefined()
+  signIn('u-tanvir')
+  expect([comments.read('po-1'), hasUnsent('u-tanvir')]).toEqual([undefined, false])
+  comments.keep('po-1', 'Mine')
+  expect(filesOfUnsent()).toEqual(['file:///lasting/kites.jpg'])
+  await runSignOutTasks('send', session)
+  comments.keep('po-1', 'Still typing')
+  await runSignOutTasks('clear', session)
+  expect(hasUnsent('u-tanvir')).toBe(false)
+
+  signIn('u-nabila')
+  expect(comments.read('po-1')).toBe('Half a sentence')
+  expect(readUnsent('posts', 'u-nabila')).toEqual({ new: { photos } })
+})
