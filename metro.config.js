@@ -1,4 +1,5 @@
 const { createHash } = require('node:crypto')
+const { readFileSync } = require('node:fs')
 const path = require('node:path')
 const { getDefaultConfig } = require('expo/metro-config')
 const { defineModulesLate } = require('./scripts/defineModulesLate')
@@ -25,6 +26,7 @@ const atOnce = [
   'Src/Platform/lists',
 ]
 const isAtOnce = (_, file) => atOnce.some((folder) => file.startsWith(path.join(__dirname, folder)))
+config.transformerPath = require.resolve('./scripts/transformer')
 config.transformer.getTransformOptions = async () => ({
   transform: {
     experimentalImportSupport: true,
@@ -33,7 +35,10 @@ config.transformer.getTransformOptions = async () => ({
 })
 // The settings are written into the code, and all projects of a machine share one cache.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
-config.cacheVersion = createHash('sha256').update(JSON.stringify(settings.sort())).digest('hex')
+config.cacheVersion = createHash('sha256')
+  .update(JSON.stringify(settings.sort()))
+  .update(readFileSync(config.transformerPath))
+  .digest('hex')
 config.resolver.assetExts.push('woff2')
 // Loaded at the start, for what this app has not: stores that are read within animations, and headers
 // and badges that the navigation draws.

@@ -121,7 +121,12 @@ export function documentIn(value: unknown): unknown {
 export type Names = readonly (readonly string[])[]
 
 /** names('user.name author_name'): looked up in this order. */
-export const names = (list: string): Names => list.split(' ').map((name) => name.split('.'))
+export function names(list: string): Names {
+  // The start reads hundreds of them: hence the plain loop.
+  const all = []
+  for (const name of list.split(' ')) all.push(name.split('.'))
+  return all
+}
 
 const anything: Reader<unknown> = (value) => value
 

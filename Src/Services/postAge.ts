@@ -60,7 +60,7 @@ export function formatFeedTimestamp(value: unknown, language = 'en', now = Date.
 
 /** The age to draw for a post. Old stored records know only the text they were made with. */
 export const postAge = (
-  { createdAt, postDate }: { createdAt?: string; postDate: string },
+  { createdAt, postDate = '' }: { createdAt?: string; postDate?: string },
   language: string,
   now?: number,
 ): string => formatFeedTimestamp(createdAt, language, now) || postDate

@@ -5,7 +5,11 @@ import type {
 } from '@react-navigation/native-stack'
 import { memo } from 'react'
 import { StyleSheet } from 'react-native'
-import { ScreenStack, ScreenStackItem } from 'react-native-screens'
+import 'react-native-screens/src/fabric/NativeScreensModule'
+import ScreenContent from 'react-native-screens/src/fabric/ScreenContentWrapperNativeComponent'
+import Screen from 'react-native-screens/src/fabric/ScreenNativeComponent'
+import ScreenHeader from 'react-native-screens/src/fabric/ScreenStackHeaderConfigNativeComponent'
+import ScreenStack from 'react-native-screens/src/fabric/ScreenStackNativeComponent'
 import { useStack } from './useStack'
 
 type Stack = ReturnType<typeof useStack>
@@ -19,7 +23,7 @@ function StackView(props: NativeStackNavigatorProps) {
   const { colors } = useTheme()
   const firstModal = state.routes.findIndex(({ key }) => descriptors[key]?.options.presentation)
   return render(
-    <ScreenStack style={styles.all} nativeContainerStyle={{ backgroundColor: colors.background }}>
+    <ScreenStack style={styles.all} nativeContainerBackgroundColor={colors.background}>
       {state.routes.map(({ key }, index) => {
         const descriptor = descriptors[key]
         return (
@@ -54,11 +58,12 @@ const StackScreen = memo(function StackScreen(screen: StackScreenProps) {
   const wanted = options.presentation ?? (isOverModal ? 'modal' : 'card')
   const presentation = isFirst || wanted === 'card' ? 'push' : wanted
 
-  const tell = (type: 'transitionStart' | 'transitionEnd', closing: boolean) => () =>
+  const tell = (type: 'transitionStart' | 'transitionEnd', closing: boolean) => () => {
     navigation.emit({ type, data: { closing }, target: route.key })
+  }
 
   return (
-    <ScreenStackItem
+    <Screen
       screenId={route.key}
       activityState={IN_FRONT}
       style={StyleSheet.absoluteFill}
@@ -69,7 +74,6 @@ const StackScreen = memo(function StackScreen(screen: StackScreenProps) {
       // The back button and its gesture belong to the code here.
       gestureEnabled={false}
       nativeBackButtonDismissalEnabled={false}
-      headerConfig={WITHOUT_HEADER}
       onWillAppear={tell('transitionStart', false)}
       onWillDisappear={tell('transitionStart', true)}
       onAppear={tell('transitionEnd', false)}
@@ -80,13 +84,19 @@ const StackScreen = memo(function StackScreen(screen: StackScreenProps) {
         const pop = StackActions.pop(nativeEvent.dismissCount)
         navigation.dispatch({ ...pop, source: route.key, target: key })
       }}
-      contentStyle={[
-        presentation !== 'transparentModal' && { backgroundColor: colors.background },
-        options.contentStyle,
-      ]}
     >
-      {descriptor.render()}
-    </ScreenStackItem>
+      <ScreenContent
+        collapsable={false}
+        style={[
+          styles.all,
+          presentation !== 'transparentModal' && { backgroundColor: colors.background },
+          options.contentStyle,
+        ]}
+      >
+        {descriptor.render()}
+      </ScreenContent>
+      <ScreenHeader hidden style={styles.header} />
+    </Screen>
   )
 })
 
@@ -95,6 +105,5 @@ export const createStackNavigator = createNavigatorFactory(
 ) as typeof createNativeStackNavigator
 
 const IN_FRONT = 2
-const WITHOUT_HEADER = { hidden: true } as const
 
-const styles = StyleSheet.create({ all: { flex: 1 } })
+const styles = StyleSheet.create({ all: { flex: 1 }, header: { position: 'absolute' } })

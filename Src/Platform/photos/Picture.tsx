@@ -1,10 +1,27 @@
-import { Image } from 'expo-image'
+import { requireNativeView } from 'expo'
+import { Image, type ImageContentFit } from 'expo-image'
 import { use } from 'react'
-import type { ImageStyle, StyleProp } from 'react-native'
+import {
+  type ImageStyle,
+  type ProcessedColorValue,
+  processColor,
+  type StyleProp,
+  Image as SystemImage,
+  type ViewProps,
+} from 'react-native'
 import { RowTurn } from '../lists/rowState'
 import type { PictureProps } from './Picture.types'
 
 export type { PackagedPicture, PictureProps } from './Picture.types'
+
+interface NativePictureProps extends ViewProps {
+  source: object[]
+  contentFit: ImageContentFit
+  tintColor: ProcessedColorValue | null | undefined
+}
+
+/** The view that the package's own component ends in. */
+const NativePicture = requireNativeView<NativePictureProps>('ExpoImage')
 
 export function Picture({
   source,
@@ -19,7 +36,21 @@ export function Picture({
   style,
   testID,
 }: PictureProps) {
-  // An icon stays the same from post to post.
+  const said = { accessible: !!alt, accessibilityLabel: alt }
+  // Icons come in hundreds, and need little of what the package does for a picture.
+  if (typeof source === 'number' && tint) {
+    return (
+      <NativePicture
+        source={[SystemImage.resolveAssetSource(source)]}
+        contentFit={fit}
+        tintColor={processColor(tint)}
+        style={style}
+        testID={testID}
+        {...said}
+      />
+    )
+  }
+  // What is packaged stays the same from post to post.
   const turn = typeof source === 'number' ? undefined : String(use(RowTurn))
   return (
     <Image
@@ -32,10 +63,9 @@ export function Picture({
       tintColor={tint}
       onLoad={({ source: { width, height } }) => onLoad?.({ width, height })}
       onError={onError}
-      accessible={!!alt}
-      accessibilityLabel={alt}
       style={style as StyleProp<ImageStyle>}
       testID={testID}
+      {...said}
     />
   )
 }

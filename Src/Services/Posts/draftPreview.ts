@@ -10,7 +10,6 @@ export function previewOf(draft: PostDraft, author: FeedUserDetails, now = Date.
   return {
     id: 'preview',
     createdAt,
-    postDate: createdAt,
     postTemplateType: hasColour ? 'backgroundPost' : layout,
     postCategory: kind,
     userDetails: author,

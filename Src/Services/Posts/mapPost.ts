@@ -1,7 +1,7 @@
 import { pictureIn } from '@/Core/Network/addresses'
 import { first, firstCount, flag, number, textOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { formatFeedTimestamp, normalizeBackendTimestamp } from '@/Services/postAge'
+import { normalizeBackendTimestamp } from '@/Services/postAge'
 import { pickAuthorIdentity } from './postAuthor'
 import { getPostCategory } from './postCategory'
 import { POST } from './postFields'
@@ -92,7 +92,6 @@ function toFeedItem(post: BackendPost): FeedItem {
     id: first<Id>(post, POST.id) ?? '',
     post_id: as.post_id ?? undefined,
     createdAt: createdAt || undefined,
-    postDate: formatFeedTimestamp(createdAt),
     visibility: as.visibility,
     is_pinned: flag(first(post, POST.isPinned)) === true,
     contestRank: standingOf(post.contestRank),

@@ -43,7 +43,7 @@ export function getPostCategory(type: unknown, post: BackendPost): string | unde
   if (offered ?? declared) return offered ?? declared
 
   const offer = post.product_request
-  for (const name of OFFER_CATEGORY.slugs) {
+  for (const name of offer ? OFFER_CATEGORY.slugs : []) {
     const slug = slugOf(first(offer, name))
     if (slug) return slug
   }

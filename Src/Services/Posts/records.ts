@@ -19,8 +19,8 @@ export interface FeedItem {
   post_id?: Id
   /** ISO time in UTC. Ages are written from it when they are drawn: see postAge. */
   createdAt?: string
-  /** The age as it read when the record was made, for records that have no `createdAt`. */
-  postDate: string
+  /** The age as it read then, in what earlier versions have stored without `createdAt`. */
+  postDate?: string
   visibility?: string
   is_pinned?: boolean
   contestRank?: number
