@@ -102,6 +102,8 @@ test('takes a photo back that did not arrive, and cuts a long video to a new fac
   const cut = page.getByTestId('TrimScreen')
   await cut.getByRole('button', { name: 'Done' }).click()
   await expect(face).toHaveAttribute('src', /cat-wave\.gif/, { timeout: 25_000 })
+  const onPost = page.getByTestId('ProfileScreen').getByRole('article').first().locator('img')
+  await expect(onPost.first()).toHaveAttribute('src', /cat-wave\.gif/)
 })
 
 test('makes a page once though the answer gets lost, and acts as it', async ({ page, backend }) => {

@@ -10,6 +10,7 @@ import {
   keepOwnPerson,
   loadOwnProfile,
   ownScope,
+  showOnOwnPosts,
   storedOwnProfile,
 } from '@/Services/Profiles/ownProfile'
 
@@ -29,6 +30,7 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
   const keep = (record: AnyRecord) => {
     // An upload can end after its person has signed out.
     if (session !== sessionNumber()) return
+    showOnOwnPosts(record, isPage)
     if (!page) return void keepOwnPerson(record)
     cacheProfile(scope, record)
     void renewActingPage(record)

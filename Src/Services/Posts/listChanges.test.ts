@@ -1,5 +1,6 @@
 import {
   changeAuthor,
+  changeFace,
   changePhotoReaction,
   changeReaction,
   changeVote,
@@ -48,6 +49,12 @@ it('follows a page, not the person with its number', () => {
   const page = posts[1]?.userDetails ?? { name: '' }
   const unfollowed = changeAuthor(posts, authorKey(page), { is_following: false })
   expect(unfollowed.map(({ is_following }) => is_following)).toEqual([true, false])
+
+  const face = { name: 'Chai Stop', image: '', is_verified: true }
+  const renamed = changeFace(posts, authorKey(page), face)
+  expect(renamed[0]).toBe(posts[0])
+  expect(renamed[1]?.userDetails).toEqual({ ...page, ...face })
+  expect(changeFace(renamed, authorKey(page), face)).toBe(renamed)
 })
 
 describe('a post that could not be deleted', () => {

@@ -2,7 +2,7 @@ import type { Id } from '@/Core/types'
 import { takeBack } from '@/Services/takeBack'
 import { getFeedItemStableKey } from './mapPost'
 import { authorKey } from './postAuthor'
-import type { FeedItem, PostMedia } from './records'
+import type { FeedItem, FeedUserDetails, PostMedia } from './records'
 
 /**
  * How a list of posts follows what a card tells it. A record that changes is replaced and all
@@ -73,6 +73,17 @@ type Bond = Pick<FeedItem, 'is_following' | 'friendship_status'>
 
 export const changeAuthor = (posts: Posts, author: string, bond: Bond): Posts =>
   change(posts, isBy(author), () => bond)
+
+type Face = Required<Pick<FeedUserDetails, 'name' | 'image' | 'is_verified'>>
+
+export const changeFace = (posts: Posts, author: string, face: Face): Posts =>
+  change(posts, isBy(author), ({ userDetails: shown }) => {
+    const isSame =
+      shown.name === face.name &&
+      shown.image === face.image &&
+      shown.is_verified === face.is_verified
+    return isSame ? {} : { userDetails: { ...shown, ...face } }
+  })
 
 export const changeVote = (posts: Posts, key: string, voted: boolean, count: number): Posts =>
   change(posts, isPost(key), () => ({ is_contest_voted: voted, voteCount: String(count) }))

@@ -1,4 +1,5 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
+import { resolveImageUrl } from '@/Core/Network'
 import { personId } from '@/Core/person'
 import type { AnyRecord } from '@/Core/records'
 import { cacheProfile, getCachedProfile } from '@/Core/Storage/caches/profiles'
@@ -6,8 +7,12 @@ import { persistAuthSession } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { updateUserData } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, PageRecord } from '@/Core/types'
+import { changeFace } from '@/Services/Posts/listChanges'
+import { authorKey } from '@/Services/Posts/postAuthor'
+import { changeInLists } from '@/Services/Posts/postLists'
 import { fetchMe, patchFetchMeCache } from '@/Services/Users/currentUser'
 import { loadPage, loadPerson } from './loadProfile'
+import { profileOf } from './profile'
 
 /** Whom the signed-in person acts as: themselves, or one of their pages. */
 type OwnIdentity = { page?: undefined } | { page: Pick<ActivePage, 'id' | 'page_id'> }
@@ -42,6 +47,14 @@ export async function keepOwnPerson(record: AnyRecord): Promise<void> {
   Store.dispatch(updateUserData(person))
   const { user } = Store.getState().user
   if (user) await persistAuthSession({ user })
+}
+
+/** The posts that are open already carry the name and the picture of before. */
+export function showOnOwnPosts(record: AnyRecord, isPage: boolean): void {
+  const { key, pageNumber, name, image, isVerified } = profileOf(record, isPage)
+  const author = authorKey(isPage ? { pageId: pageNumber } : { userId: key })
+  const face = { name, image: resolveImageUrl(image), is_verified: isVerified }
+  changeInLists((posts) => changeFace(posts, author, face))
 }
 
 /** The part of a page's record that acting for it needs. */
