@@ -92,6 +92,18 @@ export function ActiveProfileProvider({ children }: PropsWithChildren) {
   return <Context value={value}>{children}</Context>
 }
 
+/** `when`: what lies within is about the person themselves, whoever they act as elsewhere. */
+export function AsOneself({ when = false, children }: PropsWithChildren<{ when?: boolean }>) {
+  const elsewhere = useActiveProfile()
+  const person = useTypedSelector(selectActingPerson, shallowEqual)
+  const value = useMemo(() => {
+    if (!when) return elsewhere
+    const actor = actorOf(person)
+    return { ...elsewhere, activeProfile: PERSONAL, isPageMode: false, pageId: undefined, actor }
+  }, [when, elsewhere, person])
+  return <Context value={value}>{children}</Context>
+}
+
 /** The choice itself, for who shows or changes it. */
 export const useActiveProfile = (): ActiveProfileContext => useContext(Context)
 

@@ -74,6 +74,11 @@ interface WebViewParams {
   returnTo?: 'VerifyAccountScreen'
 }
 
+/** A notice leads to what is the person's own, also while they act as a page. */
+interface AboutOneself {
+  isOwn?: boolean
+}
+
 /** The post that asks for blood, or offers food or things. */
 interface RequestParams {
   postId: string
@@ -146,7 +151,7 @@ export type RouteParams = {
     | undefined
   CreatorDashboardScreen: undefined
   ContentEarningsScreen: undefined
-  WalletScreen: undefined
+  WalletScreen: AboutOneself | undefined
   WebViewScreen: WebViewParams
   CreateStoryStack:
     | Nested<'CreateStoryScreen' | 'FlickRecordScreen' | 'UploadFlickForStoryScreen'>
@@ -254,11 +259,11 @@ export type RouteParams = {
   AccountScreen: undefined
   EditProfileScreen: undefined
   VerifyAccountScreen:
-    | {
+    | (AboutOneself & {
         paymentResult?: string
         paymentMessage?: string
         paymentRef?: string
-      }
+      })
     | undefined
   PrivacyScreen: undefined
   SavedPostsScreen: undefined

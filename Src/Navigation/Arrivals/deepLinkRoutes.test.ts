@@ -52,6 +52,10 @@ it.each([
   ],
   [{ type: 'POST_LIKE', post_id: '9', user_id: 'u1' }, post('9')],
   [{ type: 'VERIFICATION_APPROVED', user_id: 'u1' }, { type: 'verification' }],
+  [
+    { type: 'WITHDRAWAL_PAID', user_id: 'u1' },
+    { type: 'wallet', isOwn: true },
+  ],
   [{ type: 'constructor' }, { type: 'notifications' }],
   [
     { type: 'LOCAL_UPLOAD_TASK', kind: 'feels', postId: '9' },

@@ -1,6 +1,8 @@
 /** A place in the app that a notification, a push message or a link leads to. */
 export type DeepLinkRoute =
-  | { type: 'home' | 'myProfile' | 'wallet' | 'verification' | 'notifications' | 'message' }
+  | { type: 'home' | 'myProfile' | 'notifications' | 'message' }
+  /** `isOwn`: of the person, not of the page that they may act as. */
+  | { type: 'wallet' | 'verification'; isOwn?: boolean }
   /** `template` "feels": a short video, which plays in its pager. */
   | { type: 'post'; postId: string; template?: string }
   | { type: 'profile'; userId: string }

@@ -91,10 +91,20 @@ function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' 
       openOwn({ screen: 'ProfileScreen', pop: true })
       break
     case 'wallet':
-      openOwn({ screen: 'WalletScreen', initial: false, pop: true })
+      openOwn({
+        screen: 'WalletScreen',
+        params: { isOwn: route.isOwn },
+        initial: false,
+        pop: true,
+      })
       break
     case 'verification':
-      openOwn({ screen: 'VerifyAccountScreen', initial: false, pop: true })
+      openOwn({
+        screen: 'VerifyAccountScreen',
+        params: { isOwn: route.isOwn },
+        initial: false,
+        pop: true,
+      })
       break
     case 'deviceSecurity': {
       const { requestToken: focusRequestToken, opensLatest: autoOpenLatestRequestActions } = route

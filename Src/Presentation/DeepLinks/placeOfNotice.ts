@@ -18,6 +18,11 @@ const to =
   (type: 'myProfile' | 'wallet' | 'verification' | 'message'): Place =>
   () => ({ type })
 
+/** No page asks for payouts or sends papers. */
+const toOwn =
+  (type: 'wallet' | 'verification'): Place =>
+  () => ({ type, isOwn: true })
+
 const toActor: Place = ({ actorId }) => (actorId ? { type: 'profile', userId: actorId } : undefined)
 const toSubject: Place = (notice) =>
   notice.postId ? { type: 'post', postId: notice.postId } : toActor(notice)
@@ -47,11 +52,11 @@ const PLACES: Record<string, Place> = {
   STORY_REACTION: (notice) =>
     notice.storyId ? { type: 'story', storyId: notice.storyId } : toSubject(notice),
   VERIFICATION_APPROVED: to('verification'),
-  VERIFICATION_REJECTED: to('verification'),
-  VERIFICATION_RESUBMIT: to('verification'),
-  WITHDRAWAL_APPROVED: to('wallet'),
-  WITHDRAWAL_PAID: to('wallet'),
-  WITHDRAWAL_REJECTED: to('wallet'),
+  VERIFICATION_REJECTED: toOwn('verification'),
+  VERIFICATION_RESUBMIT: toOwn('verification'),
+  WITHDRAWAL_APPROVED: toOwn('wallet'),
+  WITHDRAWAL_PAID: toOwn('wallet'),
+  WITHDRAWAL_REJECTED: toOwn('wallet'),
 }
 
 /** Where a pressed notice leads; nowhere when the list of notices is all there is to see. */
