@@ -34,7 +34,10 @@ test('a badge is recharged for, paid once, held up by its papers and then shown'
   await addPhoto(page, 'Back side', 'kites.jpg')
   await screen.getByRole('button', { name: 'Recharge wallet to continue' }).click()
   await expect(page.getByRole('textbox', { name: 'Amount' })).toHaveValue('4.99')
+  await backend.fault({ path: '/pay/*', do: 'status', status: 502 })
   await page.getByRole('button', { name: 'Local BD Recharge' }).click()
+  await expect(page.getByText('This payment page cannot be opened')).toBeVisible()
+  await page.getByRole('button', { name: 'Retry' }).click()
   await expect(checkout(page).getByText('Paid by Nabila Karim')).toBeVisible()
   await checkout(page).getByRole('button', { name: 'Pay', exact: true }).click()
 

@@ -30,7 +30,8 @@ export function HostedPage(props: HostedPageProps) {
           else page.current?.stopLoading()
         }}
         onLoadEnd={onLoadEnd}
-        onError={onFail}
+        onError={() => onFail?.()}
+        onHttpError={({ nativeEvent: { statusCode } }) => statusCode >= 500 && onFail?.(statusCode)}
         domStorageEnabled
         sharedCookiesEnabled
         setSupportMultipleWindows={false}

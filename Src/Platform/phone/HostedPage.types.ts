@@ -4,8 +4,8 @@ export interface HostedPageProps {
   onLoadStart?(address: string): void
   /** Also after a failure. */
   onLoadEnd?(): void
-  /** A page could not be reached. */
-  onFail?(): void
+  /** A page could not be reached, or the server had none: then with the `status` that it gave instead. */
+  onFail?(status?: number): void
   /**
    * Runs in each page of the same origin, and in no other. A phone may run it only after the page's
    * first own script: let it also send an event that the page listens to.

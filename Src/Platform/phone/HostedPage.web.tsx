@@ -12,7 +12,7 @@ export function HostedPage(props: HostedPageProps) {
   const mayOpen = useEffectEvent((address: string) => props.mayOpen(address))
   const loadStart = useEffectEvent((address: string) => props.onLoadStart?.(address))
   const loadEnd = useEffectEvent(() => props.onLoadEnd?.())
-  const fail = useEffectEvent(() => props.onFail?.())
+  const fail = useEffectEvent((status?: number) => props.onFail?.(status))
   useEffect(() => {
     if (!frame.current || !ready) return
     const page = new HostedFrame(frame.current, url, {
@@ -20,7 +20,7 @@ export function HostedPage(props: HostedPageProps) {
       mayOpen: (address) => mayOpen(address),
       loadStart: (address) => loadStart(address),
       loadEnd: () => loadEnd(),
-      fail: () => fail(),
+      fail: (status) => fail(status),
     })
     void page.go(url)
     return () => page.end()

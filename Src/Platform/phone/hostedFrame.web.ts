@@ -5,7 +5,7 @@ export interface HostedEvents {
   mayOpen(address: string): boolean
   loadStart(address: string): void
   loadEnd(): void
-  fail(): void
+  fail(status?: number): void
 }
 
 interface NavigateEvent extends Event {
@@ -38,6 +38,7 @@ export class HostedFrame {
       const reply = await fetch(address, form ? { method: 'POST', body: form } : {})
       const text = await reply.text()
       if (this.ended) return
+      if (reply.status >= 500) return this.events.fail(reply.status)
       // A redirect may have led elsewhere.
       if (reply.redirected && !this.events.mayOpen(reply.url)) return
       this.write(reply.url, text)

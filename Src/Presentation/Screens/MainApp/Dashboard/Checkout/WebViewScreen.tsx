@@ -9,6 +9,7 @@ import { Icon } from '@/Presentation/Components/Icon'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import type { LoadProblem } from '@/Presentation/Loading/loadProblem'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -31,6 +32,7 @@ export function WebViewScreen() {
   // Another script would load the page anew, in the middle of a payment.
   const [script] = useState(() => tokenScript(address, currentToken()))
   const [phase, setPhase] = useState<'loading' | 'paying' | 'ending' | 'failed'>('loading')
+  const [problem, setProblem] = useState<LoadProblem>('connection')
   const isEnding = useRef(false)
 
   const end = async (at: string) => {
@@ -57,7 +59,7 @@ export function WebViewScreen() {
       {phase === 'failed' ? (
         <LoadNotice
           title={t('checkout.noPage')}
-          problem="connection"
+          problem={problem}
           onRetry={() => setPhase('loading')}
         />
       ) : isPage ? (
@@ -70,7 +72,10 @@ export function WebViewScreen() {
               if (isBack) void end(at)
               return !isBack
             }}
-            onFail={() => setPhase((now) => (now === 'ending' ? now : 'failed'))}
+            onFail={(status) => {
+              setProblem(status === undefined ? 'connection' : 'server')
+              setPhase((now) => (now === 'ending' ? now : 'failed'))
+            }}
             onLoadEnd={() => setPhase((now) => (now === 'loading' ? 'paying' : now))}
           />
           {phase !== 'paying' && (
