@@ -1,4 +1,4 @@
-import { DefaultTheme, NavigationContainer, type Theme } from '@react-navigation/native'
+import { BaseNavigationContainer, DefaultTheme, type Theme } from '@react-navigation/native'
 import { useEffect, useLayoutEffect } from 'react'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { afterFirstContent } from '@/Core/Session/startUp'
@@ -81,17 +81,16 @@ export function AppNavigator() {
   if (isLoading) return <SplashScreen />
   return (
     <>
-      <NavigationContainer
+      <BaseNavigationContainer
         ref={appNavigationRef}
         theme={navigationTheme(palette)}
-        documentTitle={{ formatter: () => 'Tarnivel' }}
         onReady={() => {
           hideSplash()
           flushPendingDeepLink()
         }}
       >
         <RootStack />
-      </NavigationContainer>
+      </BaseNavigationContainer>
       {appLocked && <AppLockGate />}
     </>
   )

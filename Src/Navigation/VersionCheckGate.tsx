@@ -1,4 +1,4 @@
-import { lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
+import { lazy, Suspense, useEffect, useState } from 'react'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
 import { loadedCode } from '@/Platform/network/loadedCode'
@@ -42,17 +42,14 @@ function useVerdict(onVerdict: (verdict: VersionVerdict) => void) {
 }
 
 /** Lays the request to update, or the notice that the app is not open here, over everything. */
-export function VersionCheckGate({ children }: { children: ReactNode }) {
+export function VersionCheckGate() {
   const [verdict, setVerdict] = useState<VersionVerdict>()
   useVerdict(setVerdict)
   return (
-    <>
-      {children}
-      {verdict && (
-        <Suspense>
-          <VersionNotice verdict={verdict} />
-        </Suspense>
-      )}
-    </>
+    verdict && (
+      <Suspense>
+        <VersionNotice verdict={verdict} />
+      </Suspense>
+    )
   )
 }

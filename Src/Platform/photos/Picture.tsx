@@ -23,6 +23,14 @@ interface NativePictureProps extends ViewProps {
 /** The view that the package's own component ends in. */
 const NativePicture = requireNativeView<NativePictureProps>('ExpoImage')
 
+const iconFiles = new Map<number, object[]>()
+
+function fileOf(icon: number): object[] {
+  const file = iconFiles.get(icon) ?? [SystemImage.resolveAssetSource(icon)]
+  iconFiles.set(icon, file)
+  return file
+}
+
 export function Picture({
   source,
   fit = 'cover',
@@ -41,7 +49,7 @@ export function Picture({
   if (typeof source === 'number' && tint) {
     return (
       <NativePicture
-        source={[SystemImage.resolveAssetSource(source)]}
+        source={fileOf(source)}
         contentFit={fit}
         tintColor={processColor(tint)}
         style={style}

@@ -18,9 +18,13 @@ export function StorySkeleton({ isCircle }: { isCircle: boolean }) {
             <Skeleton width={rs(50)} height={14} />
           </View>
         ) : (
-          <View key={place} style={[styles.circle, { width, paddingTop: disc / 2 }]}>
-            <Skeleton width={width} height={height} borderRadius={14} />
-          </View>
+          <Skeleton
+            key={place}
+            width={width}
+            height={height}
+            borderRadius={14}
+            style={{ marginTop: disc / 2 }}
+          />
         ),
       )}
     </SkeletonGroup>
