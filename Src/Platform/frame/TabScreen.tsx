@@ -1,23 +1,17 @@
 import { StyleSheet, View } from 'react-native'
-import { Screen, ScreenContainer } from 'react-native-screens'
+import ScreenContainer from 'react-native-screens/src/fabric/ScreenContainerNativeComponent'
+import Screen from 'react-native-screens/src/fabric/ScreenNativeComponent'
 import type { TabScreenKind } from './TabScreen.types'
 
 const IN_FRONT = 2
 const AWAY = 0
 
 export const TabScreens: TabScreenKind['TabScreens'] = ({ children }) => (
-  <ScreenContainer hasTwoStates style={styles.screens}>
-    {children}
-  </ScreenContainer>
+  <ScreenContainer style={styles.screens}>{children}</ScreenContainer>
 )
 
 export const TabScreen: TabScreenKind['TabScreen'] = ({ isInFront, colour, children }) => (
-  <Screen
-    freezeOnBlur
-    activityState={isInFront ? IN_FRONT : AWAY}
-    shouldFreeze={!isInFront}
-    style={StyleSheet.absoluteFill}
-  >
+  <Screen activityState={isInFront ? IN_FRONT : AWAY} style={StyleSheet.absoluteFill}>
     <View collapsable={false} style={[styles.screen, { backgroundColor: colour }]}>
       {children}
     </View>
