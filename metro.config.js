@@ -17,13 +17,28 @@ config.serializer.createModuleIdFactory = () => idOf
 // A screen's code runs on its first visit, not when the app starts: what it imports is looked up at each
 // use. What every start needs imports at once, since it uses that hundreds of times.
 const atOnce = [
+  'node_modules/@noble/hashes',
   'node_modules/@react-navigation/core',
   'node_modules/react-native/Libraries/Animated',
+  'node_modules/react-native/Libraries/Components/Pressable',
+  'node_modules/react-native/Libraries/Components/View',
+  'node_modules/react-native/Libraries/NativeComponent',
+  'node_modules/react-native/Libraries/Pressability',
+  'node_modules/react-native/Libraries/ReactNative/ReactFabricPublicInstance',
   'node_modules/react-native/Libraries/Renderer',
+  'node_modules/react-native/Libraries/StyleSheet',
+  'node_modules/react-native/Libraries/Text',
+  'node_modules/react-native/Libraries/Utilities',
   'node_modules/react-native/src/private/animated',
+  'node_modules/react-native/src/private/featureflags',
+  'node_modules/react-native/src/private/webapis/dom',
   'Src/Core/readers',
-  'Src/Services/Posts',
   'Src/Platform/lists',
+  'Src/Platform/photos/Picture',
+  'Src/Presentation/Components/CommonTypography',
+  'Src/Presentation/Screens/MainApp/Home/Feed/feedRows',
+  'Src/Presentation/Theme',
+  'Src/Services/Posts',
 ]
 const isAtOnce = (_, file) => atOnce.some((folder) => file.startsWith(path.join(__dirname, folder)))
 config.transformerPath = require.resolve('./scripts/transformer')
