@@ -58,6 +58,25 @@ test('long posts make room for the newest, since a phone loses a list that is to
   expect((await readSavedPosts()).map(({ post }) => post.id)).toEqual([8, 7, 6, 5, 4])
 })
 
+test('what only some may see stays with who saved it', async () => {
+  const { readSavedPosts, toggleSavedPost } = await start()
+  const { Store } = require('@/Core/Store/store') as typeof import('@/Core/Store/store')
+  const { updateUser } =
+    require('@/Core/Store/userSlice') as typeof import('@/Core/Store/userSlice')
+  const signIn = (user_id: string) => Store.dispatch(updateUser({ user: { user_id } }))
+  const savedKeys = async () => (await readSavedPosts()).map(({ key }) => key)
+  signIn('u-nabila')
+  await toggleSavedPost({ ...post(1), visibility: 'FRIENDS' })
+  await toggleSavedPost({ ...post(2), visibility: 'PUBLIC' })
+
+  signIn('u-tanvir')
+  expect(await savedKeys()).toEqual(['p-2'])
+  expect(await toggleSavedPost(post(1))).toMatchObject({ saved: true })
+  await toggleSavedPost(post(1))
+  signIn('u-nabila')
+  expect(await savedKeys()).toEqual(['p-2', 'p-1'])
+})
+
 test('stored entries that are no posts are left out', async () => {
   const old = { savedAt: '2025-01-01T00:00:00.000Z', key: ' ', post: post(1) }
   const broken = [null, { post: { id: 2 } }, { post: { postTemplateType: 'default' } }]

@@ -1,4 +1,5 @@
 import { isRecord } from '@/Core/records'
+import { ownId } from '@/Core/Session/ownId'
 import type { Id } from '@/Core/types'
 import { generalStorage } from '@/Platform/stores/stores'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
@@ -9,6 +10,8 @@ import { usablePost } from '@/Services/Posts/usablePost'
 export interface SavedPostRecord {
   key: string
   savedAt: string
+  /** The person who saved it; earlier versions did not note them. */
+  savedBy?: string
   post: FeedItem
 }
 
@@ -28,6 +31,7 @@ function toSavedPost(stored: unknown): SavedPostRecord | undefined {
   return {
     key: filled(stored.key) ?? ownKey,
     savedAt: filled(stored.savedAt) ?? new Date().toISOString(),
+    savedBy: typeof stored.savedBy === 'string' ? stored.savedBy : undefined,
     post,
   }
 }
@@ -68,13 +72,20 @@ function opened(): Promise<void> {
   return loading
 }
 
+const isForAll = ({ visibility = 'PUBLIC', userDetails }: FeedItem) =>
+  visibility === 'PUBLIC' && !userDetails.is_private_profile
+
+/** What only some may see is for nobody else who signs in on this phone. */
+const isShown = ({ savedBy, post }: SavedPostRecord): boolean =>
+  savedBy === undefined || savedBy === ownId() || isForAll(post)
+
 /**
  * The saved posts, newest first. They belong to the phone and stay when a person signs out. The
  * list is read once and then held, so every change starts from the latest one.
  */
 export async function readSavedPosts(): Promise<SavedPostRecord[]> {
   await opened().catch((error) => console.warn('The saved posts could not be read', error))
-  return held
+  return held.filter(isShown)
 }
 
 const PER_PAGE = 10
@@ -142,9 +153,9 @@ export async function toggleSavedPost(
   if (!key) throw new Error('Post key is missing')
   let saved = false
   const records = await write((before) => {
-    const others = without((record) => record.key === key)(before)
+    const others = without((record) => record.key === key && isShown(record))(before)
     saved = others === before
-    const added = { key, savedAt: new Date().toISOString(), post }
+    const added = { key, savedAt: new Date().toISOString(), savedBy: ownId(), post }
     return saved ? withinLimits([added, ...others]) : others
   })
   return { saved, records }
