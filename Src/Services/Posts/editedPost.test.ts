@@ -37,10 +37,7 @@ const png = () => ({
 })
 
 it('leaves the photos alone unless some were taken out or added', async () => {
-  expect(await save(post, () => ({ text: 'Sun' }))).toEqual({
-    content: 'Sun',
-    visibility: 'PRIVATE',
-  })
+  expect(await save(post, () => ({ text: 'Sun' }))).toEqual({ content: 'Sun' })
   const fewer = await save(post, ({ photos }) => ({ photos: photos.slice(1) }))
   expect(fewer.keptMedia).toBe('["https://media/b.jpg"]')
   const more = await save(post, ({ photos }) => ({ photos: [...photos, png()] }))
@@ -55,6 +52,15 @@ it('keeps the colours of a text, until a photo takes their place', async () => {
   })
   const withPhoto = await save(coloured, () => ({ photos: [png()] }))
   expect(withPhoto).toMatchObject({ layout: 'default', content: 'Rain' })
+})
+
+it('tells the server nothing that the person has not changed', async () => {
+  for (const edited of [post, coloured]) {
+    expect(await save(edited, () => ({ visibility: 'FRIENDS' }))).toEqual({ visibility: 'FRIENDS' })
+    sent.mockClear()
+    expect(await savePost(edited, draftOfPost(edited))).toBeNull()
+    expect(sent).not.toHaveBeenCalled()
+  }
 })
 
 it('sends what a request says once that has changed, in the names of its form', async () => {
@@ -74,7 +80,7 @@ it('sends what a request says once that has changed, in the names of its form', 
     },
   }) as FeedItem
   const unchanged = await save(offer, () => ({ visibility: 'FRIENDS' }))
-  expect(unchanged).toEqual({ content: 'Khichuri\n\nStill warm', visibility: 'FRIENDS' })
+  expect(unchanged).toEqual({ visibility: 'FRIENDS' })
 
   const { content, category, categoryMetadata } = await save(offer, ({ details }) => ({
     details: { food: { ...details.food, title: 'Bhuna khichuri', availableTime: '20:00' } },

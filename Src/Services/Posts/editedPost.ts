@@ -54,24 +54,34 @@ async function filePart(photo: DraftMediaItem): Promise<FilePart> {
   return { uri: address, type: mimeType, name }
 }
 
+/**
+ * Sends what the person has changed and nothing else: what they see of the rest may be old, and a post
+ * that was hidden on another phone must not come back to everybody. Null: there is nothing new.
+ */
 export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedItem | null> {
   const session = sessionNumber()
-  const { visibility, photos } = draft
+  const { photos } = draft
+  const before = draftOfPost(post)
   const request = changedRequest(post, draft)
   const text = request ? (request.details.message ?? '') : draft.text
   const colours = isColoured(draft) ? draft.colours : undefined
   const added = photos.filter(({ address }) => !isOnServer(address))
   const now = photos.map(({ address }) => address)
+  const content = contentOf({ text, colours, request, visibility: 'PUBLIC' })
+  const former = contentOf({ text: before.text, colours: before.colours, visibility: 'PUBLIC' })
   const changes = {
-    content: contentOf({ text, colours, request, visibility: 'PUBLIC' }),
-    visibility,
-    // A photo takes the colour away.
-    layout: colours ? 'background' : draft.colours && 'default',
+    ...(content !== former && {
+      content,
+      // A photo takes the colour away.
+      layout: colours ? 'background' : draft.colours && 'default',
+    }),
+    visibility: draft.visibility === before.visibility ? undefined : draft.visibility,
     category: request?.kind,
     categoryMetadata: request && requestMetadata(request),
     keptMedia: keptMedia(post.images ?? [], now),
-    media: await Promise.all(added.map(filePart)),
+    media: added.length ? await Promise.all(added.map(filePart)) : undefined,
   }
+  if (Object.values(changes).every((change) => change === undefined)) return null
   expectSession(session)
   return mapBackendPostToFeedItem(await updatePost(post.id, changes))
 }
