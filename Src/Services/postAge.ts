@@ -1,4 +1,5 @@
 import { inBengaliDigits } from '@/Core/digits'
+import { serverNow } from '@/Core/Network'
 
 const TIME =
   /^(\d{4})(?:-(\d\d)(?:-(\d\d)(?:[T ](\d\d):(\d\d)(?::(\d\d)(?:\.(\d+))?)?(?:(Z)|([+-]\d\d):?(\d\d))?)?)?)?$/i
@@ -47,8 +48,8 @@ const AGES = [
 ]
 
 /** How long ago a server time was, such as "5 minutes ago"; "" when it is no time. */
-export function formatFeedTimestamp(value: unknown, language = 'en', now = Date.now()): string {
-  // A phone whose clock is slow must not place a new post in the future.
+export function formatFeedTimestamp(value: unknown, language = 'en', now = serverNow()): string {
+  // Before the server has told its time, a slow clock must not place a new post in the future.
   const seconds = Math.max(0, now - Date.parse(normalizeBackendTimestamp(value))) / 1000
   const age = AGES.find(({ below }) => seconds < below)
   if (!age) return ''

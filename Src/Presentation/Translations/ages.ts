@@ -1,3 +1,4 @@
+import { serverNow } from '@/Core/Network'
 import { dayText } from './dates'
 import type { Lookup } from './keys'
 import { inDigits } from './numbers'
@@ -19,13 +20,13 @@ export function ageText(
   time: string | undefined,
   words: AgeWords,
   language: Language,
-  now = Date.now(),
+  now = serverNow(),
 ): string {
   const date = new Date(time ?? '')
   const age = now - date.getTime()
   if (Number.isNaN(age)) return ''
   const count = (unit: number) => inDigits(Math.floor(age / unit), language)
-  // A phone whose clock is slow must not place it in the future.
+  // Also what a slow clock places in the future before the server has told its time.
   if (age < MINUTE) return words.justNow()
   if (age < HOUR) return words.minutes(count(MINUTE))
   if (age < DAY) return words.hours(count(HOUR))

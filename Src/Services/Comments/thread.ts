@@ -1,3 +1,4 @@
+import { serverNow } from '@/Core/Network'
 import { takeBack } from '@/Services/takeBack'
 import type { CommentAuthor, PostComment } from './comment'
 
@@ -142,7 +143,7 @@ export function createOptimisticComment({ text, gif, parentId, author }: Writing
     text,
     picture: gif,
     isGif: Boolean(gif),
-    createdAt: new Date().toISOString(),
+    createdAt: new Date(serverNow()).toISOString(),
     author,
     replies: [],
     replyCount: 0,

@@ -1,8 +1,9 @@
+import { serverNow } from '@/Core/Network'
 import { isColoured, type PostDraft } from './draft'
 import type { FeedItem, FeedUserDetails } from './records'
 
 /** The post as its card will show it. */
-export function previewOf(draft: PostDraft, author: FeedUserDetails, now = Date.now()): FeedItem {
+export function previewOf(draft: PostDraft, author: FeedUserDetails, now = serverNow()): FeedItem {
   const { kind, photos, layout } = draft
   const images = photos.map(({ address, small }) => small ?? address)
   const hasColour = isColoured(draft)
