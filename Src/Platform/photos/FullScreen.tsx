@@ -1,10 +1,11 @@
-import { useEffectEvent, useLayoutEffect } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect } from 'react'
 import { Modal, StyleSheet, View } from 'react-native'
 import { OverlayRoot } from '../dialogs/Overlay'
 import { ToastHost } from '../dialogs/toast'
 import { usePlatformLook } from '../frame/look'
 import { backInWindow, onBack as onBackButton } from '../touch/back'
 import { GestureRoot } from '../touch/GestureRoot'
+import { useJustCome } from '../touch/secondPress'
 import type { FullScreenProps } from './FullScreen.types'
 
 /** Above all navigation and behind the status bar. */
@@ -29,6 +30,10 @@ export function FullScreen({
       { isOnTop: true },
     )
   }, [visible])
+  const [isNew, renew] = useJustCome(visible)
+  useEffect(() => {
+    if (visible) renew()
+  }, [visible, renew])
   return (
     <Modal
       visible={visible}
@@ -43,7 +48,11 @@ export function FullScreen({
         <OverlayRoot>
           <View
             testID={testID}
-            style={[styles.content, !transparent && { backgroundColor: colours.background }]}
+            style={[
+              styles.content,
+              isNew && styles.deaf,
+              !transparent && { backgroundColor: colours.background },
+            ]}
           >
             {children}
           </View>
@@ -54,4 +63,4 @@ export function FullScreen({
   )
 }
 
-const styles = StyleSheet.create({ content: { flex: 1 } })
+const styles = StyleSheet.create({ content: { flex: 1 }, deaf: { pointerEvents: 'none' } })
