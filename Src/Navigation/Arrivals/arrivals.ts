@@ -8,7 +8,7 @@ import { launchLink, onLink } from '@/Platform/phone/links'
 import { closeWhatLiesOnTop } from '@/Platform/touch/back'
 import type { DeepLinkRoute } from '@/Presentation/DeepLinks/DeepLinkRoute'
 import { hasMainApp, isFeels, openRoute } from '@/Presentation/DeepLinks/openRoute'
-import { parseDeepLinkUrl } from './parseDeepLinkUrl'
+import { parseDeepLinkUrl } from '@/Presentation/DeepLinks/parseDeepLinkUrl'
 import { noticeRoute, type PushMessageData, routeOfPush } from './routeOfPush'
 import { showForegroundPushNotification } from './showPushNotification'
 

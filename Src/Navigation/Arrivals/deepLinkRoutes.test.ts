@@ -1,4 +1,4 @@
-import { parseDeepLinkUrl } from './parseDeepLinkUrl'
+import { parseDeepLinkUrl } from '@/Presentation/DeepLinks/parseDeepLinkUrl'
 import { noticeRoute } from './routeOfPush'
 
 const post = (postId: string, template?: string) => ({ type: 'post', postId, template })

@@ -4,6 +4,9 @@ import { withoutPiles } from '@/Core/shortText'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { useRowState } from '@/Platform/lists/rowState'
 import { openOutside } from '@/Platform/phone/links'
+import { closeWhatLiesOnTop } from '@/Platform/touch/back'
+import { openRoute } from '@/Presentation/DeepLinks/openRoute'
+import { parseDeepLinkUrl } from '@/Presentation/DeepLinks/parseDeepLinkUrl'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { faceOf } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -59,6 +62,11 @@ export function LinkableText({
   const text = withoutPiles(given)
 
   const open = async (address: string) => {
+    const ownPlace = parseDeepLinkUrl(address)
+    if (ownPlace) {
+      closeWhatLiesOnTop()
+      if (openRoute(ownPlace)) return
+    }
     const host = hostOf(address)
     // Before a call or a letter the phone shows whom it is for.
     if (!host) return openOutside(address)

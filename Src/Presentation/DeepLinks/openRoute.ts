@@ -1,6 +1,7 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { DashboardRoute, Nested } from '@/Core/Navigation/routes'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
+import { nameOpening } from '@/Services/Dodar/knownVideos'
 import type { DeepLinkRoute } from './DeepLinkRoute'
 
 /** Whether somebody is signed in with a complete profile; a guest has only posts, people and pages. */
@@ -41,7 +42,10 @@ function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' 
     case 'post':
       appNavigationRef.navigate(
         'MainApp',
-        { screen: 'FeelsStack', params: { initialPostId: route.postId } },
+        {
+          screen: 'FeelsStack',
+          params: { initialPostId: route.postId, initialFeelKey: nameOpening(route.postId) },
+        },
         { pop: true },
       )
       break

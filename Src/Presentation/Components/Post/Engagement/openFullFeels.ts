@@ -1,5 +1,5 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
-import { knownVideos } from '@/Services/Dodar/knownVideos'
+import { knownVideos, nameOpening } from '@/Services/Dodar/knownVideos'
 import { normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
@@ -11,8 +11,7 @@ export function openFullFeels(
 ): void {
   if (!normalizeFeelsCacheEntries([post]).length) return
   const initialPostId = getFeedItemStableKey(post)
-  // Another key each time, so that the pager also hears of the second opening of a video.
-  const initialFeelKey = knownVideos.keep([initialPostId, Date.now()].join(':'), post)
+  const initialFeelKey = knownVideos.keep(nameOpening(initialPostId), post)
   navigation.navigate(
     'MainApp',
     { screen: 'FeelsStack', params: { initialPostId, initialFeelKey } },

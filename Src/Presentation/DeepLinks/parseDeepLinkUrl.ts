@@ -1,5 +1,5 @@
 import { settings } from '@/Core/settings'
-import type { DeepLinkRoute } from '@/Presentation/DeepLinks/DeepLinkRoute'
+import type { DeepLinkRoute } from './DeepLinkRoute'
 
 function addressIn(text: string): URL | undefined {
   try {
