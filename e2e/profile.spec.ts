@@ -63,6 +63,11 @@ test('gives the profile a cover with a message, and keeps the old ones when that
   await editor.getByRole('button', { name: 'Remove cover 1' }).click()
   await editor.getByLabel('Cover Message').fill('Tea first')
   await editor.getByRole('button', { name: 'Add Background' }).click()
+  // The sheet is closed by a press beside it.
+  await page.mouse.click(200, 40)
+  const question = page.getByRole('alertdialog', { name: 'Discard changes?' })
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await expect(editor.getByText('Tea first')).toBeVisible()
   await backend.fault({ path: '/api/v1/users/*/cover-photos', do: 'status', status: 400 })
   await editor.getByRole('button', { name: 'Save' }).click()
   await expect(editor.getByText(/^Failed to update cover photos/)).toBeVisible()

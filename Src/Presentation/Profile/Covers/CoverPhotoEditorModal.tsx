@@ -1,10 +1,10 @@
-import { useEffect, useRef, useState } from 'react'
+import { type RefObject, useEffect, useRef, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { extractApiErrorMessage } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { showAlert } from '@/Platform/dialogs/alert'
+import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
 import { cropPhoto } from '@/Platform/photos/cropper'
@@ -43,9 +43,32 @@ interface CoverPhotoEditorModalProps {
 
 /** Adds, removes and saves the covers of a profile. Each opening begins with those it has. */
 export function CoverPhotoEditorModal({ visible, ...editor }: CoverPhotoEditorModalProps) {
+  const { t } = useTranslation()
+  const unsaved = useRef<EditedCover[]>(undefined)
+  const [times, setTimes] = useState(1)
+  const mayClose = async () => {
+    const [title, yes] = [t('editProfile.discard'), t('editProfile.discardNow')]
+    const isLost = unsaved.current !== undefined
+    if (isLost && !(await askToConfirm(title, t('editProfile.discardMessage'), yes, true))) {
+      return false
+    }
+    unsaved.current = undefined
+    editor.onClose()
+    return true
+  }
+  // A drag takes the sheet away before anybody can ask: it comes back as it was.
+  const comeBack = async () => {
+    if (!(await mayClose())) setTimes(times + 1)
+  }
   return (
-    <Sheet visible={visible} onClose={editor.onClose} stops={['88%']} testID="cover-editor">
-      <Content {...editor} />
+    <Sheet
+      key={times}
+      visible={visible}
+      onClose={() => void comeBack()}
+      stops={['88%']}
+      testID="cover-editor"
+    >
+      <Content {...editor} onClose={() => void mayClose()} unsaved={unsaved} />
     </Sheet>
   )
 }
@@ -58,14 +81,19 @@ const inOrder = (covers: EditedCover[]): EditedCover[] => [
   ...covers.filter((cover) => typeof cover !== 'string'),
 ]
 
-function Content(editor: Omit<CoverPhotoEditorModalProps, 'visible'>) {
-  const { onClose, userId, targetType, initialPhotos } = editor
+interface ContentProps extends Omit<CoverPhotoEditorModalProps, 'visible'> {
+  /** What would be lost with the sheet. */
+  unsaved: RefObject<EditedCover[] | undefined>
+}
+
+function Content(editor: ContentProps) {
+  const { onClose, userId, targetType, initialPhotos, unsaved } = editor
   const isPage = targetType === 'page'
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
   const [start] = useState<EditedCover[]>(() => [...initialPhotos])
-  const [covers, setCovers] = useState(start)
+  const [covers, setCovers] = useState(() => unsaved.current ?? start)
   const [isSaving, setSaving] = useState(false)
   const [problem, setProblem] = useState<string>()
   const [areGifsOpen, setGifsOpen] = useState(false)
@@ -80,6 +108,9 @@ function Content(editor: Omit<CoverPhotoEditorModalProps, 'visible'>) {
   const isFull = covers.length >= MOST_COVERS
   const isChanged = JSON.stringify(covers) !== JSON.stringify(start)
   const most = inDigits(MOST_COVERS, language)
+  useEffect(() => {
+    unsaved.current = isChanged && !isSaving ? covers : undefined
+  }, [unsaved, isChanged, isSaving, covers])
 
   const add = (added: EditedCover[]) =>
     setCovers((latest) => inOrder([...latest, ...added]).slice(0, MOST_COVERS))
