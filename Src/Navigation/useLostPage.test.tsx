@@ -40,7 +40,7 @@ it('ends acting as a page that was taken away, once something is refused, and no
   let now = Date.now()
   jest.spyOn(Date, 'now').mockImplementation(() => now)
   const isRefused = () => {
-    now += 60_000
+    now += 4000
     return act(() => server.post('/api/v1/things').catch(() => {}))
   }
 
@@ -51,7 +51,7 @@ it('ends acting as a page that was taken away, once something is refused, and no
   sendMock.mockImplementation(async ({ address }) =>
     address.includes('my-pages')
       ? { status: 200, text: '{"responseObject":[]}', address }
-      : { status: 403, text: '{}', address },
+      : { status: 404, text: '{}', address },
   )
   await isRefused()
   await waitFor(() => expect(result.current.isPageMode).toBe(false))

@@ -1,13 +1,17 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import { type ActivePage, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { onForbidden } from '@/Core/Network'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { onAppState } from '@/Platform/frame/appState'
 import { translator } from '@/Presentation/Translations/translator'
+import { forgetChatsOfPage } from '@/Services/Messages/conversations'
 import { fetchMyPages } from '@/Services/Pages/ownPages'
 
-const PAUSE_MS = 30_000
+/** One refusal is seldom alone. */
+const AFTER_REFUSAL_MS = 3000
+const AFTER_RETURN_MS = 30_000
 
 /**
  * Whoever may no longer act for a page becomes themselves again, and hears why: otherwise they would
@@ -16,27 +20,46 @@ const PAUSE_MS = 30_000
 export function useLostPage(): void {
   const { activeProfile, setProfile } = useActiveProfile()
   const page = activeProfile.type === 'page' ? activeProfile.page : undefined
-  const lookedAt = useRef(0)
   const leave = useEffectEvent((lost: ActivePage) => {
     // The person may have switched while the answer was on its way.
     if (page?.id !== lost.id) return
+    const shown = appNavigationRef.isReady() ? appNavigationRef.getCurrentRoute()?.name : undefined
+    if (shown === 'MessageThreadScreen') appNavigationRef.goBack()
     setProfile({ type: 'personal' })
+    forgetChatsOfPage(lost.id)
     const t = translator.texts()
     void showAlert(t('navigation.pageLost', { name: lost.name }), t('navigation.pageLostMessage'))
   })
   const look = useEffectEvent(async () => {
-    if (!page || Date.now() - lookedAt.current < PAUSE_MS) return
-    lookedAt.current = Date.now()
+    if (!page) return
     const pages = await fetchMyPages().catch(() => undefined)
     if (pages && !pages.some(({ id }) => id === page.id)) leave(page)
   })
   const pageId = page?.id
   useEffect(() => {
     if (pageId === undefined) return
+    let lookedAt = 0
+    let isLooking = false
+    let next: ReturnType<typeof setTimeout> | undefined
+    const lookNow = async () => {
+      next = undefined
+      lookedAt = Date.now()
+      isLooking = true
+      await look()
+      isLooking = false
+    }
     const ends = [
-      afterFirstContent(() => void look()),
-      onForbidden(() => void look()),
-      onAppState((state) => state === 'active' && void look()),
+      () => clearTimeout(next),
+      afterFirstContent(() => void lookNow()),
+      onForbidden(() => {
+        // The look itself can be refused.
+        if (isLooking) return
+        const waitMs = Math.max(0, lookedAt + AFTER_REFUSAL_MS - Date.now())
+        next ??= setTimeout(lookNow, waitMs)
+      }),
+      onAppState((state) => {
+        if (state === 'active' && Date.now() - lookedAt >= AFTER_RETURN_MS) void lookNow()
+      }),
     ]
     return () => {
       for (const end of ends) end()

@@ -135,12 +135,15 @@ function expectSession({ address, session }: Call): void {
 }
 
 const forbidden = createListeners()
-/** Tells when the person lacks a right: they may have lost one that the app still counts on. */
+/**
+ * Tells when the server keeps something from the person, which can also read as if it were not there:
+ * they may have lost a right that the app still counts on.
+ */
 export const onForbidden = forbidden.add
 
 const bodyOf = (read: ReadReply): ApiResponse => {
   if (isSuccess(read)) return read.body
-  if (read.status === 403 && read.isServers) forbidden.tell()
+  if ([403, 404].includes(read.status) && read.isServers) forbidden.tell()
   throw isTokenInvalidError(read) ? sessionIsOver() : failureOf(read)
 }
 

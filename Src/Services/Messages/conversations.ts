@@ -153,6 +153,17 @@ async function changeStanding(
   void flushPendingMessagesForConversation(store, id)
 }
 
+/** Who may no longer write for a page keeps nothing of its chats. */
+export function forgetChatsOfPage(pageId: number): void {
+  const store = messageStore()
+  for (const { id, senderPageId } of store.getCachedConversations()) {
+    if (senderPageId !== pageId) continue
+    for (const message of store.getCachedMessages(id).waiting)
+      store.tell(id, { type: 'withdrawn', id: message.id })
+    store.remove(id)
+  }
+}
+
 /** Whoever blocks a person anywhere has blocked their chat as well. */
 export function showPersonBlocked(userId: string): void {
   const store = messageStore()
