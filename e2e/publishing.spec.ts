@@ -159,8 +159,11 @@ test('a half-written post waits for its person, over an ended session, and for n
   await expect(text).toHaveValue('')
 })
 
-test('a request for blood is checked, finds its place, and shows up as one', async ({ page }) => {
+test('a request for blood is checked, finds its place, and shows up among such requests', async ({
+  page,
+}) => {
   await page.goto('/')
+  await page.getByRole('radio', { name: 'Blood', exact: true }).click()
   await compose(page, 'Operation at six')
   const form = composer(page)
   await form.getByRole('tab', { name: 'Blood' }).click()
