@@ -43,7 +43,9 @@ export function useDraftCheck({ contestAllowedTypes }: ContestEntryParams = {}) 
  */
 export function usePublishing({ draft, editing, params, publish, throwAway }: Composer) {
   const { t } = useTranslation()
-  const check = useDraftCheck(params)
+  const check = useDraftCheck(
+    editing ? { contestAllowedTypes: editing.contest?.allowedTypes } : params,
+  )
   const close = useClose()
   const [isWaiting, setWaiting] = useState(false)
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined)
