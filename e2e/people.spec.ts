@@ -80,8 +80,7 @@ test('two people become friends on two phones', async ({ page, browser, backend 
   await profile(other).getByRole('button', { name: 'Accept' }).click()
   await expect(profile(other).getByRole('button', { name: 'Friends', exact: true })).toBeVisible()
 
-  await shown.getByRole('button', { name: 'Back' }).click()
-  await page.getByTestId('person-u-p201').getByRole('button').first().click()
+  // The profile that is open hears of it.
   const friends = shown.getByRole('button', { name: 'Friends', exact: true })
   await friends.click()
   await page.getByRole('alertdialog').getByRole('button', { name: 'Unfriend' }).click()

@@ -1,6 +1,7 @@
 import type { RouteParams } from '@/Core/Navigation/routes'
 import type { AnyRecord } from '@/Core/records'
 import { cacheProfile, getCachedProfile } from '@/Core/Storage/caches/profiles'
+import { useNews } from '@/Presentation/Loading/useNews'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { useProfilePosts } from '@/Presentation/Profile/useProfilePosts'
@@ -59,6 +60,8 @@ export function usePublicProfile(
   })
 
   useReturn(() => Promise.all([record.renew(), posts.renewAtTop()]))
+  // Whoever takes a request back must not end a friendship that has just begun.
+  useNews(/^FRIEND_REQUEST/, record.renew)
 
   const refresh = async () => {
     trustServer(who)

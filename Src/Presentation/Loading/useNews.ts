@@ -1,0 +1,19 @@
+import { useEffect, useEffectEvent } from 'react'
+import { isRecord } from '@/Core/records'
+import { onConnected, onEvent } from '@/Services/Realtime/realtime'
+
+/** Does this when a notice of such a kind comes, and when one may have been missed. */
+export function useNews(kinds: RegExp, look: () => unknown): void {
+  const heard = useEffectEvent((notice?: unknown) => {
+    if (!isRecord(notice) || kinds.test(String(notice.type))) look()
+  })
+  useEffect(() => {
+    const ends = [
+      onEvent('new_notification', (notice) => heard(notice)),
+      onConnected(() => heard()),
+    ]
+    return () => {
+      for (const end of ends) end()
+    }
+  }, [])
+}
