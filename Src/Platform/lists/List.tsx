@@ -55,7 +55,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
   const follow = (before: Drawn<T>): Drawn<T> => {
     const { first } = before.span
     const keys = before.places.map(({ key }) => key)
-    const span = spanAfterChange(keys, first, data, keyOf)
+    const span = spanAfterChange(keys, first, data, keyOf, engine.firstRows)
     const names = data
       .slice(span.first, span.end)
       .map((row) => ({ key: keyOf(row), type: typeOf?.(row) ?? '' }))

@@ -36,7 +36,9 @@ export function List<T>(props: ListProps<T>): ReactElement {
       }),
   )
   const [sizes] = useState(() => new RowSizes(engine))
-  const span = canMeasure ? spanOf(drawn, data, keyOf) : { first: 0, end: data.length }
+  const span = canMeasure
+    ? spanOf(drawn, data, keyOf, engine.firstRows)
+    : { first: 0, end: data.length }
 
   useLayoutEffect(() => {
     const [view, start] = [list.current, above.current]
@@ -116,10 +118,11 @@ function spanOf<T>(
   drawn: { data: readonly T[]; span: Span },
   data: readonly T[],
   keyOf: (row: T) => string,
+  afresh: number,
 ): Span {
   const { first, end } = drawn.span
   if (drawn.data === data) return { first, end: Math.min(end, data.length) }
-  return spanAfterChange(drawn.data.slice(first, end).map(keyOf), first, data, keyOf)
+  return spanAfterChange(drawn.data.slice(first, end).map(keyOf), first, data, keyOf, afresh)
 }
 
 interface RowProps {

@@ -1,4 +1,4 @@
-import { nextSpan, RowHeights, rowsBetween, type Span } from './listWindow'
+import { FIRST_ROWS, nextSpan, RowHeights, rowsBetween, type Span } from './listWindow'
 import { type RowInView, shareInView, VisibleRows } from './visibleRows'
 
 interface ListFacts<T> {
@@ -94,6 +94,11 @@ export class ListEngine<T> {
       }
     }
     this.workSoon()
+  }
+
+  /** How many rows a list begins with. Below what takes a third of the window one mostly fills the rest. */
+  get firstRows(): number {
+    return this.rowsTop > this.height / 3 ? 1 : FIRST_ROWS
   }
 
   /** The room that the rows above and below these ones take. */

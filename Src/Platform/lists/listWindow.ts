@@ -115,6 +115,7 @@ export function spanAfterChange<T>(
   from: number,
   data: readonly T[],
   keyOf: (row: T) => string,
+  afresh = FIRST_ROWS,
 ): Span {
   const to = from + drawn.length
   const isAt = (key: string | undefined, index: number) =>
@@ -134,7 +135,7 @@ export function spanAfterChange<T>(
   })
   if (survivors > 0 && last - first + 1 <= survivors + 3) return { first, end: last + 1 }
   const start = Math.min(from, Math.max(0, data.length - 1))
-  return { first: start, end: Math.min(data.length, start + FIRST_ROWS) }
+  return { first: start, end: Math.min(data.length, start + afresh) }
 }
 
 /** Drawn before any height is known; what the window still needs follows before it is seen. */
