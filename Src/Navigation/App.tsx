@@ -5,10 +5,9 @@ import { Store } from '@/Core/Store/store'
 import { PlatformRoot } from '@/Platform/frame/PlatformRoot'
 import { LookProvider } from '@/Presentation/Theme/LookProvider'
 import { fetchFirstPageEarly } from '@/Services/Posts/feedPages'
+import { AfterStart } from './AfterStart'
 import { AppErrorBoundary } from './AppErrorBoundary'
 import { AppNavigator } from './AppNavigator'
-import { UploadsHost } from './UploadsHost'
-import { VersionCheckGate } from './VersionCheckGate'
 
 /** Not before there is a screen: for a push message the system runs the app without any. */
 function askForFirstPage() {
@@ -26,8 +25,7 @@ export function App() {
           <LookProvider>
             <ActiveProfileProvider>
               <AppNavigator />
-              <UploadsHost />
-              <VersionCheckGate />
+              <AfterStart />
             </ActiveProfileProvider>
           </LookProvider>
         </Provider>

@@ -14,9 +14,7 @@ import { useAppLocked } from '@/Services/AppLock/appLock'
 import { flushPendingDeepLink, watchArrivals } from './Arrivals/arrivals'
 import { RootStack } from './RootStack'
 import { SplashScreen } from './SplashScreen'
-import { useGlobalPresenceSocket } from './useGlobalPresenceSocket'
-import { useLostPage } from './useLostPage'
-import { useSessionSteps } from './useSessionSteps'
+import { useSessionGuard } from './useSessionGuard'
 
 const LONGEST_SPLASH_MS = 2500
 const LEAVE_WINDOW_MS = 2000
@@ -60,7 +58,6 @@ export function AppNavigator() {
 
   const appLocked = useAppLocked()
 
-  useGlobalPresenceSocket()
   useEffect(() => {
     const timer = setTimeout(hideSplash, LONGEST_SPLASH_MS)
     return () => clearTimeout(timer)
@@ -75,8 +72,7 @@ export function AppNavigator() {
     if (isInside) afterFirstContent(flushPendingDeepLink)
   }, [isInside])
   useBackButton()
-  useSessionSteps()
-  useLostPage()
+  useSessionGuard()
 
   if (isLoading) return <SplashScreen />
   return (

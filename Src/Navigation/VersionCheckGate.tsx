@@ -1,5 +1,4 @@
 import { lazy, Suspense, useEffect, useState } from 'react'
-import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
 import { loadedCode } from '@/Platform/network/loadedCode'
 import { appVersion } from '@/Platform/phone/appVersion'
@@ -14,29 +13,27 @@ const VersionNotice = lazy(() =>
 const LONGEST_WAIT_MS = 5000
 
 /**
- * Asks the server once a person is signed in, never before they have something to look at. Without
- * an answer in time the app goes on.
+ * Asks the server once a person is signed in. Without an answer in time the app goes on.
  */
 function useVerdict(onVerdict: (verdict: VersionVerdict) => void) {
   const hasSession = useHasSession()
   useEffect(() => {
     if (!hasSession) return
     let isOver = false
-    let patience: ReturnType<typeof setTimeout> | undefined
-    const stopWaiting = afterFirstContent(async () => {
-      patience = setTimeout(() => {
-        isOver = true
-      }, LONGEST_WAIT_MS)
+    const patience = setTimeout(() => {
+      isOver = true
+    }, LONGEST_WAIT_MS)
+    const ask = async () => {
       const verdict = versionVerdict(await fetchAppVersionConfig(), appVersion)
       clearTimeout(patience)
       if (!verdict || isOver) return
       if (verdict.type === 'blocked') onVerdict(verdict)
       else onceUnlocked(() => !isOver && onVerdict(verdict))
-    })
+    }
+    void ask()
     return () => {
       isOver = true
       clearTimeout(patience)
-      stopWaiting()
     }
   }, [hasSession, onVerdict])
 }

@@ -1,6 +1,5 @@
 import { useEffect } from 'react'
 import { personId } from '@/Core/person'
-import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
 import { openPresence } from '@/Services/Auth/presenceSocket'
@@ -12,13 +11,6 @@ export function useGlobalPresenceSocket(): void {
   const userId = useTypedSelector((state) => personId(state.user.user))
   useEffect(() => {
     if (!hasSession || !userId) return
-    let close: (() => void) | undefined
-    const stopWaiting = afterFirstContent(() => {
-      close = openPresence(userId, (approval) => showApprovalPrompt(approval, userId))
-    })
-    return () => {
-      stopWaiting()
-      close?.()
-    }
+    return openPresence(userId, (approval) => showApprovalPrompt(approval, userId))
   }, [hasSession, userId])
 }

@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent } from 'react'
 import { type ActivePage, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { onForbidden } from '@/Core/Network'
-import { afterFirstContent } from '@/Core/Session/startUp'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { onAppState } from '@/Platform/frame/appState'
 import { translator } from '@/Presentation/Translations/translator'
@@ -48,9 +47,9 @@ export function useLostPage(): void {
       await look()
       isLooking = false
     }
+    void lookNow()
     const ends = [
       () => clearTimeout(next),
-      afterFirstContent(() => void lookNow()),
       onForbidden(() => {
         // The look itself can be refused.
         if (isLooking) return

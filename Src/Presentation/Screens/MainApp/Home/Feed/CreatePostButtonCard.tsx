@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, View } from 'react-native'
+import { Pressable, StyleSheet } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Picture } from '@/Platform/photos/Picture'
@@ -37,13 +37,12 @@ export function CreatePostButtonCard() {
         role="button"
         aria-label={t('feed.ownProfile')}
         onPress={() => navigation.navigate('DashboardStack', { screen: 'ProfileScreen' })}
+        style={[styles.centred, round(50), !picture && { backgroundColor: `${palette.primary}25` }]}
       >
         {picture ? (
           <Picture source={picture} recycleKey={picture} style={round(50)} />
         ) : (
-          <View style={[styles.centred, round(50), { backgroundColor: `${palette.primary}25` }]}>
-            <Icon name="person" size={rs(26)} color={palette.primary} />
-          </View>
+          <Icon name="person" size={rs(26)} color={palette.primary} />
         )}
       </Pressable>
       <Pressable

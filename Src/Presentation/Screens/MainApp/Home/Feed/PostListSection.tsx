@@ -24,7 +24,7 @@ import { refreshStories } from '@/Services/Stories/storyRows'
 import { StorySection } from '../StoryRow/StorySection'
 import { CreatePostButtonCard } from './CreatePostButtonCard'
 import { FeedFooter, FeedWithoutPosts } from './FeedNotices'
-import { type FeedRow, feedRowsOf, getFeedItemType, isExtra, keyOfRow } from './feedRows'
+import { type FeedRow, feedRowsOf, getFeedItemType, keyOfRow } from './feedRows'
 import { feedScopeOf } from './feedScope'
 import { useFeed } from './useFeed'
 
@@ -125,7 +125,7 @@ export function PostListSection({
 }
 
 function Row({ row, reports }: { row: FeedRow; reports: PostReports }) {
-  if (isExtra(row)) return <row.Row />
+  if ('rowKey' in row) return <row.Row />
   const key = getFeedItemStableKey(row)
   return (
     <View testID={`post-${key}`} style={styles.post}>

@@ -22,14 +22,12 @@ const EXTRAS: readonly FeedExtra[] = [
   { rowKey: 'people', place: 5, Row: PeopleToKnow },
 ]
 
-export const isExtra = (row: FeedRow): row is FeedExtra => 'rowKey' in row
-
 export const keyOfRow = (row: FeedRow): string =>
-  isExtra(row) ? row.rowKey : getFeedItemStableKey(row)
+  'rowKey' in row ? row.rowKey : getFeedItemStableKey(row)
 
 /** Rows of one type are about equally tall. */
 export function getFeedItemType(row: FeedRow): string {
-  if (isExtra(row)) return row.rowKey
+  if ('rowKey' in row) return row.rowKey
   const { postTemplateType: template } = row
   return template === 'feels' || template === 'flick' ? template : 'post'
 }
