@@ -10,24 +10,25 @@ import {
   type ViewProps,
 } from 'react-native'
 import { RowTurn } from '../lists/rowState'
-import type { PictureProps } from './Picture.types'
+import type { PackagedPicture, PictureProps } from './Picture.types'
 
 export type { PackagedPicture, PictureProps } from './Picture.types'
 
 interface NativePictureProps extends ViewProps {
   source: object[]
   contentFit: ImageContentFit
+  autoplay: boolean
   tintColor: ProcessedColorValue | null | undefined
 }
 
 /** The view that the package's own component ends in. */
 const NativePicture = requireNativeView<NativePictureProps>('ExpoImage')
 
-const iconFiles = new Map<number, object[]>()
+const files = new Map<PackagedPicture, object[]>()
 
-function fileOf(icon: number): object[] {
-  const file = iconFiles.get(icon) ?? [SystemImage.resolveAssetSource(icon)]
-  iconFiles.set(icon, file)
+function fileOf(picture: PackagedPicture): object[] {
+  const file = files.get(picture) ?? [SystemImage.resolveAssetSource(picture)]
+  files.set(picture, file)
   return file
 }
 
@@ -46,11 +47,12 @@ export function Picture({
 }: PictureProps) {
   const said = { accessible: !!alt, accessibilityLabel: alt }
   // Icons come in hundreds, and need little of what the package does for a picture.
-  if (typeof source === 'number' && tint) {
+  if (typeof source === 'number' && !onLoad && !onError) {
     return (
       <NativePicture
         source={fileOf(source)}
         contentFit={fit}
+        autoplay={animated}
         tintColor={processColor(tint)}
         style={style}
         testID={testID}
@@ -58,15 +60,13 @@ export function Picture({
       />
     )
   }
-  // What is packaged stays the same from post to post.
-  const turn = typeof source === 'number' ? undefined : String(use(RowTurn))
   return (
     <Image
       source={source}
       contentFit={fit}
       placeholder={placeholder}
       placeholderContentFit={fit}
-      recyclingKey={recycleKey ?? turn}
+      recyclingKey={recycleKey ?? String(use(RowTurn))}
       autoplay={animated}
       tintColor={tint}
       onLoad={({ source: { width, height } }) => onLoad?.({ width, height })}
