@@ -13,7 +13,19 @@ import type {
   NativeStackNavigationOptions,
   NativeStackNavigatorProps,
 } from '@react-navigation/native-stack'
-import { useEffect } from 'react'
+import { type ReactElement, useEffect } from 'react'
+import { ArrivingScreen } from './ArrivingScreen'
+import { screenMoves } from './afterTransition'
+
+const ofEachScreen = {
+  screenListeners: {
+    transitionStart: () => screenMoves(true),
+    transitionEnd: () => screenMoves(false),
+  },
+  screenLayout: ({ children }: { children: ReactElement }) => (
+    <ArrivingScreen>{children}</ArrivingScreen>
+  ),
+}
 
 /** The screens of one stack, with what each of them draws. */
 export function useStack(props: NativeStackNavigatorProps) {
@@ -23,7 +35,7 @@ export function useStack(props: NativeStackNavigatorProps) {
     StackActionHelpers<ParamListBase>,
     NativeStackNavigationOptions,
     NativeStackNavigationEventMap
-  >(StackRouter, props)
+  >(StackRouter, { ...ofEachScreen, ...props })
   const { navigation } = stack
 
   // A press on the tab that is in front leads back to its first screen.

@@ -1,8 +1,8 @@
 import { useIsFocused } from '@react-navigation/native'
 import { type ReactNode, useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { afterTransition } from '@/Platform/frame/afterTransition'
-import { PRESS_PAIR_MS } from '@/Platform/touch/secondPress'
+import { PRESS_PAIR_MS } from '../touch/secondPress'
+import { afterTransition } from './afterTransition'
 
 /** Whether what is shown has been there long enough for a press to be meant for it. */
 export function useHasArrived(isShown: boolean): boolean {
