@@ -2,7 +2,6 @@ import { act, renderHook, waitFor } from '@testing-library/react'
 import type { PropsWithChildren } from 'react'
 import { Provider } from 'react-redux'
 import { ActiveProfileProvider, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
-import { firstContentShown } from '@/Core/Session/startUp'
 import { Store } from '@/Core/Store/store'
 import { updateIsLoading, updateToken, updateUser } from '@/Core/Store/userSlice'
 import { send } from '@/Platform/network/http'
@@ -19,7 +18,6 @@ const answer = (status: number, body: unknown) =>
   sendMock.mockResolvedValue({ status, text: JSON.stringify(body), address: '' })
 
 it('ends acting as a page that was taken away, once something is refused, and not for a failure', async () => {
-  firstContentShown()
   Store.dispatch(updateUser({ id: 1, user_id: 'u-mitu', name: 'Mitu' } as never))
   Store.dispatch(updateToken('mine'))
   Store.dispatch(updateIsLoading(false))
