@@ -114,11 +114,18 @@ test('takes a photo back that did not arrive, and cuts a long video to a new fac
 test('makes a page once though the answer gets lost, and acts as it', async ({ page, backend }) => {
   await page.goto('/')
   await expectTabs(page)
-  await openProfileMenu(page)
-  await page.getByRole('button', { name: 'Switch Profile' }).click()
-  await page.getByRole('button', { name: 'Create a page' }).click()
   const form = page.getByTestId('CreatePageScreen')
+  const openForm = async () => {
+    await openProfileMenu(page)
+    await page.getByRole('button', { name: 'Switch Profile' }).click()
+    await page.getByRole('button', { name: 'Create a page' }).click()
+  }
+  await openForm()
   await form.getByLabel('Page Name').fill('Chai Stop')
+  // Small phones end the app while somebody picks a photo.
+  await page.reload()
+  await openForm()
+  await expect(form.getByLabel('Page Name')).toHaveValue('Chai Stop')
   await form.getByRole('button', { name: /^Category/ }).click()
   await page.getByRole('radio', { name: 'Food & Beverage' }).click()
   await expect(form.getByRole('textbox').nth(1)).toHaveValue(/Dhaka/)

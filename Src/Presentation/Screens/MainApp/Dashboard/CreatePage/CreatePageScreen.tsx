@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
@@ -14,23 +14,16 @@ import { FieldProblem, useSubmit } from '@/Presentation/Components/Form/useSubmi
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
-import { type PlaceValue, settlePlace } from '@/Presentation/Location/placeValue'
+import { settlePlace } from '@/Presentation/Location/placeValue'
 import { PicturesField } from '@/Presentation/Profile/PicturesField'
-import {
-  CREATE_PAGE_CATEGORIES,
-  categoryLabel,
-  type PageCategory,
-} from '@/Presentation/Profile/pageCategories'
+import { CREATE_PAGE_CATEGORIES, categoryLabel } from '@/Presentation/Profile/pageCategories'
 import { pickPicture } from '@/Presentation/Profile/pickPicture'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
+import { formerPages, keepPage, type PageTexts, readKeptPage } from './keptPage'
 import { pageCreator } from './pageCreator'
 
-interface PageForm extends PlaceValue {
-  name: string
-  category: PageCategory | ''
-  bio: string
-  website: string
+interface PageForm extends PageTexts {
   image?: PickedMedia
   cover?: PickedMedia
 }
@@ -44,11 +37,16 @@ export function CreatePageScreen() {
   const { bottom } = useSafeAreaInsets()
   const close = useClose()
   const { setProfile } = useActiveProfile()
-  const [form, setForm] = useState(EMPTY)
+  const [form, setForm] = useState<PageForm>(() => readKeptPage() ?? EMPTY)
   const [createPage] = useState(pageCreator)
   const edit = (fields: Partial<PageForm>) => setForm((latest) => ({ ...latest, ...fields }))
 
   const { name, category, bio, website, image, cover } = form
+  const isWritten = Boolean(name || category || bio || website)
+  useEffect(() => {
+    const { image: _image, cover: _cover, ...texts } = form
+    keepPage(isWritten ? texts : undefined)
+  }, [form, isWritten])
   const submit = useSubmit({
     values: form,
     check: () => ({
@@ -76,6 +74,7 @@ export function CreatePageScreen() {
       })
     },
     done(page) {
+      keepPage(undefined)
       setProfile({ type: 'page', page: activePageOf(page) })
       showToast({
         title: t('editProfile.pageCreated'),
@@ -87,12 +86,16 @@ export function CreatePageScreen() {
     failure: t('editProfile.pageNotCreated'),
   })
   const leave = useLeaving(
-    Boolean(name || category || bio || website || image || cover) &&
+    Boolean(isWritten || image || cover) &&
       !submit.busy && {
         title: t('editProfile.discard'),
         message: t('editProfile.discardMessage'),
         yes: t('editProfile.discardNow'),
       },
+    () => {
+      keepPage(undefined)
+      formerPages.write()
+    },
   )
 
   return (

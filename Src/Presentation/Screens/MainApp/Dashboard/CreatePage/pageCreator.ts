@@ -1,6 +1,7 @@
 import type { PageRecord } from '@/Core/types'
 import { makeOnce } from '@/Services/makeOnce'
 import { createPage, fetchMyPages, type NewPage } from '@/Services/Pages/ownPages'
+import { formerPages } from './keptPage'
 
 /** Creates a page, for one form: no second one when an answer got lost. */
 export const pageCreator = () =>
@@ -14,4 +15,5 @@ export const pageCreator = () =>
       if (!page?.name) throw new Error('')
       return page
     },
+    memory: formerPages,
   })
