@@ -32,14 +32,21 @@ function handleDeepLink(route: DeepLinkRoute | undefined): void {
   onceAnswered(() => go(route))
 }
 
+/** The post that is about to open over the feed. */
+let coming: ReturnType<typeof setTimeout> | undefined
+
 function go(route: DeepLinkRoute): void {
+  clearTimeout(coming)
   if (route.type !== 'post' || isFeels(route) || !hasMainApp()) {
     pending = openRoute(route) ? undefined : route
     return
   }
   // So that the way back from a post leads to the feed. What is open in that tab stays.
   appNavigationRef.navigate('MainApp', { screen: 'FeedStack' } as never, { pop: true })
-  setTimeout(() => (appNavigationRef.isReady() ? openRoute(route) : go(route)), OVER_FEED_MS)
+  coming = setTimeout(
+    () => (appNavigationRef.isReady() ? openRoute(route) : go(route)),
+    OVER_FEED_MS,
+  )
 }
 
 /** There is something to navigate in now, or more than before. */
