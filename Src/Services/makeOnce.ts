@@ -14,6 +14,16 @@ interface Kind<Wish, Thing, Made> {
 
 type Keys = readonly (string | number)[] | undefined
 
+/**
+ * Those among `things` that have come since the keys of what there was were noted: whatever has to be
+ * there once, and has no clear answer, may be one of them. None when nothing was noted.
+ */
+export const cameSince = <Thing>(
+  former: Keys,
+  things: readonly Thing[],
+  keyOf: (thing: Thing) => string | number,
+): Thing[] => (former ? things.filter((thing) => !former.includes(keyOf(thing))) : [])
+
 interface Memory {
   read(): Keys
   write(keys: Keys): void
@@ -40,10 +50,8 @@ export function makeOnce<Wish, Thing, Made extends Thing | undefined = Thing | u
   /** What there was before the first try that nobody has answered clearly. */
   const former = kind.memory ?? shortMemory()
 
-  const newIn = (things: Thing[], wish: Wish) => {
-    const known = former.read()
-    return known && things.find((thing) => !known.includes(keyOf(thing)) && matches(thing, wish))
-  }
+  const newIn = (things: Thing[], wish: Wish) =>
+    cameSince(former.read(), things, keyOf).find((thing) => matches(thing, wish))
 
   return async (wish: Wish): Promise<Thing | Made> => {
     const session = sessionNumber()

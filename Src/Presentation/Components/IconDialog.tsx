@@ -1,6 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { FullScreen } from '@/Platform/photos/FullScreen'
-import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { CommonButton } from './CommonButton'
 import { CommonTypography } from './CommonTypography'
@@ -13,6 +12,10 @@ interface IconDialogProps {
   colour?: string
   title: string
   message: string
+  /** A second line, in smaller type. */
+  more?: string
+  /** For news that the person did not ask for. */
+  isLarge?: boolean
   /** On the one button. */
   close: string
   /** The button, the ground behind the card or the back button was pressed. */
@@ -21,11 +24,11 @@ interface IconDialogProps {
 
 /** One thing that the person should know, with a picture for it. */
 export function IconDialog(props: IconDialogProps) {
-  const { visible, icon, title, message, close, onClose } = props
+  const { visible, icon, title, message, more, isLarge, close, onClose } = props
   const palette = useDravikTheme()
   const colour = props.colour ?? palette.primary
   return (
-    <FullScreen visible={visible} transparent onBack={onClose}>
+    <FullScreen visible={visible} transparent animation="fade" onBack={onClose}>
       <View style={styles.screen}>
         <Pressable
           aria-hidden
@@ -37,22 +40,42 @@ export function IconDialog(props: IconDialogProps) {
           role="dialog"
           tabIndex={-1}
           aria-label={title}
-          style={[styles.card, { backgroundColor: surfaceColour(palette) }]}
+          style={[
+            styles.card,
+            {
+              backgroundColor: palette.base_100,
+              borderColor: palette.dark ? palette.base_400 : `${palette.primary}26`,
+            },
+          ]}
         >
-          <View style={[styles.mark, { backgroundColor: `${colour}1F` }]}>
+          <View
+            style={[styles.mark, isLarge && styles.largeMark, { backgroundColor: `${colour}1F` }]}
+          >
             <Icon name={icon} size={36} color={colour} />
           </View>
           <CommonTypography
             role="heading"
-            variant="subHeading3"
+            variant={isLarge ? 'subHeading1' : 'subHeading3'}
             fontFamily="Bold"
             textStyle={styles.centred}
           >
             {title}
           </CommonTypography>
-          <CommonTypography color="secondaryContent" textStyle={styles.centred}>
+          <CommonTypography
+            color={more ? undefined : 'secondaryContent'}
+            textStyle={[styles.centred, styles.message]}
+          >
             {message}
           </CommonTypography>
+          {more && (
+            <CommonTypography
+              variant="semiRegular"
+              color="secondaryContent"
+              textStyle={[styles.centred, styles.more]}
+            >
+              {more}
+            </CommonTypography>
+          )}
           <CommonButton label={close} onPress={onClose} buttonStyle={styles.button} />
         </View>
       </View>
@@ -62,7 +85,7 @@ export function IconDialog(props: IconDialogProps) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
-  backdrop: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
+  backdrop: { backgroundColor: 'rgba(0, 0, 0, 0.55)' },
   card: {
     // The focus begins here, not on the button.
     outlineStyle: 'solid',
@@ -70,11 +93,15 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     width: '100%',
-    maxWidth: 360,
-    padding: 24,
-    borderRadius: 24,
+    maxWidth: 340,
+    padding: 28,
+    borderWidth: 1,
+    borderRadius: 20,
   },
   mark: { alignItems: 'center', justifyContent: 'center', width: 72, height: 72, borderRadius: 36 },
-  centred: { textAlign: 'center', lineHeight: 23 },
+  largeMark: { width: 80, height: 80, borderRadius: 40 },
+  centred: { textAlign: 'center' },
+  message: { lineHeight: 23 },
+  more: { lineHeight: 20 },
   button: { alignSelf: 'stretch', marginTop: 8 },
 })

@@ -1,6 +1,5 @@
 import { useIsFocused } from '@react-navigation/native'
-import { useEffect, useState, useSyncExternalStore } from 'react'
-import { serverNow } from '@/Core/Network'
+import { useEffect, useSyncExternalStore } from 'react'
 import { appState, onAppState } from '@/Platform/frame/appState'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { allPresence, onPresence, type Presence } from '@/Services/Messages/presence'
@@ -52,13 +51,3 @@ export function JoinedChat({ chatId }: { chatId: string }) {
 /** Whether the app is in front of somebody. */
 export const useIsAppActive = (): boolean =>
   useSyncExternalStore(onAppState, () => appState() === 'active')
-
-/** The present moment, so that what is said about times stays true. */
-export function useNow(periodMs: number): number {
-  const [now, setNow] = useState(serverNow)
-  useEffect(() => {
-    const timer = setInterval(() => setNow(serverNow()), periodMs)
-    return () => clearInterval(timer)
-  }, [periodMs])
-  return now
-}

@@ -1,4 +1,5 @@
 import { isRefusal } from '@/Core/Network'
+import { cameSince } from '@/Services/makeOnce'
 import { expectRunning, isOffline, pause, untilOnline } from './untilOnline'
 import type { UploadTaskContext } from './uploadTask.types'
 
@@ -26,10 +27,7 @@ export async function sendOnce<T>(run: UploadTaskContext, kind: SendOnce<T>): Pr
     return thing
   }
   /** The oldest: what this task was first to send was first to arrive. */
-  const newIn = (things: T[]) => {
-    const former = run.former()
-    return former && things.findLast((thing) => !former.includes(keyOf(thing)) && matches(thing))
-  }
+  const newIn = (things: T[]) => cameSince(run.former(), things, keyOf).findLast(matches)
   for (;;) {
     await untilOnline(signal, () => run.report({ text: 'waitingForNetwork' }))
     expectRunning(signal)

@@ -157,7 +157,7 @@ export const settingsScreen: Translation<typeof english> = {
     eligibleTitle: 'মনিটাইজেশনের জন্য যোগ্য',
     unlockTitle: 'মনিটাইজেশন চালু করুন',
     unavailableMessage: 'মনিটাইজেশনের বর্তমান অবস্থা এখন লোড করা যায়নি।',
-    enabledMessage: 'এই {{target}}-এর জন্য মনিটাইজেশন চালু আছে।',
+    enabledMessage: 'এই {{target}}ের জন্য মনিটাইজেশন চালু আছে।',
     eligibleMessage:
       'এই {{target}} এখন যোগ্য। সোশ্যাল ব্যালান্স সরাসরি ব্যাকএন্ডের মনিটাইজেশন স্ট্যাটাস ব্যবহার করে।',
     needFollowersMessage:

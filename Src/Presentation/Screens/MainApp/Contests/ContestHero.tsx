@@ -3,12 +3,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useClose } from '@/Core/Navigation/routes'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
+import { useNow } from '@/Presentation/Hooks/useNow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest } from '@/Services/Contests/contest'
 import { type ContestLeaderboardRow, hasEnded } from '@/Services/Contests/contestRules'
 import { BackOnCover, ContestCover, Faces, Host, Pill, TimeLeft, Trophies } from './contestParts'
 import { getContestDeadlineLabel, getContestViewerPositionLabel } from './contestTexts'
-import { useNow } from './useNow'
 
 interface ContestHeroProps {
   contest: Contest

@@ -1,12 +1,12 @@
 import { Pressable, StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Icon } from '@/Presentation/Components/Icon'
+import { useNow } from '@/Presentation/Hooks/useNow'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest } from '@/Services/Contests/contest'
 import { hasEnded } from '@/Services/Contests/contestRules'
 import { openContestComposer } from './openContestComposer'
-import { useNow } from './useNow'
 
 /** Begins an entry, while the contest takes one of the viewer's. */
 export function EnterButton({ contest, mayEnter }: { contest: Contest; mayEnter: boolean }) {

@@ -4,10 +4,10 @@ import { Picture } from '@/Platform/photos/Picture'
 import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
 import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { useNow } from '@/Presentation/Hooks/useNow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest, ContestHost } from '@/Services/Contests/contest'
 import { getContestHostName, getContestRemainingLabel, hostOf } from './contestTexts'
-import { useNow } from './useNow'
 
 export const NIGHT = ['#1E3A5F', '#0F172A'] as const
 const SHADE = ['#0000001A', '#000000D9'] as const

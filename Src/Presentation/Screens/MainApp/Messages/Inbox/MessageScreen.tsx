@@ -6,13 +6,9 @@ import { RoundButton } from '@/Presentation/Components/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { SearchField } from '@/Presentation/Components/SearchField'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
+import { useNow } from '@/Presentation/Hooks/useNow'
 import { PagedList } from '@/Presentation/Loading/PagedList'
-import {
-  useIsAway,
-  useLivePresence,
-  useNow,
-  WatchedPerson,
-} from '@/Presentation/Messages/useMessages'
+import { useIsAway, useLivePresence, WatchedPerson } from '@/Presentation/Messages/useMessages'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { markConversationRead } from '@/Services/Messages/conversations'
 import { presenceOf } from '@/Services/Messages/presence'
@@ -22,7 +18,6 @@ import { activeRows, found } from './inboxRows'
 import { useActiveRoom } from './useActiveRoom'
 import { useInbox } from './useInbox'
 
-const MINUTE = 60_000
 const MOST_WATCHED = 20
 
 /** The chats of the person, or of the page that they act as. */
@@ -31,7 +26,7 @@ export function MessageScreen() {
   const navigation = useAppNavigation()
   const { page, list, requestedCount, blockedCount } = useInbox()
   const live = useLivePresence()
-  const now = useNow(MINUTE)
+  const now = useNow()
   const isAway = useIsAway()
   const [isSearching, setSearching] = useState(false)
   const [text, setText] = useState('')

@@ -8,10 +8,11 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Icon } from '@/Presentation/Components/Icon'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { GifPickerModal } from '@/Presentation/Gifs/GifPickerModal'
+import { useNow } from '@/Presentation/Hooks/useNow'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { accept, setBlocked } from '@/Presentation/Messages/changeConversation'
-import { JoinedChat, useNow, WatchedPerson } from '@/Presentation/Messages/useMessages'
+import { JoinedChat, WatchedPerson } from '@/Presentation/Messages/useMessages'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import { sendMessageInConversation } from '@/Services/Messages/outbox'
@@ -36,8 +37,6 @@ import { TarntalkComingSoonModal } from './TarntalkComingSoonModal'
 import type { ChatListMessage } from './threadRows'
 import { useConversationThread } from './useConversationThread'
 
-const CLOCK_MS = 30_000
-
 const keyOf = ({ message }: ChatListMessage) => message.key
 
 /** One conversation. */
@@ -49,7 +48,7 @@ export function MessageThreadScreen() {
 function OpenConversation({ id }: { id: string }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const now = useNow(CLOCK_MS)
+  const now = useNow()
   const thread = useConversationThread(id)
   const { conversation, messages, rows, list } = thread
   const timeline = useRef<ThreadHandle>(null)
