@@ -1,0 +1,2 @@
+/** The system itself draws dialogs, pickers and the like. */
+export { QuestionHost as Hosts } from '../dialogs/questions'
