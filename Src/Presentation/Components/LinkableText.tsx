@@ -12,7 +12,7 @@ import { faceOf } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { CommonTypography } from './CommonTypography'
 import { withContacts } from './contactSpans'
-import { firstSpans, hostOf, linkSpans } from './linkSpans'
+import { fewSpans, firstSpans, hostOf, linkSpans } from './linkSpans'
 
 const FOLDED_LENGTH = 120
 const LONGEST_HOST = 60
@@ -91,7 +91,7 @@ export function LinkableText({
       onPress={isFolded ? unfold : undefined}
       onLongPress={onLongPress ?? (isFolded ? onLinkLongPress : undefined)}
     >
-      {(isFolded ? firstSpans(spans, FOLDED_LENGTH) : spans).map(
+      {(isFolded ? firstSpans(spans, FOLDED_LENGTH) : fewSpans(spans)).map(
         ({ kind, text: shown, address }, index) => {
           if (kind === 'plain') return shown
           if (kind === 'hashtag') {

@@ -1,4 +1,4 @@
-import { firstSpans, hostOf, linkSpans } from './linkSpans'
+import { fewSpans, firstSpans, hostOf, linkSpans } from './linkSpans'
 
 const kinds = (text: string) => linkSpans(text).map((span) => [span.kind, span.text])
 
@@ -25,6 +25,13 @@ test.each([
   ['https://a.example/?q=1/', 'https://a.example/?q=1/'],
 ])('the address in "%s" is %s', (text, address) => {
   expect(linkSpans(`(${text} `)[1]).toEqual({ kind: 'link', text: address, address })
+})
+
+test('thousands of links stay a readable text, of which the first ones lead somewhere', () => {
+  const text = 'https://a.example/x #tag '.repeat(4000)
+  const spans = fewSpans(linkSpans(text))
+  expect([spans.length, spans[0]?.kind]).toEqual([401, 'link'])
+  expect(spans.map((span) => span.text).join('')).toBe(text)
 })
 
 test('a link that the fold cuts leads to the whole address, and shows whose it is or nothing', () => {

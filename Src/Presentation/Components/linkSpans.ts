@@ -36,6 +36,15 @@ export function linkSpans(text: string): Span[] {
   return spans
 }
 
+const MOST_SPANS = 400
+
+/** A phone draws thousands of links for minutes: after some hundred of them the text is plain. */
+export function fewSpans(spans: Span[]): Span[] {
+  if (spans.length <= MOST_SPANS) return spans
+  const rest = spans.slice(MOST_SPANS).map(({ text }) => text)
+  return [...spans.slice(0, MOST_SPANS), { kind: 'plain', text: rest.join('') }]
+}
+
 /** The spans of the first characters of a text; a link that is cut still leads to its address. */
 export function firstSpans(spans: Span[], length: number): Span[] {
   const first: Span[] = []
