@@ -82,6 +82,22 @@ function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', by: string)
   store.tell(conversation.id, { type, id: idIn(event.messageId) || undefined })
 }
 
+/** The person has read a chat of their own on another phone: here it is no longer new either. */
+function readElsewhere(event: unknown) {
+  if (!isRecord(event)) return
+  const store = messageStore()
+  const conversation = conversationOfEvent(store, event)
+  const isOwn = conversation?.senderPageId === undefined && idIn(event.readByUserId) === store.me
+  if (!conversation || !isOwn) return
+  if (timer) apply()
+  store.tell(conversation.id, { type: 'readHere' })
+  store.change(conversation.id, (current) =>
+    current.unreadCount
+      ? { ...current, unreadCount: 0, readUpTo: current.lastMessagePreview?.at }
+      : current,
+  )
+}
+
 /** Keeps the stored chats up with what happens, whatever screen is open. */
 export function startLiveMessages(): () => void {
   let hasMissed = false
@@ -89,6 +105,7 @@ export function startLiveMessages(): () => void {
     onEvent('new_message', applyRealtimeIncomingMessage),
     onEvent('message_deleted', applyRealtimeIncomingMessage),
     onEvent('messages_read', (event) => onReceipt(event, 'readByPeer', 'readByUserId')),
+    onEvent('messages_read', readElsewhere),
     onEvent('message_delivered', (event) => onReceipt(event, 'delivered', 'deliveredToUserId')),
     onEvent('presence_changed', applyRealtimePresence),
     onRealtimeAway(() => {
