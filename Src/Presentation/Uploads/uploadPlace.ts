@@ -2,7 +2,7 @@ import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { RouteParams } from '@/Core/Navigation/routes'
 
 const placeOf = (kind: string): RouteParams['MainApp'] => {
-  if (kind === 'feels' || kind === 'flick') return { screen: 'FeelsStack' }
+  if (kind === 'feels') return { screen: 'FeelsStack' }
   if (kind === 'story') return { screen: 'DashboardStack', params: { screen: 'ProfileScreen' } }
   const params = { refreshTrigger: Date.now() }
   return { screen: 'FeedStack', params: { screen: 'FeedScreen', params, pop: true } }

@@ -1,3 +1,4 @@
+import { RequestError } from '@/Core/Network'
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
@@ -7,6 +8,7 @@ import {
   dismissTask,
   getTasks,
   onUploadTasks,
+  postOutsideContest,
   restoreUploads,
   retryTask,
   startUploadTask,
@@ -47,6 +49,25 @@ const start = () =>
     input: { text: 'Rain' },
     media: [{ address: addFile(new Blob(['photo']), 'a.jpg'), kind: 'photo' }],
   })
+
+it('sends what a contest has refused as an ordinary post, and nothing else', async () => {
+  const runs = work()
+  const input = { text: 'Rain', contestId: 9, contest: { contestId: 9 } }
+  const id = startUploadTask({ kind: 'feels', caption: 'Rain', input, media: [] })
+  await settle()
+  runs[0]?.fail(new RequestError('Too late.', 500))
+  await settle()
+  await postOutsideContest(id)
+  expect(runs).toHaveLength(1)
+
+  void retryTask(id)
+  await settle()
+  runs[1]?.fail(new RequestError('This contest is not open.', 400))
+  await settle()
+  void postOutsideContest(id)
+  await settle()
+  expect(runs[2]?.run.input).toEqual({ text: 'Rain', contest: {} })
+})
 
 it('keeps what failed with its files, remembers how far it was, and forgets what is done', async () => {
   const runs = work()

@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { filesOfUnsent } from '@/Core/Storage/unsent'
+import type { Id } from '@/Core/types'
 import {
   clearLastingCopies,
   deleteFile,
@@ -103,6 +104,21 @@ export function startUploadTask(request: UploadTaskRequest): string {
 /** Begins a failed task again, from where it got to. */
 export async function retryTask(id: string): Promise<void> {
   if (find(id)?.status === 'failed') await runTask(id)
+}
+
+/** Whether a contest has refused it: over, entered already, or not meant for this kind of post. */
+export const isRefusedByContest = ({ status, input, message }: UploadTask): boolean =>
+  status === 'failed' &&
+  (input as { contestId?: Id }).contestId !== undefined &&
+  'said' in message &&
+  /contest/i.test(message.said)
+
+/** Sends a refused entry as an ordinary post: what was made for the contest is not lost with it. */
+export async function postOutsideContest(id: string): Promise<void> {
+  const task = find(id)
+  if (!task || !isRefusedByContest(task)) return
+  change(id, { input: { ...task.input, contestId: undefined, contest: {} } })
+  await retryTask(id)
 }
 
 /** Ends a task and forgets it, with its files. */

@@ -106,6 +106,7 @@ export const uploads: Translation<typeof english> = {
   more: 'আরও {{count}}টি অপেক্ষায় আছে',
   more_plural: 'আরও {{count}}টি অপেক্ষায় আছে',
   retry: 'আবার পাঠান',
+  withoutContest: 'কনটেস্ট ছাড়াই পোস্ট করুন',
   edit: 'এডিট',
   dismiss: 'বাদ দিন',
   hide: 'সরিয়ে রাখুন',

@@ -106,6 +106,7 @@ export const uploads = {
   more: '{{count}} more is waiting',
   more_plural: '{{count}} more are waiting',
   retry: 'Retry',
+  withoutContest: 'Post without contest',
   edit: 'Edit',
   dismiss: 'Dismiss',
   hide: 'Hide',
