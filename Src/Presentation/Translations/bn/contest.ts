@@ -128,6 +128,7 @@ export const contest: Translation<typeof english> = {
     activePage: 'চালু পেজ',
     isNotVerified: '{{page}} ভেরিফায়েড নয়',
     noPageSelected: 'কোনো পেজ বেছে নেওয়া হয়নি',
+    noFullAccess: '{{page}} পেজে আপনার পুরো অ্যাক্সেস নেই',
     verify: 'অ্যাকাউন্ট ভেরিফাই করুন',
     createPage: 'পেজ তৈরি করুন',
     switchTitle: 'যেসব ভেরিফায়েড পেজে যেতে পারেন',

@@ -5,6 +5,7 @@ export const promote: Translation<typeof english> = {
   title: 'পোস্ট প্রমোট করুন',
   toManager: 'বিজ্ঞাপন ম্যানেজার',
   notLoaded: 'প্রমোট করার পোস্টগুলো লোড করা যায়নি',
+  noRight: 'এই পেজের পোস্ট আপনি প্রমোট করতে পারবেন না',
 
   picker: {
     title: 'পোস্ট বেছে নিন',

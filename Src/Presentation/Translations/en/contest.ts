@@ -131,6 +131,7 @@ export const contest = {
     activePage: 'Active page',
     isNotVerified: '{{page}} not verified',
     noPageSelected: 'No page selected',
+    noFullAccess: 'You don’t have full access to {{page}}',
     verify: 'Verify account',
     createPage: 'Create a page',
     switchTitle: 'Verified pages you can switch to',

@@ -2,6 +2,7 @@ export const promote = {
   title: 'Promote post',
   toManager: 'Ad Manager',
   notLoaded: "Couldn't load posts for promotion",
+  noRight: 'You cannot promote posts of this page',
 
   picker: {
     title: 'Post summary',

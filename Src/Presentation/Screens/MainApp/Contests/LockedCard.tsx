@@ -19,7 +19,7 @@ export function LockedCard({ hosts }: { hosts: ContestHosts }) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { setProfile } = useActiveProfile()
-  const { actingPage, verifiedPages, isLoading } = hosts
+  const { actingPage, closedPage, verifiedPages, isLoading } = hosts
   const openTab = (screen: 'VerifyAccountScreen' | 'CreatePageScreen') => () =>
     navigation.navigate('MainApp', {
       screen: 'DashboardStack',
@@ -45,7 +45,9 @@ export function LockedCard({ hosts }: { hosts: ContestHosts }) {
         state={
           actingPage
             ? t('contest.form.isNotVerified', { page: actingPage.name })
-            : t('contest.form.noPageSelected')
+            : closedPage
+              ? t('contest.form.noFullAccess', { page: closedPage })
+              : t('contest.form.noPageSelected')
         }
       />
       <CommonButton

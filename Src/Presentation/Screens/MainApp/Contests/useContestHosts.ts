@@ -10,7 +10,7 @@ import { rightsIn } from '@/Services/Profiles/profile'
 /** In whose name the viewer can hold a contest: their own, or that of a page they run. */
 export function useContestHosts() {
   const hasSession = useHasSession()
-  const { pageId } = useActiveProfile()
+  const { pageId, activeProfile } = useActiveProfile()
   const isPersonVerified = useTypedSelector(({ user }) => user.user?.is_verified === true)
   const pages = useRecord<PageRecord[]>(hasSession ? 'my pages' : null, {
     load: () => fetchMyPages(),
@@ -24,6 +24,11 @@ export function useContestHosts() {
   return {
     isPersonVerified,
     actingPage,
+    /** The name of the page that they act as, where they may not do everything for it. */
+    closedPage:
+      pages.value && !actingPage && activeProfile.type === 'page'
+        ? activeProfile.page.name
+        : undefined,
     /** The page that will hold the contest; otherwise the person does. */
     hostPage,
     mayHost: isPersonVerified || hostPage !== undefined,

@@ -27,10 +27,16 @@ function Promotion({ postId }: { postId: Id }) {
   const { value, problem, refresh, isMissing } = useRecord(`promotion ${postId}`, {
     load: () => loadPromotion(postId),
   })
-  if (value) return <PromotionForm {...value} end={<ManagerButton />} />
+  if (value?.mayPay) return <PromotionForm {...value} end={<ManagerButton />} />
   return (
     <Frame>
-      {isMissing ? (
+      {value ? (
+        <LoadNotice
+          icon="lock-closed-outline"
+          title={t('promote.noRight')}
+          message={t('wallet.noRightMessage')}
+        />
+      ) : isMissing ? (
         <LoadNotice title={t('promote.post.gone')} />
       ) : problem ? (
         <LoadNotice title={t('promote.noPrice')} problem={problem} onRetry={refresh} />
