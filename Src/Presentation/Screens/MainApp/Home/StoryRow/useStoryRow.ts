@@ -15,8 +15,6 @@ import { fetchStories } from '@/Services/Stories/storyCalls'
 import { onStoryChange } from '@/Services/Stories/storyRows'
 import { isUnderWay, useUploadTasks } from '@/Services/Uploads/postUploadService'
 
-const shownOf = (groups: unknown[]) => mapStoryGroups(groups).filter(isReady)
-
 /** The authors with stories, those with new ones first. What the phone has kept shows when none load. */
 export function useStoryRow() {
   const person = useTypedSelector(({ user }) => personId(user.user))
@@ -25,14 +23,15 @@ export function useStoryRow() {
   const { rows, phase, change, refresh, renew } = usePagedList<StoryGroup>(person, {
     keyOf: ({ key }) => key,
     async load() {
-      const groups = await fetchStories({})
-      cacheStories(groups)
-      setInWork(inWorkOf(mapStoryGroups(groups), actor))
-      return { rows: shownOf(groups), hasMore: false }
+      const sent = await fetchStories({})
+      cacheStories(sent)
+      const groups = mapStoryGroups(sent)
+      setInWork(inWorkOf(groups, actor))
+      return { rows: groups.filter(isReady), hasMore: false }
     },
     stored() {
       const kept = getCachedStories()
-      return kept && shownOf(kept)
+      return kept && mapStoryGroups(kept).filter(isReady)
     },
     storedIsLastResort: true,
   })
