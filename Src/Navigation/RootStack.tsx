@@ -4,7 +4,7 @@ import { GalleryPage } from './GalleryPage'
 import { AuthenticationStack } from './Navigators/AuthenticationStack'
 import { later } from './Navigators/later'
 import { MainApp } from './Navigators/MainApp'
-import { createStack, withoutHeader } from './Navigators/stack'
+import { createStack } from './Navigators/stack'
 
 const Stack = createStack()
 const commentsScreen = later(
@@ -95,7 +95,7 @@ export function RootStack() {
   const isLogin = useTypedSelector((state) => state.user.isLogin)
   const isProfileComplete = useTypedSelector((state) => state.user.isProfileComplete === true)
   return (
-    <Stack.Navigator screenOptions={withoutHeader}>
+    <Stack.Navigator>
       {isGallery && <Stack.Screen name="GalleryScreen" component={GalleryPage} />}
       {/* Signing in or out discards every open screen: a screen with another key is another one. */}
       <Stack.Group navigationKey={`${session} ${isLogin}`}>

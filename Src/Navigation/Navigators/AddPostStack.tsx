@@ -2,13 +2,13 @@ import { AddPostScreen } from '@/Presentation/Screens/MainApp/Recorder/AddPostSc
 import { CaptionFeelsScreen } from '@/Presentation/Screens/MainApp/Recorder/CaptionFeelsScreen'
 import { PreparingFeelsScreen } from '@/Presentation/Screens/MainApp/Recorder/PreparingFeelsScreen'
 import { PreviewFeelsScreen } from '@/Presentation/Screens/MainApp/Recorder/PreviewFeelsScreen'
-import { createStack, withoutHeader } from './stack'
+import { createStack } from './stack'
 
 const Stack = createStack()
 
 export function AddPostStack() {
   return (
-    <Stack.Navigator screenOptions={withoutHeader}>
+    <Stack.Navigator>
       <Stack.Screen name="AddPostScreen" getComponent={() => AddPostScreen} />
       <Stack.Screen name="PreparingFeelsScreen" getComponent={() => PreparingFeelsScreen} />
       <Stack.Screen name="PreviewFeelsScreen" getComponent={() => PreviewFeelsScreen} />

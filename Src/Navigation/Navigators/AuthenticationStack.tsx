@@ -9,7 +9,7 @@ import { RegisterScreen } from '@/Presentation/Screens/AuthOnboardingStack/Regis
 import { VerifyOtpScreen } from '@/Presentation/Screens/AuthOnboardingStack/VerifyOtp/VerifyOtpScreen'
 import { readCodeStep } from '@/Services/Auth/keptCodeStep'
 import { later } from './later'
-import { createStack, withoutHeader } from './stack'
+import { createStack } from './stack'
 
 const Stack = createStack()
 const profileSetupScreen = later(
@@ -66,7 +66,7 @@ export function AuthenticationStack() {
   const initialRoute = firstAuthRoute(Store.getState().user)
   useKeptCodeStep(initialRoute !== 'ProfileSetupScreen')
   return (
-    <Stack.Navigator initialRouteName={initialRoute} screenOptions={withoutHeader}>
+    <Stack.Navigator initialRouteName={initialRoute}>
       <Stack.Screen name="AuthOnboardingScreen" getComponent={() => AuthOnboardingScreen} />
       <Stack.Screen name="LoginScreen" getComponent={() => LoginScreen} />
       <Stack.Screen name="DeviceApprovalWaitScreen" getComponent={deviceApprovalWaitScreen} />

@@ -1,5 +1,5 @@
 import { later } from './later'
-import { createStack, withoutHeader } from './stack'
+import { createStack } from './stack'
 
 const Stack = createStack()
 
@@ -18,7 +18,7 @@ const contestDetails = later(
 
 export function ContestScreen() {
   return (
-    <Stack.Navigator screenOptions={withoutHeader}>
+    <Stack.Navigator>
       <Stack.Screen name="ContestListScreen" getComponent={contestList} />
       <Stack.Screen name="CreateContestScreen" getComponent={contestForm} />
       <Stack.Screen

@@ -2,13 +2,13 @@ import { CreatePostDetailsScreen } from '@/Presentation/Screens/MainApp/CreatePo
 import { CreatePostScreen } from '@/Presentation/Screens/MainApp/CreatePost/CreatePostScreen'
 import { FlickRecordScreen } from '@/Presentation/Screens/MainApp/Flick/FlickRecordScreen'
 import { UploadFlickScreen } from '@/Presentation/Screens/MainApp/Flick/UploadFlickScreen'
-import { createStack, withoutHeader } from './stack'
+import { createStack } from './stack'
 
 const Stack = createStack()
 
 export function CreatePostStack() {
   return (
-    <Stack.Navigator screenOptions={withoutHeader}>
+    <Stack.Navigator>
       <Stack.Screen
         name="CreatePostScreen"
         getComponent={() => CreatePostScreen}

@@ -1,13 +1,13 @@
 import { CreateStoryScreen } from '@/Presentation/Screens/MainApp/CreateStory/CreateStoryScreen'
 import { FlickRecordScreen } from '@/Presentation/Screens/MainApp/Flick/FlickRecordScreen'
 import { UploadFlickForStoryScreen } from '@/Presentation/Screens/MainApp/Flick/UploadFlickForStoryScreen'
-import { createStack, withoutHeader } from './stack'
+import { createStack } from './stack'
 
 const Stack = createStack()
 
 export function CreateStoryStack() {
   return (
-    <Stack.Navigator screenOptions={withoutHeader}>
+    <Stack.Navigator>
       <Stack.Screen
         name="CreateStoryScreen"
         getComponent={() => CreateStoryScreen}

@@ -15,13 +15,13 @@ import { SettingsScreen } from '@/Presentation/Screens/MainApp/Dashboard/Setting
 import { SupportScreen } from '@/Presentation/Screens/MainApp/Dashboard/Support/SupportScreen'
 import { VerifyAccountScreen } from '@/Presentation/Screens/MainApp/Dashboard/VerifyAccount/VerifyAccountScreen'
 import { WalletScreen } from '@/Presentation/Screens/MainApp/Dashboard/Wallet/WalletScreen'
-import { createStack, withoutHeader } from './stack'
+import { createStack } from './stack'
 
 const Stack = createStack()
 
 export function DashboardStack() {
   return (
-    <Stack.Navigator screenOptions={withoutHeader}>
+    <Stack.Navigator>
       <Stack.Screen name="ProfileScreen" getComponent={() => ProfileScreen} />
       <Stack.Screen name="SettingsScreen" getComponent={() => SettingsScreen} />
       <Stack.Screen name="DeviceSecurityScreen" getComponent={() => DeviceSecurityScreen} />

@@ -1,7 +1,7 @@
 import { FeedScreen } from '@/Presentation/Screens/MainApp/Home/Feed/FeedScreen'
 import { later } from './later'
 import { MyCartScreen } from './MyCartScreen'
-import { createStack, withoutHeader } from './stack'
+import { createStack } from './stack'
 
 const Stack = createStack()
 const storyScreen = later(
@@ -20,7 +20,7 @@ const composer = later(() => import('./CreatePostStack'), 'CreatePostStack')
 
 export function FeedStack() {
   return (
-    <Stack.Navigator screenOptions={withoutHeader}>
+    <Stack.Navigator>
       <Stack.Screen name="FeedScreen" getComponent={() => FeedScreen} />
       <Stack.Screen name="FeedSearchScreen" getComponent={feedSearchScreen} />
       <Stack.Screen name="NotificationScreen" getComponent={notificationScreen} />

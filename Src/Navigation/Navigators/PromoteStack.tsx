@@ -2,13 +2,13 @@ import { AdCampaignDetailsScreen } from '@/Presentation/Screens/MainApp/AdManage
 import { AdManagerScreen } from '@/Presentation/Screens/MainApp/AdManager/AdManagerScreen'
 import { AudienceEditorScreen } from '@/Presentation/Screens/MainApp/Promote/Audience/AudienceEditorScreen'
 import { PromotePostScreen } from '@/Presentation/Screens/MainApp/Promote/PromotePostScreen'
-import { createStack, withoutHeader } from './stack'
+import { createStack } from './stack'
 
 const Stack = createStack()
 
 export function PromoteStack() {
   return (
-    <Stack.Navigator screenOptions={withoutHeader}>
+    <Stack.Navigator>
       <Stack.Screen name="PromotePostScreen" getComponent={() => PromotePostScreen} />
       <Stack.Screen name="AdManagerScreen" getComponent={() => AdManagerScreen} />
       <Stack.Screen name="AdCampaignDetailsScreen" getComponent={() => AdCampaignDetailsScreen} />

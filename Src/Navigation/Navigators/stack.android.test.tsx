@@ -3,7 +3,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Text } from 'react-native'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import { afterTransition } from '@/Platform/frame/afterTransition'
-import { createStack, withoutHeader } from './stack'
+import { createStack } from './stack'
 
 const Stack = createStack()
 const navigation = createNavigationContainerRef<RouteParams>()
@@ -13,7 +13,7 @@ const Earnings = () => <Text>earnings</Text>
 const openEarnings = async () => {
   render(
     <NavigationContainer ref={navigation}>
-      <Stack.Navigator screenOptions={withoutHeader}>
+      <Stack.Navigator>
         <Stack.Screen name="WalletScreen" component={Wallet} />
         <Stack.Screen
           name="ContentEarningsScreen"

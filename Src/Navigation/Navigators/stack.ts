@@ -3,5 +3,3 @@ import { createStackNavigator } from '@/Platform/frame/stackNavigator'
 
 /** Screens are named with `getComponent`, so that the code of each one runs on its first visit. */
 export const createStack = () => createStackNavigator<RouteParams>()
-
-export const withoutHeader = { headerShown: false } as const
