@@ -52,6 +52,7 @@ export async function keepOwnPerson(record: AnyRecord): Promise<void> {
 /** The posts that are open already carry the name and the picture of before. */
 export function showOnOwnPosts(record: AnyRecord, isPage: boolean): void {
   const { key, pageNumber, name, image, isVerified } = profileOf(record, isPage)
+  if (!name) return
   const author = authorKey(isPage ? { pageId: pageNumber } : { userId: key })
   const face = { name, image: resolveImageUrl(image), is_verified: isVerified }
   changeInLists((posts) => changeFace(posts, author, face))

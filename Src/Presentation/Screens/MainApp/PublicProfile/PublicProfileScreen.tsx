@@ -52,7 +52,7 @@ function Shown() {
   const params = useRouteParams<'PublicProfileScreen'>()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { pageId: actingPage, isPage: isActingPage } = useActor()
+  const { pageId: actingPage, isPage: isActingPage, ids: actingIds } = useActor()
   const [chip, setChip] = useState<PostTab>('all')
   const shown = usePublicProfile(params, chip)
   const { isPage, given, record, profile, relation, isHidden, posts, author, refresh } = shown
@@ -63,6 +63,7 @@ function Shown() {
   const me = useTypedSelector(({ user }) => user.user)
   const isOwn = !isPage && isOwnIdentifier(profile?.key, me)
   useOwnTabInstead(isOwn && !isActingPage)
+  const isActingAsIt = isPage && isActingPage && actingIds.includes(profile?.key ?? '')
   useProfileVisit(isPage || isOwn ? undefined : profile?.key)
 
   const close = useEffectEvent(useClose())
@@ -123,7 +124,7 @@ function Shown() {
         onBack={goBack}
         onShare={profile && (() => void shareProfile(profile, 'theirs'))}
       >
-        {profile && !isOwn && (
+        {profile && !isOwn && !isActingAsIt && (
           <ProfileActions
             {...shown}
             profile={profile}
