@@ -45,9 +45,8 @@ test('hears live of what others do, answers a request, and deletes what is done 
   const accepts = invitation.locator('..').getByRole('button', { name: 'Accept' })
   await backend.fault({ path: '/api/v1/pages/access/*/respond', do: 'lost' })
   await accepts.click()
-  await expect(page.getByText("Couldn't send your answer")).toBeVisible()
-  await accepts.click()
   await expect(accepts).toBeHidden()
+  await expect(page.getByText("Couldn't send your answer")).toHaveCount(0)
 
   await list.getByRole('button', { name: 'Back', exact: true }).click()
   await expect(bell).toHaveText('')

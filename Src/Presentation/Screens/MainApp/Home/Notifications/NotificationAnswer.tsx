@@ -7,6 +7,7 @@ import { SmallButton } from '@/Presentation/Components/SmallButton'
 import { act } from '@/Presentation/Relations/act'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { NotificationRecord } from '@/Services/Notifications/notification'
+import { fetchMyPages } from '@/Services/Pages/ownPages'
 import { respondToPageAccess } from '@/Services/Pages/pageAccess'
 import { useRelation } from '@/Services/Relations/relations'
 
@@ -59,6 +60,13 @@ function FriendRequest({ notification, onAnswered }: AnswerProps) {
   return <Buttons onAnswer={answer} />
 }
 
+/** Whether the answer has arrived all the same, or was given on another phone. */
+const isHelping = async (pageName?: string): Promise<boolean> =>
+  fetchMyPages().then(
+    (pages) => pages.some(({ name }) => name === pageName),
+    () => false,
+  )
+
 function Invitation({
   notification,
   onAnswered,
@@ -67,7 +75,9 @@ function Invitation({
   const { t } = useTranslation()
   const answer = async (accepts: boolean) => {
     try {
-      await respondToPageAccess(pageRoleId, accepts ? 'ACCEPT' : 'REJECT')
+      await respondToPageAccess(pageRoleId, accepts ? 'ACCEPT' : 'REJECT').catch(async (error) => {
+        if (!accepts || !(await isHelping(notification.pageName))) throw error
+      })
       const kind = accepts ? 'PAGE_ACCESS_ACCEPTED' : 'PAGE_ACCESS_REJECTED'
       onAnswered(({ id }) => id === notification.id, { kind })
     } catch (error) {
