@@ -30,5 +30,5 @@ export async function markAllNotificationsRead(): Promise<void> {
 }
 
 export async function deleteNotification(id: string): Promise<void> {
-  await server.delete(notifications.delete(id))
+  await server.delete(notifications.delete(id), undefined, { repeatable: true })
 }
