@@ -17,9 +17,10 @@ interface Share {
   signalText: string
 }
 
-const sharer = () =>
+/** For the page that the person acts as, or for themselves. */
+const sharer = (pageId?: string) =>
   makeOnce<Share, BackendPost>({
-    list: latestPosts,
+    list: () => latestPosts(pageId),
     keyOf: getFeedItemStableKey,
     matches: (post, { postId, caption }) =>
       String(mapBackendPostToFeedItem(post)?.originalPost?.id) === postId && says(post, caption),
@@ -29,6 +30,7 @@ const sharer = () =>
         content: caption,
         visibility: 'PUBLIC',
         sharedPostId: postId,
+        pageId,
       })
       const created = await server.form(API_ENDPOINTS.posts.base, form)
       return isRecord(created) ? created : undefined
@@ -36,13 +38,13 @@ const sharer = () =>
   })
 
 // For all screens: a share whose answer got lost may be tried again from another place.
-let shareOnce = sharer()
-onSignOut('clear', () => {
-  shareOnce = sharer()
-})
+const sharers = new Map<string | undefined, ReturnType<typeof sharer>>()
+onSignOut('clear', () => sharers.clear())
 
-/** Shares a post to the viewer's own feed. */
-export async function sharePost(share: Share): Promise<void> {
+/** Shares a post to the feed of the viewer, or of the page that they act as. */
+export async function sharePost(share: Share, pageId?: string): Promise<void> {
+  const shareOnce = sharers.get(pageId) ?? sharer(pageId)
+  sharers.set(pageId, shareOnce)
   const created = await shareOnce(share)
   const shared = created && mapBackendPostToFeedItem(created)
   if (shared) addRecentPost(shared)

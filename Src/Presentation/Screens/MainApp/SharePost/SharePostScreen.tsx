@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -26,6 +27,7 @@ export function SharePostScreen() {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const close = useClose()
+  const { pageId } = useActor()
   const { post: name } = useRouteParams<'SharePostScreen'>() ?? {}
   const [shared] = useState(() => {
     const post = knownPosts.find(name)
@@ -53,7 +55,8 @@ export function SharePostScreen() {
     setProblem(undefined)
     const caption = text.trim()
     try {
-      await sharePost({ postId, caption, signalText: caption || postDetails })
+      const words = { caption, signalText: caption || postDetails }
+      await sharePost({ postId, ...words }, pageId?.toString())
       showToast({ title: t('sharing.shared'), preset: 'done' })
       close()
     } catch (error) {
