@@ -39,3 +39,12 @@ test('each folder of the services can be read without those that need it', () =>
   expect(all.size).toBeGreaterThan(10)
   expect(circles).toEqual([])
 })
+
+test('what is for browsers alone is what they get', () => {
+  const files = readdirSync(path.join(root, '..'), { recursive: true }).map(String)
+  // The bundler looks for every name that ends in "ts" before any that ends in "tsx".
+  const hidden = files.filter(
+    (file) => file.endsWith('.web.tsx') && files.includes(file.replace('.web.tsx', '.ts')),
+  )
+  expect(hidden).toEqual([])
+})
