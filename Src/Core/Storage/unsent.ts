@@ -74,7 +74,8 @@ let isLeaving = false
 
 /** False: it is not stored, and a closed app would lose it. */
 export function keepUnsent(kind: Kind, person: string, unsent: object): boolean {
-  if (isLeaving) return true
+  // After a sign-out nobody is there whose it could be.
+  if (isLeaving || !person) return true
   const own = { person, unsent: unsent as AnyRecord, at: Date.now() }
   const others = ofOthers(kind, person)
   return write(kind, Object.keys(unsent).length ? [own, ...others] : others)
