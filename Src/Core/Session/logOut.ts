@@ -33,7 +33,7 @@ export const logOut =
       if (token && sendPending) {
         mmkvStoreData(true, LEAVING)
         await atMost(SEND_LIMIT_MS, runSignOutTasks('send', getState().user))
-      }
+      } else if (token) await runSignOutTasks('keep', getState().user)
       await removeItems(['activeProfile', 'reactionMode'])
       // Sending may have renewed the token.
       const session = getState().user

@@ -125,3 +125,15 @@ test('signing out lets waiting work go first, then leaves nothing of the person'
   expect(await getData('storyStyle')).toEqual({ storyStyle: 'circle' })
   expect(Store.getState().user).toMatchObject({ token: null, isLogin: false, isFirstTime: false })
 })
+
+test('what is on the screen can be kept when the server ends a session, and not when the person leaves', async () => {
+  const kept: unknown[] = []
+  const end = onSignOut('keep', () => void kept.push(Store.getState().user.token))
+  for (const sendPending of [true, false]) {
+    stored('user', { token: `asked: ${sendPending}`, user: { id: 101 } })
+    await start()
+    await Store.dispatch(logOut({ sendPending }))
+  }
+  expect(kept).toEqual(['asked: false'])
+  end()
+})

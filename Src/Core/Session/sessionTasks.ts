@@ -9,13 +9,20 @@ interface LeavingSession {
 
 type Task = (session: LeavingSession) => void | Promise<void>
 
-/** "send": before anything is cleared; "clear": at once, with the stores; "after": in the background. */
-type Stage = 'send' | 'clear' | 'after'
+/**
+ * "send": before anything is cleared, when the person asked for it; "keep": instead, when the server has
+ * ended their session; "clear": at once, with the stores; "after": in the background.
+ */
+type Stage = 'send' | 'keep' | 'clear' | 'after'
 
-const tasks: Record<Stage, Task[]> = { send: [], clear: [], after: [] }
+const tasks: Record<Stage, Task[]> = { send: [], keep: [], clear: [], after: [] }
 
-export function onSignOut(stage: Stage, task: Task): void {
+/** Until the answer is called, for what is on the screen. */
+export function onSignOut(stage: Stage, task: Task): () => void {
   tasks[stage].push(task)
+  return () => {
+    tasks[stage] = tasks[stage].filter((other) => other !== task)
+  }
 }
 
 export async function runSignOutTasks(stage: Stage, session: LeavingSession): Promise<void> {

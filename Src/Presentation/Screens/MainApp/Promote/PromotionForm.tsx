@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { onSignOut } from '@/Core/Session/sessionTasks'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { onAppState } from '@/Platform/frame/appState'
 import { FormScroll, hideKeyboard } from '@/Platform/touch/keyboard'
@@ -69,7 +70,7 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
     saveAdCampaignDraft(campaignOf({ ...promotion, post, plan: draft }, config, 'draft'))
     setKept(draft)
   }
-  useKeptInBackground(isChanged, save)
+  useKeptWhenCutOff(isChanged, save)
   const leave = useLeaving(
     isChanged && {
       title: t('promote.leaveTitle'),
@@ -184,12 +185,16 @@ function useEditedAudience(onEdited: (choice: AudienceChoice) => void): void {
   })
 }
 
-/** A phone with little memory ends the app while somebody looks up a link elsewhere. */
-function useKeptInBackground(isChanged: boolean, save: () => void): void {
+/**
+ * A phone with little memory ends the app while somebody looks up a link elsewhere, and the server ends
+ * a session at any time.
+ */
+function useKeptWhenCutOff(isChanged: boolean, save: () => void): void {
   const keep = useEffectEvent(() => {
     if (isChanged) save()
   })
   useEffect(() => onAppState((state) => state === 'background' && keep()), [])
+  useEffect(() => onSignOut('keep', () => keep()), [])
 }
 
 function CreativeSection({ isOn, onChange }: { isOn: boolean; onChange(isOn: boolean): void }) {
