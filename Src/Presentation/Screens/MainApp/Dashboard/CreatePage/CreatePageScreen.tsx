@@ -93,6 +93,8 @@ export function CreatePageScreen() {
         yes: t('editProfile.discardNow'),
       },
     () => {
+      // What is on its way may still come back.
+      if (submit.busy) return
       keepPage(undefined)
       formerPages.write()
     },
