@@ -63,8 +63,9 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
     },
     failure: t('wallet.withdrawal.failure'),
     failed(why, { isUnclear }) {
-      if (!isUnclear) return void showAlert(t('wallet.withdrawal.failure'), why)
+      // The money may have gone out from another phone.
       void wallet.reload()
+      if (!isUnclear) return void showAlert(t('wallet.withdrawal.failure'), why)
       void showAlert(t('wallet.withdrawal.unclearTitle'), t('wallet.withdrawal.unclear'))
     },
   })
