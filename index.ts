@@ -1,14 +1,15 @@
 import '@/Presentation/Translations/translator'
-import { registerRootComponent } from 'expo'
 import { checkUser } from '@/Core/Session/checkUser'
 import { Store } from '@/Core/Store/store'
 import { App } from '@/Navigation/App'
 import { persistPendingPushNotification } from '@/Navigation/Arrivals/arrivals'
 import { showBackgroundDataPushNotification } from '@/Navigation/Arrivals/showPushNotification'
 import { onUncaughtError } from '@/Platform/frame/appState'
+import { registerApp } from '@/Platform/frame/registerApp'
 import { startApp } from '@/Platform/frame/start'
 import { handleNoticesInBackground } from '@/Platform/notices/notices'
 import { handlePushInBackground } from '@/Platform/notices/push'
+import { fetchFirstPageEarly } from '@/Services/Posts/feedPages'
 
 onUncaughtError((error, fatal) => {
   console.error('[GlobalHandler]', fatal ? 'FATAL' : 'non-fatal', error)
@@ -22,5 +23,5 @@ startApp(() => {
   // Before anything is drawn: a stored session is there at once, so most starts need no splash.
   void Store.dispatch(checkUser())
 
-  registerRootComponent(App)
+  registerApp(App, fetchFirstPageEarly)
 })

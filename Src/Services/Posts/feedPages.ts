@@ -1,5 +1,6 @@
 import { listIn } from '@/Core/readers'
 import { currentToken } from '@/Core/Session/token'
+import { Store } from '@/Core/Store/store'
 import { type FeedQuery, fetchFeed } from './fetchPosts'
 import { withoutHidden } from './hiddenPosts'
 import { mapBackendPosts } from './mapPost'
@@ -31,8 +32,10 @@ async function load(query: FeedQuery): Promise<FeedPage> {
 
 let early: { token: string | null; page: Promise<FeedPage> | FeedPage; askedAt: number } | undefined
 
-/** Asks for the first page of the general feed before there is a screen to show it. */
+/** Asks for the first page of the general feed before a screen shows it to whoever is signed in. */
 export function fetchFirstPageEarly(): void {
+  const { isLogin, isProfileComplete } = Store.getState().user
+  if (!isLogin || !isProfileComplete) return
   const page = load({})
   const own = {
     token: currentToken(),
