@@ -3,6 +3,7 @@ const { readFileSync } = require('node:fs')
 const path = require('node:path')
 const { getDefaultConfig } = require('expo/metro-config')
 const { defineModulesLate } = require('./scripts/defineModulesLate')
+const { splitFirstFile } = require('./scripts/splitFirstFile')
 const { writeMapPages } = require('./scripts/writeMapPages')
 
 writeMapPages()
@@ -13,6 +14,27 @@ const config = getDefaultConfig(__dirname, {
 })
 idOf = config.serializer.createModuleIdFactory()
 config.serializer.createModuleIdFactory = () => idOf
+
+// Nobody sees anything of these before the first posts are there.
+const later = new RegExp(
+  [
+    'node_modules/(react-native-(reanimated|worklets|gesture-handler)|@gorhom|semver)/',
+    'node_modules/(socket.io-client|engine.io-client|socket.io-parser|@noble/ciphers)/',
+    'react-native-web/dist/(vendor/react-native|exports)/(FlatList|SectionList|Virtualized|FillRate|Viewability)',
+    'Translations/(bn/(?!homeScreen)|serverSentences|countries)',
+    'Src/Services/(Messages|Relations|Stories)/',
+    'Src/Presentation/(AppLock|Location/LocationPickerSheet)',
+    'Components/Post/(Card/PostSheets|Requests|Owner)',
+    'AuthOnboardingStack/(ProfileSetup|Register|VerifyOtp)/',
+  ]
+    .join('|')
+    .replaceAll('/', '[/\\\\]'),
+)
+config.serializer.customSerializer = splitFirstFile({
+  serialize: config.serializer.customSerializer,
+  idOf,
+  isLater: (file) => later.test(file),
+})
 
 // A screen's code runs on its first visit, not when the app starts: what it imports is looked up at each
 // use. What every start needs imports at once, since it uses that hundreds of times.

@@ -1,3 +1,5 @@
+import { laterCode } from '@/Platform/frame/laterCode'
+
 /**
  * The first thing a person waits for is content. Other start-up work stands back until the first
  * screen says that it shows something, or until it has had a fair chance to.
@@ -8,7 +10,8 @@ const DRAWING_MS = 50
 
 let waiting: (() => void)[] | undefined = []
 
-function release() {
+async function release() {
+  await laterCode()
   const work = waiting
   waiting = undefined
   for (const run of work ?? []) run()
