@@ -2,8 +2,8 @@ const { createHash } = require('node:crypto')
 const { readFileSync } = require('node:fs')
 const path = require('node:path')
 const { getDefaultConfig } = require('expo/metro-config')
-const { defineModulesLate } = require('./scripts/defineModulesLate')
-const { splitFirstFile } = require('./scripts/splitFirstFile')
+const { defineModulesLate } = require('./scripts/bundle/defineModulesLate')
+const { splitFirstFile } = require('./scripts/bundle/splitFirstFile')
 const { writeMapPages } = require('./scripts/writeMapPages')
 
 writeMapPages()
@@ -15,13 +15,20 @@ const config = getDefaultConfig(__dirname, {
 idOf = config.serializer.createModuleIdFactory()
 config.serializer.createModuleIdFactory = () => idOf
 
-// Nobody sees anything of these before the first posts are there.
+const textsOfFirstScreens = [
+  ...['authOnboardingStack', 'signIn', 'profileSetup'],
+  ...['homeScreen', 'navigation', 'feed', 'postCard', 'reactions', 'failures'],
+  ...['createPost', 'requestForms', 'specialPost'],
+]
+// Nobody sees anything of these before the first posts are there. `e2e/first-start.spec.ts` notices
+// when that is no longer so.
 const later = new RegExp(
   [
     'node_modules/(react-native-(reanimated|worklets|gesture-handler)|@gorhom|semver)/',
     'node_modules/(socket.io-client|engine.io-client|socket.io-parser|@noble/ciphers)/',
     'react-native-web/dist/(vendor/react-native|exports)/(FlatList|SectionList|Virtualized|FillRate|Viewability)',
-    'Translations/(bn/(?!homeScreen)|serverSentences|countries)',
+    'Translations/(serverSentences|countries)',
+    `Translations/(en|bn)/(?!(${textsOfFirstScreens.join('|')})\\.)`,
     'Src/Services/(Messages|Relations|Stories)/',
     'Src/Presentation/(AppLock|Location/LocationPickerSheet)',
     'Components/Post/(Card/PostSheets|Requests|Owner)',
@@ -59,11 +66,14 @@ const atOnce = [
   'Src/Platform/photos/Picture',
   'Src/Presentation/Components/CommonTypography',
   'Src/Presentation/Screens/MainApp/Home/Feed/feedRows',
-  'Src/Presentation/Theme',
+  'Src/Presentation/Theme/palettes',
+  'Src/Presentation/Theme/sizes',
+  'Src/Presentation/Theme/theme',
+  'Src/Presentation/Theme/typography',
   'Src/Services/Posts',
 ]
 const isAtOnce = (_, file) => atOnce.some((folder) => file.startsWith(path.join(__dirname, folder)))
-config.transformerPath = require.resolve('./scripts/transformer')
+config.transformerPath = require.resolve('./scripts/bundle/transformer')
 config.transformer.getTransformOptions = async () => ({
   transform: {
     experimentalImportSupport: true,

@@ -133,8 +133,13 @@ test('says that there is no connection, and shows the posts of the last visit', 
 
 test('goes on by itself when the connection is back', async ({ page, context, backend }) => {
   await backend.fault({ path: '/api/v1/categories', do: 'html', times: 3 })
+  let refusals = 0
+  page.on('response', (reply) => {
+    if (reply.url().includes('/api/v1/categories')) refusals++
+  })
   await page.goto('/')
   await expect(card(page, 'po-monsoon')).toBeVisible()
+  await expect.poll(() => refusals).toBe(3)
   await context.setOffline(true)
   await chip(page, 'Food').click()
   await expect(page.getByText('Check your internet connection')).toBeVisible()

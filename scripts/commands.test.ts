@@ -60,7 +60,7 @@ beforeEach(() => {
   write('scripts/writeMapPages.js', 'exports.writeMapPages = () => {}')
   for (const name of ['package-lock.json', 'app.json', 'tsconfig.json']) write(name, '{}')
   for (const name of ['index.ts', 'babel.config.js', 'metro.config.js']) write(name, '')
-  write('scripts/defineModulesLate.js', '')
+  write('scripts/bundle/defineModulesLate.js', '')
   write('public/index.html', '')
   write('Src/app.ts', 'one')
   write('npm-cli.js', npm)

@@ -92,7 +92,7 @@ function statesIn(entry) {
 
 const SOURCES = [
   ...['Src', 'public', 'index.ts', 'app.json', 'babel.config.js', 'metro.config.js'],
-  ...['package-lock.json', 'tsconfig.json', 'scripts/defineModulesLate.js'],
+  ...['package-lock.json', 'tsconfig.json', 'scripts/bundle'],
 ]
 
 /** Differs as soon as a build would give another app. */

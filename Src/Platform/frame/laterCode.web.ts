@@ -1,8 +1,8 @@
 import type { LaterCode } from './laterCode.types'
 
-/** The build sets this when it divides the first file; see scripts/splitFirstFile.js. */
+/** The build sets this when it divides the first file; see scripts/bundle/splitFirstFile.js. */
 declare global {
-  var laterCode: Promise<void> | undefined
+  var secondFile: Promise<void> | undefined
 }
 
-export const laterCode: LaterCode = async () => globalThis.laterCode
+export const laterCode: LaterCode = async () => globalThis.secondFile

@@ -83,7 +83,8 @@ export class ListEngine<T> {
     if (fresh) this.take(facts)
     this.growing = false
     place?.()
-    if (this.unsure) {
+    // The place of rows only: to ask for it makes the whole page lie down at once.
+    if (this.unsure && this.keys.length > 0) {
       this.unsure = false
       this.measure(this.view)
       const next = this.next()

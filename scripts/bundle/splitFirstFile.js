@@ -30,8 +30,9 @@ const loadingOf = (address, numbers) => `{
 const add=what=>document.head.append(Object.assign(document.createElement("script"),what));
 __registerSegment(1,()=>{const request=new XMLHttpRequest();request.open("GET","${address}",false);request.send();
 if(request.status===200)add({text:request.responseText})},${JSON.stringify(numbers)});
-const idle=globalThis.requestIdleCallback??setTimeout;
-globalThis.laterCode=new Promise(onload=>addEventListener("load",()=>idle(()=>add({src:"${address}",onload,onerror:onload}))))}`
+globalThis.secondFile=new Promise(onload=>{
+const load=()=>add({src:"${address}",onload,onerror:()=>setTimeout(load,5000)});
+addEventListener("load",()=>(globalThis.requestIdleCallback??setTimeout)(load))})}`
 
 /** Browsers keep a file for good, so its name changes with what it holds. */
 function holding(file, lines) {
@@ -48,11 +49,13 @@ const splitFirstFile = ({ serialize, idOf, isLater }) =>
     if (dev || platform !== 'web' || !result.artifacts) return result
 
     const shared = result.artifacts.find(({ filename }) => filename.includes('/__common-'))
-    const first = result.artifacts.find(({ metadata }) => metadata.requires?.includes(shared.filename))
+    const first = result.artifacts.find(({ metadata }) =>
+      metadata.requires?.includes(shared.filename),
+    )
     const modules = modulesIn(first.source)
-    const run = modules.map((line) => line.match(/^__r\((\d+)\)/)?.[1]).filter(Boolean).map(Number)
-    const begun = [...graph.dependencies.keys()].filter((file) => run.includes(idOf(file)))
-    const numbers = new Set([...neededFirst(graph, begun, isLater)].map((file) => idOf(file)))
+    const isRun = (file) => modules.some((line) => line.startsWith(`__r(${idOf(file)})`))
+    const needed = neededFirst(graph, [...graph.dependencies.keys()].filter(isRun), isLater)
+    const numbers = new Set([...needed].map((file) => idOf(file)))
     const isFirst = (module) => module.startsWith('__r(') || numbers.has(numberOf(module))
 
     const laterModules = [...modulesIn(shared.source), ...modules.filter((one) => !isFirst(one))]
