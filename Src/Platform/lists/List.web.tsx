@@ -54,6 +54,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
         scrollTo: (top, animated) =>
           view.scrollTo({ top, behavior: animated ? 'smooth' : 'instant' }),
         measure: () => ({ height: view.clientHeight, rowsTop: start.offsetTop }),
+        reports: true,
       }),
     ]
     return () => {

@@ -19,6 +19,11 @@ interface ListView {
   scrollTo(top: number, animated: boolean): void
   /** Its own height, none while it does not show, and where its rows begin. */
   measure(): { height: number; rowsTop: number }
+  /**
+   * Says by itself when it is laid out. While there are no rows nobody asks it sooner: a browser would
+   * lay out the whole page for the answer, once more than it has to.
+   */
+  reports?: boolean
 }
 
 interface RowName {
@@ -83,8 +88,7 @@ export class ListEngine<T> {
     if (fresh) this.take(facts)
     this.growing = false
     place?.()
-    // The place of rows only: to ask for it makes the whole page lie down at once.
-    if (this.unsure && this.keys.length > 0) {
+    if (this.unsure && (this.keys.length > 0 || !this.view.reports)) {
       this.unsure = false
       this.measure(this.view)
       const next = this.next()
