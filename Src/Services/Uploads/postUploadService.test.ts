@@ -114,6 +114,20 @@ it('shows a task that the end of a session cut off to the same person only', asy
   expect(getTasks()).toMatchObject([{ caption: 'Rain' }])
 })
 
+it('ends by itself what was cut off after everything had been uploaded', async () => {
+  const runs = work()
+  start()
+  await settle()
+  runs[0]?.run.noteFormer(['po-0'])
+  await runSignOutTasks('clear', leaving)
+  restoreUploads()
+  await settle()
+  expect(runs[1]?.run.former()).toEqual(['po-0'])
+  runs[1]?.end()
+  await settle()
+  expect(getTasks()).toMatchObject([{ status: 'success' }])
+})
+
 it('tells of the percentage twice a second, and at once of what is done', async () => {
   const runs = work()
   start()

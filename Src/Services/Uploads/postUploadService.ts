@@ -251,15 +251,16 @@ function runOf(
   }
 }
 
-/** Shows the person what an earlier run of the app has left unsent. */
+/** Shows the person what an earlier run of the app has left unsent, and ends what was all but done. */
 export function restoreUploads(): void {
   if (!ownId()) return
   const known = new Set(tasks.map(({ id }) => id))
-  const restored = readUploads(ownId())
-    .filter(({ id }) => !known.has(id))
-    .map((task) => (isUnderWay(task) ? interrupted(task) : task))
+  const left = readUploads(ownId()).filter(({ id }) => !known.has(id))
+  const restored = left.map((task) => (isUnderWay(task) ? interrupted(task) : task))
   if (restored.length) setTasks([...tasks, ...restored])
   store()
+  // Its last call was on the way: most likely it has arrived, and nothing is left to upload.
+  for (const task of left) if (isUnderWay(task) && task.former) void runTask(task.id)
   void clearForgottenFiles().catch((failure) => console.warn('Old files stay', failure))
 }
 
