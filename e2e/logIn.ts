@@ -17,6 +17,15 @@ export async function logIn(page: Page, identifier: string, password = 'tarnivel
   await page.getByRole('button', { name: 'Login', exact: true }).click()
 }
 
+/** Whether this answers the first packet of a live connection. */
+export const isWelcome = (frame: string | Buffer) => String(frame).startsWith('40')
+
+/** Waits for the live connection; to be called before the page opens. */
+export async function liveConnection(page: Page): Promise<void> {
+  const socket = await page.waitForEvent('websocket')
+  await socket.waitForEvent('framereceived', ({ payload }) => isWelcome(payload))
+}
+
 export const expectTabs = (page: Page) => expect(page.getByTestId('feed-list')).toBeVisible()
 
 export async function anotherPhone(browser: Browser, backend: Backend): Promise<Page> {

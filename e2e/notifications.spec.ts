@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures'
-import { actAs, expectTabs } from './logIn'
+import { actAs, expectTabs, liveConnection } from './logIn'
 
 test.use({ signedInAs: 'u-nabila' })
 
@@ -59,7 +59,10 @@ test('keeps the list when it cannot be marked as read, and says so when it canno
   const path = '/api/v1/notifications'
   await backend.fault({ path: `${path}/read-all`, do: 'status', status: 400 })
   await backend.fault({ path, do: 'refuse', message: 'Not now.' })
+  // With it the list loads by itself.
+  const isConnected = liveConnection(page)
   await page.goto('/')
+  await isConnected
   await page.getByRole('button', { name: /^Notifications/ }).click()
   const list = page.getByTestId('NotificationScreen')
   await expect(list.getByText("Couldn't load your notifications")).toBeVisible()

@@ -37,6 +37,8 @@ test('picks a photo, moves it below the frame and gets the part that was seen', 
   const screen = page.getByTestId('CropScreen')
   const frame = await screen.getByTestId('crop-frame').boundingBox()
   if (!frame) throw new Error('No frame')
+  // A window that has just come takes no touches yet.
+  await screen.getByRole('button', { name: 'Done' }).click({ trial: true })
   const middle = [frame.x + frame.width / 2, frame.y + frame.height / 2] as const
   await page.mouse.move(...middle)
   await page.mouse.down()
