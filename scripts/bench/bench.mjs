@@ -2,6 +2,9 @@ import { spawn } from 'node:child_process'
 import { createInterface } from 'node:readline'
 import { root } from '../run.mjs'
 
+/** A new window keeps the browser itself busy for so long. */
+const WINDOW_OPENS_MS = 500
+
 export const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
 
 /** Starts a local back end that serves this build of the app. */
@@ -27,6 +30,7 @@ function watchFor(selector) {
     // The next frame is the one that shows it.
     requestAnimationFrame(() => {
       window.seenAt_ = performance.now()
+      window.tellSeen_?.(String(window.seenAt_))
     })
   })
   watcher.observe(document, { childList: true, subtree: true })
@@ -98,15 +102,21 @@ export class Bench {
     return { context, page, devtools }
   }
 
-  /** From the press on the app's icon to the first frame that shows this. */
+  /**
+   * From the press on the app's icon to the first frame that shows this. The page tells of it by itself:
+   * a question would bring code of its own, and cost the start a third of its time.
+   */
   async timeToSee(selector, stored, address = this.app) {
-    const { context, page } = await this.phone(stored, address)
+    const { context, page, devtools } = await this.phone(stored, address)
+    await devtools.send('Runtime.enable')
+    await devtools.send('Runtime.addBinding', { name: 'tellSeen_' })
+    const seen = new Promise((resolve) => devtools.once('Runtime.bindingCalled', resolve))
     await page.addInitScript(watchFor, selector)
+    await page.waitForTimeout(WINDOW_OPENS_MS)
     await page.goto('/', { waitUntil: 'commit' })
-    const seen = await page.waitForFunction(() => window.seenAt_, null, { polling: 100 })
-    const time = await seen.jsonValue()
+    const { payload } = await seen
     await context.close()
-    return time
+    return Number(payload)
   }
 
   /** From a press inside the open app to the first frame that shows this. */
