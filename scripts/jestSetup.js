@@ -6,6 +6,8 @@ Object.assign(globalThis, {
   fetch: () => Promise.reject(new Error('Unit tests have no network.')),
   TextEncoder: globalThis.TextEncoder ?? require('node:util').TextEncoder,
   TextDecoder: globalThis.TextDecoder ?? require('node:util').TextDecoder,
+  // Expo warns here of a wrong import, and trips over that itself when a test loads it anew.
+  __fbBatchedBridgeConfig: undefined,
 })
 
 // The test page has no layout and therefore nothing to tell about sizes.
