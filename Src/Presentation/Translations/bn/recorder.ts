@@ -80,6 +80,8 @@ export const recorder: Translation<typeof english> = {
   pause: 'থামান',
   discardTitle: 'রেকর্ডিংটি ফেলে দেবেন?',
   discard: 'এটি পোস্ট করা হয়নি, ফেলে দিলে আর ফেরত আনা যাবে না।',
+  discardCutTitle: 'কাটা ভিডিওটি ফেলে দেবেন?',
+  discardCut: 'এটি পোস্ট করা হয়নি। পুরো ভিডিওটি আপনার গ্যালারিতেই থাকবে।',
   discardYes: 'ফেলে দিন',
   caption: {
     title: 'ডোডার পোস্ট করুন',

@@ -79,6 +79,8 @@ export const recorder = {
   pause: 'Pause',
   discardTitle: 'Throw this recording away?',
   discard: 'It has not been posted and cannot be brought back.',
+  discardCutTitle: 'Throw the trimmed video away?',
+  discardCut: 'It has not been posted. The whole video stays in your gallery.',
   discardYes: 'Throw away',
   caption: {
     title: 'Post feels',

@@ -60,7 +60,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
     given,
   )
   const { sound } = chosen
-  const leave = useLeavingClip(given)
+  const leave = useLeavingClip(given, clip)
   const isRecording = given.importSource === 'camera'
 
   const { path, fileSize = 0, videoSpeed, effectConfig } = clip

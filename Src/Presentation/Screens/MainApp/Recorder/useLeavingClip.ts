@@ -1,21 +1,22 @@
-import { type FeelsClipParams, useClose } from '@/Core/Navigation/routes'
-import { askToConfirm } from '@/Platform/dialogs/alert'
+import type { FeelsClipParams } from '@/Core/Navigation/routes'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
+import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { forgetKeptClip } from '@/Services/Dodar/keptClip'
 
-/** One press throws no recording away. A video from the gallery is still there. */
-export function useLeavingClip({ importSource }: FeelsClipParams): () => void {
-  const close = useClose()
+/** One press throws away no recording, nor what was cut out of a video of the gallery. */
+export function useLeavingClip(given: FeelsClipParams, shown: FeelsClipParams): () => void {
   const { t } = useTranslation()
-  const leave = async () => {
-    if (importSource === 'camera') {
-      const [title, message] = [t('recorder.discardTitle'), t('recorder.discard')]
-      if (!(await askToConfirm(title, message, t('recorder.discardYes'), true))) return
-      forgetKeptClip({ throwAway: true })
-    }
-    close()
-  }
+  const isRecording = given.importSource === 'camera'
+  const isCut = shown.path !== given.path
+  const leave = useLeaving(
+    (isRecording || isCut) && {
+      title: t(isRecording ? 'recorder.discardTitle' : 'recorder.discardCutTitle'),
+      message: t(isRecording ? 'recorder.discard' : 'recorder.discardCut'),
+      yes: t('recorder.discardYes'),
+    },
+    () => isRecording && forgetKeptClip({ throwAway: true }),
+  )
   useBackCloses(true, leave)
   return leave
 }
