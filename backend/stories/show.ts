@@ -20,6 +20,7 @@ export function showStory(story: Story, viewer: Person) {
     }),
     music_url,
     duration: story.duration,
+    media_processing_status: story.media_processing_status,
     created_at,
     view_count: views.size,
     reaction_count: reactions.size,

@@ -5,7 +5,7 @@ import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FormFields, Visibility } from '@/Services/Posts/newPost'
 import { addRecentPost } from '@/Services/Posts/recentPosts'
 import { sendPost } from '@/Services/Posts/sendPost'
-import { replaceUnfitPost } from '@/Services/Posts/unfitPost'
+import { unfitPost } from '@/Services/Posts/unfitPost'
 import { waitForPostMediaReady } from '@/Services/Posts/waitForPostMediaReady'
 import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItemsViaSessions'
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
@@ -39,7 +39,7 @@ const fieldsOf = (feels: NewFeels): FormFields => ({
 
 export const createFeelsPost: UploadJob = async (run) => {
   const feels = run.input as NewFeels
-  await replaceUnfitPost(run)
+  await unfitPost.replace(run)
   const baked = await bakeVideo(run, feels)
   // It goes out as it was recorded: the server makes the smaller ones.
   const media = baked.map((video) => ({ ...video, caption: feels.text.trim(), isReduced: true }))

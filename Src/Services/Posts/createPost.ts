@@ -4,13 +4,13 @@ import { getFeedItemStableKey } from './mapPost'
 import { type CreatePostPayload, newPostFields } from './newPost'
 import { addRecentPost } from './recentPosts'
 import { sendPost } from './sendPost'
-import { replaceUnfitPost } from './unfitPost'
+import { unfitPost } from './unfitPost'
 import { waitForPostMediaReady } from './waitForPostMediaReady'
 
 /** The work of the composer's uploads. */
 export const createPost: UploadJob = async (run) => {
   const { media } = run
-  await replaceUnfitPost(run)
+  await unfitPost.replace(run)
   const sent = media.length
     ? { media, sessionIds: await uploadMediaItemsViaSessions(run) }
     : undefined

@@ -1,16 +1,14 @@
 import { isRecord } from '@/Core/records'
+import { hasUnfitMedia } from '@/Services/Uploads/unfitMedia'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
 import { fetchSentPost } from './fetchPosts'
 import { mapBackendPostToFeedItem } from './mapPost'
-import type { BackendPost, FeedItem } from './records'
-import { noteUnfitPost } from './unfitPost'
+import type { FeedItem } from './records'
+import { unfitPost } from './unfitPost'
 
 const PAUSE_MS = 3000
 const MOST_LOOKS = 80
-
-const hasFailed = ({ media_processing_status: status }: BackendPost) =>
-  /^FAILED/i.test(String(status ?? ''))
 
 const isShown = ({ feelsData, images, media }: FeedItem) =>
   Boolean(feelsData?.videoUrl || feelsData?.videoThumbnail || images?.length) ||
@@ -31,8 +29,8 @@ export async function waitForPostMediaReady(
     if (run.signal.aborted) return latest
     const fresh = await fetchSentPost(post.post_id ?? post.id).catch(() => null)
     if (!isRecord(fresh)) continue
-    if (hasFailed(fresh)) {
-      noteUnfitPost(run, post.post_id ?? post.id)
+    if (hasUnfitMedia(fresh)) {
+      unfitPost.note(run, post.post_id ?? post.id)
       throw new UploadError('notProcessed')
     }
     latest = mapBackendPostToFeedItem(fresh) ?? latest

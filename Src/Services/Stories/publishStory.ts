@@ -11,11 +11,18 @@ import { server } from '@/Services/server'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
 import { sendOnce } from '@/Services/Uploads/sendOnce'
+import { pause } from '@/Services/Uploads/untilOnline'
 import { uploadMediaItemsViaSessions } from '@/Services/Uploads/uploadMediaItemsViaSessions'
-import type { UploadJob, UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
+import { UploadError } from '@/Services/Uploads/uploadProblem'
+import type {
+  UploadJob,
+  UploadMediaItem,
+  UploadTaskContext,
+} from '@/Services/Uploads/uploadTask.types'
 import { findStoryGroup } from './findStoryGroup'
-import { isActing } from './story'
+import { isActing, type StoryItem } from './story'
 import { refreshStories } from './storyRows'
+import { unfitStory } from './unfitStory'
 
 export interface StorySound {
   id?: Id
@@ -58,11 +65,11 @@ function storyFields(story: CreateStoryInput): Record<string, string | undefined
 }
 
 /** The stories of whom this one is for. */
-async function ownStories({ pageId }: CreateStoryInput): Promise<string[]> {
+async function ownStories({ pageId }: CreateStoryInput): Promise<StoryItem[]> {
   const { ids } = actorOf(actingPerson(Store.getState().user.user))
   const viewer = pageId ? { isPage: true, ids: [String(pageId)] } : { isPage: false, ids }
   const own = await findStoryGroup(({ author }) => isActing(author, viewer))
-  return own?.stories.map(({ id }) => id) ?? []
+  return own?.stories ?? []
 }
 
 async function createStory(
@@ -88,10 +95,33 @@ async function createStory(
   return textOf(isRecord(created.story) ? created.story.id : created.id)
 }
 
-/** A video counts as shared when the server has it: it goes on working on it by itself. */
+const SHORTEST_PAUSE_MS = 3000
+const LONGEST_PAUSE_MS = 15_000
+const MOST_LOOKS = 20
+
+/**
+ * The server turns a video into others before anybody can watch it. Waits until then, for some
+ * minutes at most: the story exists in any case.
+ */
+async function waitForVideo(run: UploadTaskContext, story: CreateStoryInput, sentId: string) {
+  for (let look = 1; look <= MOST_LOOKS; look++) {
+    await pause(Math.min(look * SHORTEST_PAUSE_MS, LONGEST_PAUSE_MS), run.signal)
+    if (run.signal.aborted) return
+    const stories = await ownStories(story).catch(() => undefined)
+    if (!stories) continue
+    const sent = stories.find(({ id }) => id === sentId)
+    if (sent?.isUnfit) {
+      unfitStory.note(run, sentId)
+      throw new UploadError('storyNotProcessed')
+    }
+    if (sent?.kind !== 'pending') return
+  }
+}
+
 export const publishStory: UploadJob = async (run) => {
   const story = run.input as CreateStoryInput
   const isVideo = story.type === 'VIDEO'
+  await unfitStory.replace(run)
   const sessionIds = isVideo ? await uploadMediaItemsViaSessions(run) : []
   if (!isVideo && run.media.length) run.report({ status: 'processing', text: 'preparing' })
   const photos = isVideo
@@ -104,9 +134,10 @@ export const publishStory: UploadJob = async (run) => {
   const postId = await sendOnce(run, {
     send: () => createStory(story, photos, sessionIds),
     // The newest of one's own comes last.
-    list: async () => (await ownStories(story)).reverse(),
+    list: async () => (await ownStories(story)).map(({ id }) => id).reverse(),
     keyOf: (id) => id,
   })
+  if (isVideo) await waitForVideo(run, story, postId)
   if (!run.signal.aborted) refreshStories()
   return { postId }
 }

@@ -2,6 +2,7 @@ import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import { countOf, first, type Names, names, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
+import { hasUnfitMedia } from '@/Services/Uploads/unfitMedia'
 
 /** What a story shows. "pending": its file is still at work on the server. */
 type StoryKind = 'text' | 'photo' | 'video' | 'flick' | 'pending'
@@ -9,6 +10,8 @@ type StoryKind = 'text' | 'photo' | 'video' | 'flick' | 'pending'
 export interface StoryItem {
   id: string
   kind: StoryKind
+  /** Its file will never be ready. */
+  isUnfit: boolean
   text: string
   /** Of a text story. */
   colour: string
@@ -115,6 +118,7 @@ function mapStory(value: unknown): StoryItem | null {
   return {
     id,
     kind,
+    isUnfit: kind === 'pending' && hasUnfitMedia(value),
     text,
     colour: kind === 'text' ? colourOf(value.background_color) : '',
     picture,
@@ -192,9 +196,11 @@ export type ActingAs = Pick<Actor, 'isPage' | 'ids'>
 export const isActing = ({ isPage, ids }: StoryAuthor, viewer: ActingAs): boolean =>
   isPage === viewer.isPage && viewer.ids.some((id) => ids.includes(id))
 
-/** The viewer's own stories that cannot be watched yet; nothing when all can. */
+/** The viewer's own stories that can be watched later; nothing when there are none. */
 export function inWorkOf(groups: readonly StoryGroup[], viewer: ActingAs): string[] | undefined {
   const own = groups.filter(({ author }) => isActing(author, viewer))
-  const waiting = own.flatMap(({ stories }) => stories.filter(({ kind }) => kind === 'pending'))
+  const waiting = own.flatMap(({ stories }) =>
+    stories.filter(({ kind, isUnfit }) => kind === 'pending' && !isUnfit),
+  )
   return waiting.length ? waiting.map(({ id }) => id) : undefined
 }

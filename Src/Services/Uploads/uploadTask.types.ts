@@ -34,6 +34,7 @@ export type UploadProblem =
   | 'fileUnfit'
   | 'videoUnfit'
   | 'notProcessed'
+  | 'storyNotProcessed'
 
 /** A text of the app with its values, or what the server said. */
 export type UploadMessage =

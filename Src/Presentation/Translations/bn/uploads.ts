@@ -101,6 +101,7 @@ export const uploads: Translation<typeof english> = {
     longVideoUnfinished:
       'লম্বা ভিডিওটি এখন পুরো আপলোড করা যায়নি। ওয়াই-ফাইয়ে আবার চেষ্টা করুন, অথবা অন্য ভিডিও দিন।',
     notProcessed: 'সার্ভার পোস্টের ছবি বা ভিডিও তৈরি করতে পারেনি।',
+    storyNotProcessed: 'সার্ভার স্টোরির ভিডিওটি তৈরি করতে পারেনি।',
   },
   percent: '{{percent}}%',
   more: 'আরও {{count}}টি অপেক্ষায় আছে',

@@ -101,6 +101,7 @@ export const uploads = {
     longVideoUnfinished:
       'This long video could not finish uploading right now. Please try again on Wi-Fi or choose another video.',
     notProcessed: 'Post media processing failed.',
+    storyNotProcessed: 'Story video processing failed.',
   },
   percent: '{{percent}}%',
   more: '{{count}} more is waiting',
