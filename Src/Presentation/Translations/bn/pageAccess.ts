@@ -13,6 +13,8 @@ export const pageAccess: Translation<typeof english> = {
   none: 'কোনো অনুমতি নেই',
   owner: 'পেজের মালিক',
   onlyFull: 'কাউকে আমন্ত্রণ জানাতে বা অনুমতি বদলাতে পেজের সব অনুমতি থাকতে হয়।',
+  noPosting: '{{page}} পেজের হয়ে আপনি পোস্ট করতে পারবেন না',
+  noPostingMessage: 'যিনি পেজ চালান, তাঁকে পোস্ট করার অনুমতি দিতে বলুন। অথবা নিজের প্রোফাইলে ফিরে যান।',
   notSearched: 'খোঁজা যায়নি',
   nobodyFound: 'কাউকে পাওয়া যায়নি',
   invite: 'আমন্ত্রণ জানান',

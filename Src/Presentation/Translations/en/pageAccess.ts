@@ -10,6 +10,9 @@ export const pageAccess = {
   none: 'No permissions',
   owner: 'Owner access',
   onlyFull: 'Full page access is required to invite or change access.',
+  noPosting: 'You can’t post as {{page}}',
+  noPostingMessage:
+    'Ask whoever runs the page to let you create posts, or switch back to your own profile.',
   notSearched: "Couldn't search for people",
   nobodyFound: 'Nobody found',
   invite: 'Invite',

@@ -3,6 +3,7 @@ import { FormScroll, KeyboardLift } from '@/Platform/touch/keyboard'
 import { CommonButton } from '@/Presentation/Components/CommonButton'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { PostingGate } from '@/Presentation/Profile/PostingGate'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { mayHavePhotos } from '@/Services/Posts/editedPost'
 import { AuthorRow } from './AuthorRow'
@@ -22,6 +23,15 @@ import { useSmallCopies } from './useSmallCopies'
 
 /** Where a person writes a post, asks for blood, offers something, or changes what they posted. */
 export function CreatePostScreen() {
+  const { t } = useTranslation()
+  return (
+    <PostingGate name="CreatePostScreen" title={t('createPost.header.create')}>
+      <PostComposer />
+    </PostingGate>
+  )
+}
+
+function PostComposer() {
   const { t } = useTranslation()
   const composer = useComposer()
   const { draft, change, editing, params } = composer

@@ -11,6 +11,7 @@ import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
 import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
+import { PostingGate } from '@/Presentation/Profile/PostingGate'
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
@@ -41,6 +42,15 @@ const throwAway = () => dropDraft(STORY_DRAFT, { throwAway: true })
 
 /** A new story: a text on a colour, a photo, a video or a Flick. What it shows is what is shared. */
 export function CreateStoryScreen() {
+  const { t } = useTranslation()
+  return (
+    <PostingGate name="CreateStoryScreen" title={t('stories.title')}>
+      <StoryComposer />
+    </PostingGate>
+  )
+}
+
+function StoryComposer() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { text, photos, colours, visibility } = useDraft(STORY_DRAFT)

@@ -16,6 +16,7 @@ import { SpokenText } from '@/Presentation/Components/SpokenText'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useCameras } from '@/Presentation/Hooks/useCameras'
 import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
+import { PostingGate } from '@/Presentation/Profile/PostingGate'
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
 import { DTheme } from '@/Presentation/Theme/palettes'
@@ -43,6 +44,17 @@ import { useRecording } from './useRecording'
 
 /** Records a short video, or takes one from the gallery. */
 export function AddPostScreen() {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const leave = () => navigation.navigate(lastTab())
+  return (
+    <PostingGate name="AddPostScreen" title={t('recorder.caption.title')} onBack={leave}>
+      <Recorder onLeave={leave} />
+    </PostingGate>
+  )
+}
+
+function Recorder({ onLeave: leave }: { onLeave(): void }) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { top, bottom } = useSafeAreaInsets()
@@ -75,7 +87,6 @@ export function AddPostScreen() {
   const [filterKey, setFilterKey] = useState<FilterKey>('original')
   const [showsFilters, setShowsFilters] = useState(false)
   const [showsSounds, setShowsSounds] = useState(false)
-  const leave = () => navigation.navigate(lastTab())
   useBackCloses(true, leave)
   useBackCloses(showsFilters, () => setShowsFilters(false))
 

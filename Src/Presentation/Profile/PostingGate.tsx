@@ -1,0 +1,47 @@
+import type { ReactNode } from 'react'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import type { PageRecord } from '@/Core/types'
+import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useReturn } from '@/Presentation/Loading/useReturn'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
+import { rightsIn } from '@/Services/Profiles/profile'
+
+interface PostingGateProps {
+  /** Of the screen within. */
+  name: string
+  title: string
+  onBack?(): void
+  children: ReactNode
+}
+
+/** Only a clear no of the server counts. */
+const mayPostFor = (page: PageRecord): boolean =>
+  !page.currentUserAccess || rightsIn({ ...page }).can_create_posts
+
+/**
+ * Around a composer: who may not post for the page that they act as learns it before they make
+ * anything. Nobody waits for the answer.
+ */
+export function PostingGate({ children, ...frame }: PostingGateProps) {
+  const { t } = useTranslation()
+  const { isPage, pageId } = useActor()
+  const pages = useRecord<PageRecord[]>(isPage ? 'my pages' : null, {
+    load: () => fetchMyPages(),
+    stored: knownMyPages,
+  })
+  useReturn(pages.renew)
+  const acting = isPage ? pages.value?.find(({ id }) => id === pageId) : undefined
+  if (!acting || mayPostFor(acting)) return children
+  return (
+    <ScreenFrame {...frame}>
+      <LoadNotice
+        icon="lock-closed-outline"
+        title={t('pageAccess.noPosting', { page: acting.name })}
+        message={t('pageAccess.noPostingMessage')}
+      />
+    </ScreenFrame>
+  )
+}
