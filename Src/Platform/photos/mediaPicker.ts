@@ -40,21 +40,17 @@ async function mediaOf(asset: ImagePickerAsset): Promise<PickedMedia> {
   }
 }
 
-async function chosen(
-  open: () => Promise<ImagePickerResult>,
-  { max = 1, onSkipped }: Partial<PickOptions> = {},
-) {
+async function chosen(open: () => Promise<ImagePickerResult>, options?: Partial<PickOptions>) {
   try {
     const { assets } = await open()
-    // Some galleries let the person choose more than they were told.
-    return assets?.length ? await readableOf(assets.slice(0, max), mediaOf, onSkipped) : null
+    return assets?.length ? await readableOf(assets, mediaOf, options) : null
   } catch (cause) {
     throw new PlatformError('failed', 'The gallery or the camera could not be opened.', { cause })
   }
 }
 
 export const pickMedia: MediaPicker['pickMedia'] = oneAtATime(
-  ({ kinds, max = 1, onSkipped }: PickOptions) =>
+  ({ kinds, max = 1, ...news }: PickOptions) =>
     chosen(
       () =>
         launchImageLibraryAsync({
@@ -63,7 +59,7 @@ export const pickMedia: MediaPicker['pickMedia'] = oneAtATime(
           selectionLimit: max,
           orderedSelection: true,
         }),
-      { max, onSkipped },
+      { max, ...news },
     ),
 )
 

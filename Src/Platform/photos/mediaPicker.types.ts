@@ -18,6 +18,8 @@ export interface PickOptions {
   max?: number
   /** Some of what was chosen could not be read, and is left out. */
   onSkipped?(): void
+  /** More than `max` were chosen, as browsers and some galleries allow: only the first ones are taken. */
+  onTooMany?(): void
 }
 
 /** `null`: closed without a choice. */

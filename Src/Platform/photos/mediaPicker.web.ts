@@ -57,10 +57,10 @@ async function factsOfVideo(address: string) {
   return facts
 }
 
-export const pickMedia: MediaPicker['pickMedia'] = async ({ kinds, max = 1, onSkipped }) => {
+export const pickMedia: MediaPicker['pickMedia'] = async ({ kinds, max = 1, ...news }) => {
   const files = await chooseFiles(ACCEPTED[kinds], max > 1)
   if (!files.length) return null
-  return readableOf(files.slice(0, max), mediaOf, onSkipped)
+  return readableOf(files, mediaOf, { max, ...news })
 }
 
 export const takePhoto: MediaPicker['takePhoto'] = async () => {

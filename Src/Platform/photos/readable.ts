@@ -7,11 +7,11 @@ import type { PickedMedia, PickOptions } from './mediaPicker.types'
 export async function readableOf<T>(
   chosen: T[],
   read: (one: T) => Promise<PickedMedia>,
-  onSkipped?: PickOptions['onSkipped'],
+  { max = chosen.length, onSkipped, onTooMany }: Partial<PickOptions> = {},
 ): Promise<PickedMedia[]> {
   const media: PickedMedia[] = []
   let failure: unknown
-  for (const one of chosen) {
+  for (const one of chosen.slice(0, max)) {
     try {
       media.push(await read(one))
     } catch (error) {
@@ -20,5 +20,6 @@ export async function readableOf<T>(
   }
   if (failure && !media.length) throw failure
   if (failure) onSkipped?.()
+  if (chosen.length > max) onTooMany?.()
   return media
 }

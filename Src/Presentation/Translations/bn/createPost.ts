@@ -88,6 +88,7 @@ export const createPost: Translation<typeof english> = {
     goOn: 'লিখতে থাকুন',
   },
   photoSkipped: 'একটি ছবি খোলা যায়নি, তাই সেটি বাদ পড়েছে।',
+  onlyFirstPhotos: 'শুধু প্রথম {{most}}টি ছবি যোগ করা হয়েছে।',
   photosFailed: 'ছবিগুলো খোলা যায়নি',
   cameraRefused: 'ফোনের সেটিংস থেকে ক্যামেরার অনুমতি দিন।',
   removePhoto: '{{number}} নম্বর ছবি সরান',

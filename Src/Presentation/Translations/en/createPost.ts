@@ -81,6 +81,7 @@ export const createPost = {
     goOn: 'Keep writing',
   },
   photoSkipped: 'One photo couldn’t be opened, so it was left out.',
+  onlyFirstPhotos: 'Only the first {{most}} photos were added.',
   photosFailed: 'The photos could not be opened',
   cameraRefused: 'Allow camera access in your phone’s settings.',
   removePhoto: 'Remove photo {{number}}',

@@ -3,8 +3,9 @@ import { settings } from '@/Core/settings'
 import { showToast } from '@/Platform/dialogs/toast'
 import { PlatformError } from '@/Platform/phone/error'
 import { cropPhoto } from '@/Platform/photos/cropper'
-import { pickMedia, takePhoto } from '@/Platform/photos/mediaPicker'
+import { takePhoto } from '@/Platform/photos/mediaPicker'
 import { editPhoto } from '@/Platform/photos/photoEditor'
+import { pickPhotos } from '@/Presentation/Components/pickPhotos'
 import { translator } from '@/Presentation/Translations/translator'
 import { type DraftMediaItem, draftItem } from '@/Services/Posts/draft'
 
@@ -33,8 +34,7 @@ export async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null
 }
 
 export async function choosePhotos(max = MOST_AT_ONCE): Promise<DraftMediaItem[]> {
-  const onSkipped = () => showToast({ title: translator.texts()('createPost.photoSkipped') })
-  const picked = await unlessFailed(pickMedia({ kinds: 'photos', max, onSkipped }))
+  const picked = await unlessFailed(pickPhotos(max))
   return (picked ?? []).map(draftItem)
 }
 

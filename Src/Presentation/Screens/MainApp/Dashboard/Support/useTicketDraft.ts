@@ -3,6 +3,7 @@ import type { RouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { deleteFile, makeLasting } from '@/Platform/files/files'
 import { type PickedMedia, pickMedia } from '@/Platform/photos/mediaPicker'
+import { pickPhotos } from '@/Presentation/Components/pickPhotos'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
@@ -58,8 +59,8 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
   const addPhotos = () =>
     runPhotos(async () => {
       const room = MOST_PHOTOS - (readTicketDraft(occasion)?.photos.length ?? 0)
-      const picked = await pickMedia({ kinds: 'photos', max: room })
-      for (const media of (picked ?? []).slice(0, room)) {
+      const picked = await pickPhotos(room)
+      for (const media of picked ?? []) {
         const photo = await attachmentOf(media)
         change((draft) => ({ ...draft, photos: [...draft.photos, photo] }))
       }

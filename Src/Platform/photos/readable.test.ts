@@ -1,0 +1,21 @@
+import type { PickedMedia } from './mediaPicker.types'
+import { readableOf } from './readable'
+
+it.each([
+  ['as many as were asked for', ['a', 'b'], ['a', 'b'], []],
+  ['too many', ['a', 'b', 'c'], ['a', 'b'], ['too many']],
+  ['one that cannot be read', ['a', 'broken'], ['a'], ['skipped']],
+  ['a broken one that nobody takes', ['a', 'b', 'broken'], ['a', 'b'], ['too many']],
+])('takes two photos of %s, and tells what stays out', async (_, chosen, taken, told) => {
+  const news: string[] = []
+  const read = async (name: string) => {
+    if (name === 'broken') throw new Error(name)
+    return { name } as PickedMedia
+  }
+  const photos = await readableOf(chosen, read, {
+    max: 2,
+    onSkipped: () => news.push('skipped'),
+    onTooMany: () => news.push('too many'),
+  })
+  expect([photos.map(({ name }) => name), news]).toEqual([taken, told])
+})
