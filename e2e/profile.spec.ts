@@ -37,18 +37,34 @@ test('changes what the profile says, through a refusal and without losing a word
   await expect(own.getByRole('heading', { name: 'Nabila Rahman' })).toBeVisible()
 })
 
-test('the back button of the phone throws no change away unasked', async ({ page }) => {
+test('neither a closed app nor the back button throws a change away unasked', async ({ page }) => {
   await page.goto('/')
-  await page.getByRole('tab', { name: 'Profile' }).click()
-  await page.getByTestId('ProfileScreen').getByRole('button', { name: 'Edit Profile' }).click()
+  const own = page.getByTestId('ProfileScreen')
   const bio = page.getByTestId('EditProfileScreen').getByLabel('Bio')
+  const edit = async () => {
+    await page.getByRole('tab', { name: 'Profile' }).click()
+    await own.getByRole('button', { name: 'Edit Profile' }).click()
+  }
+  await edit()
   await bio.fill('A long story')
+  await page.waitForFunction(() =>
+    localStorage.getItem('tarnivel-phone/profileDrafts')?.includes('A long story'),
+  )
+  await page.reload()
+  await edit()
+  await expect(bio).toHaveValue('A long story')
+  await bio.focus()
   // The first press puts the keyboard away.
   await page.keyboard.press('Escape')
   await page.keyboard.press('Escape')
   const question = page.getByRole('alertdialog', { name: 'Discard changes?' })
   await question.getByRole('button', { name: 'Cancel' }).click()
   await expect(bio).toHaveValue('A long story')
+
+  await page.keyboard.press('Escape')
+  await question.getByRole('button', { name: 'Discard' }).click()
+  await own.getByRole('button', { name: 'Edit Profile' }).click()
+  await expect(bio).toHaveValue(/^Tea, trains/)
 })
 
 test('gives the profile a cover with a message, and keeps the old ones when that fails', async ({

@@ -33,7 +33,7 @@ export function EditProfileScreen() {
   const { record } = own
   const { isPage } = own.owner
   const title = t(isPage ? 'profile.editPage' : 'profile.editProfile')
-  if (record.value) return <Form title={title} own={own} value={record.value} />
+  if (record.value) return <Form key={own.scope} title={title} own={own} value={record.value} />
   return (
     <ScreenFrame name="EditProfileScreen" title={title}>
       {record.isLoading ? (

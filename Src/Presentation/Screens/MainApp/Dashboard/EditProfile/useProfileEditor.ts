@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useClose } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
@@ -12,6 +12,7 @@ import type { OwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { type EditForm, editFormOf, isChanged, LONGEST_BIO, problemWith } from './editForm'
+import { forgetEdits, keepEdits, readKeptEdits } from './keptEdits'
 import { saveProfile, saveUsername } from './saveProfile'
 
 export const EARLIEST_BIRTH = new Date(1900, 0, 1)
@@ -26,13 +27,20 @@ export function useProfileEditor({ own, value }: EditedProfile) {
   const { t, language } = useTranslation()
   const close = useClose()
   const { isPage } = own.owner
+  const { scope } = own
   // Only what the person has touched is held here: the rest follows the record when it changes.
-  const [edited, setEdited] = useState<Partial<EditForm>>({})
+  const [edited, setEdited] = useState(() => readKeptEdits(scope))
   const [picture, setPicture] = useState<PickedMedia>()
 
   const before = editFormOf(value, isPage)
   const form = { ...before, ...edited }
-  const hasChanges = picture !== undefined || isChanged(before, form)
+  const hasEdits = isChanged(before, form)
+  const hasChanges = picture !== undefined || hasEdits
+  const { latitude, longitude, pickedPlace } = form
+  useEffect(() => {
+    if (hasEdits) keepEdits(scope, edited, { latitude, longitude, pickedPlace })
+    else forgetEdits(scope)
+  }, [scope, hasEdits, edited, latitude, longitude, pickedPlace])
   const edit = (fields: Partial<EditForm>) => setEdited((latest) => ({ ...latest, ...fields }))
 
   const textOf = {
@@ -65,6 +73,7 @@ export function useProfileEditor({ own, value }: EditedProfile) {
       await saveProfile(changes)
     },
     async done() {
+      forgetEdits(scope)
       setEdited({})
       setPicture(undefined)
       await showAlert(
@@ -82,6 +91,10 @@ export function useProfileEditor({ own, value }: EditedProfile) {
         message: t('editProfile.discardMessage'),
         yes: t('editProfile.discardNow'),
       },
+    () => {
+      // What is on its way may still come back.
+      if (!submit.busy) forgetEdits(scope)
+    },
   )
 
   async function choosePicture() {
