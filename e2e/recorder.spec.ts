@@ -151,6 +151,19 @@ test('without the camera a video of the phone can still be posted, and to no con
   // It is still in the gallery, so leaving asks nothing.
   await preview.getByRole('button', { name: 'Back' }).click()
   await expect(recorder.getByText('No camera yet')).toBeVisible()
+
+  // What was cut out of it is nowhere else.
+  await recorder.getByRole('button', { name: 'Recent video 1' }).click()
+  await preview.getByRole('button', { name: /^Trim/ }).click()
+  const trimmer = page.getByTestId('TrimScreen')
+  await trimmer.getByRole('slider', { name: 'End' }).fill('1')
+  await trimmer.getByRole('button', { name: 'Done' }).click()
+  await expect(trimmer).toBeHidden({ timeout: 20_000 })
+  await expect(preview.getByRole('button', { name: 'Next' })).toBeEnabled()
+  await preview.getByRole('button', { name: 'Back' }).click()
+  const question = page.getByRole('alertdialog', { name: 'Throw the trimmed video away?' })
+  await question.getByRole('button', { name: 'Throw away' }).click()
+  await expect(recorder.getByText('No camera yet')).toBeVisible()
   await recorder.getByRole('button', { name: 'Back' }).click()
   await expect(page.getByTestId('FeelsScreen')).toBeInViewport()
 })
