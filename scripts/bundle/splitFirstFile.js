@@ -22,17 +22,18 @@ const modulesIn = (source) => source.split(/\n(?=__d\(|__r\()/)
 const numberOf = (module) => Number([...module.matchAll(/\},(\d+),[[{]/g)].at(-1)?.[1])
 
 /**
- * The second file comes once the browser has nothing else to do. The bundler's runtime asks a function
- * for modules that it knows to be elsewhere: who needs one sooner waits for it, as they would have
- * waited for the first file.
+ * The second file comes when the browser has nothing else to do, or the app asks for it. The bundler's
+ * runtime asks a function for modules that it knows to be elsewhere: who needs one sooner waits for it,
+ * as they would have waited for the first file.
  */
 const loadingOf = (address, numbers) => `{
 const add=what=>document.head.append(Object.assign(document.createElement("script"),what));
 __registerSegment(1,()=>{const request=new XMLHttpRequest();request.open("GET","${address}",false);request.send();
 if(request.status===200)add({text:request.responseText})},${JSON.stringify(numbers)});
-globalThis.secondFile=new Promise(onload=>{
-const load=()=>add({src:"${address}",onload,onerror:()=>setTimeout(load,5000)});
-addEventListener("load",()=>(globalThis.requestIdleCallback??setTimeout)(load))})}`
+let coming;
+globalThis.loadSecondFile=()=>coming??=new Promise(onload=>{
+const load=()=>add({src:"${address}",onload,onerror:()=>setTimeout(load,5000)});load()});
+addEventListener("load",()=>(globalThis.requestIdleCallback??setTimeout)(loadSecondFile))}`
 
 /** Browsers keep a file for good, so its name changes with what it holds. */
 function holding(file, lines) {

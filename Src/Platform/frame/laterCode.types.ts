@@ -1,2 +1,2 @@
-/** Resolves once the code is there that no first screen needs. */
+/** Brings the code that no first screen needs. */
 export type LaterCode = () => Promise<void>
