@@ -50,6 +50,15 @@ const start = () =>
     media: [{ address: addFile(new Blob(['photo']), 'a.jpg'), kind: 'photo' }],
   })
 
+it('begins what was posted before the features had registered as soon as they have', async () => {
+  start()
+  await settle()
+  expect(getTasks()).toMatchObject([{ status: 'uploading' }])
+  const runs = work()
+  await settle()
+  expect(runs).toHaveLength(1)
+})
+
 it('sends what a contest has refused as an ordinary post, and nothing else', async () => {
   const runs = work()
   const input = { text: 'Rain', contestId: 9, contest: { contestId: 9 } }

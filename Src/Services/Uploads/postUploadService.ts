@@ -147,7 +147,8 @@ async function runTask(id: string): Promise<void> {
     const run = runOf(task, stop.signal)
     // In a browser the job itself has to come first.
     await untilOnline(stop.signal, () => run.report({ text: 'waitingForNetwork' }))
-    const job = await uploadFeatures().jobs[task.kind]()
+    const { jobs } = await uploadFeatures()
+    const job = await jobs[task.kind]()
     const { postId } = await job(run)
     if (stop.signal.aborted) return
     change(id, { status: 'success', message: { text: 'shared' }, progress: 100, postId })
@@ -266,7 +267,8 @@ export function restoreUploads(): void {
 
 /** Deletes the copies that nobody needs any more. */
 async function clearForgottenFiles(): Promise<void> {
-  const keepers = await Promise.all(uploadFeatures().keepers.map((load) => load()))
+  const features = await uploadFeatures()
+  const keepers = await Promise.all(features.keepers.map((load) => load()))
   // From here on without a pause: what is kept meanwhile must not be missing in the list.
   const files = tasks.flatMap(({ media }) => media.map(({ address }) => address))
   const others = keepers.flatMap((filesKept) => filesKept())

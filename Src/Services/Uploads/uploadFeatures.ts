@@ -11,14 +11,16 @@ export interface UploadFeatures {
   keepers: readonly (() => Promise<() => string[]>)[]
 }
 
-let features: UploadFeatures | undefined
+let register: (all: UploadFeatures) => void = () => {}
+let features = new Promise<UploadFeatures>((resolve) => {
+  register = resolve
+})
 
-/** The features register with the first drawing of the app, before anybody can upload. */
+/** The features register after the first content: on a slow phone somebody may have posted by then. */
 export function setUploadFeatures(all: UploadFeatures): void {
-  features = all
+  register(all)
+  features = Promise.resolve(all)
 }
 
-export function uploadFeatures(): UploadFeatures {
-  if (!features) throw new Error('No feature has registered its uploads.')
-  return features
-}
+/** Comes as soon as the features have registered. */
+export const uploadFeatures = (): Promise<UploadFeatures> => features
