@@ -102,15 +102,22 @@ export function unsentByPlace(kind: Kind) {
     if (held?.person !== person) held = { person, all: readUnsent(kind, person) }
     return held.all
   }
+  const read = (place: string): unknown => all()[place]
+  /** Nothing: there is no more to keep. */
+  const keep = (place: string, written: unknown) => {
+    const { [place]: _former, ...others } = all()
+    const next = written ? { ...others, [place]: written } : others
+    held = { person: ownId(), all: next }
+    keepUnsent(kind, ownId(), next)
+  }
   return {
-    read: (place: string): unknown => all()[place],
-    /** Nothing: there is no more to keep. */
-    keep(place: string, written: unknown) {
-      const { [place]: _former, ...others } = all()
-      const next = written ? { ...others, [place]: written } : others
-      held = { person: ownId(), all: next }
-      keepUnsent(kind, ownId(), next)
-    },
+    read,
+    keep,
+    /** What there was on the server before a try that nobody has answered clearly. */
+    memoryAt: (place: string) => ({
+      read: () => read(place) as (string | number)[] | undefined,
+      write: (keys?: readonly (string | number)[]) => keep(place, keys),
+    }),
   }
 }
 

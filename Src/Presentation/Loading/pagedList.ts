@@ -112,6 +112,9 @@ export function createPagedList<Row>() {
 
   const refresh = () => load(state.rows.length ? 'refreshing' : 'loading')
   const isIdle = () => ['ready', 'ended', 'failed', 'moreFailed'].includes(state.phase)
+  const renew = async () => {
+    if (isIdle()) await load('refreshing', true)
+  }
 
   return {
     read: () => state,
@@ -140,8 +143,10 @@ export function createPagedList<Row>() {
     },
     refresh,
     /** Looks for news without a mark, as a screen does to which the person comes back. */
-    async renew() {
-      if (isIdle()) await load('refreshing', true)
+    renew,
+    /** The same for a list that would shrink to its first page: a reader who is further down keeps the place. */
+    async renewAtTop() {
+      if (state.pages <= 1) await renew()
     },
     more() {
       if (['ready', 'failed', 'moreFailed'].includes(state.phase)) void load('loadingMore')

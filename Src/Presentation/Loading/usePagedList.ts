@@ -6,6 +6,7 @@ export interface PagedListState<Row> extends PagedRows<Row> {
   keyOf(row: Row): string
   refresh: PagedListStore<Row>['refresh']
   renew: PagedListStore<Row>['renew']
+  renewAtTop: PagedListStore<Row>['renewAtTop']
   more: PagedListStore<Row>['more']
   retry: PagedListStore<Row>['retry']
   change: PagedListStore<Row>['change']
@@ -30,6 +31,6 @@ export function usePagedList<Row>(
     if (name !== null) list.open(name, source)
   })
   useEffect(() => list.close, [list])
-  const { refresh, renew, more, retry, change } = list
-  return { ...state, keyOf: source.keyOf, refresh, renew, more, retry, change }
+  const { refresh, renew, renewAtTop, more, retry, change } = list
+  return { ...state, keyOf: source.keyOf, refresh, renew, renewAtTop, more, retry, change }
 }

@@ -52,7 +52,5 @@ export function useProfilePosts(wanted: ProfilePosts) {
     ...posts,
     /** The first ones of all tabs, whichever is shown. */
     newest: (tab === 'all' ? posts.rows : known()).slice(0, perPage),
-    /** For whoever comes back: a reader who is further down keeps the place. */
-    renewAtTop: () => (posts.pages <= 1 ? posts.renew() : undefined),
   }
 }

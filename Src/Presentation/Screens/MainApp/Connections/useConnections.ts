@@ -53,7 +53,6 @@ export function useConnections(tab: ConnectionsTab, userId: string) {
       cacheConnectionsList(key, { users, offset: users.length, hasMore: users.length > 0 }),
   })
   useWithoutBlocked(list, personId)
-  // More than one page would shrink to the first under the person's thumb.
-  useNews(/^FRIEND_REQUEST/, () => list.pages <= 1 && list.renew())
+  useNews(/^FRIEND_REQUEST/, list.renewAtTop)
   return { list, isClosed: closed === key }
 }

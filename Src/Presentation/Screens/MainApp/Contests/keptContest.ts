@@ -17,11 +17,6 @@ export const keepContest = (form: NewContestForm): void => kept.keep(FORM, form)
 /** It was handed in or thrown away. */
 export const forgetContest = (): void => kept.keep(FORM, undefined)
 
-/** The contests that a host had before a try that nobody has answered clearly. */
-export function formerContestsOf(pageId?: number) {
-  const place = `former of ${pageId ?? 'person'}`
-  return {
-    read: () => kept.read(place) as string[] | undefined,
-    write: (keys?: readonly (string | number)[]) => kept.keep(place, keys),
-  }
-}
+/** The contests that a host had before a try without a clear answer. */
+export const formerContestsOf = (pageId?: number) =>
+  kept.memoryAt(`former of ${pageId ?? 'person'}`)

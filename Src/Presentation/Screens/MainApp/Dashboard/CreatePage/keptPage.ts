@@ -21,8 +21,5 @@ export function readKeptPage(): PageTexts | undefined {
 /** Nothing: it was sent or thrown away. */
 export const keepPage = (texts: PageTexts | undefined): void => kept.keep('form', texts)
 
-/** The pages that there were before a try that nobody has answered clearly. */
-export const formerPages = {
-  read: () => kept.read('former') as number[] | undefined,
-  write: (ids?: readonly (string | number)[]) => kept.keep('former', ids),
-}
+/** The pages that there were before a try without a clear answer. */
+export const formerPages = kept.memoryAt('former')

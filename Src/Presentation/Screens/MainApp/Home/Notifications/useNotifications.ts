@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { showToast } from '@/Platform/dialogs/toast'
+import { useNews } from '@/Presentation/Loading/useNews'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { fetchAdCampaigns } from '@/Services/Ads/adCalls'
@@ -17,7 +18,6 @@ import {
   markNotificationRead,
 } from '@/Services/Notifications/notificationCalls'
 import { refreshUnreadCounts, resetNotificationBadge } from '@/Services/Notifications/unreadCounts'
-import { onConnected, onEvent } from '@/Services/Realtime/realtime'
 import { type ListedNotification, sectionOf } from './notificationRows'
 
 const PAGE_SIZE = 50
@@ -80,16 +80,7 @@ export function useNotifications() {
     },
   })
 
-  // More than one page would shrink to the first under the person's thumb.
-  const renew = useEffectEvent(() => {
-    if (list.pages <= 1) void list.renew()
-  })
-  useEffect(() => {
-    const ends = [onEvent('new_notification', () => renew()), onConnected(() => renew())]
-    return () => {
-      for (const end of ends) end()
-    }
-  }, [])
+  useNews(/./, list.renewAtTop)
 
   const changeRows = (
     isMeant: (row: NotificationRecord) => boolean,
