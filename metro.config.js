@@ -31,7 +31,7 @@ const later = new RegExp(
     `Translations/(en|bn)/(?!(${textsOfFirstScreens.join('|')})\\.)`,
     'Src/Services/(Messages|Relations|Stories)/',
     'Src/Presentation/(AppLock|Location/LocationPickerSheet)',
-    'Components/Post/(Card/PostSheets|Requests|Owner)',
+    'Presentation/Post/(Card/PostSheets|Requests|Owner)',
     'AuthOnboardingStack/(ProfileSetup|Register|VerifyOtp)/',
   ]
     .join('|')
@@ -64,7 +64,7 @@ const atOnce = [
   'Src/Core/readers',
   'Src/Platform/lists',
   'Src/Platform/photos/Picture',
-  'Src/Presentation/Components/CommonTypography',
+  'Src/Presentation/Components/Texts/CommonTypography',
   'Src/Presentation/Screens/MainApp/Home/Feed/feedRows',
   'Src/Presentation/Theme/palettes',
   'Src/Presentation/Theme/sizes',

@@ -1,10 +1,11 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
 
-const root = path.join(__dirname, '../Src/Services')
+const sources = path.join(__dirname, '../Src')
 
 /** Which other folders the files of each folder import, with one file as the proof. */
-function importsOfFolders(): Map<string, Map<string, string>> {
+function importsOfFolders(house: string): Map<string, Map<string, string>> {
+  const root = path.join(sources, house)
   const folders = readdirSync(root, { withFileTypes: true }).filter((entry) => entry.isDirectory())
   return new Map(
     folders.map(({ name }) => {
@@ -12,7 +13,7 @@ function importsOfFolders(): Map<string, Map<string, string>> {
       for (const file of readdirSync(path.join(root, name), { recursive: true }).map(String)) {
         if (!/\.tsx?$/.test(file) || file.includes('.test.')) continue
         const text = readFileSync(path.join(root, name, file), 'utf8')
-        for (const [, other = ''] of text.matchAll(/'@\/Services\/(\w+)\//g)) {
+        for (const [, other = ''] of text.matchAll(new RegExp(`'@/${house}/(\\w+)/`, 'g'))) {
           if (other !== name) others.set(other, `${name}/${file}`)
         }
       }
@@ -21,27 +22,30 @@ function importsOfFolders(): Map<string, Map<string, string>> {
   )
 }
 
-test('each folder of the services can be read without those that need it', () => {
-  const all = importsOfFolders()
-  const circles: string[] = []
-  const visit = (name: string, way: string[]) => {
-    if (way.includes(name)) {
-      const circle = [...way.slice(way.indexOf(name)), name]
-      circles.push(circle.map((step, at) => all.get(step)?.get(circle[at + 1] ?? '')).join(' > '))
-      return
+test.each(['Services', 'Presentation', 'Presentation/Components', 'Presentation/Screens/MainApp'])(
+  'each folder of %s can be read without those that need it',
+  (house) => {
+    const all = importsOfFolders(house)
+    const circles: string[] = []
+    const visit = (name: string, way: string[]) => {
+      if (way.includes(name)) {
+        const circle = [...way.slice(way.indexOf(name)), name]
+        circles.push(circle.map((step, at) => all.get(step)?.get(circle[at + 1] ?? '')).join(' > '))
+        return
+      }
+      if (done.has(name)) return
+      for (const other of all.get(name)?.keys() ?? []) visit(other, [...way, name])
+      done.add(name)
     }
-    if (done.has(name)) return
-    for (const other of all.get(name)?.keys() ?? []) visit(other, [...way, name])
-    done.add(name)
-  }
-  const done = new Set<string>()
-  for (const name of all.keys()) visit(name, [])
-  expect(all.size).toBeGreaterThan(10)
-  expect(circles).toEqual([])
-})
+    const done = new Set<string>()
+    for (const name of all.keys()) visit(name, [])
+    expect(all.size).toBeGreaterThan(5)
+    expect(circles).toEqual([])
+  },
+)
 
 test('what is for browsers alone is what they get', () => {
-  const files = readdirSync(path.join(root, '..'), { recursive: true }).map(String)
+  const files = readdirSync(sources, { recursive: true }).map(String)
   // The bundler looks for every name that ends in "ts" before any that ends in "tsx".
   const hidden = files.filter(
     (file) => file.endsWith('.web.tsx') && files.includes(file.replace('.web.tsx', '.ts')),

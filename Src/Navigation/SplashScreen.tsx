@@ -1,6 +1,6 @@
 import { Dimensions, Image, StyleSheet, View } from 'react-native'
 import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'

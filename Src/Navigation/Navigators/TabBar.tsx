@@ -2,7 +2,7 @@ import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { CommonActions } from '@react-navigation/native'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useHasArrived } from '@/Platform/frame/ArrivingScreen'
+import { useHasArrived } from '@/Platform/screens/ArrivingScreen'
 
 const HEIGHT = 50
 

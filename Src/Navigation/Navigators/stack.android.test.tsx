@@ -2,7 +2,7 @@ import { createNavigationContainerRef, NavigationContainer } from '@react-naviga
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Text } from 'react-native'
 import type { RouteParams } from '@/Core/Navigation/routes'
-import { afterTransition } from '@/Platform/frame/afterTransition'
+import { afterTransition } from '@/Platform/screens/afterTransition'
 import { createStack } from './stack'
 
 const Stack = createStack()

@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from 'react'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import { DialogButton, DialogFrame } from './DialogFrame.web'
 import { chosenDate, fieldText } from './dateField'
 import type { DateOptions } from './datePicker.types'

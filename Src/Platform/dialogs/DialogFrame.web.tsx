@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { Modal, Pressable, StyleSheet, Text, View } from 'react-native'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import { onBack } from '../touch/back'
 import { useJustCome } from '../touch/secondPress'
 

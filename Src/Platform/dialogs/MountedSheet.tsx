@@ -18,7 +18,7 @@ import {
 import { type LayoutChangeEvent, StyleSheet, type View } from 'react-native'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import { onBack } from '../touch/back'
 import { lendFocus } from '../touch/focus'
 import { useKeyboardHeight } from '../touch/keyboard'

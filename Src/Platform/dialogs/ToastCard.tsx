@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native'
 import Animated, { FadeInUp, FadeOutUp } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import type { Toast } from './toast.types'
 
 // A file of its own, so that the app starts without the code of animations.

@@ -1,4 +1,4 @@
-import { platformLook } from '../frame/look'
+import { platformLook } from '../look/look'
 import type { AlertButton, Alerts } from './alert.types'
 
 export interface ShownAlert {

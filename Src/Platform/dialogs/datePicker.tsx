@@ -1,5 +1,5 @@
 import { DateTimePickerAndroid } from '@react-native-community/datetimepicker'
-import { platformLook } from '../frame/look'
+import { platformLook } from '../look/look'
 import { PlatformError } from '../phone/error'
 import { oneAtATime } from '../phone/oneAtATime'
 import type { PickDate } from './datePicker.types'

@@ -1,5 +1,5 @@
 import { type CSSProperties, type RefObject, useEffect, useEffectEvent, useRef } from 'react'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import { REFRESH_AT, watchPull } from './pull'
 
 interface RefreshMarkProps {

@@ -1,6 +1,6 @@
 import { Component, type ReactNode } from 'react'
 import { StyleSheet, Text } from 'react-native'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 
 interface RowBoundaryProps {
   /** Another record gives the row another chance. */

@@ -1,6 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import { onBack } from '../touch/back'
 import { pressInTray, removeFromTray, type TrayEntry, trayState, watchTray } from './tray.web'
 

@@ -2,8 +2,8 @@ import type { AppState } from '../frame/appState.types'
 import type { NetworkState } from '../network/network.types'
 import type { ShownNotice } from '../notices/notices.types'
 import type { PushMessage } from '../notices/push.types'
+import type { ShareContent } from '../otherApps/sharing.types'
 import type { PermissionKind, PermissionState } from './permissions.types'
-import type { ShareContent } from './sharing.types'
 
 /** What can start the app besides a press on its icon. */
 export interface LaunchCause {

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import { FreeFrame } from './CropFreeFrame'
 import { SteadyFrame } from './CropSteadyFrame'
 import type { Box } from './cropFrame'

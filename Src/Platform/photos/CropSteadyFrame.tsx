@@ -2,7 +2,7 @@ import { useImperativeHandle } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Gesture, GestureDetector } from 'react-native-gesture-handler'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import {
   type CropFrameProps,
   filling,

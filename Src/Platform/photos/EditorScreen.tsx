@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import { fitted } from './cropFrame'
 import { cropPhoto } from './cropper'
 import { drawStickers } from './drawStickers'

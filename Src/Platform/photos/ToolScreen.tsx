@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import { FullScreen } from './FullScreen'
 
 interface ToolScreenProps {

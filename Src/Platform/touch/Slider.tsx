@@ -1,5 +1,5 @@
 import SystemSlider from '@react-native-community/slider'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import type { SliderProps } from './Slider.types'
 
 export type { SliderProps } from './Slider.types'

@@ -1,6 +1,6 @@
 import { type CSSProperties, useEffect, useEffectEvent, useRef } from 'react'
 import { View } from 'react-native'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import type { SliderProps } from './Slider.types'
 
 export type { SliderProps } from './Slider.types'

@@ -11,7 +11,7 @@ import {
 } from 'react-native-keyboard-controller'
 import { type SharedValue, useDerivedValue, useSharedValue } from 'react-native-reanimated'
 import { createListeners } from '@/Platform/listeners'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import { FormRoom } from './formRoom'
 import type { Keyboard } from './keyboard.types'
 import { RevealContext, useRevealIn } from './reveal'

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, Text } from 'react-native'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import { ToolScreen } from '../photos/ToolScreen'
 import { Video, type VideoHandle } from '../players/Video'
 import { recordPlayback } from './recordPlayback.web'

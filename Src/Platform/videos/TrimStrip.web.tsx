@@ -1,5 +1,5 @@
 import { type CSSProperties, useEffect, useState } from 'react'
-import { usePlatformLook } from '../frame/look'
+import { usePlatformLook } from '../look/look'
 import { closeVideo, openVideo, seekVideo } from './openVideo.web'
 import type { TrimRange } from './trimRange'
 

@@ -2,7 +2,7 @@ import VideoTrim, { closeEditor, type Spec, showEditor } from 'react-native-vide
 import { fileAddress } from '../files/fileName'
 import { deleteFile, localCopy } from '../files/files'
 import { keepFile } from '../files/keepFile'
-import { platformLook } from '../frame/look'
+import { platformLook } from '../look/look'
 import { PlatformError } from '../phone/error'
 import type { TrimmedVideoFile, TrimVideo } from './trimVideo.types'
 

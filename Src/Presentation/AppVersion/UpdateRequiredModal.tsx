@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import { openOutside } from '@/Platform/phone/links'
+import { openOutside } from '@/Platform/otherApps/links'
 import { FullScreen } from '@/Platform/photos/FullScreen'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
 import { Field, type FieldState } from '@/Presentation/Components/Form/Field'
-import { Icon } from '@/Presentation/Components/Icon'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { IdPhoto } from '@/Services/Users/idPhotos'
 

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useEarned } from '@/Presentation/Wallet/useEarned'
 import type { PostEarning } from '@/Services/Wallet/earnings'
 

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
-import { WebPage, type WebPageHandle } from '@/Platform/phone/WebPage'
+import { WebPage, type WebPageHandle } from '@/Platform/webPages/WebPage'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { readPageMessage } from './readPageMessage'

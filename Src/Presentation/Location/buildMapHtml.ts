@@ -1,5 +1,5 @@
 import { settings } from '@/Core/settings'
-import { platformLook } from '@/Platform/frame/look'
+import { platformLook } from '@/Platform/look/look'
 import { DHAKA } from './appLocation'
 import type { AreaConfig, CrosshairConfig, PageServices } from './pages/mapPage.types'
 import { script, style } from './pages/pageCode'

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { showAlert } from '@/Platform/dialogs/alert'
+import { openAppSettings } from '@/Platform/otherApps/links'
 import { PlatformError } from '@/Platform/phone/error'
-import { openAppSettings } from '@/Platform/phone/links'
 import { currentPosition } from '@/Platform/phone/location'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { coordinatesText, findAddress } from '@/Services/Places/places'

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import type { PageRecord } from '@/Core/types'
-import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
+import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { Skeleton } from '@/Presentation/Components/Skeleton'
+import { Skeleton } from '@/Presentation/Components/Cards/Skeleton'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { COVER_HEIGHT } from './Covers/CoverPhotoSlider'
 import { CountsSkeleton, ProfilePanel } from './ProfilePanel'

@@ -1,5 +1,5 @@
 import { settings } from '@/Core/settings'
-import { share } from '@/Platform/phone/sharing'
+import { share } from '@/Platform/otherApps/sharing'
 import { translator } from '@/Presentation/Translations/translator'
 
 interface SharedProfile {

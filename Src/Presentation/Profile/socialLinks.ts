@@ -1,4 +1,4 @@
-import type { IconName } from '@/Presentation/Components/Icon'
+import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 
 interface SocialLinkKind {
   /** The server's name of the service. */

@@ -6,9 +6,9 @@ import {
   View,
   type ViewStyle,
 } from 'react-native'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Icon } from '@/Presentation/Components/Icon'
-import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface SoundPillProps {

@@ -1,5 +1,5 @@
 import { StyleSheet, type TextStyle } from 'react-native'
-import { fontFace } from '@/Platform/frame/fonts'
+import { fontFace } from '@/Platform/look/fonts'
 import type { ThemePalette } from './palettes'
 
 /** The faces that the app ships. */

@@ -1,6 +1,6 @@
 import { API_ENDPOINTS, type ApiResponse } from '@/Core/Network'
 import type { LoginApprovalChallenge, SignInRequest } from '@/Core/types'
-import type { GoogleAccount } from '@/Platform/phone/google.types'
+import type { GoogleAccount } from '@/Platform/otherApps/google.types'
 import type { Identifier } from './identifier'
 import { postAuth } from './postAuth'
 import { resultOf, withTexts } from './resultOf'

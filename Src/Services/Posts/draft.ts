@@ -1,3 +1,4 @@
+import type { ContestEntryParams } from '@/Core/Navigation/routes'
 import type { Id } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
@@ -33,6 +34,12 @@ export interface PostDraft {
   colours?: BackgroundPostData
   /** Each kind of request has its own: what was filled in for one never goes out with another. */
   details: Partial<Record<RequestKind, PostCategoryMetadata>>
+}
+
+/** What the task of a new post keeps, so that the person can write on when it was refused. */
+export interface PublishedDraft extends CreatePostPayload {
+  draft: PostDraft
+  contest: ContestEntryParams
 }
 
 export const EMPTY_DRAFT: PostDraft = {

@@ -2,7 +2,7 @@ import { BASE_URL } from '@/Core/Network'
 import { recordOf, text } from '@/Core/readers'
 import { settings } from '@/Core/settings'
 import { send } from '@/Platform/network/http'
-import { originOf } from '@/Platform/phone/origin'
+import { originOf } from '@/Platform/webPages/origin'
 
 const ownOrigins = () =>
   [BASE_URL, ...settings.checkoutOrigins.split(',')]

@@ -1,4 +1,4 @@
-import { type ChipOption, ChoiceChips } from '@/Presentation/Components/ChoiceChips'
+import { type ChipOption, ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { Field, type FieldProps } from './Field'
 
 interface ChipsFieldProps<T> extends FieldProps {

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 import { StyleSheet, View, type ViewProps } from 'react-native'
 import { useAttention } from '@/Platform/touch/reveal'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { SpokenText } from '@/Presentation/Components/SpokenText'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 /** What a form tells each of its fields. */

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet } from 'react-native'
 import { inLatinDigits } from '@/Core/digits'
-import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { Field, FieldBox, type FieldProps } from './Field'

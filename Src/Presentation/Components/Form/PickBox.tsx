@@ -1,6 +1,6 @@
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { FieldBox } from './Field'
 

@@ -1,6 +1,6 @@
 import { type ReactNode, type Ref, useState } from 'react'
 import { Pressable, StyleSheet, type TextInput, type TextInputProps } from 'react-native'
-import { Icon } from '@/Presentation/Components/Icon'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { Field, FieldBox, type FieldProps } from './Field'

@@ -1,9 +1,9 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
-import { GradientView } from '@/Platform/frame/GradientView'
+import { GradientView } from '@/Platform/look/GradientView'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_TEXT_LOGO } from '@/Presentation/Assets/images'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { isDrawn, readDrawnCover } from '@/Services/Profiles/covers'
 

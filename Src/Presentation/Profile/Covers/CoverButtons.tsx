@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import type { IconName } from '@/Presentation/Components/Icon'
-import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
+import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface CoverButtonsProps {

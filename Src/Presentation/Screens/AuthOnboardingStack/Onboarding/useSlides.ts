@@ -6,7 +6,7 @@ import {
   type NativeSyntheticEvent,
   type ScrollView,
 } from 'react-native'
-import { systemDriven } from '@/Platform/frame/systemDriven'
+import { systemDriven } from '@/Platform/look/systemDriven'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { nextSlide } from './nextSlide'
 

@@ -1,7 +1,7 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, RequestError, sanitizeApiErrorMessage } from '@/Core/Network'
 import { type AlertButton, showAlert } from '@/Platform/dialogs/alert'
-import { platformLook } from '@/Platform/frame/look'
+import { platformLook } from '@/Platform/look/look'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeAuthSession } from '@/Services/Auth/completeAuthSession'
 import { profileParams, readIdentifier } from '@/Services/Auth/identifier'

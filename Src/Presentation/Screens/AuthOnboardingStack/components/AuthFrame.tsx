@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { AuthGround } from './AuthGround'
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Text } from 'react-native'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AuthFrame } from './AuthFrame'
 

@@ -1,5 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 
 interface FormButtonProps {
   label: string

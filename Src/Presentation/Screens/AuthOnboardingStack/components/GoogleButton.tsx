@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_GOOGLE } from '@/Presentation/Assets/images'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 

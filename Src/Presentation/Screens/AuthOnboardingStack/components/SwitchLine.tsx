@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet } from 'react-native'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 
 /** "New here?" with the way to the other form; the whole line can be pressed. */
 export function SwitchLine(props: { question: string; action: string; onPress: () => void }) {

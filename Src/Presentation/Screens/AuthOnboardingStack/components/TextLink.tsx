@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet } from 'react-native'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 
 /** A quiet way to another screen, under the button of a form. */
 export function TextLink({ label, onPress }: { label: string; onPress: () => void }) {

@@ -4,8 +4,8 @@ import { Camera, type CameraHandle, type CameraInfo } from '@/Platform/camera/Ca
 import { cameras } from '@/Platform/camera/cameras'
 import { askPermission } from '@/Platform/phone/permissions'
 import { Picture } from '@/Platform/photos/Picture'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { State } from './State'
 
 export function CameraEntry() {

@@ -1,10 +1,15 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { Badge } from '@/Presentation/Components/Badge'
-import { Card, Quiet } from '@/Presentation/Components/Card'
-import { Bar, Figure, Figures, Tile, Tiles } from '@/Presentation/Components/Figures'
-import { Notice } from '@/Presentation/Components/Notice'
-import { ChoiceRow, Section, SettingsRow, ToggleRow } from '@/Presentation/Components/SettingsRows'
+import { Badge } from '@/Presentation/Components/Cards/Badge'
+import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Bar, Figure, Figures, Tile, Tiles } from '@/Presentation/Components/Cards/Figures'
+import { Notice } from '@/Presentation/Components/Cards/Notice'
+import {
+  ChoiceRow,
+  Section,
+  SettingsRow,
+  ToggleRow,
+} from '@/Presentation/Components/Rows/SettingsRows'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 const nothing = () => {}

@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { Chip } from '@/Presentation/Components/Chip'
-import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
-import { RadioRow } from '@/Presentation/Components/RadioRow'
-import { SearchField } from '@/Presentation/Components/SearchField'
-import { Tabs } from '@/Presentation/Components/Tabs'
+import { Chip } from '@/Presentation/Components/Choices/Chip'
+import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
+import { RadioRow } from '@/Presentation/Components/Choices/RadioRow'
+import { Tabs } from '@/Presentation/Components/Choices/Tabs'
+import { SearchField } from '@/Presentation/Components/Form/SearchField'
 import { State } from './State'
 
 const KINDS = ['All', 'People', 'Posts', 'Dodar', 'Blood requests', 'Pages', 'Contests']

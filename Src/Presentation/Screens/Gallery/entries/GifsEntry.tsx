@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { GifPickerModal } from '@/Presentation/Gifs/GifPickerModal'
 
 export function GifsEntry() {

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { settings } from '@/Core/settings'
-import { HostedPage } from '@/Platform/phone/HostedPage'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { HostedPage } from '@/Platform/webPages/HostedPage'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { State } from './State'
 
 export function HostedPageEntry() {

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 
 const names: IconName[] = [
   'add',

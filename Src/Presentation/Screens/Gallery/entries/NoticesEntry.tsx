@@ -8,8 +8,8 @@ import {
   showNotice,
 } from '@/Platform/notices/notices'
 import { getFcmToken, launchPush, onPush, onPushOpened } from '@/Platform/notices/push'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { State } from './State'
 
 const upload = {

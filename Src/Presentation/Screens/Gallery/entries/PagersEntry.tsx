@@ -2,8 +2,8 @@ import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Pages } from '@/Platform/lists/Pages'
 import { Thread, type ThreadHandle } from '@/Platform/lists/Thread'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { State } from './State'
 
 const TINTS = ['#B33A5B', '#3A6FB3', '#3B8F5A', '#8A6A2F']

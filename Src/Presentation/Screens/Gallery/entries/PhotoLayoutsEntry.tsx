@@ -1,10 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { BASE_URL } from '@/Core/Network'
-import {
-  ClassicPost,
-  DefaultPost,
-  ModernPost,
-} from '@/Presentation/Components/Post/Body/PhotoLayouts'
+import { ClassicPost, DefaultPost, ModernPost } from '@/Presentation/Post/Body/PhotoLayouts'
 import { State } from './State'
 
 const photos = ['kites', 'river-boats', 'ginger-cat', 'tea-garden', 'mangoes', 'alpona'].map(

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import * as pictures from '@/Presentation/Assets/images'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 /** The named pictures as screens draw them: icons of one colour take that of the text. */

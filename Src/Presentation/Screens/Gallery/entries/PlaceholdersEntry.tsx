@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
-import { ScreenHeader } from '@/Presentation/Components/ScreenHeader'
-import { Skeleton } from '@/Presentation/Components/Skeleton'
+import { Skeleton } from '@/Presentation/Components/Cards/Skeleton'
+import { ScreenHeader } from '@/Presentation/Components/Frame/ScreenHeader'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { State } from './State'
 

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { AreaMap } from '@/Presentation/Location/AreaMap'
 import { useAppLocation } from '@/Presentation/Location/appLocation'
 import { LocationPicker } from '@/Presentation/Location/LocationPicker'

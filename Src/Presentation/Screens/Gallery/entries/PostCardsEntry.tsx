@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
+import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { fetchFeedPage } from '@/Services/Posts/feedPages'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'

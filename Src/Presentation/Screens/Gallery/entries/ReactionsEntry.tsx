@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { ReactionButton } from '@/Presentation/Components/Post/Engagement/ReactionButton'
+import { ReactionButton } from '@/Presentation/Post/Engagement/ReactionButton'
 import { State } from './State'
 
 /** Hold a button and slide. */

@@ -8,8 +8,8 @@ import { compressVideo } from '@/Platform/videos/compressVideo'
 import { recentVideos } from '@/Platform/videos/recentVideos'
 import { trimVideo } from '@/Platform/videos/trimVideo'
 import { videoFacts, videoStill } from '@/Platform/videos/videoFacts'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { State } from './State'
 
 const redLook = {

@@ -1,4 +1,4 @@
-import { Badge, type Tone } from '@/Presentation/Components/Badge'
+import { Badge, type Tone } from '@/Presentation/Components/Cards/Badge'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdStatus } from '@/Services/Ads/campaign'
 

@@ -1,5 +1,5 @@
-import { Card, Quiet } from '@/Presentation/Components/Card'
-import { Figure, Figures } from '@/Presentation/Components/Figures'
+import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
 import { shortMomentText } from '@/Presentation/Translations/dates'
 import { inDigits, shortCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'

@@ -4,8 +4,8 @@ import { isRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
-import { withReaction } from '@/Presentation/Components/Post/Engagement/engagement'
 import { createPagedList, type RowSource } from '@/Presentation/Loading/pagedList'
+import { withReaction } from '@/Presentation/Post/Engagement/engagement'
 import { type CommentAuthor, type PostComment, toComment } from '@/Services/Comments/comment'
 import {
   COMMENTS_PER_PAGE,

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
-import { Card, Quiet } from '@/Presentation/Components/Card'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { Icon } from '@/Presentation/Components/Icon'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { useNow } from '@/Presentation/Hooks/useNow'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native'
-import { Badge } from '@/Presentation/Components/Badge'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Badge } from '@/Presentation/Components/Cards/Badge'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'

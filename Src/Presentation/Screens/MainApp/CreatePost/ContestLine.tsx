@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Icon } from '@/Presentation/Components/Icon'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 

@@ -2,13 +2,9 @@ import { useState } from 'react'
 import { ScrollView, StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Picture } from '@/Platform/photos/Picture'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
-import {
-  ClassicPost,
-  DefaultPost,
-  ModernPost,
-} from '@/Presentation/Components/Post/Body/PhotoLayouts'
-import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
+import { ClassicPost, DefaultPost, ModernPost } from '@/Presentation/Post/Body/PhotoLayouts'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { DraftMediaItem } from '@/Services/Posts/draft'

@@ -5,7 +5,7 @@ import { PlatformError } from '@/Platform/phone/error'
 import { cropPhoto } from '@/Platform/photos/cropper'
 import { takePhoto } from '@/Platform/photos/mediaPicker'
 import { editPhoto } from '@/Platform/photos/photoEditor'
-import { pickPhotos } from '@/Presentation/Components/pickPhotos'
+import { pickPhotos } from '@/Presentation/Components/Pictures/pickPhotos'
 import { translator } from '@/Presentation/Translations/translator'
 import { type DraftMediaItem, draftItem } from '@/Services/Posts/draft'
 

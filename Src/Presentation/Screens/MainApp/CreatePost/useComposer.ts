@@ -7,6 +7,7 @@ import {
   isEmptyDraft,
   newPostOf,
   type PostDraft,
+  type PublishedDraft,
   photosOf,
   uploadOf,
 } from '@/Services/Posts/draft'
@@ -20,7 +21,7 @@ import {
 } from '@/Services/Posts/drafts'
 import { draftOfPost } from '@/Services/Posts/editedPost'
 import { knownPosts } from '@/Services/Posts/knownPosts'
-import type { CreatePostPayload, Visibility } from '@/Services/Posts/newPost'
+import type { Visibility } from '@/Services/Posts/newPost'
 import { authorOf } from '@/Services/Posts/postAuthor'
 import type { FeedUserDetails } from '@/Services/Posts/records'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
@@ -32,12 +33,6 @@ const visibilityOf = (draft: PostDraft, author: FeedUserDetails): Visibility =>
   author.is_page
     ? 'PUBLIC'
     : (draft.visibility ?? (author.is_private_profile ? 'FRIENDS' : 'PUBLIC'))
-
-/** What the task of a new post keeps, so that the person can write on when it was refused. */
-export interface PublishedDraft extends CreatePostPayload {
-  draft: PostDraft
-  contest: ContestEntryParams
-}
 
 /** The draft of a new post, apart for each contest. */
 export function useNewPost(params: ContestEntryParams = {}) {

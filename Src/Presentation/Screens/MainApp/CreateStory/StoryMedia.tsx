@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { Video } from '@/Platform/players/Video'
-import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { VideoTab } from '@/Services/Dodar/videoPages'
 

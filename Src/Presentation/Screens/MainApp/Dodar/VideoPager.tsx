@@ -1,7 +1,7 @@
 import { type ReactElement, startTransition, useEffect, useState } from 'react'
 import { cacheFeels, trackWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { Pages } from '@/Platform/lists/Pages'
-import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
+import type { PostReports } from '@/Presentation/Post/Card/post.types'
 import { aroundPlace, type Place, playersFor } from '@/Services/Dodar/videoList'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { getNetworkQuality, isDataPaid } from '@/Services/networkQuality'

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { Slider } from '@/Platform/touch/Slider'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useSlide } from './useSlide'
 
 interface SliderRowProps {

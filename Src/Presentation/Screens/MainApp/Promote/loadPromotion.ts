@@ -1,5 +1,5 @@
 import type { Id } from '@/Core/types'
-import { loadPost } from '@/Presentation/Components/Post/Engagement/loadPost'
+import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
 import { fetchAdCampaigns, fetchAdCheckoutConfig } from '@/Services/Ads/adCalls'
 import type { AdsConfig } from '@/Services/Ads/adsConfig'
 import { listAdCampaigns } from '@/Services/Ads/campaignStore'

@@ -5,7 +5,7 @@ import { askPermission } from '@/Platform/phone/permissions'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { Picture } from '@/Platform/photos/Picture'
 import { recentVideos } from '@/Platform/videos/recentVideos'
-import { Icon } from '@/Presentation/Components/Icon'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 

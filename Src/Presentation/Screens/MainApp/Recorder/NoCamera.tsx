@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native'
-import { openAppSettings } from '@/Platform/phone/links'
+import { openAppSettings } from '@/Platform/otherApps/links'
 import { permission } from '@/Platform/phone/permissions'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** In place of the camera's picture. A video can still be chosen. */

@@ -1,6 +1,6 @@
 import { ActivityIndicator, StyleSheet } from 'react-native'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { SpokenText } from '@/Presentation/Components/SpokenText'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface PreviewLoadingProps {

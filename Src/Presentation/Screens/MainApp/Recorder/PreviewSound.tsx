@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Icon } from '@/Presentation/Components/Icon'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ClipSound } from './useChosenSound'
 

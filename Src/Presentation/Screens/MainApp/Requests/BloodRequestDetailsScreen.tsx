@@ -1,6 +1,6 @@
 import { useRouteParams } from '@/Core/Navigation/routes'
-import { Card } from '@/Presentation/Components/Card'
-import { requestDate } from '@/Presentation/Components/Post/Requests/requestRules'
+import { Card } from '@/Presentation/Components/Cards/Card'
+import { requestDate } from '@/Presentation/Post/Requests/requestRules'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { BloodRequest } from '@/Services/Posts/records'

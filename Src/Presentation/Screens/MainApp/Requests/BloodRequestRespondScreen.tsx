@@ -1,5 +1,5 @@
 import { useRouteParams } from '@/Core/Navigation/routes'
-import { Card, Quiet } from '@/Presentation/Components/Card'
+import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RequestScreen } from './RequestScreen'
 import { RespondForm } from './RespondForm'

@@ -1,4 +1,4 @@
-import { Badge } from '@/Presentation/Components/Badge'
+import { Badge } from '@/Presentation/Components/Cards/Badge'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { DonationStatus } from '@/Services/Donations/donorRequest'
 

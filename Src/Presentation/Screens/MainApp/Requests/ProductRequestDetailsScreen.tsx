@@ -1,12 +1,12 @@
 import { useRouteParams } from '@/Core/Navigation/routes'
-import { Badge } from '@/Presentation/Components/Badge'
-import { Card } from '@/Presentation/Components/Card'
+import { Badge } from '@/Presentation/Components/Cards/Badge'
+import { Card } from '@/Presentation/Components/Cards/Card'
 import {
   isFoodOffer,
   offerCondition,
   requestDate,
   requestPrice,
-} from '@/Presentation/Components/Post/Requests/requestRules'
+} from '@/Presentation/Post/Requests/requestRules'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeedItem } from '@/Services/Posts/records'

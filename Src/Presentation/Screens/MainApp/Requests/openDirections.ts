@@ -1,6 +1,6 @@
 import { settings } from '@/Core/settings'
 import { showAlert } from '@/Platform/dialogs/alert'
-import { openOutside } from '@/Platform/phone/links'
+import { openOutside } from '@/Platform/otherApps/links'
 import { translator } from '@/Presentation/Translations/translator'
 
 /** Where a request is: a point on the map, or only the words for it. */

@@ -1,4 +1,4 @@
-import { isFoodOffer } from '@/Presentation/Components/Post/Requests/requestRules'
+import { isFoodOffer } from '@/Presentation/Post/Requests/requestRules'
 import { ageText } from '@/Presentation/Translations/ages'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import type { Language } from '@/Presentation/Translations/translator'

@@ -1,4 +1,4 @@
-import { Quiet } from '@/Presentation/Components/Card'
+import { Quiet } from '@/Presentation/Components/Cards/Card'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { CreatorFigures } from '@/Services/Creator/creatorPosts'

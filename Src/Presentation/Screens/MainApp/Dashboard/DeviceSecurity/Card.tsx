@@ -1,8 +1,11 @@
 import type { ReactNode } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { CommonButton, type CommonButtonProps } from '@/Presentation/Components/CommonButton'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Icon, type IconName } from '@/Presentation/Components/Icon'
+import {
+  CommonButton,
+  type CommonButtonProps,
+} from '@/Presentation/Components/Buttons/CommonButton'
+import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface CardProps {

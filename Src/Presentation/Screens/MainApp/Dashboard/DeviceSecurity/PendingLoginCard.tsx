@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import type { PendingDeviceApproval } from '@/Services/Auth/devices'
 import { Card, CardButton, Line } from './Card'
 import { riskColours, useDeviceTexts } from './deviceTexts'

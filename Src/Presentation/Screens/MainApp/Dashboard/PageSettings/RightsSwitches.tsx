@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import type { PagePermissions } from '@/Core/types'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { Toggle } from '@/Presentation/Components/Toggle'
+import { Toggle } from '@/Presentation/Components/Buttons/Toggle'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RIGHTS } from './rights'
 

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { RadioRow } from '@/Presentation/Components/RadioRow'
+import { RadioRow } from '@/Presentation/Components/Choices/RadioRow'
 
 interface OptionRowsProps<Value extends string> {
   /** What a screen reader calls the whole. */

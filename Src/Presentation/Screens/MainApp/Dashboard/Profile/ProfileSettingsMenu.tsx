@@ -1,6 +1,6 @@
 import { Sheet } from '@/Platform/dialogs/Sheet'
-import type { IconName } from '@/Presentation/Components/Icon'
-import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/SheetRow'
+import type { IconName } from '@/Presentation/Components/Pictures/Icon'
+import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/Rows/SheetRow'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 

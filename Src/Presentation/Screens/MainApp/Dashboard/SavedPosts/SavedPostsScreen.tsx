@@ -1,16 +1,16 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import type { PostReports } from '@/Presentation/Components/Post/Card/post.types'
-import { SinglePost } from '@/Presentation/Components/Post/Card/SinglePost'
-import { usePostReports } from '@/Presentation/Components/Post/Engagement/usePostReports'
+import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
+import { PagedList } from '@/Presentation/Loading/PagedList'
+import { usePagedList } from '@/Presentation/Loading/usePagedList'
+import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
+import { usePostReports } from '@/Presentation/Post/Engagement/usePostReports'
 import {
   useVisibleVideos,
   VisibleVideosContext,
-} from '@/Presentation/Components/Post/Engagement/VisibleVideos'
-import { ScreenFrame } from '@/Presentation/Components/ScreenFrame'
-import { PagedList } from '@/Presentation/Loading/PagedList'
-import { usePagedList } from '@/Presentation/Loading/usePagedList'
+} from '@/Presentation/Post/Engagement/VisibleVideos'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isPost, without } from '@/Services/Posts/listChanges'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'

@@ -1,6 +1,6 @@
 import { setAppearance, setPreference } from '@/Core/Session/preferences'
 import { useTypedSelector } from '@/Core/Store/store'
-import { ChoiceRow, Section, ToggleRow } from '@/Presentation/Components/SettingsRows'
+import { ChoiceRow, Section, ToggleRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { changeLanguage, useTranslation } from '@/Presentation/Translations/translator'
 
 type Label = 'light' | 'dark' | 'system' | 'circle' | 'portrait' | 'left' | 'right'

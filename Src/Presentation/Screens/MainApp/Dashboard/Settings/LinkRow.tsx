@@ -1,5 +1,5 @@
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { SettingsRow } from '@/Presentation/Components/SettingsRows'
+import { SettingsRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 const LINKS = {

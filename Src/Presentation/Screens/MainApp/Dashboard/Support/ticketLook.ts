@@ -1,4 +1,4 @@
-import type { IconName } from '@/Presentation/Components/Icon'
+import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import type { ThemePalette } from '@/Presentation/Theme/palettes'
 
 interface Look {

@@ -3,7 +3,7 @@ import type { RouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { deleteFile, makeLasting } from '@/Platform/files/files'
 import { type PickedMedia, pickMedia } from '@/Platform/photos/mediaPicker'
-import { pickPhotos } from '@/Presentation/Components/pickPhotos'
+import { pickPhotos } from '@/Presentation/Components/Pictures/pickPhotos'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {

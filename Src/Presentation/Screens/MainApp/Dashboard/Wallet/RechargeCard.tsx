@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { Card, Quiet } from '@/Presentation/Components/Card'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
 import { useSums } from '@/Presentation/Wallet/useSums'

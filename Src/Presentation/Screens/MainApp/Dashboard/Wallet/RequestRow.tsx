@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
-import { Badge, type Tone } from '@/Presentation/Components/Badge'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
+import { Badge, type Tone } from '@/Presentation/Components/Cards/Badge'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'

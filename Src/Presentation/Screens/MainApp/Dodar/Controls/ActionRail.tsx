@@ -13,11 +13,11 @@ import {
   IC_FEELS_LOVE_FILL,
   IC_FEELS_SHARE,
 } from '@/Presentation/Assets/images'
-import { CommonTypography } from '@/Presentation/Components/CommonTypography'
-import { FeedAvatar } from '@/Presentation/Components/FeedAvatar'
-import { Icon } from '@/Presentation/Components/Icon'
-import { countOf, type Engagement } from '@/Presentation/Components/Post/Engagement/engagement'
-import { openAuthor } from '@/Presentation/Components/Post/Engagement/openAuthor'
+import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { countOf, type Engagement } from '@/Presentation/Post/Engagement/engagement'
+import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
 import { compactCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'

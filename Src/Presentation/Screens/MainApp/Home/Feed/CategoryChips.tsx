@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
+import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'

@@ -3,8 +3,8 @@ import { useCallback, useEffect, useState } from 'react'
 import { Pressable, StyleSheet } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Picture } from '@/Platform/photos/Picture'
-import { openFullFeels } from '@/Presentation/Components/Post/Engagement/openFullFeels'
-import { Strip } from '@/Presentation/Components/Strip'
+import { Strip } from '@/Presentation/Components/Cards/Strip'
+import { openFullFeels } from '@/Presentation/Post/Engagement/openFullFeels'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
   knownTrendingVideos,

@@ -1,4 +1,4 @@
-import type { IconName } from '@/Presentation/Components/Icon'
+import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import type { NotificationRecord } from '@/Services/Notifications/notification'
 

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import { Skeleton, SkeletonGroup } from '@/Presentation/Components/Skeleton'
+import { Skeleton, SkeletonGroup } from '@/Presentation/Components/Cards/Skeleton'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { cardSize } from './cardSize'
 

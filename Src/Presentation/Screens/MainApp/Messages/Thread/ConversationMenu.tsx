@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { Sheet } from '@/Platform/dialogs/Sheet'
-import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/SheetRow'
+import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/Rows/SheetRow'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'

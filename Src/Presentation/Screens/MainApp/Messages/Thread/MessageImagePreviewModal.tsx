@@ -7,7 +7,7 @@ import { scheduleOnRN } from 'react-native-worklets'
 import { FullScreen } from '@/Platform/photos/FullScreen'
 import { Picture } from '@/Platform/photos/Picture'
 import { Zoomable } from '@/Platform/photos/Zoomable'
-import { RoundButton } from '@/Presentation/Components/RoundButton'
+import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface MessageImagePreviewModalProps {

@@ -1,4 +1,4 @@
-import { IconDialog } from '@/Presentation/Components/IconDialog'
+import { IconDialog } from '@/Presentation/Components/Frame/IconDialog'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface TarntalkComingSoonModalProps {

@@ -1,5 +1,5 @@
 import { View } from 'react-native'
-import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
+import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdAge } from '@/Services/Ads/campaign'

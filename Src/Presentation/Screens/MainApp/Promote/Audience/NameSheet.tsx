@@ -2,10 +2,10 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet } from '@/Platform/dialogs/Sheet'
-import { Quiet } from '@/Presentation/Components/Card'
-import { CommonButton } from '@/Presentation/Components/CommonButton'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { Quiet } from '@/Presentation/Components/Cards/Card'
 import { TextField } from '@/Presentation/Components/Form/TextField'
-import { SheetTitle } from '@/Presentation/Components/SheetRow'
+import { SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface NameSheetProps {

@@ -1,5 +1,5 @@
-import { Card, Quiet } from '@/Presentation/Components/Card'
-import { ChoiceChips } from '@/Presentation/Components/ChoiceChips'
+import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import type { FieldState } from '@/Presentation/Components/Form/Field'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useTranslation } from '@/Presentation/Translations/translator'

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native'
 import { settings } from '@/Core/settings'
 import { showAlert } from '@/Platform/dialogs/alert'
-import { openOutside } from '@/Platform/phone/links'
-import { Card } from '@/Presentation/Components/Card'
-import { SettingsRow } from '@/Presentation/Components/SettingsRows'
+import { openOutside } from '@/Platform/otherApps/links'
+import { Card } from '@/Presentation/Components/Cards/Card'
+import { SettingsRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 export function HelpSection() {

@@ -1,0 +1,25 @@
+import { ask } from '../dialogs/questions'
+import { send } from '../network/http'
+import { PlatformError } from '../phone/error'
+import { GoogleAccounts } from './GoogleAccounts'
+import type { GoogleAccount, SignInWithGoogle } from './google.types'
+
+export type { GoogleAccount } from './google.types'
+
+/** The local back end names the accounts of this phone. */
+export const signInWithGoogle: SignInWithGoogle = async () => {
+  const server = process.env.EXPO_PUBLIC_BASE_URL || location.origin
+  let accounts: GoogleAccount[]
+  try {
+    const { text } = await send({
+      method: 'GET',
+      address: new URL('/google/accounts', server).href,
+      timeoutMs: 15_000,
+    })
+    accounts = JSON.parse(text)
+    if (!Array.isArray(accounts)) throw new Error('no list of accounts')
+  } catch (cause) {
+    throw new PlatformError('failed', 'Google sign-in failed', { cause })
+  }
+  return ask<GoogleAccount>((answer) => <GoogleAccounts accounts={accounts} onAnswer={answer} />)
+}

@@ -1,0 +1,36 @@
+import { showAlert } from '../dialogs/alert'
+import { showToast } from '../dialogs/toast'
+import { platformLook } from '../look/look'
+import { addToPhone } from '../phone/phone.web'
+import type { ShareContent, Sharing } from './sharing.types'
+
+export type { ShareContent } from './sharing.types'
+
+const shared: ShareContent[] = []
+const vibrated: number[] = []
+
+addToPhone({ shared, vibrated })
+
+export const copyText: Sharing['copyText'] = async (text, told) => {
+  try {
+    await navigator.clipboard.writeText(text)
+    if (told) showToast({ ...told, preset: 'done' })
+  } catch (error) {
+    console.warn('The text was not copied', error)
+  }
+}
+
+export const share: Sharing['share'] = async (content) => {
+  shared.push(content)
+  const { title, message, address } = content
+  const text = address && !message.includes(address) ? `${message}\n${address}` : message
+  const { words } = platformLook()
+  await showAlert(title, text, [
+    { text: words.cancel, style: 'cancel' },
+    { text: words.copy, onPress: () => void copyText(text) },
+  ])
+}
+
+export const vibrate: Sharing['vibrate'] = (ms) => {
+  vibrated.push(ms)
+}

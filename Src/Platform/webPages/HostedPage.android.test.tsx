@@ -1,0 +1,23 @@
+import { render, screen } from '@testing-library/react-native'
+import { openOutside } from '../otherApps/links'
+import { HostedPage } from './HostedPage'
+import { WebPage } from './WebPage'
+
+jest.mock('react-native-webview', () => ({ WebView: 'WebView' }))
+jest.mock('../otherApps/links', () => ({ openOutside: jest.fn(async () => true) }))
+
+/** As the system asks in a release: without a word about frames. */
+const asks = (url: string): boolean =>
+  screen.UNSAFE_getByType('WebView' as never).props.onShouldStartLoadWithRequest({ url })
+
+test('a page of the service asks before it goes anywhere', async () => {
+  const mayOpen = (address: string) => address.startsWith('https://pay.test/')
+  await render(<HostedPage url="https://pay.test/start" mayOpen={mayOpen} />)
+  expect([asks('https://pay.test/card'), asks('https://other.test/')]).toEqual([true, false])
+})
+
+test('links of a page that the app has written open outside of it', async () => {
+  await render(<WebPage html="<p>Map</p>" onMessage={() => {}} />)
+  expect(asks('https://maps.test/copyright')).toBe(false)
+  expect(openOutside).toHaveBeenCalledWith('https://maps.test/copyright')
+})

@@ -1,0 +1,52 @@
+import { useImperativeHandle, useRef } from 'react'
+import { StyleSheet, View } from 'react-native'
+import { WebView } from 'react-native-webview'
+import { openOutside } from '../otherApps/links'
+import type { WebPageProps } from './WebPage.types'
+
+export type { WebPageHandle, WebPageProps } from './WebPage.types'
+
+/** Where the page says it comes from: servers of map tiles refuse a page from nowhere. */
+const baseUrl = process.env.EXPO_PUBLIC_WEB_DOMAIN || undefined
+
+export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: WebPageProps) {
+  const page = useRef<WebView>(null)
+  useImperativeHandle(ref, () => ({
+    call(name, ...args) {
+      const target = `window[${JSON.stringify(name)}]`
+      // Older engines take these two for line ends inside a text.
+      const given = JSON.stringify(args).replace(/[\u2028\u2029]/g, ' ')
+      page.current?.injectJavaScript(
+        `typeof ${target} === 'function' && ${target}(...${given}); true`,
+      )
+    },
+  }))
+  return (
+    <View testID={testID} style={height === undefined ? styles.full : { height }}>
+      <WebView
+        ref={page}
+        source={{ html, baseUrl }}
+        originWhitelist={['*']}
+        onMessage={({ nativeEvent }) => onMessage(nativeEvent.data)}
+        onLoadEnd={onLoadEnd}
+        onShouldStartLoadWithRequest={({ url, isTopFrame }) => {
+          // A release is not told of frames at all.
+          if (isTopFrame === false || url.startsWith('about:') || url.startsWith('data:'))
+            return true
+          void openOutside(url)
+          return false
+        }}
+        scrollEnabled={false}
+        overScrollMode="never"
+        setSupportMultipleWindows={false}
+        allowFileAccess={false}
+        style={styles.page}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  full: { flex: 1 },
+  page: { backgroundColor: 'transparent' },
+})

@@ -1,0 +1,83 @@
+import { useEffect, useState } from 'react'
+import { Animated, type GestureResponderEvent, Pressable, StyleSheet } from 'react-native'
+import { systemDriven } from '@/Platform/look/systemDriven'
+import { Picture } from '@/Platform/photos/Picture'
+import { IC_FLAG_BN, IC_FLAG_EN } from '@/Presentation/Assets/images'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useResponsiveSize, useTextScale } from '@/Presentation/Theme/sizes'
+
+const SPRING = { mass: 1, damping: 15, stiffness: 120 }
+
+interface AnimatedToggleButtonProps {
+  /** The app speaks English. */
+  active: boolean
+  activeColor?: string
+  inActiveColor?: string
+  toggleHandler(event: GestureResponderEvent): void
+}
+
+/** Names the other language in itself, for those who cannot read the present one. */
+export function AnimatedToggleButton({
+  active,
+  activeColor = 'transparent',
+  inActiveColor = 'transparent',
+  toggleHandler,
+}: AnimatedToggleButtonProps) {
+  const { Rp } = useResponsiveSize()
+  const knob = Rp(60)
+  const gap = Rp(20)
+  const width = Rp(200) * useTextScale()
+  const travel = width - knob - 2 * gap
+
+  // The knob goes to the right end while the label goes to the left one, and back.
+  const end = active ? 1 : 0
+  const [position] = useState(() => new Animated.Value(end))
+  useEffect(() => {
+    Animated.spring(position, { toValue: end, ...SPRING, ...systemDriven }).start()
+  }, [position, end])
+  const moved = (...outputRange: [number, number]) => ({
+    transform: [{ translateX: position.interpolate({ inputRange: [0, 1], outputRange }) }],
+  })
+
+  return (
+    <Pressable
+      role="button"
+      onPress={toggleHandler}
+      hitSlop={8}
+      style={{
+        width,
+        height: Rp(100),
+        borderRadius: Rp(90),
+        justifyContent: 'center',
+        backgroundColor: active ? activeColor : inActiveColor,
+      }}
+    >
+      <Animated.View style={[styles.label, { width: travel + gap }, moved(knob + gap, 0)]}>
+        <CommonTypography variant="semiRegular" fontFamily="Medium" numberOfLines={1} color="text1">
+          {active ? 'বাংলা' : 'English'}
+        </CommonTypography>
+      </Animated.View>
+      <Animated.View
+        style={[
+          styles.knob,
+          { left: gap, width: knob, height: knob, borderRadius: knob },
+          moved(0, travel),
+        ]}
+      >
+        <Picture
+          source={active ? IC_FLAG_BN : IC_FLAG_EN}
+          style={{ width: knob, height: knob, borderRadius: knob }}
+        />
+      </Animated.View>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  label: { position: 'absolute', left: 0, alignItems: 'center' },
+  knob: {
+    position: 'absolute',
+    backgroundColor: 'white',
+    boxShadow: '0 2px 2.5px rgba(0, 0, 0, 0.2)',
+  },
+})

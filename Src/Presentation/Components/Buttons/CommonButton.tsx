@@ -1,0 +1,121 @@
+import type { ReactNode } from 'react'
+import {
+  ActivityIndicator,
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  TouchableOpacity,
+  type TouchableOpacityProps,
+  View,
+  type ViewStyle,
+} from 'react-native'
+import {
+  CommonTypography,
+  type CommonTypographyProps,
+} from '@/Presentation/Components/Texts/CommonTypography'
+import type { ThemePalette } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+
+/**
+ * A screen has one filled button at most: what it is there for. "glass" lies over videos and photos,
+ * "plain" is the way out below other buttons.
+ */
+export type ButtonVariant = 'primary' | 'danger' | 'outline' | 'glass' | 'plain'
+
+export interface CommonButtonProps extends Omit<TouchableOpacityProps, 'style' | 'children'> {
+  label: string
+  variant?: ButtonVariant
+  /** In a header, or beside what it belongs to. */
+  isSmall?: boolean
+  leftIcon?: ReactNode
+  rightIcon?: ReactNode
+  /** Shows a spinner and takes no presses. */
+  loading?: boolean
+  buttonStyle?: StyleProp<ViewStyle>
+  labelStyle?: StyleProp<TextStyle>
+  labelProps?: Partial<CommonTypographyProps>
+}
+
+const looks = (palette: ThemePalette): Record<ButtonVariant, [ViewStyle, ink: string]> => ({
+  primary: [{ backgroundColor: palette.primary }, palette.on_primary],
+  outline: [{ borderWidth: 1, borderColor: palette.line }, palette.text1],
+  danger: [{ backgroundColor: '#D32F2F' }, palette.on_error],
+  glass: [
+    {
+      borderWidth: 1,
+      borderColor: 'rgba(255, 255, 255, 0.6)',
+      backgroundColor: 'rgba(0, 0, 0, 0.35)',
+    },
+    palette.on_primary,
+  ],
+  plain: [{}, palette.secondaryContent],
+})
+
+export function CommonButton({
+  label,
+  variant = 'primary',
+  isSmall = false,
+  leftIcon,
+  rightIcon,
+  loading = false,
+  disabled = false,
+  buttonStyle,
+  labelStyle,
+  labelProps,
+  ...rest
+}: CommonButtonProps) {
+  const palette = useDravikTheme()
+  const isResting = disabled && !loading
+  const isGrey = isResting && variant === 'primary'
+  const [look, ink] = isGrey
+    ? [{ backgroundColor: `${palette.secondaryContent}29` }, palette.secondaryContent]
+    : looks(palette)[variant]
+  // The content keeps its place under the spinner, so the button keeps its size.
+  const hidden = loading && styles.hidden
+  return (
+    <TouchableOpacity
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      accessibilityState={{ busy: loading }}
+      {...rest}
+      disabled={loading || disabled}
+      style={[
+        styles.button,
+        look,
+        isSmall && styles.small,
+        isResting && !isGrey && styles.faint,
+        buttonStyle,
+      ]}
+    >
+      {leftIcon && <View style={hidden}>{leftIcon}</View>}
+      <CommonTypography
+        variant={isSmall ? 'semiRegular' : 'regular'}
+        fontFamily="Bold"
+        {...labelProps}
+        textStyle={[styles.label, { color: ink }, labelStyle, labelProps?.textStyle]}
+        style={[labelProps?.style, hidden]}
+      >
+        {label}
+      </CommonTypography>
+      {rightIcon && <View style={hidden}>{rightIcon}</View>}
+      {loading && <ActivityIndicator size={24} color={ink} style={StyleSheet.absoluteFill} />}
+    </TouchableOpacity>
+  )
+}
+
+const styles = StyleSheet.create({
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    minHeight: 48,
+    paddingHorizontal: 20,
+    paddingVertical: 6,
+    borderRadius: 24,
+  },
+  small: { minHeight: 40, paddingHorizontal: 18 },
+  label: { flexShrink: 1, textAlign: 'center' },
+  hidden: { opacity: 0 },
+  faint: { opacity: 0.5 },
+})

@@ -1,0 +1,87 @@
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
+import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+
+interface SmallButtonProps {
+  label: string
+  icon?: IconName
+  /** The step that is offered, in the colour of the brand; otherwise the button is quiet. */
+  isMain?: boolean
+  /** An outline in place of the ground: for lists, where each row has its buttons. */
+  isOutline?: boolean
+  /** It takes something away from somebody. */
+  isDangerous?: boolean
+  /** What it says has been shown already and is on its way to the server. */
+  isBusy?: boolean
+  disabled?: boolean
+  onPress(): void
+  style?: StyleProp<ViewStyle>
+}
+
+/** A button beside or below a person. */
+export function SmallButton(props: SmallButtonProps) {
+  const {
+    label,
+    icon,
+    isMain = false,
+    isOutline = false,
+    isDangerous,
+    isBusy = false,
+    disabled = false,
+    onPress,
+    style,
+  } = props
+  const palette = useDravikTheme()
+  const isFilled = isMain && !isOutline
+  const isResting = isFilled && disabled && !isBusy
+  const word = isMain ? 'primaryText' : isDangerous ? 'errorText' : 'primaryContent'
+  const [ground, colour] = isResting
+    ? [`${palette.secondaryContent}29`, palette.secondaryContent]
+    : isFilled
+      ? [palette.primary, palette.on_primary]
+      : [isOutline ? 'transparent' : palette.base_400, palette[word]]
+  return (
+    <Pressable
+      role="button"
+      accessibilityLabel={label}
+      aria-busy={isBusy}
+      disabled={isBusy || disabled}
+      onPress={onPress}
+      hitSlop={4}
+      style={({ pressed }) => [
+        styles.button,
+        { backgroundColor: ground, borderColor: isOutline ? palette.line : ground },
+        (pressed || isBusy) && styles.pressed,
+        disabled && !isResting && styles.disabled,
+        style,
+      ]}
+    >
+      {icon && <Icon name={icon} size={18} color={colour} />}
+      <CommonTypography
+        variant="semiRegular"
+        fontFamily="Medium"
+        numberOfLines={1}
+        textStyle={[styles.label, { color: colour }]}
+      >
+        {label}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+    minHeight: 36,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderRadius: 10,
+  },
+  label: { flexShrink: 1 },
+  pressed: { opacity: 0.6 },
+  disabled: { opacity: 0.45 },
+})

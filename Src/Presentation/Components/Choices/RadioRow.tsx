@@ -1,0 +1,67 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+
+interface RadioRowProps {
+  icon?: IconName
+  title: string
+  text: string
+  isChosen: boolean
+  /** For a choice among many things on one screen. */
+  isSmall?: boolean
+  onPress(): void
+}
+
+/** One of a few things that need a line of explanation. */
+export function RadioRow({ icon, title, text, isChosen, isSmall, onPress }: RadioRowProps) {
+  const palette = useDravikTheme()
+  const tint = isChosen ? palette.primary : palette.secondaryContent
+  return (
+    <Pressable
+      role="radio"
+      aria-checked={isChosen}
+      accessibilityLabel={title}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.row,
+        { borderColor: isChosen ? palette.primary : palette.line },
+        pressed && styles.pressed,
+      ]}
+    >
+      {icon && <Icon name={icon} size={22} color={tint} />}
+      <View style={styles.texts}>
+        <CommonTypography
+          variant={isSmall ? 'semiRegular' : 'regular'}
+          fontFamily={isSmall ? 'Bold' : 'Medium'}
+        >
+          {title}
+        </CommonTypography>
+        <CommonTypography
+          variant={isSmall ? 'small' : 'semiRegular'}
+          color="secondaryContent"
+          textStyle={isSmall && styles.smallText}
+        >
+          {text}
+        </CommonTypography>
+      </View>
+      <Icon name={isChosen ? 'radio-button-on' : 'radio-button-off'} size={22} color={tint} />
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 56,
+    paddingHorizontal: 14,
+    paddingVertical: 10,
+    borderWidth: 1,
+    borderRadius: 14,
+  },
+  texts: { flex: 1, gap: 2 },
+  smallText: { lineHeight: 17 },
+  pressed: { opacity: 0.7 },
+})

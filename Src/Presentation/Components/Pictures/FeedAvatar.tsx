@@ -1,0 +1,49 @@
+import { View } from 'react-native'
+import { useRowState } from '@/Platform/lists/rowState'
+import { Picture } from '@/Platform/photos/Picture'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+
+interface FeedAvatarProps {
+  image?: string | null
+  name?: string | null
+  size: number
+  /** Those of the brand when absent. */
+  backgroundColor?: string
+  textColor?: string
+}
+
+/** The first letters of the first two words. Bengali vowel signs and joined letters stay whole. */
+export function initialsOf(name?: string | null): string {
+  const [first, second] = (name ?? '').trim().split(/\s+/)
+  if (!first) return 'U'
+  const letters = second ? [...lettersOf(first, 1), ...lettersOf(second, 1)] : lettersOf(first, 2)
+  return letters.join('').toUpperCase()
+}
+
+const lettersOf = (word: string, count: number) =>
+  (word.match(/\P{M}(?:\u09CD\P{M}|\p{M})*/gu) ?? []).slice(0, count)
+
+/** The round picture of an author, or their initials. */
+export function FeedAvatar({ image, name, size, ...colours }: FeedAvatarProps) {
+  const palette = useDravikTheme()
+  const { backgroundColor = `${palette.primary}26`, textColor = palette.primary } = colours
+  const [failed, setFailed] = useRowState<string | undefined>(undefined)
+  const circle = { width: size, height: size, borderRadius: size / 2, backgroundColor }
+  if (image?.trim() && image !== failed) {
+    return (
+      <Picture source={image} recycleKey={image} onError={() => setFailed(image)} style={circle} />
+    )
+  }
+  return (
+    <View style={[circle, { alignItems: 'center', justifyContent: 'center' }]}>
+      <CommonTypography
+        fontFamily="Bold"
+        allowFontScaling={false}
+        textStyle={{ color: textColor, fontSize: Math.max(12, Math.round(size * 0.34)) }}
+      >
+        {initialsOf(name)}
+      </CommonTypography>
+    </View>
+  )
+}

@@ -1,0 +1,193 @@
+import { useRef, useState } from 'react'
+import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { StatusBar } from '@/Platform/look/StatusBar'
+import { FullScreen } from '@/Platform/photos/FullScreen'
+import { Picture } from '@/Platform/photos/Picture'
+import { Zoomable } from '@/Platform/photos/Zoomable'
+import { ZoomGround } from '@/Platform/photos/ZoomGround'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { Icon } from './Icon'
+
+interface ViewedPicture {
+  imageUrl: string
+  caption?: string | null
+}
+
+interface FullScreenImageViewerProps {
+  visible: boolean
+  imageUrl?: string | null
+  caption?: string | null
+  /** All pictures to leaf through, when the shown one is one of several. */
+  pictures?: ViewedPicture[]
+  onClose(): void
+}
+
+/** Pictures on black, to look at closely. */
+export function FullScreenImageViewer({
+  visible,
+  imageUrl,
+  caption,
+  pictures,
+  onClose,
+}: FullScreenImageViewerProps) {
+  if (!imageUrl) return null
+  const at = pictures?.findIndex((picture) => picture.imageUrl === imageUrl) ?? -1
+  return (
+    <FullScreen visible={visible} onBack={onClose} transparent>
+      <Viewer
+        key={imageUrl}
+        pictures={pictures && at >= 0 ? pictures : [{ imageUrl, caption }]}
+        start={Math.max(0, at)}
+        onClose={onClose}
+      />
+    </FullScreen>
+  )
+}
+
+interface ViewerProps {
+  pictures: ViewedPicture[]
+  start: number
+  onClose(): void
+}
+
+function Viewer({ pictures, start, onClose }: ViewerProps) {
+  const { top, bottom } = useSafeAreaInsets()
+  const { RWidth } = useResponsiveSize()
+  const { t, language } = useTranslation()
+  const [at, setAt] = useState(start)
+  const [isZoomed, setZoomed] = useState(false)
+  const list = useRef<FlatList<ViewedPicture>>(null)
+  const caption = pictures[at]?.caption
+  const count = pictures.length
+
+  const turn = (by: number) => list.current?.scrollToIndex({ index: at + by })
+  return (
+    <View style={styles.screen}>
+      <StatusBar icons="light" />
+      <ZoomGround>
+        <FlatList
+          ref={list}
+          horizontal
+          pagingEnabled
+          data={pictures}
+          keyExtractor={(_, index) => String(index)}
+          initialScrollIndex={start}
+          initialNumToRender={1}
+          maxToRenderPerBatch={1}
+          windowSize={3}
+          getItemLayout={(_, index) => ({ length: RWidth, offset: RWidth * index, index })}
+          scrollEnabled={count > 1 && !isZoomed}
+          showsHorizontalScrollIndicator={false}
+          scrollEventThrottle={50}
+          onScroll={({ nativeEvent: { contentOffset } }) =>
+            setAt(Math.min(count - 1, Math.max(0, Math.round(contentOffset.x / RWidth))))
+          }
+          renderItem={({ item }) => <Page picture={item} onZoomed={setZoomed} />}
+        />
+      </ZoomGround>
+      <Pressable
+        role="button"
+        aria-label={t('shared.close')}
+        onPress={onClose}
+        style={[styles.button, { top: top + 20, right: 20 }]}
+      >
+        <Icon name="close" size={30} color="white" />
+      </Pressable>
+      {count > 1 && (
+        <View style={[styles.place, { top: top + 20 }]}>
+          <CommonTypography variant="semiRegular" fontFamily="Medium" style={styles.white}>
+            {inDigits(`${at + 1} / ${count}`, language)}
+          </CommonTypography>
+        </View>
+      )}
+      {at > 0 && !isZoomed && (
+        <Pressable
+          role="button"
+          aria-label={t('shared.previousPicture')}
+          onPress={() => turn(-1)}
+          style={[styles.button, styles.turn, { left: 8 }]}
+        >
+          <Icon name="chevron-back" size={28} color="white" />
+        </Pressable>
+      )}
+      {at < count - 1 && !isZoomed && (
+        <Pressable
+          role="button"
+          aria-label={t('shared.nextPicture')}
+          onPress={() => turn(1)}
+          style={[styles.button, styles.turn, { right: 8 }]}
+        >
+          <Icon name="chevron-forward" size={28} color="white" />
+        </Pressable>
+      )}
+      {!!caption && (
+        <View style={[styles.caption, { bottom: bottom + 40 }]}>
+          <CommonTypography variant="semiRegular" style={styles.white}>
+            {caption}
+          </CommonTypography>
+        </View>
+      )}
+    </View>
+  )
+}
+
+interface PageProps {
+  picture: ViewedPicture
+  onZoomed(on: boolean): void
+}
+
+function Page({ picture: { imageUrl, caption }, onZoomed }: PageProps) {
+  const { RWidth, RHeight } = useResponsiveSize()
+  const [loading, setLoading] = useState(true)
+  const loaded = () => setLoading(false)
+  const size = { width: RWidth, height: RHeight }
+  return (
+    <View style={size}>
+      {loading && <ActivityIndicator color="white" size="large" style={StyleSheet.absoluteFill} />}
+      <Zoomable onZoomed={onZoomed}>
+        <Picture
+          source={imageUrl}
+          fit="contain"
+          alt={caption ?? ''}
+          onLoad={loaded}
+          onError={loaded}
+          style={size}
+        />
+      </Zoomable>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: 'black' },
+  button: {
+    position: 'absolute',
+    padding: 10,
+    borderRadius: 25,
+    backgroundColor: 'rgba(0, 0, 0, 0.5)',
+  },
+  turn: { top: '50%', marginTop: -24 },
+  place: {
+    position: 'absolute',
+    alignSelf: 'center',
+    paddingVertical: 8,
+    paddingHorizontal: 14,
+    borderRadius: 18,
+    backgroundColor: 'rgba(0, 0, 0, 0.5)',
+    pointerEvents: 'none',
+  },
+  caption: {
+    position: 'absolute',
+    left: 20,
+    right: 20,
+    padding: 12,
+    borderRadius: 8,
+    backgroundColor: 'rgba(0, 0, 0, 0.6)',
+    pointerEvents: 'none',
+  },
+  white: { color: 'white', textAlign: 'center' },
+})

@@ -1,0 +1,108 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+
+interface SheetRowProps {
+  icon?: IconName
+  label: string
+  hint?: string
+  /** Another step or screen follows. Without it the press itself does what the row says. */
+  leadsOn?: boolean
+  /** What cannot be taken back. */
+  isDangerous?: boolean
+  /** It is no longer possible. */
+  disabled?: boolean
+  onPress(): void
+}
+
+const ROW = 52
+const HEAD = 44
+/** The bar to pull at, and some air at the end. */
+const REST = 40
+
+/** The share of the window that a sheet with so many rows needs. */
+export const stopFor = (rows: number, windowHeight: number, rest = REST): `${number}%` =>
+  `${Math.min(88, Math.ceil((100 * (HEAD + rows * ROW + rest)) / windowHeight))}%`
+
+/** One choice in a sheet. */
+export function SheetRow({
+  icon,
+  label,
+  hint,
+  leadsOn = false,
+  isDangerous = false,
+  disabled = false,
+  onPress,
+}: SheetRowProps) {
+  const palette = useDravikTheme()
+  const colour = isDangerous ? palette.errorText : palette.primaryContent
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.row,
+        pressed && { backgroundColor: palette.base_300 },
+        disabled && styles.disabled,
+      ]}
+    >
+      {icon && <Icon name={icon} size={22} color={colour} style={styles.icon} />}
+      <View style={styles.texts}>
+        <CommonTypography textStyle={{ color: colour }}>{label}</CommonTypography>
+        {hint && (
+          <CommonTypography variant="small" color="secondaryContent">
+            {hint}
+          </CommonTypography>
+        )}
+      </View>
+      {leadsOn && <Icon name="chevron-forward" size={18} color={palette.secondaryContent} />}
+    </Pressable>
+  )
+}
+
+interface SheetTitleProps {
+  title: string
+  /** Shows an arrow that leads there. */
+  onBack?(): void
+}
+
+/** The head of a sheet, or of one of its steps. */
+export function SheetTitle({ title, onBack }: SheetTitleProps) {
+  const text = (
+    <CommonTypography role="heading" fontFamily="Bold" style={styles.title}>
+      {title}
+    </CommonTypography>
+  )
+  if (!onBack) return <View style={styles.head}>{text}</View>
+  return (
+    <Pressable role="button" aria-label={title} onPress={onBack} style={styles.head}>
+      <Icon name="arrow-back" size={22} style={styles.icon} />
+      {text}
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  disabled: { opacity: 0.4 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    minHeight: ROW,
+    paddingHorizontal: 20,
+    paddingVertical: 6,
+  },
+  icon: { width: 24, textAlign: 'center' },
+  texts: { flex: 1, gap: 2 },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    minHeight: HEAD,
+    paddingHorizontal: 20,
+  },
+  title: { flex: 1 },
+})

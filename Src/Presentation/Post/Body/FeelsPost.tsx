@@ -1,0 +1,111 @@
+import { useEffect } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import { useTypedSelector } from '@/Core/Store/store'
+import { useRowState } from '@/Platform/lists/rowState'
+import { Picture } from '@/Platform/photos/Picture'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { useIsNextVideo, useMayPlay } from '@/Presentation/Post/Engagement/VisibleVideos'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { FeedItem, FeelsData } from '@/Services/Posts/records'
+import { normalizeFeedAspectRatio } from './aspectRatio'
+import { InlineVideo } from './InlineVideo'
+import { useTaps } from './useTaps'
+
+interface FeelsPostProps {
+  data: FeelsData
+  postId: FeedItem['id']
+  onOpenFullFeels?(): void
+  onDoubleTapLike?(): void
+  /** The video has played long enough to count as seen. */
+  onRecordView?(): void
+  onWatchTime?(seconds: number): void
+}
+
+/** A video that scrolls out and back in at once goes on where it was. */
+const LINGER_MS = 250
+const HOLD_MS = 400
+
+/**
+ * A short video in a card: a still picture, and a player for the one that its list lets play and for
+ * the next one, which waits. A press opens it in the pager of all videos.
+ */
+export function FeelsPost({
+  data,
+  postId,
+  onOpenFullFeels,
+  onDoubleTapLike,
+  onRecordView,
+  onWatchTime,
+}: FeelsPostProps) {
+  const { t } = useTranslation()
+  const tap = useTaps(onOpenFullFeels, onDoubleTapLike)
+  const playsByItself = useTypedSelector(({ user }) => user.autoplayEnabled)
+  const isActive = useMayPlay(data.id, postId) && playsByItself
+  const isNext = useIsNextVideo(data.videoUrl)
+  const needsPlayer = isActive || isNext
+  const [hasPlayer, setHasPlayer] = useRowState(needsPlayer)
+  if (needsPlayer && !hasPlayer) setHasPlayer(true)
+  useEffect(() => {
+    if (needsPlayer) return
+    const timer = setTimeout(() => setHasPlayer(false), LINGER_MS)
+    return () => clearTimeout(timer)
+  }, [needsPlayer, setHasPlayer])
+
+  return (
+    <View
+      style={[
+        styles.box,
+        { aspectRatio: normalizeFeedAspectRatio(data.thumbnailMeta?.aspectRatio) },
+      ]}
+    >
+      {hasPlayer ? (
+        <InlineVideo
+          key={data.id}
+          data={data}
+          isActive={isActive}
+          onRecordView={onRecordView}
+          onWatchTime={onWatchTime}
+        >
+          <Pressable
+            role="button"
+            aria-label={t('postCard.playVideo')}
+            onPress={tap}
+            onLongPress={onOpenFullFeels}
+            delayLongPress={HOLD_MS}
+            style={StyleSheet.absoluteFill}
+          />
+        </InlineVideo>
+      ) : (
+        <Pressable
+          role="button"
+          aria-label={t('postCard.playVideo')}
+          onPress={tap}
+          onLongPress={onOpenFullFeels}
+          delayLongPress={HOLD_MS}
+          style={({ pressed }) => [styles.still, pressed && styles.pressed]}
+        >
+          <Picture source={data.videoThumbnail || null} style={StyleSheet.absoluteFill} />
+          <View style={styles.play}>
+            <Icon name="play" size={30} color="white" style={styles.glyph} />
+          </View>
+        </Pressable>
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  box: { backgroundColor: 'black', overflow: 'hidden' },
+  still: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  pressed: { opacity: 0.95 },
+  play: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 64,
+    height: 64,
+    borderRadius: 32,
+    backgroundColor: 'rgba(0,0,0,0.45)',
+  },
+  // The triangle's middle lies left of its picture's.
+  glyph: { marginLeft: 4 },
+})

@@ -1,0 +1,45 @@
+import { useEffect, useEffectEvent } from 'react'
+import { StyleSheet } from 'react-native'
+import Animated, {
+  interpolate,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated'
+import { scheduleOnRN } from 'react-native-worklets'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+
+/** Answers a double tap. It is there only while it shows. */
+export function HeartBurst({ onEnd }: { onEnd(): void }) {
+  const progress = useSharedValue(0)
+  const end = useEffectEvent(onEnd)
+  useEffect(() => {
+    const tell = () => end()
+    progress.value = withTiming(1, { duration: 800 }, () => {
+      scheduleOnRN(tell)
+    })
+  }, [progress])
+  const beating = useAnimatedStyle(() => ({
+    opacity: interpolate(progress.value, [0, 0.15, 0.7, 1], [0, 1, 1, 0]),
+    transform: [{ scale: interpolate(progress.value, [0, 0.25, 0.4, 1], [0.3, 1.2, 1, 1]) }],
+  }))
+  return (
+    <Animated.View aria-hidden style={[styles.over, beating]}>
+      <Icon name="heart" size={104} color="white" style={styles.heart} />
+    </Animated.View>
+  )
+}
+
+const styles = StyleSheet.create({
+  over: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  heart: {
+    textShadowColor: 'rgba(0,0,0,0.35)',
+    textShadowOffset: { width: 0, height: 2 },
+    textShadowRadius: 16,
+  },
+})

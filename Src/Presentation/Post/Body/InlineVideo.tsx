@@ -1,0 +1,126 @@
+import {
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
+import { ActivityIndicator, StyleSheet, View } from 'react-native'
+import { createListeners } from '@/Platform/listeners'
+import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
+import { createPlayer, usePlayer } from '@/Presentation/Components/Player/player'
+import { VideoLayer } from '@/Presentation/Components/Player/VideoLayer'
+import { WatchClock } from '@/Presentation/Components/Player/watchClock'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { FeelsData } from '@/Services/Posts/records'
+
+interface InlineVideoProps {
+  data: FeelsData
+  /** It may play now; otherwise it waits for its end. */
+  isActive: boolean
+  onRecordView?(): void
+  onWatchTime?(seconds: number): void
+  /** What takes the touches, above the picture and below the button. */
+  children: ReactNode
+}
+
+const VIEW_AFTER_MS = 1500
+const WATCH_WORTH_SEC = 5
+/** Most people scroll on after a few seconds, and pay for what was loaded. */
+const AHEAD_SEC = 8
+
+let isMuted = false
+const listeners = createListeners()
+
+/** Who turns the sound off on a bus wants the next video to be quiet as well. */
+function useMuted(): [boolean, () => void] {
+  const muted = useSyncExternalStore(listeners.add, () => isMuted)
+  const toggle = () => {
+    isMuted = !muted
+    listeners.tell()
+  }
+  return [muted, toggle]
+}
+
+/** The one video of a list that plays by itself. */
+export function InlineVideo({
+  data,
+  isActive,
+  onRecordView,
+  onWatchTime,
+  children,
+}: InlineVideoProps) {
+  const { t } = useTranslation()
+  const [player] = useState(createPlayer)
+  const isSlow = usePlayer(player, (life) => life.isSlow)
+  const isGone = usePlayer(player, ({ phase }) => phase === 'gone')
+  const [muted, toggleMuted] = useMuted()
+  const setPlaying = useWatching({ isActive, onRecordView, onWatchTime })
+  return (
+    <>
+      <VideoLayer
+        video={data}
+        player={player}
+        isHeld
+        shouldPlay={isActive}
+        isInView={isActive}
+        isMuted={muted}
+        fit="cover"
+        aheadSec={AHEAD_SEC}
+        onPlaying={setPlaying}
+      />
+      {isSlow && isActive && (
+        <View style={styles.slow}>
+          <ActivityIndicator color="white" />
+        </View>
+      )}
+      {children}
+      {!isGone && (
+        <RoundButton
+          icon={muted ? 'volume-mute' : 'volume-high'}
+          label={t(muted ? 'postCard.unmute' : 'postCard.mute')}
+          size={36}
+          color="on_primary"
+          onPress={toggleMuted}
+          style={styles.sound}
+        />
+      )}
+    </>
+  )
+}
+
+type Watching = Pick<InlineVideoProps, 'isActive' | 'onRecordView' | 'onWatchTime'>
+
+/** Counts one view, and the time for which the video really moves: it has to be told. */
+function useWatching({ isActive, onRecordView, onWatchTime }: Watching) {
+  const [clock] = useState(() => new WatchClock(WATCH_WORTH_SEC))
+  const [isPlaying, setPlaying] = useState(false)
+  const isCounted = useRef(false)
+  const add = useEffectEvent((seconds: number) => seconds > 0 && onWatchTime?.(seconds))
+  const count = useEffectEvent(() => onRecordView?.())
+  const isWatched = isActive && isPlaying
+
+  useEffect(() => {
+    add(clock.run(isWatched))
+    if (!isWatched || isCounted.current) return
+    const timer = setTimeout(() => {
+      isCounted.current = true
+      count()
+    }, VIEW_AFTER_MS)
+    return () => clearTimeout(timer)
+  }, [isWatched, clock])
+  useEffect(() => () => void add(clock.flush()), [clock])
+
+  return setPlaying
+}
+
+const styles = StyleSheet.create({
+  slow: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
+  sound: { position: 'absolute', top: 12, right: 12, backgroundColor: 'rgba(0,0,0,0.4)' },
+})

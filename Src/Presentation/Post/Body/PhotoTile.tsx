@@ -1,0 +1,94 @@
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
+import { useRowState } from '@/Platform/lists/rowState'
+import { Picture } from '@/Platform/photos/Picture'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { dLightTheme } from '@/Presentation/Theme/palettes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import type { TypographyVariant } from '@/Presentation/Theme/typography'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+interface PhotoTileProps {
+  address: string
+  /** Its place among the photos of the post, from 1. */
+  number: number
+  /** How many photos have no tile of their own. */
+  more?: number
+  moreVariant?: TypographyVariant
+  onPress?(address: string): void
+  onSize?(size: { width: number; height: number }): void
+  style?: StyleProp<ViewStyle>
+}
+
+/** One photo that fills its place. One that did not come is asked for again with a press. */
+export function PhotoTile({
+  address,
+  number,
+  more = 0,
+  moreVariant = 'regular',
+  onPress,
+  onSize,
+  style,
+}: PhotoTileProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const [failedAddress, setFailedAddress] = useRowState<string | undefined>(undefined)
+  const failed = failedAddress === address
+  const open = onPress && (() => address && onPress(address))
+  const press = failed ? () => setFailedAddress(undefined) : open
+  return (
+    <Pressable
+      role={press && 'button'}
+      aria-label={t(failed ? 'postCard.photoFailed' : 'postCard.photo', {
+        number: inDigits(number, language),
+      })}
+      disabled={!press}
+      onPress={press}
+      style={({ pressed }) => [
+        { backgroundColor: palette.dark ? palette.base_300 : '#e0e0e0' },
+        style,
+        pressed && styles.pressed,
+      ]}
+    >
+      {failed ? (
+        <View style={styles.over}>
+          <Icon name="refresh" size={24} color={palette.secondaryContent} />
+          <CommonTypography variant="small" color="secondaryContent">
+            {t('shared.retry')}
+          </CommonTypography>
+        </View>
+      ) : (
+        <Picture
+          source={address || null}
+          recycleKey={address}
+          onLoad={onSize}
+          onError={() => setFailedAddress(address)}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+      {more > 0 && (
+        <View style={[styles.over, styles.more]}>
+          <CommonTypography
+            variant={moreVariant}
+            fontFamily="Medium"
+            textStyle={{ color: dLightTheme.surface4 }}
+          >
+            {`+${inDigits(more, language)}`}
+          </CommonTypography>
+        </View>
+      )}
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  pressed: { opacity: 0.9 },
+  over: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+  },
+  more: { backgroundColor: 'rgba(0,0,0,.6)', pointerEvents: 'none' },
+})

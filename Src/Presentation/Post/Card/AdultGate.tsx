@@ -1,0 +1,42 @@
+import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+interface AdultGateProps {
+  /** The place that what is hidden will take; none for a text. */
+  place?: ViewStyle
+  onReveal(): void
+}
+
+/** Keeps the place of what only adults may see until the viewer asks for it. */
+export function AdultGate({ place, onReveal }: AdultGateProps) {
+  const { t } = useTranslation()
+  return (
+    <View style={[styles.place, place]}>
+      <Pressable role="button" onPress={onReveal} style={[styles.gate, !place && styles.textOnly]}>
+        <Icon name="eye-off-outline" size={48} color="white" />
+        <CommonTypography fontFamily="Bold" textStyle={styles.text}>
+          {t('postCard.adultTitle')}
+        </CommonTypography>
+        <CommonTypography variant="semiRegular" textStyle={styles.text}>
+          {t('postCard.adultReveal')}
+        </CommonTypography>
+      </Pressable>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  place: { marginTop: 10, paddingHorizontal: 16 },
+  gate: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    borderRadius: 8,
+    backgroundColor: 'rgba(0, 0, 0, 0.85)',
+  },
+  textOnly: { paddingVertical: 20 },
+  text: { color: 'white' },
+})

@@ -1,0 +1,102 @@
+import type { ReactNode } from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
+import type { ReactionMode } from '@/Core/Store/userSlice'
+import { Picture } from '@/Platform/photos/Picture'
+import type { PackagedPicture } from '@/Platform/photos/Picture.types'
+import { pressedState } from '@/Platform/touch/pressedState'
+import { IC_COMMENT, IC_SHARE } from '@/Presentation/Assets/images'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+/** The pictures of the row have air around them, those of the reactions have none. */
+const ICON = 28
+const AIR = 3
+
+/** One button of the row. */
+export const actionStyles = StyleSheet.create({
+  button: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 44, paddingRight: 6 },
+  icon: { width: ICON, height: ICON },
+  reaction: { width: ICON - 2 * AIR, height: ICON - 2 * AIR, margin: AIR },
+})
+
+interface PostActionsProps {
+  /** The reaction button. */
+  children: ReactNode
+  side: ReactionMode
+  /** Given for a contest entry, which is voted for in place of shared. */
+  vote?: { voted: boolean; onVote(): void }
+  onComment(): void
+  onShare(): void
+}
+
+/** What the viewer can do with the post. */
+export function PostActions({ children, side, vote, onComment, onShare }: PostActionsProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={[styles.row, side === 'right' && styles.mirrored]}>
+      {children}
+      <Action label={t('postCard.comment')} picture={IC_COMMENT} onPress={onComment} />
+      {vote ? (
+        <Action
+          label={t(vote.voted ? 'postCard.voted' : 'postCard.vote')}
+          pressed={vote.voted}
+          icon={
+            <Icon
+              name={vote.voted ? 'checkmark-circle' : 'checkmark-circle-outline'}
+              size={24}
+              style={styles.glyph}
+              color={vote.voted ? palette.primary : palette.primaryContent}
+            />
+          }
+          onPress={vote.onVote}
+        />
+      ) : (
+        <Action label={t('postCard.share')} picture={IC_SHARE} onPress={onShare} />
+      )}
+    </View>
+  )
+}
+
+interface ActionProps {
+  label: string
+  picture?: PackagedPicture
+  icon?: ReactNode
+  pressed?: boolean
+  onPress(): void
+}
+
+function Action({ label, picture, icon, pressed: isOn, onPress }: ActionProps) {
+  const palette = useDravikTheme()
+  return (
+    <Pressable
+      role="button"
+      {...pressedState(isOn)}
+      onPress={onPress}
+      style={({ pressed }) => [actionStyles.button, pressed && styles.pressed]}
+    >
+      {picture ? (
+        <Picture
+          source={picture}
+          tint={palette.primaryContent}
+          fit="contain"
+          style={actionStyles.icon}
+        />
+      ) : (
+        icon
+      )}
+      <CommonTypography variant="semiRegular" fontFamily="Medium">
+        {label}
+      </CommonTypography>
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 12 },
+  mirrored: { flexDirection: 'row-reverse' },
+  pressed: { opacity: 0.7 },
+  glyph: { width: ICON, textAlign: 'center' },
+})

@@ -1,0 +1,79 @@
+import { useRowState } from '@/Platform/lists/rowState'
+import { FeelsPost } from '@/Presentation/Post/Body/FeelsPost'
+import { FlickTheMomentPost } from '@/Presentation/Post/Body/FlickTheMomentPost'
+import { HeartBurst } from '@/Presentation/Post/Body/HeartBurst'
+import { ClassicPost, DefaultPost, ModernPost } from '@/Presentation/Post/Body/PhotoLayouts'
+import { PreviewBackgroundPost } from '@/Presentation/Post/Body/PreviewBackgroundPost'
+import type { FeedItem } from '@/Services/Posts/records'
+import { bodyKindOf } from './postRules'
+
+interface PostBodyProps {
+  post: FeedItem
+  isLiked: boolean
+  showFullSingleImage?: boolean
+  onOpenImage?(address: string): void
+  onOpenVideo?(): void
+  onDoubleTapLike?(): void
+  /** The video has played long enough to count as seen. */
+  onRecordView?(): void
+  onWatchTime?(seconds: number): void
+}
+
+/** What the post shows: photos, a video, or a text on a colour. A double tap on a video likes the post. */
+export function PostBody(props: PostBodyProps) {
+  const { isLiked, onDoubleTapLike } = props
+  const [bursting, setBursting] = useRowState(false)
+  const like = () => {
+    if (!isLiked) setBursting(true)
+    onDoubleTapLike?.()
+  }
+  return (
+    <>
+      <Layout {...props} onDoubleTapLike={onDoubleTapLike && like} />
+      {bursting && <HeartBurst onEnd={() => setBursting(false)} />}
+    </>
+  )
+}
+
+function Layout({
+  post,
+  showFullSingleImage,
+  onOpenImage,
+  onOpenVideo,
+  onDoubleTapLike,
+  onRecordView,
+  onWatchTime,
+}: PostBodyProps) {
+  const { postTemplateType: template, images = [], feelsData, backgroundPostData } = post
+  const kind = bodyKindOf(post)
+  if (kind === 'colour') {
+    return <PreviewBackgroundPost caption={post.postDetails} {...backgroundPostData} />
+  }
+  if (kind === 'flick') {
+    return <FlickTheMomentPost data={post.flickData} />
+  }
+  if (kind === 'video' && feelsData) {
+    return (
+      <FeelsPost
+        data={feelsData}
+        postId={post.id}
+        onOpenFullFeels={onOpenVideo}
+        onDoubleTapLike={onDoubleTapLike}
+        onRecordView={onRecordView}
+        onWatchTime={onWatchTime}
+      />
+    )
+  }
+  if (kind !== 'photos') return null
+  const photos = { images, onImagePress: onOpenImage }
+  // A layout for several photos has no good place for one alone.
+  if (images.length > 1 && template === 'modern') return <ModernPost {...photos} />
+  if (images.length > 1 && template === 'classic') return <ClassicPost {...photos} />
+  return (
+    <DefaultPost
+      {...photos}
+      showFullSingleImage={showFullSingleImage}
+      primaryAspectRatio={post.primaryMediaMeta?.aspectRatio}
+    />
+  )
+}

@@ -1,0 +1,52 @@
+import { useRef } from 'react'
+import { Pressable, StyleSheet } from 'react-native'
+import { copyText } from '@/Platform/otherApps/sharing'
+import { LinkableText } from '@/Presentation/DeepLinks/LinkableText'
+import { useTranslation } from '@/Presentation/Translations/translator'
+
+interface PostCaptionProps {
+  text: string
+  isOpenAtFirst?: boolean
+  onPress?(): void
+}
+
+/** What the author wrote. A long press copies it. */
+export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) {
+  const { t } = useTranslation()
+  const isHeld = useRef(false)
+  const copyCaption = async () => {
+    isHeld.current = true
+    const caption = text.trim()
+    if (!caption) return
+    await copyText(caption, {
+      title: t('createPost.toasts.captionCopiedTitle'),
+      message: t('createPost.toasts.captionCopiedMessage'),
+    })
+  }
+  return (
+    <Pressable
+      accessible={false}
+      tabIndex={-1}
+      onPressIn={() => {
+        isHeld.current = false
+      }}
+      onPress={onPress}
+      onLongPress={copyCaption}
+      style={styles.caption}
+    >
+      <LinkableText
+        expandable
+        isOpenAtFirst={isOpenAtFirst}
+        text={text}
+        onLinkLongPress={copyCaption}
+        isHeld={() => isHeld.current}
+        textStyle={styles.text}
+      />
+    </Pressable>
+  )
+}
+
+const styles = StyleSheet.create({
+  caption: { paddingTop: 8, paddingHorizontal: 16 },
+  text: { fontSize: 15, lineHeight: 23 },
+})

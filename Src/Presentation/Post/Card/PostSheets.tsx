@@ -1,0 +1,30 @@
+import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
+import { ReportSheet } from '@/Presentation/Post/Report/ReportSheet'
+import { authorKey } from '@/Services/Posts/postAuthor'
+import type { FeedItem } from '@/Services/Posts/records'
+
+export { ShareSheet, type ShareSheetProps } from '@/Presentation/Post/Sheets/ShareSheet'
+
+interface PostMenuSheetProps {
+  visible: boolean
+  onClose(): void
+  post: FeedItem
+  isSaved: boolean
+  isPinned: boolean
+  isFollowing: boolean
+  isOwnPost: boolean
+  /** Only people can be blocked. */
+  mayBlock: boolean
+  onAction(action: ReportSheetAction): void
+}
+
+export function PostMenuSheet({ post, ...menu }: PostMenuSheetProps) {
+  return (
+    <ReportSheet
+      {...menu}
+      postId={post.id}
+      showShareAction
+      mayFollow={authorKey(post.userDetails) !== ''}
+    />
+  )
+}

@@ -1,0 +1,93 @@
+import { Pressable, StyleSheet, View } from 'react-native'
+import type { ReactionMode } from '@/Core/Store/userSlice'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { countOf, type Engagement } from '@/Presentation/Post/Engagement/engagement'
+import { ReactionIcons } from '@/Presentation/Post/Engagement/ReactionIcons'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { compactCount, inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { FeedItem } from '@/Services/Posts/records'
+import { isContestPost } from './postRules'
+
+interface PostSummaryProps {
+  post: FeedItem
+  now: Engagement
+  side: ReactionMode
+  showViews: boolean
+  onReactions(): void
+  onComments(): void
+}
+
+const MANY_VIEWS = 50
+
+/** How many people reacted, commented or voted, and watched. Nothing while nobody has. */
+export function PostSummary({
+  post,
+  now,
+  side,
+  showViews,
+  onReactions,
+  onComments,
+}: PostSummaryProps) {
+  const palette = useDravikTheme()
+  const { OrientationRS } = useResponsiveSize()
+  const { t, language } = useTranslation()
+  const isEntry = isContestPost(post)
+  const comments = isEntry ? now.voteCount : countOf(post.commentCount)
+  if (now.likeCount <= 0 && comments <= 0) return null
+
+  const reactionSummary =
+    now.likeCount > 0 && t('postCard.reactions', { count: inDigits(now.likeCount, language) })
+  const commentSummary =
+    comments > 0 &&
+    t(isEntry ? 'postCard.votes' : 'postCard.comments', { count: inDigits(comments, language) })
+  const viewSummary =
+    post.postTemplateType === 'feels' &&
+    (showViews || countOf(post.viewCount) > MANY_VIEWS) &&
+    t('postCard.views', { count: compactCount(now.viewCount, language) })
+  const faint = { color: palette.secondaryContent }
+  return (
+    <View style={[styles.row, side === 'right' && styles.mirrored]}>
+      {reactionSummary ? (
+        <Pressable role="button" onPress={onReactions} style={[styles.item, styles.shrinks]}>
+          <ReactionIcons reactions={now} size={OrientationRS(20)} />
+          <CommonTypography variant="small" numberOfLines={1} textStyle={[styles.shrinks, faint]}>
+            {reactionSummary}
+          </CommonTypography>
+        </Pressable>
+      ) : (
+        <View />
+      )}
+      <View style={[styles.group, side === 'right' && styles.mirrored]}>
+        {commentSummary && (
+          <Pressable role="button" onPress={onComments} style={styles.item}>
+            <CommonTypography variant="small" textStyle={faint}>
+              {commentSummary}
+            </CommonTypography>
+          </Pressable>
+        )}
+        {viewSummary && (
+          <CommonTypography variant="small" textStyle={faint}>
+            {viewSummary}
+          </CommonTypography>
+        )}
+      </View>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 16,
+    paddingHorizontal: 16,
+    marginBottom: -8,
+  },
+  mirrored: { flexDirection: 'row-reverse' },
+  group: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  item: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44 },
+  shrinks: { flexShrink: 1 },
+})

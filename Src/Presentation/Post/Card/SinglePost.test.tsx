@@ -1,0 +1,110 @@
+import { NavigationContainer } from '@react-navigation/native'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { useState } from 'react'
+import { Provider } from 'react-redux'
+import { BASE_URL, FetchClient, RequestError } from '@/Core/Network'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { usePostReports } from '@/Presentation/Post/Engagement/usePostReports'
+import { getFeedItemStableKey, mapBackendPosts } from '@/Services/Posts/mapPost'
+import { pageAuthor, serverPost } from '@/Services/Posts/testing/serverPosts'
+import { SinglePost } from './SinglePost'
+
+// The browser of the tests has no loudspeaker.
+jest.mock('@/Platform/players/sound', () => ({ loadSound: () => ({ play() {}, stop() {} }) }))
+
+const post = jest.spyOn(FetchClient, 'post')
+
+function List({ posts: given }: { posts: object[] }) {
+  const [posts, setPosts] = useState(() => mapBackendPosts(given))
+  const reports = usePostReports(setPosts)
+  return posts.map((item) => (
+    <SinglePost key={getFeedItemStableKey(item)} post={item} reports={reports} />
+  ))
+}
+
+const show = (...posts: object[]) =>
+  render(
+    <Provider store={Store}>
+      <NavigationContainer>
+        <List posts={posts} />
+      </NavigationContainer>
+    </Provider>,
+  )
+
+const press = async (name: string | RegExp) => {
+  await act(async () => fireEvent.click(screen.getByRole('button', { name })))
+}
+const shows = (text: string | RegExp) => screen.queryByText(text) !== null
+
+beforeEach(() => {
+  post.mockReset().mockResolvedValue({ success: true })
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-nabila' } }))
+})
+
+test('a reaction counts at once and goes back when the server refuses it', async () => {
+  let refuse = () => {}
+  post.mockReturnValue(new Promise((_, no) => (refuse = () => no(new RequestError('No', 500)))))
+  show(serverPost({ is_liked: false, reaction_type: null }))
+  await press('Love')
+  expect(shows('6 reactions')).toBe(true)
+  await act(async () => refuse())
+  expect(shows('5 reactions')).toBe(true)
+})
+
+test('a total that is more than its kinds goes up by one and back by one', async () => {
+  const counts = { likes_count: 10, reaction_counts: [{ type: 'LOVE', count: 8 }] }
+  show(serverPost({ ...counts, is_liked: false, reaction_type: null }))
+  await press('Love')
+  expect(shows('11 reactions')).toBe(true)
+  post.mockRejectedValueOnce(new RequestError('No', 500))
+  await press('Love')
+  expect(shows('11 reactions')).toBe(true)
+})
+
+test('a vote stays when the viewer also reacts, and the next press takes it back', async () => {
+  show(serverPost({ contestId: 'c-rain', vote_count: 3, is_liked: false, reaction_type: null }))
+  post.mockResolvedValueOnce({ success: true, responseObject: { voted: true, voteCount: 9 } })
+  await press('Vote')
+  await press('Love')
+  expect(shows('9 votes')).toBe(true)
+  await press('Voted')
+  expect(shows('8 votes')).toBe(true)
+})
+
+test("following from a page's post follows the page, on all of its posts", async () => {
+  const ofPage = { ...pageAuthor, is_following: false }
+  show(serverPost({ ...ofPage, post_id: 'a' }), serverPost({ ...ofPage, post_id: 'b' }))
+  await act(async () =>
+    fireEvent.click(screen.getAllByRole('button', { name: 'Follow' })[0] as HTMLElement),
+  )
+  expect(post.mock.calls[0]?.[0]).toBe(`${BASE_URL}/api/v1/pages/7/follow`)
+  expect(screen.getAllByText('Following')).toHaveLength(2)
+})
+
+test('nothing of an adult post is there before the viewer asks for it', async () => {
+  show(serverPost({ is_18_plus: true }))
+  expect(shows('Rain over the river')).toBe(false)
+  await press(/Click to reveal/)
+  expect(shows('Rain over the river')).toBe(true)
+})
+
+test('a shared adult post stays hidden in its box, and an adult post hides what it shares', async () => {
+  const original = { ...serverPost({ post_id: 'old', content: 'A dark tale' }), is_18_plus: true }
+  show(serverPost({ original_post: original }))
+  expect(shows('A dark tale')).toBe(false)
+  await press(/Click to reveal/)
+  expect(shows('A dark tale')).toBe(true)
+
+  cleanup()
+  show(serverPost({ is_18_plus: true, original_post: { ...original, is_18_plus: false } }))
+  expect(shows('A dark tale')).toBe(false)
+})
+
+test('a removed post says why and offers nothing', () => {
+  show(
+    serverPost({ moderation_status: 'HIDDEN', content_removal_reason: 'Spam', is_18_plus: true }),
+  )
+  expect(shows('Spam')).toBe(true)
+  expect(screen.queryAllByRole('button')).toEqual([])
+})

@@ -1,0 +1,145 @@
+import { useRef } from 'react'
+import { StyleSheet, View } from 'react-native'
+import type { ReactionMode } from '@/Core/Store/userSlice'
+import { useRowState } from '@/Platform/lists/rowState'
+import { vibrate } from '@/Platform/otherApps/sharing'
+import { Picture } from '@/Platform/photos/Picture'
+import { moveFocus } from '@/Platform/touch/focus'
+import { HoldButton } from '@/Platform/touch/HoldButton'
+import { IC_LOVE_OUTLINE } from '@/Presentation/Assets/images'
+import {
+  SOUND_BOX_DOWN,
+  SOUND_BOX_UP,
+  SOUND_ICON_CHOOSE,
+  SOUND_SHORT_PRESS_LIKE,
+} from '@/Presentation/Assets/sounds'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { actionStyles } from '@/Presentation/Post/Card/PostActions'
+import { ReactionBurst } from '@/Presentation/Post/Reactions/ReactionBurst'
+import { ReactionTray, type ReactionTrayHandle } from '@/Presentation/Post/Reactions/ReactionTray'
+import { playReactionSound } from '@/Presentation/Post/Reactions/reactionSounds'
+import type { Rect } from '@/Presentation/Post/Reactions/trayRules'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { commentReactions } from '@/Services/Posts/reactions'
+import { reactionKind, reactionName, trayOrder } from './reactionKinds'
+
+const HOLD_MS = 250
+
+/** On a post love is nearest to the button. */
+const KINDS = { left: trayOrder, right: trayOrder.toReversed(), comment: commentReactions }
+
+interface ReactionButtonProps {
+  liked: boolean
+  /** The viewer's kind; none while they have not reacted. */
+  reactionType: string | null
+  /** The end of a post's row where the button stands, or the line of small text under a comment. */
+  place: ReactionMode | 'comment'
+  onTap(): void
+  onChoose(kind: string): void
+}
+
+interface OpenTray {
+  button: Rect
+  takesFocus: boolean
+}
+
+/** `count` starts it afresh when the same kind is chosen again. */
+interface Burst {
+  reactionBurstType: string
+  count: number
+}
+
+/** Likes with a tap, and opens the tray of all reactions when it is held. */
+export function ReactionButton({
+  liked,
+  reactionType,
+  place,
+  onTap,
+  onChoose,
+}: ReactionButtonProps) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const button = useRef<View>(null)
+  const tray = useRef<ReactionTrayHandle>(null)
+  const [open, setOpen] = useRowState<OpenTray | undefined>(undefined)
+  const [burst, setBurst] = useRowState<Burst | undefined>(undefined)
+  const shown = reactionKind(reactionType)
+  const isSmall = place === 'comment'
+
+  const openTray = (hasFinger: boolean) => {
+    vibrate(50)
+    playReactionSound(SOUND_BOX_UP)
+    button.current?.measure((_, __, width, height, x, y) =>
+      setOpen({ button: { x, y, width, height }, takesFocus: !hasFinger }),
+    )
+  }
+  const closeTray = () => {
+    setOpen(undefined)
+    if (open?.takesFocus) moveFocus(button.current)
+  }
+
+  return (
+    <View>
+      <HoldButton
+        ref={button}
+        isOn={liked}
+        onPress={() => {
+          onTap()
+          playReactionSound(SOUND_SHORT_PRESS_LIKE)
+        }}
+        holdMs={HOLD_MS}
+        holdLabel={t('reactions.choose')}
+        onHold={openTray}
+        onSlide={(finger) => tray.current?.slide(finger)}
+        onLift={(isWanted) => tray.current?.lift(isWanted)}
+        style={isSmall ? styles.small : actionStyles.button}
+      >
+        <Picture
+          source={liked ? shown.still : IC_LOVE_OUTLINE}
+          tint={liked ? undefined : isSmall ? palette.secondaryContent : palette.primaryContent}
+          fit="contain"
+          style={isSmall ? styles.icon : liked ? actionStyles.reaction : actionStyles.icon}
+        />
+        <CommonTypography
+          variant={isSmall ? 'small' : 'semiRegular'}
+          fontFamily="Medium"
+          color={isSmall ? 'secondaryContent' : undefined}
+          textStyle={liked && { color: shown.colour }}
+        >
+          {t(`reactions.${liked ? reactionName(reactionType) : isSmall ? 'LIKE' : 'LOVE'}`)}
+        </CommonTypography>
+      </HoldButton>
+      {open && (
+        <ReactionTray
+          ref={tray}
+          {...open}
+          reactionTypes={KINDS[place]}
+          onChoose={(kind) => {
+            closeTray()
+            onChoose(kind)
+            setBurst((last) => ({ reactionBurstType: kind, count: (last?.count ?? 0) + 1 }))
+            vibrate(30)
+            playReactionSound(SOUND_ICON_CHOOSE)
+          }}
+          onClose={() => {
+            closeTray()
+            playReactionSound(SOUND_BOX_DOWN)
+          }}
+        />
+      )}
+      {burst && (
+        <ReactionBurst
+          key={burst.count}
+          kind={burst.reactionBurstType}
+          onEnd={() => setBurst(undefined)}
+        />
+      )}
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  small: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 36 },
+  icon: { width: 16, height: 16 },
+})

@@ -1,0 +1,159 @@
+import type { Id } from '@/Core/types'
+import { useRowState } from '@/Platform/lists/rowState'
+import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import { isSignedIn } from '@/Presentation/Relations/act'
+import { setContestPostVote } from '@/Services/Contests/vote'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { likeMedia, likePost, updatePost } from '@/Services/Posts/postActions'
+import type { FeedItem } from '@/Services/Posts/records'
+import { changeRelation } from '@/Services/Relations/changeRelation'
+import { relationWith, whoIs } from '@/Services/Relations/relations'
+import { tryChange } from '@/Services/tryChange'
+import {
+  DEFAULT_REACTION,
+  type Engagement,
+  engagementOf,
+  followList,
+  type ReactionState,
+  toRecord,
+  withReaction,
+  withVote,
+} from './engagement'
+import { hasPostGone } from './loadPost'
+
+export interface PostEngagement {
+  now: Engagement
+  /** Reacts with a kind, or takes the reaction back. Refusals only put things back. */
+  chooseReaction(kind: string | null): Promise<void>
+  toggleLike(): Promise<void>
+  /** Whether the viewer now follows the author; nothing when the server refused. */
+  toggleFollow(): Promise<boolean | undefined>
+  /** Raises when the server refuses. */
+  toggleVote(): Promise<void>
+  /** Raises when the server refuses. */
+  togglePin(): Promise<void>
+  showViews(viewCount: number): void
+}
+
+interface Options {
+  reports?: PostReports
+  /** Reactions go to this one photo. */
+  mediaId?: Id
+  /** The page that the viewer acts as. */
+  pageId?: Id
+}
+
+/**
+ * The card's own copy of what people have done with the post: it changes at the press, goes back
+ * when the server refuses, and takes over what the list says whenever the list says something new.
+ */
+export function usePostEngagement(
+  post: FeedItem,
+  { reports, mediaId, pageId }: Options,
+): PostEngagement {
+  const [held, setHeld] = useRowState(() => {
+    const given = engagementOf(post)
+    return { post, given, own: given }
+  })
+  let { own: now } = held
+  if (held.post !== post) {
+    const given = engagementOf(post)
+    now = followList(held.own, held.given, given)
+    setHeld({ post, given, own: now })
+  }
+  const show = (fields: Partial<Engagement>) =>
+    setHeld((latest) => ({ ...latest, own: { ...latest.own, ...fields } }))
+
+  const key = getFeedItemStableKey(post)
+  const author = post.userDetails
+
+  const chooseReaction = async (kind: string | null) => {
+    const { liked, likeCount, reactionType, reactionCounts } = now
+    if (!isSignedIn()) return
+    // To a photo the same kind again would end the reaction.
+    if (mediaId && liked && kind === reactionType) return
+    const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }
+    const sent = mediaId
+      ? () => likeMedia(mediaId, { wanted: kind, held: reactionType }, pageId)
+      : () => likePost(post.id, kind, pageId, post.postDetails)
+    await tryChange({
+      key: `reaction ${mediaId ?? key}`,
+      before,
+      after: withReaction(before, kind),
+      show(reaction) {
+        // A list gives the card its record back, unless it says so already.
+        if (!reports) show(reaction)
+        else if (mediaId) reports.onPhotoLikeSuccess?.(key, mediaId, toRecord(reaction))
+        else reports.onLikeSuccess?.(key, toRecord(reaction))
+      },
+      send: async () => void (await sent()),
+    }).catch((error) => hasPostGone(key, error))
+  }
+
+  const toggleFollow = async () => {
+    const who = whoIs(author)
+    if (!who) return
+    if (!isSignedIn()) return now.following
+    const wanted = !now.following
+    const held = relationWith(who, {
+      isFollowing: !wanted,
+      friendshipStatus: now.friendship ?? 'none',
+    })
+    show({ following: wanted })
+    const change = changeRelation(who, wanted ? 'follow' : 'unfollow', {
+      ...held,
+      isFollowing: !wanted,
+    })
+    const isDone = await change.then(
+      () => true,
+      () => false,
+    )
+    const { isFollowing } = relationWith(who, held)
+    show({ following: isFollowing })
+    return isDone ? isFollowing : undefined
+  }
+
+  const toggleVote = async () => {
+    const before = { voted: now.voted, voteCount: now.voteCount }
+    const after = withVote(before)
+    await tryChange({
+      key: `vote ${key}`,
+      before,
+      after,
+      show(vote) {
+        show(vote)
+        reports?.onVoteSuccess?.(key, vote.voted, vote.voteCount)
+      },
+      async send() {
+        const { voted, voteCount } = await setContestPostVote(post.id, after.voted)
+        return { voted: voted ?? after.voted, voteCount: voteCount ?? after.voteCount }
+      },
+    }).catch(async (error) => {
+      if (!(await hasPostGone(key, error))) throw error
+    })
+  }
+
+  const togglePin = async () => {
+    const after = !now.pinned
+    await tryChange({
+      key: `pin ${key}`,
+      before: now.pinned,
+      after,
+      show(pinned) {
+        show({ pinned })
+        reports?.onPinStatusChange?.(key, pinned)
+      },
+      send: async () => void (await updatePost(key, { is_pinned: after })),
+    })
+  }
+
+  return {
+    now,
+    chooseReaction,
+    toggleLike: () => chooseReaction(now.liked ? null : DEFAULT_REACTION),
+    toggleFollow,
+    toggleVote,
+    togglePin,
+    showViews: (viewCount) => show({ viewCount }),
+  }
+}

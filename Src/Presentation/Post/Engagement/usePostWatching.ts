@@ -1,0 +1,40 @@
+import { useRef } from 'react'
+import { currentToken } from '@/Core/Session/token'
+import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import { countsWatchTime } from '@/Presentation/Post/Card/postRules'
+import { addWatchTimeLocal } from '@/Services/Activity/watchTime'
+import { recordAdCampaignImpression } from '@/Services/Ads/adEvents'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { claimView, sendView } from '@/Services/Posts/postViews'
+import type { FeedItem } from '@/Services/Posts/records'
+import type { PostEngagement } from './usePostEngagement'
+
+/** Counts who watches the post's video, and for how long. */
+export function usePostWatching(
+  post: FeedItem,
+  { now, showViews }: PostEngagement,
+  reports?: PostReports,
+) {
+  const key = getFeedItemStableKey(post)
+  const watched = useRef({ key, seconds: 0 })
+  return {
+    async recordCardView() {
+      if (!claimView(key)) return
+      const campaignId = post.isSponsored && post.sponsoredMeta?.campaignId
+      if (campaignId) recordAdCampaignImpression({ campaignId, postId: key })
+      const view = currentToken() && (await sendView(key, post.postDetails))
+      if (!view) return
+      const viewCount = view.viewCount ?? now.viewCount + 1
+      showViews(viewCount)
+      reports?.onViewRecorded?.(key, viewCount)
+    },
+    addCardWatchTime(seconds: number) {
+      const whole = Math.floor(seconds)
+      if (whole <= 0 || !countsWatchTime(post)) return
+      const before = watched.current.key === key ? watched.current.seconds : 0
+      watched.current = { key, seconds: before + whole }
+      addWatchTimeLocal(post.id, whole, post.postDetails)
+    },
+    watchedSeconds: () => (watched.current.key === key ? watched.current.seconds : 0),
+  }
+}

@@ -1,0 +1,89 @@
+import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
+import { idText } from '@/Core/ids'
+import { filled } from '@/Core/readers'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { openOutside } from '@/Platform/otherApps/links'
+import { oneAtATime } from '@/Platform/phone/oneAtATime'
+import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
+import type { CallToAction } from '@/Presentation/Post/Card/postRules'
+import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
+import { translator } from '@/Presentation/Translations/translator'
+import { recordAdCampaignClick, recordAdCampaignFollow } from '@/Services/Ads/adEvents'
+import type { ConversationPeer } from '@/Services/Messages/conversations'
+import type { PersistedPostPayload } from '@/Services/Messages/records'
+import { fetchPage } from '@/Services/Pages/pages'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { pageOf } from '@/Services/Posts/postAuthor'
+import type { FeedItem } from '@/Services/Posts/records'
+
+/** Runs what the advertiser's button stands for. */
+export async function runSponsoredAction(
+  { key, address }: CallToAction,
+  post: FeedItem,
+  engagement: PostEngagement,
+  actingPage?: ActivePage,
+): Promise<void> {
+  const campaignId = post.sponsoredMeta?.campaignId
+  const event = campaignId && { campaignId, postId: getFeedItemStableKey(post) }
+  if (event) recordAdCampaignClick(event)
+  if (key === 'FOLLOW') {
+    const newFollowing = await engagement.toggleFollow()
+    if (event && newFollowing) recordAdCampaignFollow(event)
+  } else if (key === 'SEND_MESSAGE') {
+    await messagePostAuthor(post, engagement.now.friendship, actingPage)
+  } else if (address && !(await openOutside(address))) {
+    const t = translator.texts()
+    await showAlert(t('postCard.noLinkTitle'), t('postCard.noLinkMessage'))
+  }
+}
+
+/** Who answers for the author: a page's owner reads its messages. */
+async function resolveMessagePeer(post: FeedItem): Promise<ConversationPeer | undefined> {
+  const { name, image, is_verified: isVerified, userId } = post.userDetails
+  const shown = { name, image, isVerified }
+  const targetPageId = pageOf(post.userDetails)
+  if (!targetPageId) {
+    const person = idText(userId)
+    return person ? { ...shown, userId: person } : undefined
+  }
+  const page = await fetchPage(targetPageId).catch(() => undefined)
+  const owner = page?.ownerUserId
+  return owner
+    ? { ...shown, userId: owner, targetPageId, allowMessagesFrom: 'EVERYONE' }
+    : undefined
+}
+
+const buildPostMessageContent = (post: FeedItem): PersistedPostPayload => {
+  const { name, image, userId } = post.userDetails
+  const page = pageOf(post.userDetails)
+  return {
+    postId: String(post.id),
+    postDetails: filled(post.postDetails),
+    imageUrl:
+      filled(post.images?.[0]) ??
+      filled(post.feelsData?.videoThumbnail) ??
+      filled(post.media?.[0]?.media_url),
+    authorName: name,
+    authorAvatar: image,
+    authorUserId: page ? undefined : idText(userId),
+    authorPageId: page,
+  }
+}
+
+/** Sends the post to its author and opens the conversation; one at a time, so that it goes once. */
+const messagePostAuthor = oneAtATime(
+  async (
+    post: FeedItem,
+    friendshipStatus: string | undefined,
+    actingPage?: ActivePage,
+  ): Promise<void> => {
+    const t = translator.texts()
+    if (!post.id) return showAlert(t('postCard.noMessageTitle'), t('postCard.notReady'))
+    const peer = await resolveMessagePeer(post)
+    if (!peer) return showAlert(t('postCard.noMessageTitle'), t('postCard.noMessageYet'))
+    await openConversationWith(
+      { ...peer, friendshipStatus },
+      { senderPageId: actingPage?.id, post: buildPostMessageContent(post) },
+    )
+  },
+)

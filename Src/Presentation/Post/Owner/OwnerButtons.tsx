@@ -1,0 +1,55 @@
+import { StyleSheet, View } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
+import { countsWatchTime } from '@/Presentation/Post/Card/postRules'
+import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { FeedItem } from '@/Services/Posts/records'
+import { postInsights } from './postInsights'
+
+interface OwnerButtonsProps {
+  post: FeedItem
+  now: Engagement
+  /** How long this card's video has been watched. */
+  watchedSeconds(): number
+}
+
+/** Lead the author from a post to its figures and to its promotion. */
+export function OwnerButtons({ post, now, watchedSeconds }: OwnerButtonsProps) {
+  const { t } = useTranslation()
+  const navigation = useAppNavigation()
+  const postId = String(post.id)
+
+  const openAnalytics = () => {
+    const { parsedVotes: _, ...insights } = postInsights(post, now, watchedSeconds())
+    navigation.navigate('PostAnalyticsScreen', {
+      postId,
+      ...insights,
+      isNewerWatchTimePost: countsWatchTime(post),
+      canPromote: true,
+    })
+  }
+  const promote = () =>
+    navigation.navigate('PromoteStack', { screen: 'PromotePostScreen', params: { postId } })
+
+  return (
+    <View style={styles.row}>
+      <SmallButton
+        isOutline
+        icon="bar-chart-outline"
+        label={t('postCard.analytics')}
+        onPress={openAnalytics}
+      />
+      <SmallButton
+        isOutline
+        icon="rocket-outline"
+        label={t('postCard.promote')}
+        onPress={promote}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 8, paddingTop: 4, paddingBottom: 12, paddingHorizontal: 16 },
+})

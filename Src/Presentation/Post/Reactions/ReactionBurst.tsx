@@ -1,0 +1,55 @@
+import { useEffect, useEffectEvent } from 'react'
+import { StyleSheet } from 'react-native'
+import Animated, {
+  Easing,
+  interpolate,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated'
+import { scheduleOnRN } from 'react-native-worklets'
+import { Picture } from '@/Platform/photos/Picture'
+import { reactionKind } from '@/Presentation/Post/Engagement/reactionKinds'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+
+interface ReactionBurstProps {
+  kind: string
+  /** As large as on the button of a post when absent. */
+  size?: number
+  onEnd(): void
+}
+
+/** The chosen reaction rises from the button and fades. */
+export function ReactionBurst({ kind, size: wanted, onEnd }: ReactionBurstProps) {
+  const { OrientationRS } = useResponsiveSize()
+  const size = wanted ?? OrientationRS(64)
+  const progress = useSharedValue(0)
+  const end = useEffectEvent(onEnd)
+  useEffect(() => {
+    const tell = () => end()
+    const rise = { duration: 1310, easing: Easing.out(Easing.quad) }
+    progress.value = withTiming(1, rise, (isOver) => {
+      if (isOver) scheduleOnRN(tell)
+    })
+  }, [progress])
+  const rising = useAnimatedStyle(() => ({
+    opacity: interpolate(progress.value, [0, 0.3, 0.6, 1], [0, 1, 1, 0]),
+    transform: [
+      { translateY: -88 * progress.value },
+      { scale: interpolate(progress.value, [0, 0.4, 0.55, 1], [0.35, 1.15, 1, 1]) },
+    ],
+  }))
+  return (
+    <Animated.View aria-hidden style={[styles.place, rising]}>
+      <Picture
+        source={reactionKind(kind).moving}
+        fit="contain"
+        style={{ width: size, height: size }}
+      />
+    </Animated.View>
+  )
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', bottom: 30, alignSelf: 'center', pointerEvents: 'none' },
+})

@@ -1,0 +1,189 @@
+import { useRef, useState } from 'react'
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import type { Id } from '@/Core/types'
+import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { showToast } from '@/Platform/dialogs/toast'
+import { FullScreen } from '@/Platform/photos/FullScreen'
+import { KeyboardLift } from '@/Platform/touch/keyboard'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { TextField } from '@/Presentation/Components/Form/TextField'
+import { SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useBusy } from '@/Presentation/Hooks/useBusy'
+import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { reportComment } from '@/Services/Posts/reports'
+import { inlineHeight } from './inlineHeight'
+import { ReasonRows } from './ReasonRows'
+import type { ReportReason } from './reportReasons'
+import { useOpenings } from './useOpenings'
+import { whyNotReported } from './whyNotReported'
+
+interface CommentReportSheetProps {
+  visible: boolean
+  onClose(): void
+  commentId: Id
+  commentOwnerName?: string
+  /** The server has the report; the sheet closes after this. */
+  onSuccess?(): void
+  /** "inline" stands in a window of its own, for places that are a sheet themselves. */
+  presentation?: 'bottom-sheet' | 'inline'
+}
+
+/** Reports a comment: first why, then what there is to say about it. */
+export function CommentReportSheet(props: CommentReportSheetProps) {
+  const openings = useOpenings(props.visible)
+  const Frame = props.presentation === 'inline' ? InlineSheet : BottomSheet
+  return <Frame key={props.presentation} openings={openings} {...props} />
+}
+
+interface FrameProps extends CommentReportSheetProps {
+  openings: number
+}
+
+function BottomSheet({ openings, ...props }: FrameProps) {
+  const sheet = useRef<SheetHandle>(null)
+  return (
+    <Sheet ref={sheet} visible={props.visible} onClose={props.onClose} stops={['58%', '84%']}>
+      <SheetScroll showsVerticalScrollIndicator={false}>
+        <Steps
+          key={openings}
+          {...props}
+          onStep={(isFirst) => sheet.current?.jumpTo(isFirst ? 0 : 1)}
+        />
+      </SheetScroll>
+    </Sheet>
+  )
+}
+
+function InlineSheet({ openings, ...props }: FrameProps) {
+  return (
+    <FullScreen visible={props.visible} onBack={props.onClose} transparent>
+      <InlineBody key={openings} {...props} />
+    </FullScreen>
+  )
+}
+
+function InlineBody(props: CommentReportSheetProps) {
+  const palette = useDravikTheme()
+  const { RHeight } = useResponsiveSize()
+  const { top, bottom } = useSafeAreaInsets()
+  const { t } = useTranslation()
+  const [isFirst, setFirst] = useState(true)
+  const own = {
+    height: inlineHeight(RHeight, top, isFirst),
+    paddingBottom: bottom,
+    backgroundColor: surfaceColour(palette),
+    borderColor: palette.base_400,
+  }
+  return (
+    <KeyboardLift style={[styles.window, { paddingTop: top + 8 }]}>
+      <Pressable
+        role="button"
+        aria-label={t('shared.close')}
+        onPress={props.onClose}
+        style={[StyleSheet.absoluteFill, styles.backdrop]}
+      />
+      <View style={[styles.sheet, own]}>
+        <View style={[styles.handle, { backgroundColor: palette.base_400 }]} />
+        <ScrollView keyboardShouldPersistTaps="handled" showsVerticalScrollIndicator={false}>
+          <Steps {...props} onStep={setFirst} />
+        </ScrollView>
+      </View>
+    </KeyboardLift>
+  )
+}
+
+interface StepsProps extends CommentReportSheetProps {
+  onStep(isFirst: boolean): void
+}
+
+function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: StepsProps) {
+  const { t } = useTranslation()
+  const [reason, setReason] = useState<ReportReason>()
+  const [text, setText] = useState('')
+  const [isSending, run] = useBusy()
+
+  const choose = (chosen?: ReportReason) => {
+    setReason(chosen)
+    onStep(!chosen)
+  }
+
+  const send = async (why: ReportReason) => {
+    try {
+      await reportComment(commentId, why, text.trim())
+      onSuccess?.()
+      showToast({
+        title: t('report.commentDoneTitle'),
+        message: t('report.commentDoneMessage'),
+        preset: 'done',
+      })
+      onClose()
+    } catch (error) {
+      const message = whyNotReported(error, t, t('report.commentFailedMessage'))
+      showToast({ title: t('report.commentFailedTitle'), message, preset: 'error' })
+    }
+  }
+
+  return (
+    <>
+      <SheetTitle
+        title={t(reason ? 'report.commentDetails' : 'report.commentTitle')}
+        onBack={reason && (() => choose())}
+      />
+      <View style={styles.about}>
+        {commentOwnerName && (
+          <CommonTypography variant="small" color="secondaryContent">
+            {t('report.commentBy', { name: commentOwnerName })}
+          </CommonTypography>
+        )}
+        {reason && (
+          <CommonTypography variant="small" color="secondaryContent">
+            {t('report.commentReason', { reason: t(`report.reasons.${reason}`) })}
+          </CommonTypography>
+        )}
+      </View>
+      {reason ? (
+        <View style={styles.form}>
+          <TextField
+            multiline
+            maxLength={500}
+            label={t('report.details')}
+            value={text}
+            onChangeText={setText}
+            placeholder={t('report.commentHint')}
+            autoFocus
+            autoCorrect={false}
+            spellCheck={false}
+            autoCapitalize="sentences"
+            editable={!isSending}
+          />
+          <CommonButton
+            label={t('report.commentSubmit')}
+            loading={isSending}
+            onPress={() => run(() => send(reason))}
+          />
+        </View>
+      ) : (
+        <ReasonRows onChoose={choose} />
+      )}
+    </>
+  )
+}
+
+const styles = StyleSheet.create({
+  about: { gap: 2, paddingBottom: 8, paddingHorizontal: 20 },
+  form: { gap: 16, paddingHorizontal: 20, paddingTop: 8, paddingBottom: 20 },
+  window: { flex: 1, justifyContent: 'flex-end' },
+  backdrop: { backgroundColor: 'rgba(0, 0, 0, 0.45)' },
+  sheet: {
+    borderTopLeftRadius: 24,
+    borderTopRightRadius: 24,
+    borderWidth: 1,
+    borderBottomWidth: 0,
+  },
+  handle: { alignSelf: 'center', width: 40, height: 4, marginVertical: 10, borderRadius: 2 },
+})

@@ -1,0 +1,195 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
+import type { Id } from '@/Core/types'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { TextField } from '@/Presentation/Components/Form/TextField'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useBusy } from '@/Presentation/Hooks/useBusy'
+import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
+import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { reportPost } from '@/Services/Posts/reports'
+import { type PostFacts, postOptions } from './postOptions'
+import { ReasonRows } from './ReasonRows'
+import type { ReportReason } from './reportReasons'
+import { useOpenings } from './useOpenings'
+import { whyNotReported } from './whyNotReported'
+
+interface ReportSheetProps extends PostFacts {
+  visible: boolean
+  onClose(): void
+  postId: Id
+  /**
+   * The caller does what was chosen, also following, so that it can take it back. Reports and
+   * claims are told once the server has them.
+   */
+  onAction(action: ReportSheetAction): void
+}
+
+/** The menu of a post. It sends reports by itself. */
+export function ReportSheet({ visible, onClose, postId, onAction, ...facts }: ReportSheetProps) {
+  const sheet = useRef<SheetHandle>(null)
+  const openings = useOpenings(visible)
+  const { RHeight } = useResponsiveSize()
+  return (
+    <Sheet
+      ref={sheet}
+      visible={visible}
+      onClose={onClose}
+      stops={[stopFor(postOptions(facts).length, RHeight), '80%']}
+      testID="post-menu"
+    >
+      <Steps
+        key={openings}
+        facts={facts}
+        postId={postId}
+        onAction={onAction}
+        onClose={onClose}
+        onStep={(isFirst) => sheet.current?.jumpTo(isFirst ? 0 : 1)}
+      />
+    </Sheet>
+  )
+}
+
+type Complaint = ReportReason | 'COPYRIGHT_CLAIM'
+type Step = 'options' | 'reasons' | 'thanks' | { complaint: Complaint }
+
+const THANKS_MS = 800
+const LEADING_ON: ReportSheetAction[] = ['share', 'edit', 'report', 'copyright']
+
+interface StepsProps extends Pick<ReportSheetProps, 'postId' | 'onAction' | 'onClose'> {
+  facts: PostFacts
+  onStep(isFirst: boolean): void
+}
+
+function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
+  const { t } = useTranslation()
+  const [step, setStep] = useState<Step>('options')
+  const go = (to: Step) => {
+    setStep(to)
+    onStep(to === 'options')
+  }
+
+  const choose = (action: ReportSheetAction) => {
+    if (action === 'report') return go('reasons')
+    if (action === 'copyright') return go({ complaint: 'COPYRIGHT_CLAIM' })
+    onClose()
+    onAction(action)
+  }
+
+  if (step === 'thanks') return <Thanks onEnd={onClose} />
+  if (typeof step === 'object') {
+    const isClaim = step.complaint === 'COPYRIGHT_CLAIM'
+    return (
+      <Details
+        postId={postId}
+        complaint={step.complaint}
+        onBack={() => go(isClaim ? 'options' : 'reasons')}
+        onSent={() => {
+          go('thanks')
+          onAction(isClaim ? 'copyright' : 'report')
+        }}
+      />
+    )
+  }
+  return (
+    <SheetScroll showsVerticalScrollIndicator={false}>
+      {step === 'reasons' ? (
+        <>
+          <SheetTitle title={t('report.whyPost')} onBack={() => go('options')} />
+          <ReasonRows onChoose={(complaint) => go({ complaint })} />
+        </>
+      ) : (
+        <>
+          <SheetTitle title={t('postMenu.title')} />
+          {postOptions(facts).map(({ action, icon, label }) => (
+            <SheetRow
+              key={action}
+              icon={icon}
+              label={t(`postMenu.${label ?? action}`)}
+              leadsOn={LEADING_ON.includes(action)}
+              isDangerous={action === 'delete'}
+              onPress={() => choose(action)}
+            />
+          ))}
+        </>
+      )}
+    </SheetScroll>
+  )
+}
+
+interface DetailsProps {
+  postId: Id
+  complaint: Complaint
+  onBack(): void
+  onSent(): void
+}
+
+function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
+  const { t } = useTranslation()
+  const [text, setText] = useState('')
+  const [isSending, run] = useBusy()
+
+  const send = async () => {
+    try {
+      await reportPost(postId, complaint, text.trim())
+      onSent()
+    } catch (error) {
+      void showAlert(t('report.failedTitle'), whyNotReported(error, t, t('report.failedMessage')))
+    }
+  }
+
+  return (
+    <SheetScroll showsVerticalScrollIndicator={false}>
+      <SheetTitle
+        title={
+          complaint === 'COPYRIGHT_CLAIM' ? t('report.copyright') : t(`report.reasons.${complaint}`)
+        }
+        onBack={onBack}
+      />
+      <View style={styles.form}>
+        <TextField
+          multiline
+          maxLength={500}
+          label={t('report.details')}
+          autoCapitalize="sentences"
+          value={text}
+          onChangeText={setText}
+          placeholder={t('report.detailsHint')}
+          editable={!isSending}
+        />
+        <CommonButton label={t('report.submit')} loading={isSending} onPress={() => run(send)} />
+      </View>
+    </SheetScroll>
+  )
+}
+
+/** Closes the sheet after a moment, unless the person was faster. */
+function Thanks({ onEnd }: { onEnd(): void }) {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  const end = useEffectEvent(onEnd)
+  useEffect(() => {
+    const timer = setTimeout(() => end(), THANKS_MS)
+    return () => clearTimeout(timer)
+  }, [])
+  return (
+    <View role="status" aria-live="polite" style={styles.thanks}>
+      <Icon name="checkmark-circle" size={56} color={palette.primary} />
+      <CommonTypography fontFamily="Medium" textStyle={styles.centred}>
+        {t('report.thanks')}
+      </CommonTypography>
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 16, paddingHorizontal: 20, paddingTop: 8, paddingBottom: 20 },
+  thanks: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 32 },
+  centred: { textAlign: 'center' },
+})

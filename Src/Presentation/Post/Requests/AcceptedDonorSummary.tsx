@@ -1,0 +1,73 @@
+import { StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { DonorRequest } from '@/Services/Donations/donorRequest'
+import { donorName, openDonorConversation } from './donorConversation'
+import { PanelButtons } from './RequestPanel'
+
+interface AcceptedDonorSummaryProps {
+  acceptedDonors: DonorRequest[]
+  /** They take what the viewer gives. */
+  isOffer?: boolean
+  onList(): void
+}
+
+/** Tells the author who is ready to help, and leads to them. */
+export function AcceptedDonorSummary({
+  acceptedDonors,
+  isOffer,
+  onList,
+}: AcceptedDonorSummaryProps) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const { pageId } = useActor()
+  const [first] = acceptedDonors
+  if (!first) return null
+  const others = acceptedDonors.length - 1
+  const names = { donorName: donorName(first), count: inDigits(others, language) }
+  return (
+    <View style={[styles.summary, { borderColor: `${palette.primary}40` }]}>
+      <View style={styles.row}>
+        <Icon name="checkmark-circle" size={28} color={palette.primary} />
+        <View style={styles.texts}>
+          <CommonTypography variant="semiRegular" fontFamily="Bold">
+            {t(
+              isOffer
+                ? 'createPost.specialPost.takerSummaryTitle'
+                : 'createPost.specialPost.acceptedDonorSummaryTitle',
+            )}
+          </CommonTypography>
+          <CommonTypography variant="semiRegular" color="secondaryContent">
+            {others
+              ? t('createPost.specialPost.acceptedDonorSummaryMany', names)
+              : t('createPost.specialPost.acceptedDonorSummarySingle', names)}
+          </CommonTypography>
+        </View>
+      </View>
+      <PanelButtons
+        buttons={[
+          {
+            label: t(
+              isOffer
+                ? 'createPost.specialPost.message'
+                : 'createPost.specialPost.messageAcceptedDonor',
+            ),
+            isMain: true,
+            onPress: () => openDonorConversation(first, pageId),
+          },
+          { label: t('createPost.specialPost.viewAcceptedDonors'), onPress: onList },
+        ]}
+      />
+    </View>
+  )
+}
+
+const styles = StyleSheet.create({
+  summary: { gap: 12, paddingTop: 12, borderTopWidth: 1 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  texts: { flex: 1, gap: 2 },
+})

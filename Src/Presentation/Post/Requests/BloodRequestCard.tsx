@@ -1,0 +1,102 @@
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { BloodRequest } from '@/Services/Posts/records'
+import { AcceptedDonorSummary } from './AcceptedDonorSummary'
+import { type PanelButton, type RequestCardProps, RequestPanel } from './RequestPanel'
+import { requestDate } from './requestRules'
+
+const URGENCIES = ['Low', 'Medium', 'High', 'Critical'] as const
+
+/** Who needs blood, how much, where and when. */
+export function BloodRequestCard({
+  request,
+  postId,
+  isOwn,
+  localDonationStatus,
+  acceptedDonors,
+  openResponses,
+}: RequestCardProps & { request: BloodRequest }) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const navigation = useAppNavigation()
+  const day = requestDate(request.needed_date, language)
+  const isOpen = request.status === 'ACTIVE'
+  const urgency = URGENCIES.find((one) => one.toUpperCase() === request.urgency_level)
+
+  const details: PanelButton = {
+    label: t('createPost.specialPost.viewDetails'),
+    onPress: () => navigation.navigate('BloodRequestDetailsScreen', { postId }),
+  }
+  const respond: PanelButton = {
+    label: t('createPost.specialPost.donateNow'),
+    isMain: true,
+    onPress: () => navigation.navigate('BloodRequestRespondScreen', { postId }),
+  }
+  const responses: PanelButton = {
+    label: t('createPost.specialPost.seeDonorList'),
+    isMain: true,
+    onPress: openResponses,
+  }
+  return (
+    <RequestPanel
+      badge={
+        <CommonTypography
+          variant="semiRegular"
+          fontFamily="Bold"
+          allowFontScaling={false}
+          color="on_primary"
+        >
+          {request.blood_group}
+        </CommonTypography>
+      }
+      title={t('createPost.specialPost.bloodNeeded')}
+      subtitle={t('createPost.specialPost.bagsNeeded', {
+        count: inDigits(request.bag_count, language),
+      })}
+      chip={
+        isOpen
+          ? urgency && {
+              label: t(`createPost.specialPost.urgency.${urgency}`).toUpperCase(),
+              colour: palette.primaryText,
+            }
+          : { label: t('createPost.specialPost.status.fulfilled').toUpperCase(), colour: '#2563EB' }
+      }
+      facts={[
+        !!request.patient_name && {
+          icon: 'person-outline',
+          label: t('createPost.preview.patient'),
+          value: request.patient_name,
+        },
+        !!request.hospital_name && {
+          icon: 'business-outline',
+          label: t('createPost.preview.hospital'),
+          value: request.hospital_name,
+        },
+        !!day && {
+          icon: 'calendar-outline',
+          label: t('createPost.specialPost.date'),
+          value: day,
+        },
+        !!request.location && { icon: 'location-outline', value: request.location },
+      ]}
+      answer={localDonationStatus}
+      answerTexts={{
+        ACCEPTED: t('createPost.specialPost.donationAccepted'),
+        REJECTED: t('createPost.specialPost.donationRejected'),
+        waiting: t('createPost.specialPost.donationRequested'),
+      }}
+      buttons={
+        isOwn
+          ? [details, responses]
+          : isOpen && !localDonationStatus
+            ? [respond, details]
+            : [details]
+      }
+    >
+      <AcceptedDonorSummary acceptedDonors={acceptedDonors} onList={openResponses} />
+    </RequestPanel>
+  )
+}

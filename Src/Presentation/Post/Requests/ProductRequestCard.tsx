@@ -1,0 +1,97 @@
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { inDigits } from '@/Presentation/Translations/numbers'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import type { ProductRequest } from '@/Services/Posts/records'
+import { AcceptedDonorSummary } from './AcceptedDonorSummary'
+import { type PanelButton, type RequestCardProps, RequestPanel } from './RequestPanel'
+import { isFoodOffer, offerCondition, offerState, requestDate, requestPrice } from './requestRules'
+
+/** Food or things that somebody gives away or sells. */
+export function ProductRequestCard({
+  offer,
+  postCategory,
+  postId,
+  isOwn,
+  localDonationStatus,
+  acceptedDonors,
+  openResponses,
+}: RequestCardProps & { offer: ProductRequest; postCategory?: string }) {
+  const palette = useDravikTheme()
+  const { t, language } = useTranslation()
+  const navigation = useAppNavigation()
+  const isFood = isFoodOffer({ product_request: offer, postCategory })
+  const { isOpen, isExpired, label, colour } = offerState(offer)
+  const until = requestDate(offer.available_until, language)
+
+  const details: PanelButton = {
+    label: t('createPost.specialPost.viewDetails'),
+    onPress: () => navigation.navigate('ProductRequestDetailsScreen', { postId }),
+  }
+  const respond: PanelButton = {
+    label: t('createPost.specialPost.collectNow'),
+    isMain: true,
+    onPress: () => navigation.navigate('ProductRequestRespondScreen', { postId }),
+  }
+  const responses: PanelButton = {
+    label: t('createPost.specialPost.requestResponsesTitle'),
+    isMain: true,
+    onPress: openResponses,
+  }
+  return (
+    <RequestPanel
+      badge={<Icon name={isFood ? 'fast-food' : 'cube'} size={22} color={palette.on_primary} />}
+      title={
+        offer.title ||
+        t(isFood ? 'createPost.forms.food.title' : 'createPost.forms.essentials.title')
+      }
+      subtitle={
+        offer.category ||
+        offer.customCategory ||
+        t(isFood ? 'createPost.categoryTabs.food' : 'createPost.specialPost.product')
+      }
+      chip={{ label: t(`createPost.specialPost.status.${label}`).toUpperCase(), colour }}
+      facts={[
+        offer.quantity > 0 && {
+          icon: 'layers-outline',
+          label: t('createPost.specialPost.quantity'),
+          value: inDigits(offer.quantity, language),
+        },
+        { icon: 'pricetag-outline', value: requestPrice(offer, language, t) },
+        !isFood &&
+          !!offer.condition && {
+            icon: 'sparkles-outline',
+            label: t('createPost.specialPost.condition'),
+            value: offerCondition(offer, t),
+          },
+        !!offer.location && { icon: 'location-outline', value: offer.location },
+        !!until && {
+          icon: 'time-outline',
+          label: t(
+            isExpired
+              ? 'createPost.specialPost.expiredOn'
+              : 'createPost.specialPost.availableUntil',
+          ),
+          value: until,
+          colour: isExpired ? '#DC2626' : undefined,
+        },
+      ]}
+      answer={localDonationStatus}
+      answerTexts={{
+        ACCEPTED: t('createPost.specialPost.requestAccepted'),
+        REJECTED: t('createPost.specialPost.requestRejected'),
+        waiting: t('createPost.specialPost.requestSent'),
+      }}
+      buttons={
+        isOwn
+          ? [details, responses]
+          : isOpen && !localDonationStatus
+            ? [respond, details]
+            : [details]
+      }
+    >
+      <AcceptedDonorSummary isOffer acceptedDonors={acceptedDonors} onList={openResponses} />
+    </RequestPanel>
+  )
+}
