@@ -37,6 +37,12 @@ export interface ActiveProfileContext {
 
 const selectActingPerson = createSelector(({ user }: RootState) => user.user, actingPerson)
 
+function actingAs(activeProfile: ActiveProfileSelection, person: ReturnType<typeof actingPerson>) {
+  const actor = actorOf(person, activeProfile.type === 'page' ? activeProfile.page : undefined)
+  const { isPage: isPageMode, pageId } = actor
+  return { activeProfile, isPageMode, pageId, actor }
+}
+
 const Context = createContext<ActiveProfileContext>({
   activeProfile: PERSONAL,
   isPageMode: false,
@@ -85,22 +91,19 @@ export function ActiveProfileProvider({ children }: PropsWithChildren) {
   // Every card of a list depends on it, so it changes only with what it tells.
   const person = useTypedSelector(selectActingPerson, shallowEqual)
   const value = useMemo(() => {
-    const actor = actorOf(person, activeProfile.type === 'page' ? activeProfile.page : undefined)
-    const { isPage: isPageMode, pageId } = actor
-    return { activeProfile, isPageMode, pageId, setProfile, refresh, actor }
+    return { ...actingAs(activeProfile, person), setProfile, refresh }
   }, [activeProfile, person, setProfile, refresh])
   return <Context value={value}>{children}</Context>
 }
 
-/** `when`: what lies within is about the person themselves, whoever they act as elsewhere. */
-export function AsOneself({ when = false, children }: PropsWithChildren<{ when?: boolean }>) {
+/** What lies within is seen and done as this side, whoever the person acts as elsewhere. */
+export function ActingAs({ side, children }: PropsWithChildren<{ side: ActiveProfileSelection }>) {
   const elsewhere = useActiveProfile()
   const person = useTypedSelector(selectActingPerson, shallowEqual)
-  const value = useMemo(() => {
-    if (!when) return elsewhere
-    const actor = actorOf(person)
-    return { ...elsewhere, activeProfile: PERSONAL, isPageMode: false, pageId: undefined, actor }
-  }, [when, elsewhere, person])
+  const value = useMemo(
+    () => ({ ...elsewhere, ...actingAs(side, person) }),
+    [elsewhere, side, person],
+  )
   return <Context value={value}>{children}</Context>
 }
 

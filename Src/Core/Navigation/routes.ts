@@ -74,13 +74,16 @@ interface WebViewParams {
   returnTo?: 'VerifyAccountScreen'
 }
 
-/** A notice leads to what is the person's own, also while they act as a page. */
-interface AboutOneself {
-  isOwn?: boolean
+/**
+ * Whom a screen acts as, and with it all that opens from there, where that is not whom the person acts
+ * as elsewhere: themselves, or the page of this number.
+ */
+export interface OnSide {
+  actsAs?: 'oneself' | number
 }
 
 /** The post that asks for blood, or offers food or things. */
-interface RequestParams {
+interface RequestParams extends OnSide {
   postId: string
 }
 
@@ -98,7 +101,7 @@ export interface ProfileSetupParams {
 export type RouteParams = {
   // Over everything, signed in or not
   /** `known`: what the caller shows of them already, so that the screen does not begin empty. */
-  PublicProfileScreen: {
+  PublicProfileScreen: OnSide & {
     userId?: Id
     pageId?: Id
     known?: { name?: string; image?: string | null; isVerified?: boolean }
@@ -112,7 +115,7 @@ export type RouteParams = {
    * `postId`: the key of the post, by which live comments are known. `source` "feels": the pager of
    * short videos goes on playing below.
    */
-  CommentsScreen: { postId: string; source?: 'feels' }
+  CommentsScreen: OnSide & { postId: string; source?: 'feels' }
   /** By its name in `knownPosts`. */
   SharePostScreen: { post: string }
   MusicDetailsScreen: {
@@ -127,7 +130,7 @@ export type RouteParams = {
   }
   ConnectionsListScreen: { initialTab?: string; userId?: Id; userName?: string } | undefined
   /** `isKnown`: the caller shows it already, and has left it in `knownPosts`. */
-  PostDetailsScreen: { postId?: Id; isKnown?: boolean }
+  PostDetailsScreen: OnSide & { postId?: Id; isKnown?: boolean }
   BloodRequestDetailsScreen: RequestParams
   BloodRequestRespondScreen: RequestParams
   ProductRequestDetailsScreen: RequestParams
@@ -151,7 +154,7 @@ export type RouteParams = {
     | undefined
   CreatorDashboardScreen: undefined
   ContentEarningsScreen: undefined
-  WalletScreen: AboutOneself | undefined
+  WalletScreen: OnSide | undefined
   WebViewScreen: WebViewParams
   CreateStoryStack:
     | Nested<'CreateStoryScreen' | 'FlickRecordScreen' | 'UploadFlickForStoryScreen'>
@@ -220,13 +223,17 @@ export type RouteParams = {
    * `storyRow`: the name of a row in `knownStoryRows`, to be watched from one of its authors on.
    * `storyId`: the one story that a notice speaks of; the screen finds it, and says so when it is gone.
    */
-  StoryViewScreen: { storyRow: string; initialGroupIndex: number } | { storyId: Id } | undefined
+  StoryViewScreen:
+    | { storyRow: string; initialGroupIndex: number }
+    | (OnSide & { storyId: Id })
+    | undefined
   CreatePostScreen:
-    | (ContestEntryParams & {
-        /** The post to change, by its name in `knownPosts`; a new one without it. */
-        editing?: string
-        launchCameraOnOpen?: boolean
-      })
+    | (ContestEntryParams &
+        OnSide & {
+          /** The post to change, by its name in `knownPosts`; a new one without it. */
+          editing?: string
+          launchCameraOnOpen?: boolean
+        })
     | undefined
   CreatePostDetailsScreen: ContestEntryParams | undefined
   /** `take`: another value begins anew. */
@@ -259,7 +266,7 @@ export type RouteParams = {
   AccountScreen: undefined
   EditProfileScreen: undefined
   VerifyAccountScreen:
-    | (AboutOneself & {
+    | (OnSide & {
         paymentResult?: string
         paymentMessage?: string
         paymentRef?: string

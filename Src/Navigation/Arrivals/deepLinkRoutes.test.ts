@@ -54,7 +54,7 @@ it.each([
   [{ type: 'VERIFICATION_APPROVED', user_id: 'u1' }, { type: 'verification' }],
   [
     { type: 'WITHDRAWAL_PAID', user_id: 'u1' },
-    { type: 'wallet', isOwn: true },
+    { type: 'wallet', actsAs: 'oneself' },
   ],
   [{ type: 'constructor' }, { type: 'notifications' }],
   [

@@ -1,8 +1,9 @@
+import type { OnSide } from '@/Core/Navigation/routes'
+
 /** A place in the app that a notification, a push message or a link leads to. */
 export type DeepLinkRoute =
   | { type: 'home' | 'myProfile' | 'notifications' | 'message' }
-  /** `isOwn`: of the person, not of the page that they may act as. */
-  | { type: 'wallet' | 'verification'; isOwn?: boolean }
+  | ({ type: 'wallet' | 'verification' } & OnSide)
   /** `template` "feels": a short video, which plays in its pager. */
   | { type: 'post'; postId: string; template?: string }
   | { type: 'profile'; userId: string }

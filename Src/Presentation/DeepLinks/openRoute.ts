@@ -97,7 +97,7 @@ function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' 
     case 'wallet':
       openOwn({
         screen: 'WalletScreen',
-        params: { isOwn: route.isOwn },
+        params: { actsAs: route.actsAs },
         initial: false,
         pop: true,
       })
@@ -105,7 +105,7 @@ function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' 
     case 'verification':
       openOwn({
         screen: 'VerifyAccountScreen',
-        params: { isOwn: route.isOwn },
+        params: { actsAs: route.actsAs },
         initial: false,
         pop: true,
       })

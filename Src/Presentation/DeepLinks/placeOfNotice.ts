@@ -21,7 +21,7 @@ const to =
 /** No page asks for payouts or sends papers. */
 const toOwn =
   (type: 'wallet' | 'verification'): Place =>
-  () => ({ type, isOwn: true })
+  () => ({ type, actsAs: 'oneself' })
 
 const toActor: Place = ({ actorId }) => (actorId ? { type: 'profile', userId: actorId } : undefined)
 const toSubject: Place = (notice) =>

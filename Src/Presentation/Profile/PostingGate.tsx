@@ -3,11 +3,10 @@ import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import type { PageRecord } from '@/Core/types'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
 import { rightsIn } from '@/Services/Profiles/profile'
+import { useMyPages } from './useMyPages'
 
 interface PostingGateProps {
   /** Of the screen within. */
@@ -28,10 +27,7 @@ const mayPostFor = (page: PageRecord): boolean =>
 export function PostingGate({ children, ...frame }: PostingGateProps) {
   const { t } = useTranslation()
   const { isPage, pageId } = useActor()
-  const pages = useRecord<PageRecord[]>(isPage ? 'my pages' : null, {
-    load: () => fetchMyPages(),
-    stored: knownMyPages,
-  })
+  const pages = useMyPages(isPage)
   useReturn(pages.renew)
   const acting = isPage ? pages.value?.find(({ id }) => id === pageId) : undefined
   if (!acting || mayPostFor(acting)) return children

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { AsOneself } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { API_ENDPOINTS, addressOf } from '@/Core/Network'
 import { FormScroll } from '@/Platform/touch/keyboard'
@@ -25,15 +24,6 @@ import { useBadge } from './useBadge'
 
 /** The verified badge of the person, or of the page that they act as. */
 export function VerifyAccountScreen() {
-  const isOwn = useRouteParams<'VerifyAccountScreen'>()?.isOwn
-  return (
-    <AsOneself when={isOwn}>
-      <WholeBadge />
-    </AsOneself>
-  )
-}
-
-function WholeBadge() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()

@@ -1,8 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { AsOneself } from '@/Core/ActiveProfile/ActiveProfile'
-import { useRouteParams } from '@/Core/Navigation/routes'
 import type { Id } from '@/Core/types'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
@@ -24,15 +22,6 @@ import { WithdrawalCard } from './WithdrawalCard'
 
 /** The money of the person, or of the page that they act as. */
 export function WalletScreen() {
-  const isOwn = useRouteParams<'WalletScreen'>()?.isOwn
-  return (
-    <AsOneself when={isOwn}>
-      <WholeWallet />
-    </AsOneself>
-  )
-}
-
-function WholeWallet() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()

@@ -1,0 +1,35 @@
+import type { ReactNode } from 'react'
+import { ActingAs } from '@/Core/ActiveProfile/ActiveProfile'
+import { PERSONAL } from '@/Core/ActiveProfile/selection'
+import type { OnSide } from '@/Core/Navigation/routes'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
+import { useTranslation } from '@/Presentation/Translations/translator'
+import { activePageOf } from '@/Services/Profiles/ownProfile'
+import { useMyPages } from './useMyPages'
+
+interface AsSideProps {
+  side: NonNullable<OnSide['actsAs']>
+  children: ReactNode
+}
+
+/** A screen on a side of its own. */
+export function AsSide({ side, children }: AsSideProps) {
+  if (side === 'oneself') return <ActingAs side={PERSONAL}>{children}</ActingAs>
+  return <AsPage pageId={side}>{children}</AsPage>
+}
+
+/** Nothing may happen in another name, so the screen waits until it is clear whose it is. */
+function AsPage({ pageId, children }: { pageId: number; children: ReactNode }) {
+  const { t } = useTranslation()
+  const pages = useMyPages()
+  const page = pages.value?.find(({ id }) => id === pageId)
+  if (page) return <ActingAs side={{ type: 'page', page: activePageOf(page) }}>{children}</ActingAs>
+  if (pages.problem) {
+    return (
+      <LoadNotice title={t('shared.notLoaded')} problem={pages.problem} onRetry={pages.renew} />
+    )
+  }
+  // Who no longer helps with the page sees what everybody sees.
+  return pages.isLoading ? <Spinner /> : children
+}
