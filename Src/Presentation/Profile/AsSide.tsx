@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { ActingAs } from '@/Core/ActiveProfile/ActiveProfile'
+import { ActingAs, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { PERSONAL } from '@/Core/ActiveProfile/selection'
 import type { OnSide } from '@/Core/Navigation/routes'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
@@ -22,7 +22,10 @@ export function AsSide({ side, children }: AsSideProps) {
 /** Nothing may happen in another name, so the screen waits until it is clear whose it is. */
 function AsPage({ pageId, children }: { pageId: number; children: ReactNode }) {
   const { t } = useTranslation()
-  const pages = useMyPages()
+  const { activeProfile: elsewhere } = useActiveProfile()
+  const isItAnyway = elsewhere.type === 'page' && elsewhere.page.id === pageId
+  const pages = useMyPages(!isItAnyway)
+  if (isItAnyway) return <ActingAs side={elsewhere}>{children}</ActingAs>
   const page = pages.value?.find(({ id }) => id === pageId)
   if (page) return <ActingAs side={{ type: 'page', page: activePageOf(page) }}>{children}</ActingAs>
   if (pages.problem) {

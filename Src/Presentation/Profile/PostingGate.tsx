@@ -1,11 +1,10 @@
 import type { ReactNode } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
-import type { PageRecord } from '@/Core/types'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { rightsIn } from '@/Services/Profiles/profile'
+import { mayFor } from '@/Services/Profiles/profile'
 import { useMyPages } from './useMyPages'
 
 interface PostingGateProps {
@@ -15,10 +14,6 @@ interface PostingGateProps {
   onBack?(): void
   children: ReactNode
 }
-
-/** Only a clear no of the server counts. */
-const mayPostFor = (page: PageRecord): boolean =>
-  !page.currentUserAccess || rightsIn({ ...page }).can_create_posts
 
 /**
  * Around a composer: who may not post for the page that they act as learns it before they make
@@ -30,7 +25,7 @@ export function PostingGate({ children, ...frame }: PostingGateProps) {
   const pages = useMyPages(isPage)
   useReturn(pages.renew)
   const acting = isPage ? pages.value?.find(({ id }) => id === pageId) : undefined
-  if (!acting || mayPostFor(acting)) return children
+  if (!acting || mayFor(acting, 'can_create_posts')) return children
   return (
     <ScreenFrame {...frame}>
       <LoadNotice

@@ -1,29 +1,35 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { listIn } from '@/Core/readers'
-import { sessionNumber } from '@/Core/Session/sessionNumber'
-import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id, PageRecord } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import { server } from '@/Services/server'
+import { sharedReads, useSharedRead } from '@/Services/sharedReads'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { pageIn } from './pages'
 
-let latest: PageRecord[] | undefined
-onSignOut('clear', () => {
-  latest = undefined
-})
+async function readMyPages(): Promise<PageRecord[]> {
+  const sent = listIn(await server.get(API_ENDPOINTS.pages.myPages))
+  return sent.flatMap((page) => pageIn(page) ?? []).filter(({ name }) => name)
+}
+
+const own = sharedReads(readMyPages, [])
+const OWN = 'own'
 
 /** The pages as they were when they were last asked for. */
-export const knownMyPages = (): PageRecord[] | undefined => latest
+export const knownMyPages = (): PageRecord[] | undefined =>
+  own.wasRead(OWN) ? own.now(OWN) : undefined
 
 /** The pages that the person owns or may act for. */
-export async function fetchMyPages(): Promise<PageRecord[]> {
-  const session = sessionNumber()
-  const sent = listIn(await server.get(API_ENDPOINTS.pages.myPages))
-  const pages = sent.flatMap((page) => pageIn(page) ?? []).filter(({ name }) => name)
-  if (session === sessionNumber()) latest = pages
-  return pages
-}
+export const fetchMyPages = (): Promise<PageRecord[]> => own.load(OWN, { anew: true })
+
+/**
+ * The page of this number, when the person owns it or helps with it; nothing until that is known. Many
+ * cards may ask at once. Null: it is nobody's question.
+ */
+export const useMyPage = (pageId: Id | null): PageRecord | undefined =>
+  useSharedRead(own, pageId === null ? null : OWN, (pages) =>
+    pages.find(({ id }) => String(id) === String(pageId)),
+  )
 
 interface PageFields {
   category?: string

@@ -1,6 +1,6 @@
 import { first, firstCount, flag, type Names, names, recordIn, textOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
-import type { PagePermissions } from '@/Core/types'
+import type { PagePermissions, PageRecord } from '@/Core/types'
 
 /** A person or a page as the profile screens show them. */
 export interface ProfileRecord {
@@ -147,3 +147,7 @@ export function rightsIn(record: AnyRecord): PagePermissions & { isOwner: boolea
     can_manage_comments: right('can_manage_comments'),
   }
 }
+
+/** Whether the person may do this for a page of theirs. Only a clear no of the server counts. */
+export const mayFor = (page: PageRecord, right: keyof PagePermissions): boolean =>
+  !page.currentUserAccess || rightsIn({ ...page })[right]

@@ -66,6 +66,35 @@ it.each([
   if (told) expect(screen.getByText(told)).toBeTruthy()
 })
 
+const rights = (can_create_posts: boolean) => ({
+  full_access: false,
+  can_manage_messages: true,
+  can_create_posts,
+  can_manage_comments: false,
+})
+
+it.each([
+  ['its owner', [{ id: 103, name: 'Shobuj Rokto', isOwner: true }], 'See Donor List'],
+  [
+    'who may post for it',
+    [{ id: 103, name: 'Shobuj Rokto', currentUserAccess: rights(true) }],
+    'See Donor List',
+  ],
+  [
+    'who only answers its messages',
+    [{ id: 103, name: 'Shobuj Rokto', currentUserAccess: rights(false) }],
+    'Donate Now',
+  ],
+  ['who has pages of their own', [{ id: 7, name: 'Baranda', isOwner: true }], 'Donate Now'],
+])('a page asks for blood, and %s looks as themselves', async (_, pages, button) => {
+  answers.mockImplementation(async (address) =>
+    reply(String(address).includes('/pages/') ? pages : []),
+  )
+  const { user: _user, ...post } = blood('ACTIVE')
+  const page = { id: 103, page_id: 'pg-shobuj', name: 'Shobuj Rokto' }
+  expect(await show({ ...post, page_id: 103, page }, false)).toContain(button)
+})
+
 test('the author learns who is ready to help', async () => {
   answers.mockResolvedValue(
     reply([

@@ -1,7 +1,12 @@
-import { useAppNavigation } from '@/Core/Navigation/routes'
+import { ActingAs } from '@/Core/ActiveProfile/ActiveProfile'
+import { type OnSide, useAppNavigation } from '@/Core/Navigation/routes'
 import { useDonationStatus, useDonorRequests } from '@/Services/Donations/donationAnswers'
+import { useMyPage } from '@/Services/Pages/ownPages'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
+import { activePageOf } from '@/Services/Profiles/ownProfile'
+import { mayFor } from '@/Services/Profiles/profile'
 import { BloodRequestCard } from './BloodRequestCard'
 import { ProductRequestCard } from './ProductRequestCard'
 
@@ -10,8 +15,22 @@ interface RequestPanelsProps {
   isOwn: boolean
 }
 
-/** What a post asks for or offers, and the way to an answer. */
+/**
+ * What a post asks for or offers, and the way to an answer. Whoever may post for the page that asks
+ * finds its donors here, whomever they act as, and deals with them in its name.
+ */
 export function RequestPanels({ post, isOwn }: RequestPanelsProps) {
+  const page = useMyPage(pageOf(post.userDetails) ?? null)
+  if (!page) return <Panels post={post} isOwn={isOwn} />
+  if (!mayFor(page, 'can_create_posts')) return <Panels post={post} isOwn={false} />
+  return (
+    <ActingAs side={{ type: 'page', page: activePageOf(page) }}>
+      <Panels post={post} isOwn actsAs={page.id} />
+    </ActingAs>
+  )
+}
+
+function Panels({ post, isOwn, actsAs }: RequestPanelsProps & OnSide) {
   const { blood_request: blood, product_request: offer, postCategory } = post
   const navigation = useAppNavigation()
   const requestPostId = getFeedItemStableKey(post)
@@ -19,7 +38,7 @@ export function RequestPanels({ post, isOwn }: RequestPanelsProps) {
   const responses = useDonorRequests(isOwn ? requestPostId : null)
   const acceptedDonors = responses.filter(({ status }) => status === 'ACCEPTED')
   const openResponses = () =>
-    navigation.navigate('RequestDonorListScreen', { postId: requestPostId })
+    navigation.navigate('RequestDonorListScreen', { postId: requestPostId, actsAs })
   const common = {
     postId: requestPostId,
     isOwn,
