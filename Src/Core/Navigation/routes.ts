@@ -94,131 +94,13 @@ export interface ProfileSetupParams {
   fullName?: string
 }
 
-/**
- * Every screen by the name under which it is reached, with the parameters it reads. Parameters live
- * in memory only: they may hold a password, so no address or stored state is ever made of them.
- */
-export type RouteParams = {
-  // Over everything, signed in or not
-  /** `known`: what the caller shows of them already, so that the screen does not begin empty. */
-  PublicProfileScreen: OnSide & {
-    userId?: Id
-    pageId?: Id
-    known?: { name?: string; image?: string | null; isVerified?: boolean }
-  }
-  ReactionListScreen: {
-    postId: string
-    reaction_counts?: readonly { type: string; count: number }[]
-    initialReactionType?: string
-  }
-  /**
-   * `postId`: the key of the post, by which live comments are known. `source` "feels": the pager of
-   * short videos goes on playing below.
-   */
-  CommentsScreen: OnSide & { postId: string; source?: 'feels' }
-  /** By its name in `knownPosts`. */
-  SharePostScreen: { post: string }
-  MusicDetailsScreen: {
-    musicId?: Id
-    musicKey?: string
-    title?: string
-    artist?: string
-    cover?: string
-    audioUrl?: string
-    owner?: { userId?: Id; name?: string; image?: string; is_verified?: boolean }
-    status?: string
-  }
-  ConnectionsListScreen: { initialTab?: string; userId?: Id; userName?: string } | undefined
-  /** `isKnown`: the caller shows it already, and has left it in `knownPosts`. */
-  PostDetailsScreen: OnSide & { postId?: Id; isKnown?: boolean }
-  BloodRequestDetailsScreen: RequestParams
-  BloodRequestRespondScreen: RequestParams
-  ProductRequestDetailsScreen: RequestParams
-  ProductRequestRespondScreen: RequestParams
-  RequestDonorListScreen: RequestParams
-  /** `donation`: the answer that it is about. */
-  RequestDonorDetailsScreen: RequestParams & { donation: Id }
-
-  // Signed in
-  MainApp:
-    | Nested<'FeedStack' | 'FeelsStack' | 'CreateFeelsStack' | 'ContestStack' | 'DashboardStack'>
-    | undefined
-  MessageStack:
-    | Nested<'MessageScreen' | 'MessageRequestsScreen' | 'MessageThreadScreen'>
-    | undefined
-  PostAnalyticsScreen: PostInsightParams
-  PromoteStack:
-    | Nested<
-        'PromotePostScreen' | 'AdManagerScreen' | 'AdCampaignDetailsScreen' | 'AudienceEditorScreen'
-      >
-    | undefined
-  CreatorDashboardScreen: undefined
-  ContentEarningsScreen: undefined
-  WalletScreen: OnSide | undefined
-  WebViewScreen: WebViewParams
-  CreateStoryStack:
-    | Nested<'CreateStoryScreen' | 'FlickRecordScreen' | 'UploadFlickForStoryScreen'>
-    | undefined
-
-  // Signed out, or the profile still to be completed
-  AuthStacks: Nested<'VerifyOtpScreen' | 'ForgotPasswordOtpVerifyScreen'> | undefined
-  AuthOnboardingScreen: undefined
-  LoginScreen: { identifier?: string; message?: string } | undefined
-  DeviceApprovalWaitScreen: {
-    pendingApproval: LoginApprovalChallenge
-    retryRequest: SignInRequest
-    profileSetupParams?: ProfileSetupParams
-  }
-  ForgotPasswordScreen: undefined
-  RegisterScreen: undefined
-  ForgotPasswordOtpVerifyScreen: { identifier: string; isEmail: boolean }
-  VerifyOtpScreen: {
-    email?: string
-    phone?: string
-    password?: string
-    useSignupV2?: boolean
-    authFlow?: string
-  }
-  FollowInterestScreen: undefined
-  ProfileSetupScreen: ProfileSetupParams | undefined
-
-  // The five tabs
-  FeedStack:
-    | Nested<
-        | 'FeedScreen'
-        | 'FeedSearchScreen'
-        | 'NotificationScreen'
-        | 'MyCartScreen'
-        | 'CreatePostStack'
-        | 'StoryViewScreen'
-      >
-    | undefined
-  FeelsStack:
-    | {
-        initialPostId?: string
-        /** Another one for each opening. What is known of the video stands in `knownVideos`. */
-        initialFeelKey?: string
-        refreshTrigger?: number
-      }
-    | undefined
-  CreateFeelsStack:
-    | Nested<'AddPostScreen' | 'PreparingFeelsScreen' | 'PreviewFeelsScreen' | 'CaptionFeelsScreen'>
-    | undefined
-  ContestStack:
-    | Nested<'ContestListScreen' | 'CreateContestScreen' | 'ContestDetailsScreen'>
-    | undefined
-  DashboardStack: Nested<DashboardRoute> | undefined
-
-  // Feed tab
+/** The screens of each navigator. */
+type FeedScreens = {
   FeedScreen: { refreshTrigger?: number } | undefined
   FeedSearchScreen: undefined
   NotificationScreen: undefined
   MyCartScreen: undefined
-  CreatePostStack:
-    | Nested<
-        'CreatePostScreen' | 'CreatePostDetailsScreen' | 'FlickRecordScreen' | 'UploadFlickScreen'
-      >
-    | undefined
+  CreatePostStack: Nested<keyof ComposerScreens> | undefined
   /**
    * `storyRow`: the name of a row in `knownStoryRows`, to be watched from one of its authors on.
    * `storyId`: the one story that a notice speaks of; the screen finds it, and says so when it is gone.
@@ -227,6 +109,9 @@ export type RouteParams = {
     | { storyRow: string; initialGroupIndex: number }
     | (OnSide & { storyId: Id })
     | undefined
+}
+
+type ComposerScreens = {
   CreatePostScreen:
     | (ContestEntryParams &
         OnSide & {
@@ -239,50 +124,29 @@ export type RouteParams = {
   /** `take`: another value begins anew. */
   FlickRecordScreen: (ContestEntryParams & { forStory?: boolean; take?: number }) | undefined
   UploadFlickScreen: ContestEntryParams & { backPhoto: string; frontPhoto: string }
+}
 
-  // New story
+type StoryMakingScreens = {
   CreateStoryScreen: undefined
   UploadFlickForStoryScreen: { backPhoto: string; frontPhoto: string }
+}
 
-  // Recorder tab
+type RecorderScreens = {
   /** `preselectedMusic`: a name in `knownSounds`. */
   AddPostScreen: (ContestEntryParams & { preselectedMusic?: string }) | undefined
   PreparingFeelsScreen: FeelsClipParams
   PreviewFeelsScreen: FeelsClipParams
   CaptionFeelsScreen: FeelsClipParams
+}
 
-  // Contest tab
+type ContestScreens = {
   ContestListScreen: undefined
   CreateContestScreen: undefined
   /** `known`: what the caller shows of it already, in whatever form. */
   ContestDetailsScreen: { contestId: string; known?: object }
+}
 
-  // Dashboard tab (with WalletScreen and WebViewScreen, which also lie over the tabs)
-  ProfileScreen: undefined
-  SettingsScreen: { openChangePassword?: boolean } | undefined
-  DeviceSecurityScreen:
-    | { focusRequestToken?: string; autoOpenLatestRequestActions?: boolean }
-    | undefined
-  AccountScreen: undefined
-  EditProfileScreen: undefined
-  VerifyAccountScreen:
-    | (OnSide & {
-        paymentResult?: string
-        paymentMessage?: string
-        paymentRef?: string
-      })
-    | undefined
-  PrivacyScreen: undefined
-  SavedPostsScreen: undefined
-  SafetyScreen: undefined
-  TermsScreen: undefined
-  DownloadDataScreen: undefined
-  IDVerificationScreen: undefined
-  CreatePageScreen: undefined
-  PageSettingsScreen: { pageId: Id }
-  SupportScreen: { openCreate?: boolean; autoTag?: string; autoDescription?: string } | undefined
-
-  // Promotion and messages
+type PromotionScreens = {
   /** Without a post the person picks one. `audienceEditResult` comes back from the audience's editor. */
   PromotePostScreen:
     | {
@@ -306,32 +170,147 @@ export type RouteParams = {
         initialTargeting?: unknown
       }
     | undefined
+}
+
+type MessageScreens = {
   MessageScreen: undefined
   MessageRequestsScreen: { initialTab?: string } | undefined
   MessageThreadScreen: { conversationId: string }
-
-  // Development only
-  GalleryScreen: undefined
 }
 
-export type DashboardRoute =
-  | 'ProfileScreen'
-  | 'SettingsScreen'
-  | 'DeviceSecurityScreen'
-  | 'AccountScreen'
-  | 'EditProfileScreen'
-  | 'VerifyAccountScreen'
-  | 'WalletScreen'
-  | 'PrivacyScreen'
-  | 'SavedPostsScreen'
-  | 'SafetyScreen'
-  | 'TermsScreen'
-  | 'DownloadDataScreen'
-  | 'IDVerificationScreen'
-  | 'CreatePageScreen'
-  | 'PageSettingsScreen'
-  | 'SupportScreen'
-  | 'WebViewScreen'
+/** Beside them, the screens of the last tab are the wallet and web pages, which also lie over the tabs. */
+type DashboardScreens = {
+  ProfileScreen: undefined
+  SettingsScreen: { openChangePassword?: boolean } | undefined
+  DeviceSecurityScreen:
+    | { focusRequestToken?: string; autoOpenLatestRequestActions?: boolean }
+    | undefined
+  AccountScreen: undefined
+  EditProfileScreen: undefined
+  VerifyAccountScreen:
+    | (OnSide & {
+        paymentResult?: string
+        paymentMessage?: string
+        paymentRef?: string
+      })
+    | undefined
+  PrivacyScreen: undefined
+  SavedPostsScreen: undefined
+  SafetyScreen: undefined
+  TermsScreen: undefined
+  DownloadDataScreen: undefined
+  IDVerificationScreen: undefined
+  CreatePageScreen: undefined
+  PageSettingsScreen: { pageId: Id }
+  SupportScreen: { openCreate?: boolean; autoTag?: string; autoDescription?: string } | undefined
+}
+
+export type DashboardRoute = keyof DashboardScreens | 'WalletScreen' | 'WebViewScreen'
+
+/**
+ * Every screen by the name under which it is reached, with the parameters it reads. Parameters live
+ * in memory only: they may hold a password, so no address or stored state is ever made of them.
+ */
+export type RouteParams = FeedScreens &
+  ComposerScreens &
+  StoryMakingScreens &
+  RecorderScreens &
+  ContestScreens &
+  PromotionScreens &
+  MessageScreens &
+  DashboardScreens & {
+    // Over everything, signed in or not
+    /** `known`: what the caller shows of them already, so that the screen does not begin empty. */
+    PublicProfileScreen: OnSide & {
+      userId?: Id
+      pageId?: Id
+      known?: { name?: string; image?: string | null; isVerified?: boolean }
+    }
+    ReactionListScreen: {
+      postId: string
+      reaction_counts?: readonly { type: string; count: number }[]
+      initialReactionType?: string
+    }
+    /**
+     * `postId`: the key of the post, by which live comments are known. `source` "feels": the pager of
+     * short videos goes on playing below.
+     */
+    CommentsScreen: OnSide & { postId: string; source?: 'feels' }
+    /** By its name in `knownPosts`. */
+    SharePostScreen: { post: string }
+    MusicDetailsScreen: {
+      musicId?: Id
+      musicKey?: string
+      title?: string
+      artist?: string
+      cover?: string
+      audioUrl?: string
+      owner?: { userId?: Id; name?: string; image?: string; is_verified?: boolean }
+      status?: string
+    }
+    ConnectionsListScreen: { initialTab?: string; userId?: Id; userName?: string } | undefined
+    /** `isKnown`: the caller shows it already, and has left it in `knownPosts`. */
+    PostDetailsScreen: OnSide & { postId?: Id; isKnown?: boolean }
+    BloodRequestDetailsScreen: RequestParams
+    BloodRequestRespondScreen: RequestParams
+    ProductRequestDetailsScreen: RequestParams
+    ProductRequestRespondScreen: RequestParams
+    RequestDonorListScreen: RequestParams
+    /** `donation`: the answer that it is about. */
+    RequestDonorDetailsScreen: RequestParams & { donation: Id }
+
+    // Signed in
+    MainApp:
+      | Nested<'FeedStack' | 'FeelsStack' | 'CreateFeelsStack' | 'ContestStack' | 'DashboardStack'>
+      | undefined
+    MessageStack: Nested<keyof MessageScreens> | undefined
+    PostAnalyticsScreen: PostInsightParams
+    PromoteStack: Nested<keyof PromotionScreens> | undefined
+    CreatorDashboardScreen: undefined
+    ContentEarningsScreen: undefined
+    WalletScreen: OnSide | undefined
+    WebViewScreen: WebViewParams
+    CreateStoryStack: Nested<keyof StoryMakingScreens | 'FlickRecordScreen'> | undefined
+
+    // Signed out, or the profile still to be completed
+    AuthStacks: Nested<'VerifyOtpScreen' | 'ForgotPasswordOtpVerifyScreen'> | undefined
+    AuthOnboardingScreen: undefined
+    LoginScreen: { identifier?: string; message?: string } | undefined
+    DeviceApprovalWaitScreen: {
+      pendingApproval: LoginApprovalChallenge
+      retryRequest: SignInRequest
+      profileSetupParams?: ProfileSetupParams
+    }
+    ForgotPasswordScreen: undefined
+    RegisterScreen: undefined
+    ForgotPasswordOtpVerifyScreen: { identifier: string; isEmail: boolean }
+    VerifyOtpScreen: {
+      email?: string
+      phone?: string
+      password?: string
+      useSignupV2?: boolean
+      authFlow?: string
+    }
+    FollowInterestScreen: undefined
+    ProfileSetupScreen: ProfileSetupParams | undefined
+
+    // The five tabs
+    FeedStack: Nested<keyof FeedScreens> | undefined
+    FeelsStack:
+      | {
+          initialPostId?: string
+          /** Another one for each opening. What is known of the video stands in `knownVideos`. */
+          initialFeelKey?: string
+          refreshTrigger?: number
+        }
+      | undefined
+    CreateFeelsStack: Nested<keyof RecorderScreens> | undefined
+    ContestStack: Nested<keyof ContestScreens> | undefined
+    DashboardStack: Nested<DashboardRoute> | undefined
+
+    // Development only
+    GalleryScreen: undefined
+  }
 
 export type RouteName = keyof RouteParams
 
