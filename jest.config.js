@@ -23,8 +23,8 @@ module.exports = {
       displayName: 'app',
       preset: 'jest-expo/web',
       roots: ['<rootDir>/Src'],
-      setupFiles: ['<rootDir>/scripts/jestSetup.js'],
-      transform: { '\\.(gif|jpg|png|webp|woff2)$': '<rootDir>/scripts/jestPicture.js' },
+      setupFiles: ['<rootDir>/scripts/jest/setup.js'],
+      transform: { '\\.(gif|jpg|png|webp|woff2)$': '<rootDir>/scripts/jest/picture.js' },
       moduleNameMapper: { '^@/(.*)$': '<rootDir>/Src/$1' },
       transformIgnorePatterns: [`node_modules/(?!(${esmPackages.join('|')}))`],
       testPathIgnorePatterns: ['/node_modules/', '\\.android\\.test\\.'],
@@ -35,17 +35,17 @@ module.exports = {
       preset: 'jest-expo/android',
       roots: ['<rootDir>/Src'],
       testMatch: ['**/*.android.test.tsx'],
-      setupFiles: ['<rootDir>/scripts/jestPhone.js'],
-      setupFilesAfterEnv: ['<rootDir>/scripts/jestPhoneTests.js'],
+      setupFiles: ['<rootDir>/scripts/jest/phone.js'],
+      setupFilesAfterEnv: ['<rootDir>/scripts/jest/phoneTests.js'],
       transform: {
         '\\.[jt]sx?$': [
           'babel-jest',
           {
             caller: { name: 'metro', bundler: 'jest', platform: 'android' },
-            plugins: [require.resolve('./scripts/jestImports')],
+            plugins: [require.resolve('./scripts/jest/imports')],
           },
         ],
-        '\\.(gif|jpg|mp3|png|webp)$': '<rootDir>/scripts/jestAsset.js',
+        '\\.(gif|jpg|mp3|png|webp)$': '<rootDir>/scripts/jest/asset.js',
       },
       moduleNameMapper: {
         '^@/(.*)$': '<rootDir>/Src/$1',

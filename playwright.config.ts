@@ -24,6 +24,8 @@ export default defineConfig({
     trace: 'on-first-retry',
     launchOptions: {
       executablePath: findChromium(),
+      // Without it a browser finds no file in a folder whose name has other letters than English ones.
+      env: { LANG: 'C.UTF-8', ...process.env } as Record<string, string>,
       args: [
         '--use-fake-device-for-media-stream=device-count=2',
         '--use-fake-ui-for-media-stream',

@@ -1,7 +1,7 @@
 // npm run android: writes the Android project, builds it and starts it on the attached phone. A release
 // also becomes the bundle that the store takes.
 import path from 'node:path'
-import { isRelease, isSigned, releaseProblems } from './release.mjs'
+import { isRelease, isSigned, releaseProblems } from './android/release.mjs'
 import { root, run } from './run.mjs'
 import { ensureSettings, installPackages } from './setup.mjs'
 import { javaFile } from './system.mjs'

@@ -1,6 +1,7 @@
 // npm run bench: how fast the app is in Chromium, beside an empty app of the same toolkit, how much it
-// does on a phone, and what data it needs. Builds must be fresh, so it builds both. `--repeat N` changes
-// the number of runs; names of files in bench/measures (`npm run bench -- feed chat`) measure only these.
+// does on a phone. Builds must be fresh, so it builds both. `--repeat N` changes the number of runs;
+// names of files in bench/measures (`npm run bench -- feed chat`) measure only these. What data the app
+// needs takes ten idle minutes, and is measured by its name alone: `npm run bench -- data`.
 import { mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { root, run } from './run.mjs'
@@ -8,6 +9,7 @@ import { buildWebApp, ensureChromium, installPackages } from './setup.mjs'
 
 await installPackages()
 const executablePath = await ensureChromium()
+if (!executablePath) process.exit(1)
 await buildWebApp()
 await run('expo', ['export', '--platform', 'web', '--output-dir', path.join(root, 'dist/empty')], {
   cwd: path.join(root, 'scripts/bench/emptyApp'),
@@ -21,7 +23,7 @@ const at = words.indexOf('--repeat')
 const repeat = at < 0 ? 5 : Number(words.splice(at, 2)[1])
 const folder = path.join(root, 'scripts/bench/measures')
 const all = readdirSync(folder).map((file) => path.basename(file, '.mjs'))
-const wanted = words.length ? all.filter((name) => words.includes(name)) : all
+const isWanted = (name) => (words.length ? words.includes(name) : name !== 'data')
 
 const browser = await chromium.launch({
   executablePath,
@@ -34,11 +36,13 @@ const browser = await chromium.launch({
 const app = await serve('dist/web')
 const empty = await serve('dist/empty')
 const results = {}
-for (const name of wanted) {
+for (const name of all.filter(isWanted)) {
+  const started = Date.now()
   const bench = new Bench(browser, { app, empty, repeat })
   await bench.control('reset')
   const { default: measure } = await import(`./bench/measures/${name}.mjs`)
   Object.assign(results, await measure(bench))
+  console.log(`✓ ${name} (${Math.round((Date.now() - started) / 1000)} s)`)
 }
 await browser.close()
 

@@ -29,9 +29,13 @@ const logged = () => (existsSync(inClone('log')) ? readFileSync(inClone('log'), 
 const appended = (text: string) => `require('node:fs').appendFileSync('log', '${text} ');`
 
 const npm = `
-const { cpSync, existsSync } = require('node:fs')
+const { cpSync, existsSync, rmSync } = require('node:fs')
 if (process.argv[2] !== 'ci') process.exit()
 ${appended('install')}
+rmSync('node_modules', { recursive: true, force: true })
+if (existsSync('full')) {
+  console.error('npm warn tar TAR_ENTRY_ERROR ENOSPC: no space left on device, write')
+}
 // An installation goes on whatever it is told, and so does what it has started.
 process.on('SIGINT', () => {}).on('SIGTERM', () => {})
 const late = "setTimeout(() => require('node:fs').appendFileSync('log', 'late '), 1500)"
@@ -58,7 +62,9 @@ beforeEach(() => {
     filter: (file) => file === __dirname || /\.(mjs|ts)$/.test(file),
   })
   write('scripts/writeMapPages.js', 'exports.writeMapPages = () => {}')
-  for (const name of ['package-lock.json', 'app.json', 'tsconfig.json']) write(name, '{}')
+  for (const name of ['app.json', 'tsconfig.json']) write(name, '{}')
+  const needed = JSON.stringify({ packages: { 'node_modules/expo': { integrity: 'sha512-1' } } })
+  for (const name of ['package-lock.json', 'packages/.package-lock.json']) write(name, needed)
   for (const name of ['index.ts', 'babel.config.js', 'metro.config.js']) write(name, '')
   write('scripts/bundle/defineModulesLate.js', '')
   write('public/index.html', '')
@@ -151,14 +157,48 @@ onUnix(
   },
 )
 
-onUnix('says in one line what is missing', async () => {
+onUnix(
+  'installs what is missing or was lost, and nothing that npm has installed before',
+  async () => {
+    write('full', '')
+    const failed = await complete('build')
+    expect(failed).toMatchObject({ status: 1 })
+    expect(failed.said.split('\n')).toContain(
+      'The packages could not be installed (ENOSPC: no space left on device, write). The same command tries again.',
+    )
+    rmSync(inClone('full'))
+    expect(await complete('build')).toMatchObject({ status: 0 })
+    expect(logged()).toBe('install install export ')
+
+    rmSync(inClone('node_modules'), { recursive: true })
+    cpSync(inClone('packages'), inClone('node_modules'), {
+      recursive: true,
+      verbatimSymlinks: true,
+    })
+    await complete('build')
+    expect(logged()).toBe('install install export ')
+  },
+)
+
+onUnix('installs and builds once for two commands that begin together', async () => {
+  const both = await Promise.all([complete('build'), complete('build')])
+  expect(both).toMatchObject([{ status: 0 }, { status: 0 }])
+  expect(logged()).toBe('install export ')
+  expect(built()).toBe('one')
+})
+
+onUnix('names another port where nobody can listen', async () => {
   const other = createServer()
   await new Promise<void>((resolve) => other.listen(0, '127.0.0.1', resolve))
   const { port } = other.address() as AddressInfo
-  const taken = await complete('start', { PORT: String(port) })
+  const answers = await Promise.all(
+    [String(port), '4000a', '70000'].map((PORT) => complete('start', { PORT })),
+  )
   other.close()
-  expect(taken).toEqual({
-    status: 1,
-    said: `Port ${port} is taken. Choose another: PORT=${port + 1} npm start\n`,
-  })
+  expect(answers).toEqual(
+    [`Port ${port} is taken.`, '"4000a" is no port.', '"70000" is no port.'].map((why) => ({
+      status: 1,
+      said: expect.stringMatching(new RegExp(`^${why} Choose another: PORT=\\d+ npm start\n$`)),
+    })),
+  )
 })

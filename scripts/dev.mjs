@@ -6,7 +6,7 @@ import { ensureSettings, installPackages, load } from './setup.mjs'
 await installPackages()
 await ensureSettings()
 
-const port = await freePort(process.env.PORT || 4000)
+const port = await freePort(process.env.PORT)
 const bundlerPort = await freePort(process.env.BUNDLER_PORT || 8081)
 const { startServer } = await load('backend/server.ts')
 const { address } = await startServer({ port, app: `http://localhost:${bundlerPort}` })

@@ -4,7 +4,7 @@ import { spawn } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { endGroup, npmFile, ownGroup } from './system.mjs'
+import { endGroup, isRunning, npmFile, ownGroup } from './system.mjs'
 
 export const root = path.dirname(path.dirname(fileURLToPath(import.meta.url)))
 
@@ -37,15 +37,8 @@ process.on('exit', () => endAll('SIGKILL'))
 
 // npm puts a shell between itself and its command, and that ends without passing the signal on.
 const parent = process.ppid
-const isThere = (pid) => {
-  try {
-    return process.kill(pid, 0)
-  } catch ({ code }) {
-    return code === 'EPERM'
-  }
-}
 if (process.env.npm_lifecycle_event) {
-  setInterval(() => isThere(parent) || endWithAll('SIGTERM'), 500).unref()
+  setInterval(() => isRunning(parent) || endWithAll('SIGTERM'), 500).unref()
 }
 
 const packages = { biome: '@biomejs/biome', playwright: '@playwright/test', tsc: 'typescript' }

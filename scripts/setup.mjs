@@ -1,9 +1,17 @@
 // What a fresh clone needs before anything else runs.
 import { createHash } from 'node:crypto'
-import { readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import {
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  statSync,
+  writeFileSync,
+} from 'node:fs'
 import path from 'node:path'
 import { root, run, runNpm, start } from './run.mjs'
-import { onPath } from './system.mjs'
+import { isRunning, onPath } from './system.mjs'
 
 const [major, minor] = process.versions.node.split('.').map(Number)
 if (major < 20 || (major === 20 && minor < 19)) {
@@ -34,24 +42,78 @@ async function askRegistry() {
   process.exit(1)
 }
 
-export async function installPackages() {
-  const wanted = createHash('sha256')
-    .update(readFileSync(at('package-lock.json')))
-    .digest('hex')
-  const mark = at('node_modules', '.installed-lock')
-  if (textOf(mark) === wanted) return
-  rmSync(mark, { force: true })
-  await askRegistry()
-  const quietly = ['--no-audit', '--no-fund', '--loglevel=error']
-  const status = await runNpm(['ci', '--include=dev', ...quietly])
-  if (status !== 0) {
-    console.error('The packages could not be installed. The same command tries again.')
-    process.exit(status)
+/**
+ * Only one command at a time installs or builds in this folder: two at once would leave half of each
+ * other's files. The others find all done.
+ */
+async function inTurn(work) {
+  const sign = at('dist', 'at-work')
+  mkdirSync(at('dist'), { recursive: true })
+  const tryTurn = () => {
+    try {
+      writeFileSync(sign, String(process.pid), { flag: 'wx' })
+      return true
+    } catch (error) {
+      if (error.code !== 'EEXIST') throw error
+      return false
+    }
   }
-  writeFileSync(mark, wanted)
+  for (let isTold = false; !tryTurn(); isTold = true) {
+    const other = Number(textOf(sign))
+    if (other && !isRunning(other)) rmSync(sign, { force: true })
+    else {
+      if (!isTold) console.log(`Waiting for process ${other}, which installs or builds here …`)
+      await new Promise((resolve) => setTimeout(resolve, 300))
+    }
+  }
+  const end = () => rmSync(sign, { force: true })
+  process.on('exit', end)
+  try {
+    return await work()
+  } finally {
+    end()
+    process.off('exit', end)
+  }
 }
 
-/** The browser that tests drive, installed where there is none. */
+/** What npm itself notes of an installation, when it is complete. */
+const npmRecord = at('node_modules', '.package-lock.json')
+
+/** Whether each package that this project needs is there, whoever has installed it. */
+function isInstalled() {
+  const packagesIn = (file) => JSON.parse(textOf(file) ?? '{}').packages ?? {}
+  const installed = packagesIn(npmRecord)
+  const needed = Object.entries(packagesIn(at('package-lock.json')))
+  return needed.every(
+    ([name, { integrity, optional }]) =>
+      !name || optional || installed[name]?.integrity === integrity,
+  )
+}
+
+export async function installPackages() {
+  if (isInstalled()) return
+  await inTurn(async () => {
+    if (isInstalled()) return
+    await askRegistry()
+    let said = ''
+    const status = await runNpm(
+      ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=warn'],
+      { onOutput: (text) => (said += text) },
+    )
+    // What could not be written, on a full disk, is only a warning to npm.
+    const lost = /TAR_ENTRY_ERROR (.*)/.exec(said)?.[1]
+    if (status === 0 && !lost) return
+    rmSync(npmRecord, { force: true })
+    const errors = said.split('\n').filter((line) => /^npm (error|ERR!)/.test(line))
+    if (errors.length > 0) console.error(errors.join('\n'))
+    console.error(
+      `The packages could not be installed${lost ? ` (${lost})` : ''}. The same command tries again.`,
+    )
+    process.exit(status || 1)
+  })
+}
+
+/** The browser that tests drive, installed where there is none; nothing where that cannot be. */
 export async function ensureChromium() {
   const { findChromium } = await import('./findChromium.mjs')
   const found = findChromium()
@@ -70,9 +132,8 @@ export async function ensureChromium() {
   const installed = findChromium()
   if (installed) return installed
   console.error(
-    'The browser tests need Chromium. Install it, or name it in CHROMIUM_PATH. If only its libraries are missing: sudo npx playwright install-deps chromium',
+    'There is no Chromium. Install it, or name it in CHROMIUM_PATH. If only its libraries are missing: sudo npx playwright install-deps chromium',
   )
-  process.exit(1)
 }
 
 /** Runs a module in TypeScript within this process. */
@@ -85,6 +146,7 @@ export async function load(file) {
 export const ensureSettings = async () => (await load('scripts/settings.ts')).ensureSettings()
 
 function statesIn(entry) {
+  if (entry.includes('.test.')) return []
   const stats = statSync(entry)
   if (!stats.isDirectory()) return [`${entry} ${stats.size} ${stats.mtimeMs}`]
   return readdirSync(entry).flatMap((name) => statesIn(path.join(entry, name)))
@@ -112,15 +174,18 @@ async function stateOfApp() {
 export async function buildWebApp(perform = run) {
   await ensureSettings()
   const [built, draft, mark] = ['web', 'web-draft', 'web.built'].map((name) => at('dist', name))
-  // From before the build: what is saved while it goes on belongs into the next one.
-  const state = await stateOfApp()
-  if (textOf(mark) === state) return true
-  console.log('Building the app for the browser. The first time takes a minute or two …')
-  const isDone = await perform('expo', ['export', '--platform', 'web', '--output-dir', draft])
-  if (!isDone) return false
-  rmSync(mark, { force: true })
-  rmSync(built, { recursive: true, force: true })
-  renameSync(draft, built)
-  writeFileSync(mark, state)
-  return true
+  if (textOf(mark) === (await stateOfApp())) return true
+  return inTurn(async () => {
+    // From before the build: what is saved while it goes on belongs into the next one.
+    const state = await stateOfApp()
+    if (textOf(mark) === state) return true
+    console.log('Building the app for the browser. The first time takes a minute or two …')
+    const isDone = await perform('expo', ['export', '--platform', 'web', '--output-dir', draft])
+    if (!isDone) return false
+    rmSync(mark, { force: true })
+    rmSync(built, { recursive: true, force: true })
+    renameSync(draft, built)
+    writeFileSync(mark, state)
+    return true
+  })
 }

@@ -1,20 +1,12 @@
 // npm start: installs what is missing, builds, and serves the app with its local back end.
-import { isFree } from './ports.mjs'
+import { wantedPort } from './ports.mjs'
 import { buildWebApp, installPackages, load } from './setup.mjs'
-import { portHint } from './system.mjs'
 
-const port = Number(process.env.PORT || 4000)
-
-async function stopUnlessFree() {
-  if (await isFree(port)) return
-  console.error(`Port ${port} is taken. Choose another: ${portHint(port + 1, 'npm start')}`)
-  process.exit(1)
-}
-
-await stopUnlessFree()
+// Before the minutes that the first start takes, and once more after them.
+await wantedPort('npm start')
 await installPackages()
 await buildWebApp()
-await stopUnlessFree()
+const port = await wantedPort('npm start')
 const { startServer } = await load('backend/server.ts')
 const { address } = await startServer({ port, app: 'dist/web' })
 console.log(`Tarnivel runs at ${address}`)

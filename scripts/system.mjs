@@ -62,6 +62,15 @@ export const javaFile = () =>
     ? path.join(process.env.JAVA_HOME, 'bin', isWindows ? 'java.exe' : 'java')
     : onPath('java')
 
+/** Whether a process still runs. */
+export function isRunning(pid) {
+  try {
+    return process.kill(pid, 0)
+  } catch ({ code }) {
+    return code === 'EPERM'
+  }
+}
+
 /** How to give a command another port. */
 export const portHint = (port, command) =>
   isWindows ? `set the variable PORT to ${port}` : `PORT=${port} ${command}`

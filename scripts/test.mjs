@@ -10,7 +10,6 @@ const unitReport = path.join(results, 'unit.json')
 const browserReport = path.join(results, 'browser.json')
 
 await installPackages()
-await ensureChromium()
 mkdirSync(results, { recursive: true })
 
 const failedSteps = []
@@ -31,20 +30,19 @@ async function step(name, command, args, env) {
 async function workOnPhone() {
   const folder = 'dist/android'
   const { args, env } = exportTo(folder)
-  return (
-    (await step('Android bundle', 'expo', args, env)) &&
-    (await step('budgets on a phone', process.execPath, ['scripts/phone/check.mjs', folder]))
-  )
+  if (await step('Android bundle', 'expo', args, env)) {
+    await step('budgets on a phone', process.execPath, ['scripts/phone/check.mjs', folder])
+  }
 }
 
 async function inBrowser() {
   const build = (...given) => step('browser build', ...given)
-  return (
-    (await buildWebApp(build)) &&
-    (await step('browser tests', 'playwright', ['test'], {
+  if (!(await buildWebApp(build))) return
+  if (await ensureChromium()) {
+    await step('browser tests', 'playwright', ['test'], {
       PLAYWRIGHT_JSON_OUTPUT_NAME: browserReport,
-    }))
-  )
+    })
+  } else failedSteps.push('browser tests')
 }
 
 const read = (file) => {

@@ -92,6 +92,10 @@ function decodePath(pathname: string) {
   }
 }
 
+/** Loads itself again until the app is there. */
+const STARTING = `<!doctype html><meta http-equiv="refresh" content="1"><title>Tarnivel</title>
+<p style="font: 16px sans-serif; text-align: center; margin-top: 40vh">Tarnivel is starting …</p>`
+
 /** Passes pages, bundles and the wires for fast refresh on to the app's development server. */
 function passOn(server: Frame, target: URL) {
   const sendTo = (request: IncomingMessage) =>
@@ -132,8 +136,8 @@ function passOn(server: Frame, target: URL) {
       answer.pipe(reply.raw)
     })
     onward.on('error', () => {
-      if (!reply.raw.headersSent) reply.raw.writeHead(502, { 'content-type': 'text/plain' })
-      reply.raw.end('The development server of the app does not answer yet.')
+      if (!reply.raw.headersSent) reply.raw.writeHead(502, { 'content-type': types['.html'] })
+      reply.raw.end(STARTING)
     })
     // The body was read before this page was found to be the app's.
     onward.end(Buffer.isBuffer(request.body) ? request.body : undefined)

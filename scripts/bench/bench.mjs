@@ -7,6 +7,31 @@ const WINDOW_OPENS_MS = 500
 
 export const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
 
+const LONGEST_WAIT_MS = 60_000
+
+/** No wait is without an end: what never shows is a failure that says so. */
+async function within(seen, what) {
+  let timer
+  const late = new Promise((_, reject) => {
+    const fail = () => reject(new Error(`"${what}" did not show within a minute.`))
+    timer = setTimeout(fail, LONGEST_WAIT_MS)
+  })
+  try {
+    return await Promise.race([seen, late])
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+/** Takes steps until it is done. */
+export async function stepUntil(isDone, step, longestMs = LONGEST_WAIT_MS) {
+  const giveUpAt = Date.now() + longestMs
+  while (!(await isDone())) {
+    if (Date.now() > giveUpAt) throw new Error(`Not done after ${longestMs / 1000} s: ${isDone}`)
+    await step()
+  }
+}
+
 /** Starts a local back end that serves this build of the app. */
 export async function serve(app) {
   const args = ['--import', 'tsx', 'backend/main.ts', '--port', '0', '--app', app]
@@ -114,7 +139,7 @@ export class Bench {
     await page.addInitScript(watchFor, selector)
     await page.waitForTimeout(WINDOW_OPENS_MS)
     await page.goto('/', { waitUntil: 'commit' })
-    const { payload } = await seen
+    const { payload } = await within(seen, selector)
     await context.close()
     return Number(payload)
   }
@@ -138,7 +163,10 @@ export class Bench {
   async framesWithout(page, press, selector) {
     await page.evaluate(countFramesWithout, selector)
     await press()
-    return page.evaluate(() => window.framesWithout_)
+    return within(
+      page.evaluate(() => window.framesWithout_),
+      selector,
+    )
   }
 
   async heapMegabytes(devtools) {

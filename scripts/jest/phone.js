@@ -1,5 +1,5 @@
 // What the Android files find on a phone: no browser, and stand-ins for the system's own parts.
-require('./jestSettings')
+require('./settings')
 require('react-native-gesture-handler/jestSetup')
 
 globalThis.XMLHttpRequest = jest.requireActual(

@@ -1,4 +1,4 @@
-require('./jestSettings')
+require('./settings')
 
 // The test's browser lacks parts of what every real one has.
 Object.defineProperty(globalThis, 'crypto', { value: require('node:crypto').webcrypto })

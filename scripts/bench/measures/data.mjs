@@ -1,3 +1,5 @@
+import { stepUntil } from '../bench.mjs'
+
 const POSTS = 50
 const VIDEOS = 10
 const IDLE_MS = 10 * 60_000
@@ -53,14 +55,13 @@ export default async function data(bench) {
   })
   const idle = await count(() => page.waitForTimeout(IDLE_MS))
   const seen = new Set()
-  const posts = await count(async () => {
-    while (seen.size < POSTS) {
-      for (const post of await page.getByTestId(/^post-/).all()) {
-        seen.add(await post.getAttribute('data-testid'))
-      }
-      await swipe(devtools, -500)
+  const readOn = async () => {
+    for (const post of await page.getByTestId(/^post-/).all()) {
+      seen.add(await post.getAttribute('data-testid'))
     }
-  })
+    await swipe(devtools, -500)
+  }
+  const posts = await count(() => stepUntil(() => seen.size >= POSTS, readOn, 5 * 60_000))
   const videos = await count(async () => {
     await page.getByRole('tab', { name: 'Dodar', exact: true }).click()
     await page.waitForSelector('[data-testid="dodar-pages"] video')

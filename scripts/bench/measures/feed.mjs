@@ -1,3 +1,5 @@
+import { stepUntil } from '../bench.mjs'
+
 const POSTS = 300
 const ROW = '[data-testid^="post-"]'
 
@@ -24,9 +26,8 @@ export default async function feed(bench) {
   await page.waitForTimeout(1500)
   const before = await bench.heapMegabytes(devtools)
   await page.evaluate(watchRows, ROW)
-  const giveUpAt = Date.now() + 180_000
   let passed = 0
-  while (passed < POSTS && Date.now() < giveUpAt) {
+  const fling = async () => {
     // Two screens and a half in half a second, then the thumb goes back for the next swipe.
     await devtools.send('Input.synthesizeScrollGesture', {
       x: 195,
@@ -39,6 +40,7 @@ export default async function feed(bench) {
     })
     passed = await page.evaluate(() => window.rows_.size)
   }
+  await stepUntil(() => passed >= POSTS, fling, 180_000)
   const after = await bench.heapMegabytes(devtools)
   await context.close()
   return {
