@@ -1,7 +1,7 @@
 // npm run android: writes the Android project, builds it and starts it on the attached phone. A release
 // also becomes the bundle that the store takes.
 import path from 'node:path'
-import { isRelease, isSigned, releaseProblems } from './android/release.mjs'
+import { isRelease, releaseProblems, releaseWarnings } from './android/release.mjs'
 import { root, run } from './run.mjs'
 import { ensureSettings, installPackages } from './setup.mjs'
 import { javaFile } from './system.mjs'
@@ -14,9 +14,7 @@ if (isRelease(words)) {
     console.error(`A release needs these settings:\n  ${problems.join('\n  ')}`)
     process.exit(1)
   }
-  if (!isSigned(process.env)) {
-    console.warn('Signed with the development key: phones take it from a cable, no store does.')
-  }
+  for (const warning of releaseWarnings(process.env)) console.warn(warning)
 }
 const template = ['--template', 'expo-template-bare-minimum@57']
 

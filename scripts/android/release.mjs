@@ -35,4 +35,13 @@ export function releaseProblems(given) {
   return problems
 }
 
-export const isSigned = (given) => SIGNING.every((name) => given[name])
+/** What people or the store will miss in it, one line each. */
+export const releaseWarnings = (given) => [
+  ...(SIGNING.every((name) => given[name])
+    ? []
+    : ['Signed with the development key: phones take it from a cable, no store does.']),
+  ...(given.GOOGLE_SERVICES_FILE ? [] : ['No push messages: GOOGLE_SERVICES_FILE is not set.']),
+  ...(given.EXPO_PUBLIC_WEB_DOMAIN
+    ? []
+    : ['No link opens the app: EXPO_PUBLIC_WEB_DOMAIN is not set.']),
+]

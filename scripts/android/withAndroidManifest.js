@@ -71,6 +71,8 @@ const withManifest = (config) =>
     const application = AndroidConfig.Manifest.getMainApplicationOrThrow(project.modResults)
     setPushLook(application)
     application.$['android:dataExtractionRules'] = '@xml/data_extraction_rules'
+    // A library that comes with a package asks for backups, and no build joins a yes and a no.
+    application.$['tools:replace'] = 'android:allowBackup'
     const webDomain = process.env.EXPO_PUBLIC_WEB_DOMAIN
     if (webDomain) {
       const activity = AndroidConfig.Manifest.getMainActivityOrThrow(project.modResults)

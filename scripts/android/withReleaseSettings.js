@@ -9,7 +9,7 @@ android {
     if (keystore) {
         signingConfigs {
             people {
-                storeFile file(keystore)
+                storeFile rootDir.toPath().parent.resolve(keystore).toFile()
                 storePassword System.getenv('ANDROID_KEYSTORE_PASSWORD')
                 keyAlias System.getenv('ANDROID_KEY_ALIAS')
                 keyPassword System.getenv('ANDROID_KEY_PASSWORD')

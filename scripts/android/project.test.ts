@@ -1,0 +1,30 @@
+import { execFileSync } from 'node:child_process'
+import { readFileSync } from 'node:fs'
+import path from 'node:path'
+import { licencesOf } from './licences'
+
+const root = path.join(__dirname, '../..')
+
+// A library asks for backups, which the build takes for a contradiction unless the app has the last word.
+test('what people have in the app stays out of backups, whatever a library asks for', () => {
+  const said = execFileSync(
+    process.execPath,
+    ['node_modules/expo/bin/cli', 'config', '--type', 'introspect', '--json'],
+    { cwd: root, encoding: 'utf8', env: { ...process.env, EXPO_OFFLINE: '1' } },
+  )
+  const { manifest } = JSON.parse(said)._internal.modResults.android.manifest
+  expect(manifest.application[0].$).toMatchObject({
+    'android:allowBackup': 'false',
+    'android:dataExtractionRules': '@xml/data_extraction_rules',
+    'tools:replace': 'android:allowBackup',
+  })
+}, 60_000)
+
+test('the app carries the licence of each package that it is made of', () => {
+  const licences = licencesOf(root)
+  const { dependencies } = JSON.parse(readFileSync(path.join(root, 'package.json'), 'utf8'))
+  const unnamed = Object.keys(dependencies).filter((name) => !licences.includes(`\n${name} `))
+  expect(unnamed).toEqual([])
+  expect(licences).toContain('GNU LESSER GENERAL PUBLIC LICENSE')
+  expect(licences).toContain('react-native 0.')
+})
