@@ -48,9 +48,10 @@ test('a campaign is shown to others, counts what they do, and gives back what is
     type,
     campaignId,
   }))
-  expect((await tanvir('POST', '/ads/events', { events })).result).toEqual({ accepted: 4 })
+  // One look counts, however often it is told.
+  expect((await tanvir('POST', '/ads/events', { events })).result).toEqual({ accepted: 3 })
   expect((await nabila('POST', '/ads/events', { events })).result).toEqual({ accepted: 0 })
-  const counts = { impressions: 2, uniqueImpressions: 1, clicks: 1, follows: 1 }
+  const counts = { impressions: 1, uniqueImpressions: 1, clicks: 1, follows: 1 }
   expect((await find(nabila)).stats).toMatchObject({ ...counts, guaranteedImpressions: 16_100 })
   const [notice] = (await nabila('GET', '/notifications')).result
   expect(notice).toMatchObject({ type: 'AD_CAMPAIGN_ACTIVITY', post_id: 'po-sunset' })
@@ -108,6 +109,7 @@ test.each([
   ['a removed post', { postId: 'po-removed' }, 400],
   ['a day that is over', { startDate: day(-1) }, 400],
   ['a budget below the limit', { dailyBudget: 1 }, 400],
+  ['a place that nobody knows', { placements: ['feed', 'moon'] }, 400],
   ['a button without a real link', { cta: 'SHOP_NOW', ctaUrl: 'https://hello world' }, 400],
   ['a campaign that is over', { campaignId: 'ad_sample_1', postId: 'po-day-149' }, 409],
 ])('%s costs nothing: it is refused', async (_, fields, status) => {

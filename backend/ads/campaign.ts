@@ -77,7 +77,8 @@ export type Campaign = Plan & {
   checkoutUrl?: string
   checkoutReturnUrlPrefix?: string
   deliveries: Delivery[]
-  viewers: Set<number>
+  /** When each viewer's last view counted. */
+  viewers: Map<number, number>
   lastImpressionAt?: string
   lastClickAt?: string
   lastFollowAt?: string

@@ -109,13 +109,21 @@ export function endCampaign(world: World, campaign: Campaign, status: 'stopped' 
   if (status === 'completed') tellOwner(world, campaign, 'AD_CAMPAIGN_COMPLETED')
 }
 
-/** Counts what a viewer did, and tells the owner of the first answers of a day. */
+const viewPauseMs = 4 * 3_600_000
+
+/**
+ * Counts what a viewer did, and tells the owner of the first answers of a day. Gives whether it counts:
+ * nobody uses up an advertiser's budget by looking again and again.
+ */
 export function deliver(
   world: World,
   campaign: Campaign,
   type: 'impression' | 'click' | 'follow',
   viewer: number,
-) {
+): boolean {
+  const lastView = campaign.viewers.get(viewer)
+  if (type === 'impression' && lastView !== undefined && Date.now() - lastView < viewPauseMs)
+    return false
   const now = new Date().toISOString()
   const date = dhakaDay()
   const placement = hasVideo(postsOf(world).get(campaign.post)) ? 'feels' : 'feed'
@@ -127,8 +135,8 @@ export function deliver(
   }
   if (type === 'impression') {
     today.impressions += 1
-    if (!campaign.viewers.has(viewer)) today.uniqueImpressions += 1
-    campaign.viewers.add(viewer)
+    if (lastView === undefined) today.uniqueImpressions += 1
+    campaign.viewers.set(viewer, Date.now())
     campaign.lastImpressionAt = now
   } else if (type === 'click') {
     today.clicks += 1
@@ -138,6 +146,7 @@ export function deliver(
     today.follows += 1
     campaign.lastFollowAt = now
   }
+  return true
 }
 
 function tellOwner(

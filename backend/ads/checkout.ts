@@ -51,6 +51,9 @@ function planIn(call: Call, begun?: string): Plan {
   if (needLink.includes(cta) && !link.test(ctaUrl ?? ''))
     throw new Refusal(400, 'This button needs a link that works.')
   const chosen = call.texts('placements') ?? []
+  const known = placements.filter((placement) => chosen.includes(placement))
+  if (known.length === 0 || known.length < new Set(chosen).size)
+    throw new Refusal(400, 'Please choose where the campaign shows.')
   return {
     goal: call.choice('goal', goals) ?? 'automatic',
     cta,
@@ -59,7 +62,7 @@ function planIn(call: Call, begun?: string): Plan {
     endDate,
     dailyBudget,
     durationDays: length,
-    placements: placements.filter((placement) => chosen.includes(placement)),
+    placements: known,
     targeting: call.json('targeting'),
   }
 }
@@ -93,7 +96,7 @@ export function checkout(call: Call) {
     updatedAt: now,
     paid: 0,
     deliveries: [],
-    viewers: new Set(),
+    viewers: new Map(),
   }
   const answer = { campaignId: campaign.id, pricing: { currency, vatRate } }
   const owed = centsOfTaka(Math.max(0, totalCharge - campaign.paid))

@@ -96,8 +96,7 @@ function takeEvents(call: Call) {
   for (const { type, campaign } of known) {
     if (campaign?.status !== 'running') continue
     if (isOwn(world, me, postsOf(world).get(campaign.post))) continue
-    deliver(world, campaign, type, me.id)
-    accepted += 1
+    if (deliver(world, campaign, type, me.id)) accepted += 1
   }
   return { accepted }
 }

@@ -155,7 +155,7 @@ export function seedCampaigns(world: World): Campaign[] {
         checkoutUrl: isPaid ? undefined : '/pay/PAY-SAMPLE',
         paymentRef: isPaid ? `TRN-ADS-SAMPLE-${index + 1}` : undefined,
         deliveries: deliveriesOf(sketch),
-        viewers: new Set(),
+        viewers: new Map(),
         lastImpressionAt: lastAt,
         lastClickAt: cta === 'NONE' ? undefined : lastAt,
         lastFollowAt: cta === 'FOLLOW' ? lastAt : undefined,

@@ -18,18 +18,25 @@ function addField(fields: Fields, sentName: string, value: unknown) {
 export async function readForm(request: FastifyRequest) {
   const fields: Fields = Object.create(null)
   const files: SentFile[] = []
-  for await (const part of request.parts()) {
-    if (part.type === 'field') addField(fields, part.fieldname, part.value)
-    else
-      files.push({
-        field: part.fieldname.replace(/\[\]$/, ''),
-        name: part.filename || 'file',
-        mimeType: part.mimetype,
-        buffer: await part.toBuffer(),
-      })
+  try {
+    for await (const part of request.parts()) {
+      if (part.type === 'field') addField(fields, part.fieldname, part.value)
+      else
+        files.push({
+          field: part.fieldname.replace(/\[\]$/, ''),
+          name: part.filename || 'file',
+          mimeType: part.mimetype,
+          buffer: await part.toBuffer(),
+        })
+    }
+  } catch (error) {
+    // What is too large has a status of its own; what is no form has none.
+    throw (error as { statusCode?: number }).statusCode ? error : unreadable()
   }
   return { fields, files }
 }
+
+const unreadable = () => new Refusal(400, 'This request could not be read.')
 
 export function readJson(text: string): Fields {
   if (text.trim() === '') return {}
@@ -39,5 +46,5 @@ export function readJson(text: string): Fields {
   } catch {
     // Told below, like any other text that is no record.
   }
-  throw new Refusal(400, 'This request could not be read.')
+  throw unreadable()
 }

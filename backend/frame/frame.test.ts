@@ -1,3 +1,4 @@
+import { request } from 'node:http'
 import { startTestServer, type TestServer } from '../testClient'
 import { Frame } from './frame'
 import { deviceSignature, replyKeyId, requestKeyId, seal, unseal } from './sealing'
@@ -57,6 +58,49 @@ describe('sealed bodies', () => {
       expect(status).toBe(400)
       expect(body).toEqual({ success: false, message: expect.any(String) })
     }
+  })
+})
+
+describe('what comes from elsewhere', () => {
+  const frame = new Frame({ client: passphrase, server: passphrase }, { posts: 0 })
+  frame.control('POST', '/echo', () => 'done')
+  frame.post('/echo', { open: true }, (call) => call.fields)
+  let address = ''
+  beforeAll(async () => {
+    address = await frame.http.listen({ port: 0, host: '127.0.0.1' })
+  })
+  afterAll(() => frame.http.close())
+
+  /** Browsers and `fetch` let nobody choose the name under which a server is asked. */
+  const statusOf = (path: string, headers: Record<string, string>, body = '') =>
+    new Promise((resolve, reject) => {
+      const asking = request(address + path, { method: 'POST', headers }, (reply) => {
+        reply.resume()
+        resolve(reply.statusCode)
+      })
+      asking.on('error', reject).end(body)
+    })
+
+  test.each([
+    ['a program on this machine', 'localhost:4000', undefined, 200],
+    ['a page of this server', '[::1]:4000', 'http://[::1]:4000', 200],
+    ['a page of another server', 'localhost:4000', 'http://a.example', 403],
+    ['a page whose name leads to this machine', 'a.example:4000', 'http://a.example:4000', 403],
+  ])('the controls answer %s', async (_, host, origin, status) => {
+    expect(await statusOf('/control/echo', { host, ...(origin && { origin }) })).toBe(status)
+  })
+
+  test.each([
+    ['does not say where its parts end', '', 'x'],
+    ['was cut off', '; boundary=b', '--b\r\nContent-Disposition: form-data; name="a"\r\n\r\nHe'],
+    [
+      'has a part without a name',
+      '; boundary=b',
+      '--b\r\nContent-Disposition: form-data\r\n\r\nHe\r\n--b--\r\n',
+    ],
+  ])('a form that %s is refused', async (_, boundary, body) => {
+    const headers = { 'content-type': `multipart/form-data${boundary}` }
+    expect(await statusOf('/api/v1/echo', headers, body)).toBe(400)
   })
 })
 

@@ -111,7 +111,9 @@ export class Frame {
       handler: (request, reply) => {
         const { origin, host } = request.headers
         const site = request.headers['sec-fetch-site'] ?? 'none'
-        const isOwn = origin === undefined || origin === `http://${host}`
+        // Any other name can be made to lead here, and a page from there would count as this server's own.
+        const isLocal = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/i.test(host ?? '')
+        const isOwn = isLocal && (origin === undefined || origin === `http://${host}`)
         if (!isOwn || !['none', 'same-origin'].includes(String(site)))
           throw new Refusal(403, 'The controls are for this origin only.')
         return this.answer(request, reply, { ignoresBearer: true }, handler)
