@@ -1,4 +1,9 @@
-import { type AudienceMode, inferAudienceMode, type SavedAudience } from './audiences'
+import {
+  type AudienceMode,
+  findSavedAudience,
+  inferAudienceMode,
+  type SavedAudience,
+} from './audiences'
 import type { AdTargeting } from './campaign'
 import { GLOBAL, isGlobal, RADIUS_KM, USUAL_RADIUS_KM } from './targeting'
 
@@ -12,6 +17,7 @@ export interface AudienceChoice {
 
 export const choiceOf = (targeting: AdTargeting): AudienceChoice => ({
   mode: inferAudienceMode(targeting),
+  savedId: findSavedAudience(targeting)?.id,
   targeting,
 })
 

@@ -49,18 +49,47 @@ export function readSavedAudiences(): SavedAudience[] {
 export const useSavedAudiences = (): SavedAudience[] =>
   useSyncExternalStore(listeners.add, readSavedAudiences)
 
-/** Saves an audience in place of the one with its id or name. */
-export function saveAudience(targeting: AdTargeting, name: string, id?: string): SavedAudience {
+function putFirst(
+  { name, targeting, id }: Pick<SavedAudience, 'id' | 'name' | 'targeting'>,
+  stays: (other: SavedAudience) => boolean,
+): SavedAudience {
   const saved = {
-    id: id || newLocalId('aud'),
+    id,
     name,
     targeting: { ...targeting, audienceName: name },
     createdAt: new Date().toISOString(),
   }
-  const others = readSavedAudiences().filter((one) => one.id !== saved.id && one.name !== name)
-  writeCache(STORED_AS, [saved, ...others].slice(0, MOST))
+  writeCache(STORED_AS, [saved, ...readSavedAudiences().filter(stays)].slice(0, MOST))
   listeners.tell()
   return saved
+}
+
+/** Changes the audience of that id, or adds one. Another of the same name stays beside it. */
+export const saveAudience = (
+  targeting: AdTargeting,
+  name: string,
+  id = newLocalId('aud'),
+): SavedAudience => putFirst({ id, name, targeting }, (other) => other.id !== id)
+
+/** Saves an audience in place of the one with its name. */
+export const saveAudienceAs = (targeting: AdTargeting, name: string): SavedAudience =>
+  putFirst({ id: newLocalId('aud'), name, targeting }, (other) => other.name !== name)
+
+/** The saved audience that a promotion names; of several with that name only one that is the same. */
+export function findSavedAudience(targeting: AdTargeting): SavedAudience | undefined {
+  const asText = JSON.stringify(sanitizeTargeting(targeting))
+  const namesakes = readSavedAudiences().filter(({ name }) => name === targeting.audienceName)
+  return namesakes.length > 1
+    ? namesakes.find((one) => JSON.stringify(one.targeting) === asText)
+    : namesakes[0]
+}
+
+/** "Students", or "Students (2)" where that is taken. */
+export function freeAudienceName(wanted: string): string {
+  const taken = new Set(readSavedAudiences().map(({ name }) => name))
+  let name = wanted
+  for (let number = 2; taken.has(name); number++) name = `${wanted} (${number})`
+  return name
 }
 
 export function inferAudienceMode({ audienceName, advantagePlus }: AdTargeting): AudienceMode {

@@ -6,6 +6,16 @@ import { AD_PLACEMENT_OPTIONS, keyIn } from './options'
 /** All countries, without a radius. */
 export const GLOBAL = 'Global'
 
+/** Where most people live, by the names that are stored and sent. */
+export const REGIONS = [
+  'Dhaka, Bangladesh',
+  'Chattogram, Bangladesh',
+  'Sylhet, Bangladesh',
+  'Rajshahi, Bangladesh',
+  'Khulna, Bangladesh',
+  'Barishal, Bangladesh',
+] as const
+
 export const AGES = { youngest: 13, oldest: 65 }
 export const RADIUS_KM = { least: 10, most: 200 }
 export const USUAL_RADIUS_KM = 25

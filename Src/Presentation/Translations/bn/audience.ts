@@ -119,6 +119,7 @@ export const audience: Translation<typeof english> = {
     'Rajshahi, Bangladesh': 'রাজশাহী',
     'Khulna, Bangladesh': 'খুলনা',
     'Barishal, Bangladesh': 'বরিশাল',
+    Bangladesh: 'বাংলাদেশ',
   },
 
   groups: {

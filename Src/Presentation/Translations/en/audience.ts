@@ -118,6 +118,7 @@ export const audience = {
     'Rajshahi, Bangladesh': 'Rajshahi',
     'Khulna, Bangladesh': 'Khulna',
     'Barishal, Bangladesh': 'Barishal',
+    Bangladesh: 'Bangladesh',
   },
 
   groups: {

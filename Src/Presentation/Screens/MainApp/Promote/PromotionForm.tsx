@@ -12,6 +12,7 @@ import { ToggleRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { type AudienceChoice, choiceOf } from '@/Services/Ads/audienceChoice'
+import { freeAudienceName } from '@/Services/Ads/audiences'
 import type { AdPlan } from '@/Services/Ads/campaign'
 import { isCampaign, isForPost, isLive, isOver, isSamePlan } from '@/Services/Ads/campaignLists'
 import { saveAdCampaignDraft, useAdCampaigns } from '@/Services/Ads/campaignStore'
@@ -123,7 +124,10 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
               savedAudienceId: mode === 'saved' ? savedId : undefined,
               initialTargeting:
                 mode === 'create'
-                  ? { ...targeting, audienceName: `Audience-${today().slice(0, 10)}` }
+                  ? {
+                      ...targeting,
+                      audienceName: freeAudienceName(`Audience-${today().slice(0, 10)}`),
+                    }
                   : targeting,
             })
           }}

@@ -2,7 +2,7 @@ import type { Lookup } from '@/Presentation/Translations/keys'
 import { groupedNumber, inDigits, moneyText } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { AdAge, AdTargeting } from '@/Services/Ads/campaign'
-import { AGES, isGlobal, sanitizeAge } from '@/Services/Ads/targeting'
+import { AGES, isGlobal, REGIONS, sanitizeAge } from '@/Services/Ads/targeting'
 import { interestName } from './interestNames'
 
 type Texts = Lookup<'homeScreen'>
@@ -45,13 +45,20 @@ export function interestsText(interests: string[], language: Language, t: Texts)
   return interests.length > 2 ? t('audience.editor.more', { names, count }) : names
 }
 
-export const placeText = (targeting: AdTargeting, t: Texts): string =>
-  isGlobal(targeting) ? t('audience.global') : targeting.locationName
+const NAMED_PLACES = [...REGIONS, 'Bangladesh'] as const
+
+/** Places that were found on the map keep the name that the map gave them. */
+export function placeText(targeting: AdTargeting, language: Language, t: Texts): string {
+  const { locationName } = targeting
+  if (isGlobal(targeting)) return t('audience.global')
+  const known = language === 'bn' && NAMED_PLACES.find((name) => name === locationName)
+  return known ? t(`audience.regions.${known}`) : locationName
+}
 
 /** An audience in one line: place, ages, interests. */
 export function formatAudienceMeta(targeting: AdTargeting, language: Language, t: Texts): string {
   const km = t('audience.km', { count: inDigits(targeting.radiusKm, language) })
-  const place = placeText(targeting, t)
+  const place = placeText(targeting, language, t)
   return [
     isGlobal(targeting) ? place : `${place} (${km})`,
     agesText(targeting.age, language, t),

@@ -3,7 +3,7 @@ import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { shortDayText } from '@/Presentation/Translations/dates'
-import { groupedNumber } from '@/Presentation/Translations/numbers'
+import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { dateOfDay } from '@/Services/Ads/days'
@@ -23,6 +23,12 @@ function dayLabel(date: string, language: Language): string {
   const day = dateOfDay(date)
   if (Number.isNaN(day.getTime())) return date
   return shortDayText(day, language).replace(/[, ]+[\d০-৯]{4}$/, '')
+}
+
+/** "5": seven of them fit side by side on any phone. */
+function dayNumber(date: string, language: Language): string {
+  const day = dateOfDay(date)
+  return Number.isNaN(day.getTime()) ? date : inDigits(day.getDate(), language)
 }
 
 /** The last days side by side. */
@@ -87,7 +93,7 @@ export function TrendCard({ campaign }: { campaign: AdCampaign }) {
               ))}
             </View>
             <CommonTypography variant="extraSmall" numberOfLines={1}>
-              {dayLabel(day.date, language)}
+              {dayNumber(day.date, language)}
             </CommonTypography>
           </View>
         ))}

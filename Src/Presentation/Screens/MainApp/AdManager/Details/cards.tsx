@@ -184,7 +184,7 @@ export function AudienceCard({ campaign }: CardProps) {
   const { t, language } = useTranslation()
   const { targeting, placements, endDate, durationDays } = campaign
   const { audienceName, interests, age, gender, advantagePlus, radiusKm } = targeting
-  const place = placeText(targeting, t)
+  const place = placeText(targeting, language, t)
   const days = t('promote.review.days', {
     count: inDigits(durationDays, language),
   })

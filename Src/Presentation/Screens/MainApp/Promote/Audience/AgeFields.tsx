@@ -40,7 +40,8 @@ export function AgeFields({ age, onChange }: { age: AdAge; onChange(age: AdAge):
         value={maxAge}
         min={isRange ? minAge : LOWEST_LIMIT}
         max={AGES.oldest}
-        onChange={(value) => onChange({ ...age, maxAge: value })}
+        // Without a younger end nobody sees that it lies above by now.
+        onChange={(value) => onChange({ ...age, minAge: Math.min(minAge, value), maxAge: value })}
       />
     </View>
   )

@@ -115,7 +115,7 @@ export function AudienceEditorScreen() {
             <SettingsRow
               icon="location-outline"
               title={t('audience.editor.locations')}
-              text={placeText(targeting, t)}
+              text={placeText(targeting, language, t)}
               onPress={() => setSheet('place')}
             />
             <SettingsRow

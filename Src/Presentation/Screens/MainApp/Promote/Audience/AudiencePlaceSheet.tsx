@@ -8,6 +8,7 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
+import { useOpenings } from '@/Presentation/Hooks/useOpenings'
 import { AreaMap } from '@/Presentation/Location/AreaMap'
 import { DHAKA, type Place } from '@/Presentation/Location/appLocation'
 import { usePickedPlace } from '@/Presentation/Location/usePickedPlace'
@@ -17,20 +18,11 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { everywhere, radiusOf } from '@/Services/Ads/audienceChoice'
 import type { AdTargeting } from '@/Services/Ads/campaign'
-import { isGlobal, RADIUS_KM } from '@/Services/Ads/targeting'
+import { isGlobal, RADIUS_KM, REGIONS } from '@/Services/Ads/targeting'
+import { placeText } from '../adTexts'
 import { SliderRow } from '../SliderRow'
 
 type PlaceFields = Pick<AdTargeting, 'locationName' | 'radiusKm'>
-
-/** Where most people live, with the names that they are stored under. */
-const REGIONS = [
-  'Dhaka, Bangladesh',
-  'Chattogram, Bangladesh',
-  'Sylhet, Bangladesh',
-  'Rajshahi, Bangladesh',
-  'Khulna, Bangladesh',
-  'Barishal, Bangladesh',
-] as const
 
 interface AudiencePlaceSheetProps {
   visible: boolean
@@ -44,12 +36,23 @@ interface AudiencePlaceSheetProps {
 /** What the map begins with; "here" looks for the phone first. */
 type Start = Place | 'here'
 
-/** Chooses where an audience lives: a region, a place of that name, or a point with a radius. */
+/**
+ * Chooses where an audience lives: a region, a place of that name, or a point with a radius. Each time it
+ * begins with what the audience has by then.
+ */
 export function AudiencePlaceSheet(props: AudiencePlaceSheetProps) {
   const { visible, onClose, targeting, allowsGlobal = false, onChange } = props
-  const [start, setStart] = useState<Start>()
-  const choose = (place: PlaceFields) => {
-    onChange(place)
+  const opening = useOpenings(visible)
+  /** The last one that came from the map: an audience keeps no more than its name. */
+  const [taken, setTaken] = useState<Place>()
+  const [step, setStep] = useState<{ opening: number; start?: Start }>()
+  const atFirst = taken?.address === targeting.locationName ? taken : undefined
+  const start = step?.opening === opening ? step.start : atFirst
+  const go = (next?: Start) => setStep({ opening, start: next })
+
+  const choose = ({ locationName, radiusKm }: PlaceFields) => {
+    const isChanged = locationName !== targeting.locationName || radiusKm !== targeting.radiusKm
+    if (isChanged) onChange({ locationName, radiusKm })
     onClose()
   }
   return (
@@ -58,9 +61,9 @@ export function AudiencePlaceSheet(props: AudiencePlaceSheetProps) {
         <MapStep
           start={start}
           radiusKm={radiusOf(targeting)}
-          onBack={() => setStart(undefined)}
+          onBack={() => go()}
           onConfirm={(place, radiusKm) => {
-            setStart(place)
+            setTaken(place)
             choose({ locationName: place.address, radiusKm })
           }}
         />
@@ -69,7 +72,7 @@ export function AudiencePlaceSheet(props: AudiencePlaceSheetProps) {
           targeting={targeting}
           allowsGlobal={allowsGlobal}
           onChoose={choose}
-          onPlace={setStart}
+          onPlace={go}
         />
       )}
     </Sheet>
@@ -84,7 +87,8 @@ interface ListStepProps {
 }
 
 function ListStep({ targeting, allowsGlobal, onChoose, onPlace }: ListStepProps) {
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
+  const region = REGIONS.find((name) => name === targeting.locationName)
   const search = usePlaceField({
     value: '',
     autoLocateOnMount: false,
@@ -100,6 +104,13 @@ function ListStep({ targeting, allowsGlobal, onChoose, onPlace }: ListStepProps)
           icon={isGlobal(targeting) ? 'checkmark-circle' : 'globe-outline'}
           label={t('audience.global')}
           onPress={() => onChoose(everywhere)}
+        />
+      )}
+      {!region && !isGlobal(targeting) && (
+        <SheetRow
+          icon="checkmark-circle"
+          label={placeText(targeting, language, t)}
+          onPress={() => onChoose(targeting)}
         />
       )}
       <SearchField
@@ -135,8 +146,8 @@ function ListStep({ targeting, allowsGlobal, onChoose, onPlace }: ListStepProps)
         <ChoiceChips
           label={t('audience.place.region')}
           options={REGIONS.map((value) => ({ value, text: t(`audience.regions.${value}`) }))}
-          chosen={REGIONS.find((region) => region === targeting.locationName)}
-          onChoose={(region) => onChoose({ locationName: region, radiusKm: radiusOf(targeting) })}
+          chosen={region}
+          onChoose={(name) => onChoose({ locationName: name, radiusKm: radiusOf(targeting) })}
         />
       </View>
     </SheetScroll>

@@ -18,7 +18,7 @@ import {
   chooseManually,
   chooseMode,
 } from '@/Services/Ads/audienceChoice'
-import { saveAudience, useSavedAudiences } from '@/Services/Ads/audiences'
+import { saveAudienceAs, useSavedAudiences } from '@/Services/Ads/audiences'
 import { toggleInterest } from '@/Services/Ads/interestGroups'
 import { isGlobal, RADIUS_KM } from '@/Services/Ads/targeting'
 import { ageText, formatAudienceMeta, placeText } from '../adTexts'
@@ -150,7 +150,7 @@ export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSect
         <SettingsRow
           icon={isGlobal(targeting) ? 'globe-outline' : 'location-outline'}
           title={t('audience.location')}
-          text={placeText(targeting, t)}
+          text={placeText(targeting, language, t)}
           onPress={() => setSheet('place')}
         />
       </View>
@@ -275,7 +275,7 @@ export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSect
       <NameSheet
         visible={sheet === 'name'}
         onClose={close}
-        onSave={(name) => saveAudience(targeting, name)}
+        onSave={(name) => saveAudienceAs(targeting, name)}
       />
       <AudiencePlaceSheet
         visible={sheet === 'place'}

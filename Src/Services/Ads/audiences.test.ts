@@ -1,0 +1,43 @@
+import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
+import { choiceOf } from './audienceChoice'
+import { freeAudienceName, readSavedAudiences, saveAudience, saveAudienceAs } from './audiences'
+import { sanitizeTargeting } from './targeting'
+
+const inPlace = (locationName: string) => sanitizeTargeting({ locationName })
+const saved = () =>
+  readSavedAudiences().map(({ name, targeting }) => `${name}: ${targeting.locationName}`)
+
+beforeEach(clearSessionCaches)
+
+// Ids are made of the time.
+jest.useFakeTimers()
+const save = (...audience: Parameters<typeof saveAudience>) => {
+  jest.advanceTimersByTime(1)
+  return saveAudience(...audience)
+}
+
+test('the editor changes one audience and leaves its namesake alone', () => {
+  const { id } = save(inPlace('Sylhet'), 'Students')
+  save(inPlace('Dhaka'), 'Students')
+  save(inPlace('Khulna'), 'Students', id)
+  expect(saved()).toEqual(['Students: Khulna', 'Students: Dhaka'])
+  saveAudienceAs(inPlace('Barishal'), 'Students')
+  expect(saved()).toEqual(['Students: Barishal'])
+})
+
+test('proposed names differ', () => {
+  for (const expected of ['Students', 'Students (2)', 'Students (3)']) {
+    const name = freeAudienceName('Students')
+    expect(name).toBe(expected)
+    save(inPlace('Dhaka'), name)
+  }
+})
+
+test('a draft knows its saved audience again, but never takes another one for it', () => {
+  const { id, targeting } = save(inPlace('Sylhet'), 'Students')
+  expect(choiceOf({ ...targeting, gender: 'women' }).savedId).toBe(id)
+  save(inPlace('Dhaka'), 'Students')
+  expect(choiceOf(targeting).savedId).toBe(id)
+  expect(choiceOf({ ...targeting, gender: 'women' }).savedId).toBeUndefined()
+  expect(choiceOf(inPlace('Sylhet')).savedId).toBeUndefined()
+})
