@@ -5,7 +5,7 @@ import { logout, updateUser } from '@/Core/Store/userSlice'
 import { send, TransportError } from '@/Platform/network/http'
 import type { HttpReply, HttpRequest } from '@/Platform/network/http.types'
 import { BASE_URL, FetchClient, serverNow, setAuthInvalidHandler, uploadFormData } from '.'
-import { failureTexts, setFailureTexts } from './errors'
+import { failureTexts, NothingSent, setFailureTexts } from './errors'
 
 jest.mock('@/Platform/network/http', () => ({
   ...jest.requireActual('@/Platform/network/http'),
@@ -100,6 +100,20 @@ describe('retries', () => {
     serve({ [PAGE]: [answer] })
     expect(await settle(call())).toBeInstanceOf(Error)
     expect(sendMock).toHaveBeenCalledTimes(times)
+  })
+
+  test.each([
+    ['while the phone has no network', [true], true],
+    ['with one, whose answer never came', [false], false],
+    ['that tried again once there was a network', [true, false], false],
+  ])('a write %s', async (_name, offline, isUnsent) => {
+    const onLine = jest.spyOn(navigator, 'onLine', 'get')
+    for (const isOffline of offline) onLine.mockReturnValueOnce(!isOffline)
+    onLine.mockReturnValue(!offline.at(-1))
+    serve({ [PAGE]: [lost] })
+    const failure = await settle(write())
+    onLine.mockRestore()
+    expect(failure instanceof NothingSent).toBe(isUnsent)
   })
 
   test('a busy server gets another chance in every language', async () => {

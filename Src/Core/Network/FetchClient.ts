@@ -2,12 +2,14 @@ import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { createListeners } from '@/Platform/listeners'
 import { send, TransportError } from '@/Platform/network/http'
 import type { HttpReply, HttpRequest } from '@/Platform/network/http.types'
+import { networkState } from '@/Platform/network/network'
 import { BASE_URL, V2_BASE_URL } from './addresses'
 import { getDeviceIdentityHeaders } from './deviceIdentity'
 import { encryptV2Payload, isV2Url } from './envelope'
 import {
   getApiErrorFallbackMessage,
   isTransferFailure,
+  NothingSent,
   normalizeTransportErrorMessage,
   RequestError,
   sessionIsOver,
@@ -183,7 +185,10 @@ async function withRetries<T>(
   schedule: Schedule,
   attempt: () => Promise<ApiResponse>,
 ): Promise<ApiResponse<T>> {
+  /** Without a network nothing goes out. With one, a missing reply leaves open what the server did. */
+  let wentOut = schedule === READ
   for (let failed = 0; ; failed++) {
+    wentOut ||= (await networkState()).type !== 'none'
     try {
       const reply = (await attempt()) as ApiResponse<T>
       noteAnswer()
@@ -192,7 +197,9 @@ async function withRetries<T>(
       const error = toRequestError(failure, address)
       noteAnswer(error)
       const wait = isOverloaded() ? undefined : schedule.waits[failed]
-      if (wait === undefined || !isTransientRequestError(error, schedule)) throw error
+      if (wait === undefined || !isTransientRequestError(error, schedule)) {
+        throw wentOut ? error : new NothingSent(error.message, error.statusCode)
+      }
       await new Promise((resolve) => setTimeout(resolve, wait))
       if (session !== sessionNumber()) throw error
     }

@@ -35,7 +35,10 @@ export class RequestError extends Error {
   }
 }
 
-/** It failed while the app still looked how things stand: nothing has gone out that could change them. */
+/**
+ * Nothing has gone out that could change anything: there was no network, or the app still looked how things
+ * stood.
+ */
 export class NothingSent extends RequestError {}
 
 /** What a later try of the very same call can get past. */
@@ -47,6 +50,10 @@ export const isRefusal = (failure: unknown): failure is RequestError =>
   failure.statusCode !== undefined &&
   failure.statusCode < 500 &&
   !MAY_PASS.includes(failure.statusCode)
+
+/** Nobody knows whether the server has done it. */
+export const isUnclear = (failure: unknown): boolean =>
+  !isRefusal(failure) && !(failure instanceof NothingSent)
 
 /** It is not there, or not for this person. */
 export const isGone = (failure: unknown): boolean =>

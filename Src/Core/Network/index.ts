@@ -8,6 +8,7 @@ export {
   isGone,
   isRefusal,
   isTransferFailure,
+  isUnclear,
   NothingSent,
   normalizeTransportErrorMessage,
   RequestError,

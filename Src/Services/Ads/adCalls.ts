@@ -1,11 +1,12 @@
-import { API_ENDPOINTS } from '@/Core/Network'
+import { API_ENDPOINTS, isUnclear } from '@/Core/Network'
 import { listOf } from '@/Core/readers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
 import { type AdsConfig, adsConfigIn } from './adsConfig'
 import type { AdCampaign } from './campaign'
-import { syncAdCampaigns, takeAdCampaign } from './campaignStore'
+import { isCampaign, isOver } from './campaignLists'
+import { listAdCampaigns, syncAdCampaigns, takeAdCampaign } from './campaignStore'
 import { readCampaign } from './readCampaign'
 
 export const fetchAdCheckoutConfig = async (): Promise<AdsConfig | null> =>
@@ -22,11 +23,27 @@ export async function fetchAdCampaigns(): Promise<void> {
 
 export type AdAction = 'pause' | 'resume' | 'stop'
 
-/** Pauses, resumes or ends a campaign. Asking twice does no harm. */
+const isDone: Record<AdAction, (campaign: AdCampaign) => boolean> = {
+  pause: ({ status }) => status === 'paused',
+  resume: ({ status }) => status === 'running',
+  stop: isOver,
+}
+
+/**
+ * Pauses, resumes or ends a campaign. Asking twice does no harm, and what was done counts, whatever became
+ * of the reply.
+ */
 export async function updateAdCampaignStatus({ id }: AdCampaign, action: AdAction): Promise<void> {
   const session = sessionNumber()
-  const campaign = readCampaign(await server.patch(API_ENDPOINTS.ads.byId(id), { action }))
-  if (session !== sessionNumber()) return
-  if (campaign) takeAdCampaign(campaign)
-  else await fetchAdCampaigns()
+  try {
+    const campaign = readCampaign(await server.patch(API_ENDPOINTS.ads.byId(id), { action }))
+    if (session !== sessionNumber()) return
+    if (campaign) takeAdCampaign(campaign)
+    else await fetchAdCampaigns()
+  } catch (error) {
+    if (!isUnclear(error)) throw error
+    await fetchAdCampaigns().catch(() => {})
+    const campaign = listAdCampaigns().find(isCampaign(id))
+    if (!campaign || !isDone[action](campaign)) throw error
+  }
 }

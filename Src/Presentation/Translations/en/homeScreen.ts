@@ -52,6 +52,8 @@ export const shared = {
   noMoreLoaded: "Couldn't load more",
   offline: 'Check your internet connection and try again.',
   serverFailed: 'Tarnivel has a problem right now. Please try again in a moment.',
+  unclear: 'We couldn’t confirm it',
+  tryAgainSafely: 'It may have worked all the same. Try again: nothing happens twice.',
   notShown: 'It may have been removed, or it is no longer shown to you.',
   choose: 'Choose',
   chooseDay: 'Choose a day',

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { extractApiErrorMessage } from '@/Core/Network'
+import { extractApiErrorMessage, isUnclear } from '@/Core/Network'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Card } from '@/Presentation/Components/Cards/Card'
@@ -80,7 +80,7 @@ export function CampaignCard({ campaign }: { campaign: AdCampaign }) {
           </CommonTypography>
           <CommonTypography variant="small" color="secondaryContent">
             {t('campaigns.location', {
-              place: placeText(campaign.targeting, t),
+              place: placeText(campaign.targeting, language, t),
               age: ageText(campaign.targeting.age, language, t),
             })}
           </CommonTypography>
@@ -102,6 +102,9 @@ function Actions({ campaign }: { campaign: AdCampaign }) {
       try {
         await updateAdCampaignStatus(campaign, action)
       } catch (error) {
+        if (isUnclear(error)) {
+          return showAlert(t('shared.unclear'), t('shared.tryAgainSafely'))
+        }
         const reason = extractApiErrorMessage(error, t('campaigns.failed'))
         await showAlert(t('campaigns.failedTitle'), reason)
       }
