@@ -24,7 +24,7 @@ test.each<[SponsoredMeta, boolean, string | undefined]>([
     false,
     'Learn more',
   ],
-  [{ ctaKey: 'LEARN_MORE', ctaLabel: 'Learn more', ctaUrl: '' }, false, undefined],
+  [{ ctaKey: 'LEARN_MORE', ctaLabel: 'Learn more', ctaUrl: '  ' }, false, undefined],
   [{ ctaKey: 'NONE', ctaLabel: 'None', ctaUrl: 'https://a.example' }, false, undefined],
   [{ ctaKey: 'SEND_MESSAGE', ctaLabel: '' }, false, undefined],
   [{ ctaKey: 'FOLLOW', ctaLabel: 'Follow us' }, false, 'Follow us'],

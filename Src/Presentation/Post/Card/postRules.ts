@@ -70,7 +70,8 @@ export function callToActionOf(
   { isSponsored, sponsoredMeta }: Pick<FeedItem, 'isSponsored' | 'sponsoredMeta'>,
   isOwn: boolean,
 ): CallToAction | undefined {
-  const { ctaKey: key = '', ctaLabel: label, ctaUrl: address } = sponsoredMeta ?? {}
+  const { ctaKey: key = '', ctaLabel: label, ctaUrl } = sponsoredMeta ?? {}
+  const address = ctaUrl?.trim()
   if (!isSponsored || !label || key === 'NONE') return undefined
   if (key === 'FOLLOW' && isOwn) return undefined
   return key === 'FOLLOW' || key === 'SEND_MESSAGE' || address ? { key, label, address } : undefined

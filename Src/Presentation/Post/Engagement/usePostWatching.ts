@@ -19,9 +19,10 @@ export function usePostWatching(
   const watched = useRef({ key, seconds: 0 })
   return {
     async recordCardView() {
-      if (!claimView(key)) return
+      // An advertiser's view counts by its own hours, also after the same post without a promotion.
       const campaignId = post.isSponsored && post.sponsoredMeta?.campaignId
       if (campaignId) recordAdCampaignImpression({ campaignId, postId: key })
+      if (!claimView(key)) return
       const view = currentToken() && (await sendView(key, post.postDetails))
       if (!view) return
       const viewCount = view.viewCount ?? now.viewCount + 1
