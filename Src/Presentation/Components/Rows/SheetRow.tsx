@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface SheetRowProps {
   icon?: IconName
@@ -71,17 +72,24 @@ interface SheetTitleProps {
 
 /** The head of a sheet, or of one of its steps. */
 export function SheetTitle({ title, onBack }: SheetTitleProps) {
-  const text = (
-    <CommonTypography role="heading" fontFamily="Bold" style={styles.title}>
-      {title}
-    </CommonTypography>
-  )
-  if (!onBack) return <View style={styles.head}>{text}</View>
+  const { t } = useTranslation()
   return (
-    <Pressable role="button" aria-label={title} onPress={onBack} style={styles.head}>
-      <Icon name="arrow-back" size={22} style={styles.icon} />
-      {text}
-    </Pressable>
+    <View style={styles.head}>
+      {onBack && (
+        <Pressable
+          role="button"
+          aria-label={t('dialogs.back')}
+          hitSlop={{ left: 20, right: 12 }}
+          onPress={onBack}
+          style={styles.back}
+        >
+          <Icon name="arrow-back" size={22} style={styles.icon} />
+        </Pressable>
+      )}
+      <CommonTypography role="heading" fontFamily="Bold" style={styles.title}>
+        {title}
+      </CommonTypography>
+    </View>
   )
 }
 
@@ -104,5 +112,6 @@ const styles = StyleSheet.create({
     minHeight: HEAD,
     paddingHorizontal: 20,
   },
+  back: { justifyContent: 'center', minHeight: HEAD },
   title: { flex: 1 },
 })

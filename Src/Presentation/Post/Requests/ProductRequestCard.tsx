@@ -6,7 +6,14 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ProductRequest } from '@/Services/Posts/records'
 import { AcceptedDonorSummary } from './AcceptedDonorSummary'
 import { type PanelButton, type RequestCardProps, RequestPanel } from './RequestPanel'
-import { isFoodOffer, offerCondition, offerState, requestDate, requestPrice } from './requestRules'
+import {
+  isFoodOffer,
+  offerCategory,
+  offerCondition,
+  offerState,
+  requestDate,
+  requestPrice,
+} from './requestRules'
 
 /** Food or things that somebody gives away or sells. */
 export function ProductRequestCard({
@@ -47,8 +54,7 @@ export function ProductRequestCard({
         t(isFood ? 'createPost.forms.food.title' : 'createPost.forms.essentials.title')
       }
       subtitle={
-        offer.category ||
-        offer.customCategory ||
+        offerCategory(offer, language) ||
         t(isFood ? 'createPost.categoryTabs.food' : 'createPost.specialPost.product')
       }
       chip={{ label: t(`createPost.specialPost.status.${label}`).toUpperCase(), colour }}

@@ -1,6 +1,7 @@
 import { MONTHS } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
+import { serverName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { FeedItem, ProductRequest } from '@/Services/Posts/records'
 
@@ -33,6 +34,12 @@ export const offerCondition = (
     NEW: t('createPost.forms.essentials.conditionNew'),
     USED: t('createPost.forms.essentials.conditionUsed'),
   })[condition.toUpperCase()] ?? condition
+
+/** What kind of food or thing it is. */
+export const offerCategory = (
+  { category, customCategory }: Pick<ProductRequest, 'category' | 'customCategory'>,
+  language: Language,
+): string | undefined => serverName(category || customCategory || '', language) || undefined
 
 /** Food, or things. */
 export const isFoodOffer = ({

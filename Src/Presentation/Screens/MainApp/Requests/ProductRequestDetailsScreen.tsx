@@ -3,6 +3,7 @@ import { Badge } from '@/Presentation/Components/Cards/Badge'
 import { Card } from '@/Presentation/Components/Cards/Card'
 import {
   isFoodOffer,
+  offerCategory,
   offerCondition,
   requestDate,
   requestPrice,
@@ -41,7 +42,7 @@ function Details({ post }: { post: FeedItem }) {
       <SummaryCard
         kind={kind}
         title={offerTitle(post, t)}
-        text={offer.category || offer.customCategory || kind}
+        text={offerCategory(offer, language) || kind}
         end={<Badge text={price} />}
       >
         <SideBySide>

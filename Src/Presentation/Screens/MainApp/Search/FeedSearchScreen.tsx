@@ -20,6 +20,7 @@ import {
   useVisibleVideos,
   VisibleVideosContext,
 } from '@/Presentation/Post/Engagement/VisibleVideos'
+import { categoryLabel } from '@/Presentation/Profile/pageCategories'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { foundCount } from '@/Presentation/Translations/numbers'
@@ -201,7 +202,7 @@ function AuthorRow({ author, nameless, onPress }: AuthorRowProps) {
         name={name || nameless}
         image={image}
         isVerified={isVerified}
-        line={joined(username && `@${username}`, category ?? location)}
+        line={joined(username && `@${username}`, category ? categoryLabel(category, t) : location)}
         secondLine={joined(
           followers > 0 && t('search.followers', count(followers)),
           !!friends && t('search.friends', count(friends)),

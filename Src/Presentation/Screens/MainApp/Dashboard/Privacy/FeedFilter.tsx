@@ -11,6 +11,7 @@ import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { serverName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 import { fetchCategories } from '@/Services/Categories/fetchCategories'
@@ -24,12 +25,13 @@ interface FeedFilterProps {
 
 /** What the person does not want to see in their feed. */
 export function FeedFilter({ filtered, onChange }: FeedFilterProps) {
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   const palette = useDravikTheme()
   const [isOpen, setOpen] = useState(false)
   const categories = useRecord('categories', { load: fetchCategories })
   const offered = offeredCategories(categories.value ?? [])
-  const nameOf = (id: string) => offered.find((category) => String(category.id) === id)?.name ?? id
+  const nameOf = (id: string) =>
+    serverName(offered.find((category) => String(category.id) === id)?.name ?? id, language)
   return (
     <Section title={t('privacy.filter.heading')}>
       <View style={styles.content}>
@@ -79,11 +81,13 @@ interface ChoiceProps {
 }
 
 function Choice({ categories, offered, onChoose }: ChoiceProps) {
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const [search, setSearch] = useState('')
   const wanted = search.trim().toLowerCase()
-  const found = offered.filter(({ name }) => name.toLowerCase().includes(wanted))
+  const found = offered.filter(({ name }) =>
+    [name, serverName(name, language)].some((text) => text.toLowerCase().includes(wanted)),
+  )
   if (!categories.value) {
     return categories.problem ? (
       <LoadNotice
@@ -108,7 +112,7 @@ function Choice({ categories, offered, onChoose }: ChoiceProps) {
           <SheetRow
             key={id}
             icon="add-circle-outline"
-            label={name}
+            label={serverName(name, language)}
             onPress={() => onChoose(String(id))}
           />
         ))}
