@@ -4,6 +4,7 @@ import {
   type BottomSheetScrollViewMethods,
 } from '@gorhom/bottom-sheet'
 import { type ComponentProps, useRef, useState } from 'react'
+import type { NativeScrollEvent } from 'react-native'
 import { RevealContext, useRevealIn } from '../touch/reveal'
 import { MountedSheet } from './MountedSheet'
 import type { SheetProps } from './Sheet.types'
@@ -32,6 +33,39 @@ export function SheetScroll(props: ComponentProps<typeof BottomSheetScrollView>)
   )
 }
 
-export function SheetList<T>(props: ComponentProps<typeof BottomSheetFlatList<T>>) {
-  return <BottomSheetFlatList keyboardShouldPersistTaps="handled" {...props} />
+type SheetListProps<T> = Omit<
+  ComponentProps<typeof BottomSheetFlatList<T>>,
+  'data' | 'onEndReached'
+> & { data: readonly T[]; onEndReached?(): void }
+
+/** Whoever scrolls so far and reaches the end has come there anew. */
+const AWAY = 100
+
+/**
+ * Tells its end as `List` does: not without rows, and for the same ones only to somebody who comes there
+ * again. Otherwise a word about a failure below the rows would move the end and ask without end.
+ */
+export function SheetList<T>({ data, onEndReached, ...rest }: SheetListProps<T>) {
+  const top = useRef(0)
+  const told = useRef<{ data: unknown; top: number }>(undefined)
+  // The sheet's list passes it on, though its types leave it out.
+  const scrolling = {
+    onScroll({ nativeEvent }: { nativeEvent: NativeScrollEvent }) {
+      top.current = nativeEvent.contentOffset.y
+      if (told.current && Math.abs(top.current - told.current.top) > AWAY) told.current = undefined
+    },
+  }
+  return (
+    <BottomSheetFlatList
+      keyboardShouldPersistTaps="handled"
+      {...rest}
+      {...scrolling}
+      data={data}
+      onEndReached={() => {
+        if (!data.length || told.current?.data === data) return
+        told.current = { data, top: top.current }
+        onEndReached?.()
+      }}
+    />
+  )
 }

@@ -8,6 +8,7 @@ import { SearchField } from '@/Presentation/Components/Form/SearchField'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { reasonForNone } from '@/Presentation/Loading/pagedRows'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Gif } from '@/Services/Gifs/gifs'
@@ -34,7 +35,8 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
   const { t } = useTranslation()
   const palette = useDravikTheme()
   const [text, setText] = useState('')
-  const { rows: gifs, phase, problem, text: submitted, submit, more, retry } = useGifSearch()
+  const found = useGifSearch()
+  const { rows: gifs, phase, problem, text: submitted, submit, more, retry } = found
   const isLoading = phase === 'loading' || phase === 'refreshing'
 
   const list = useRef<ComponentRef<typeof SheetList>>(null)
@@ -113,7 +115,7 @@ function Content({ onClose, onSelectGif }: Omit<GifPickerModalProps, 'visible'>)
           ) : null
         }
         ListEmptyComponent={
-          isLoading ? (
+          reasonForNone(found) === 'waiting' ? (
             <ActivityIndicator size="large" color={palette.primary} style={styles.loading} />
           ) : problem ? (
             <LoadNotice

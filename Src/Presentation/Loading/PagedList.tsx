@@ -7,6 +7,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { LoadNotice, RetryLine } from './LoadNotice'
+import { isOutdated, reasonForNone } from './pagedRows'
 import type { PagedListState } from './usePagedList'
 
 type Kept = 'renderItem' | 'typeOf' | 'header' | 'onVisible' | 'visibleAt' | 'bottomSpace' | 'ref'
@@ -32,6 +33,7 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
   const rows = instead ? [] : list.rows
   const failed = texts.failed ?? t('shared.notLoaded')
   const isEmpty = rows.length === 0
+  const reason = reasonForNone(list)
   return (
     <List
       {...rest}
@@ -40,15 +42,15 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
       header={
         <>
           {header}
-          {phase === 'failed' && !isEmpty && <RetryLine text={failed} onRetry={retry} />}
+          {isOutdated(list) && !isEmpty && <RetryLine text={failed} onRetry={retry} />}
         </>
       }
       empty={
         instead ? (
           instead
-        ) : problem ? (
+        ) : reason === 'failed' ? (
           <LoadNotice title={failed} problem={problem} onRetry={retry} />
-        ) : phase === 'ended' || phase === 'ready' || isQuiet ? (
+        ) : reason === 'none' ? (
           <LoadNotice
             title={texts.none}
             message={texts.whyNone}

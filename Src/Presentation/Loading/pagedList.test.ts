@@ -34,3 +34,23 @@ it('begins with a page that is there, draws it once, and goes on after it', asyn
   list.more()
   expect(list.read()).toMatchObject({ rows: ['a', 'b', 'c'] })
 })
+
+it('asks again at its end only when it has rows', async () => {
+  const load = jest.fn<Promise<typeof page>, []>().mockRejectedValue(new Error('no network'))
+  jest.spyOn(console, 'warn').mockImplementation()
+  const list = createPagedList<string>()
+  list.open('letters', source({ load }))
+  await list.retry()
+  load.mockClear()
+  list.more()
+  expect(load).not.toHaveBeenCalled()
+  load.mockResolvedValueOnce(page)
+  await list.retry()
+  list.more()
+  await null
+  await null
+  expect(list.read()).toMatchObject({ phase: 'moreFailed', rows: ['a', 'b'] })
+  load.mockClear()
+  list.more()
+  expect(load).toHaveBeenCalledTimes(1)
+})

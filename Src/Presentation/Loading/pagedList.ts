@@ -148,8 +148,13 @@ export function createPagedList<Row>() {
     async renewAtTop() {
       if (state.pages <= 1) await renew()
     },
+    /**
+     * The end of the rows has come near. A list that has none is near its end all the time: after a
+     * failure it would ask without end.
+     */
     more() {
-      if (['ready', 'failed', 'moreFailed'].includes(state.phase)) void load('loadingMore')
+      const hasFailed = state.phase === 'failed' || state.phase === 'moreFailed'
+      if (state.phase === 'ready' || (hasFailed && state.rows.length)) void load('loadingMore')
     },
     /** After a failure: what did not come. */
     retry: () => (state.phase === 'moreFailed' ? load('loadingMore') : refresh()),

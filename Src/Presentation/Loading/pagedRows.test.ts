@@ -1,4 +1,12 @@
-import { NOTHING_YET, type PagedRows, pagedRows, type Step, wantsMoreAtOnce } from './pagedRows'
+import {
+  isOutdated,
+  NOTHING_YET,
+  type PagedRows,
+  pagedRows,
+  reasonForNone,
+  type Step,
+  wantsMoreAtOnce,
+} from './pagedRows'
 
 type Letters = Step<string>
 
@@ -85,6 +93,35 @@ it.each<[string, Letters[], string, string, number]>([
 ])('%s', (_, events, phase, keys, offset) => {
   const state = after(...events)
   expect([state.phase, state.rows.join(''), state.offset]).toEqual([phase, keys, offset])
+})
+
+const renews = (run: number): Letters => ({
+  type: 'started',
+  run,
+  phase: 'refreshing',
+  isQuiet: true,
+})
+const empty = [starts(1, 'loading'), arrives(1, '')]
+const lost = [starts(1, 'loading'), fails(1)]
+
+it.each<[string, Letters[], ReturnType<typeof reasonForNone>]>([
+  ['a first load', [starts(1, 'loading')], 'waiting'],
+  ['a first load that failed', lost, 'failed'],
+  ['a quiet renewal after it', [...lost, renews(2)], 'failed'],
+  ['an answer to that', [...lost, renews(2), arrives(2, '')], 'none'],
+  ['another try of the person', [...lost, starts(2, 'loading')], 'waiting'],
+  ['an empty answer', empty, 'none'],
+  ['a quiet renewal after that', [...empty, renews(2)], 'none'],
+  ['a next page that failed', [...empty, starts(2, 'loadingMore'), fails(2)], 'failed'],
+])('tells why there are no rows: %s', (_, events, reason) => {
+  expect(reasonForNone(after(...events))).toBe(reason)
+})
+
+it.each<[string, Letters[], boolean]>([
+  ['a lost refresh', [...first, starts(2, 'refreshing'), fails(2), renews(3)], true],
+  ['a lost next page', [...first, starts(2, 'loadingMore'), fails(2), renews(3)], false],
+])('renews after %s without a word about it', (_, events, isOld) => {
+  expect(isOutdated(after(...events))).toBe(isOld)
 })
 
 it('goes on by itself past pages that bring nothing new, but not for ever', () => {

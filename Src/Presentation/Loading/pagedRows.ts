@@ -99,6 +99,7 @@ function withPage<Row>(
     ...state,
     phase: hasMore && fruitless < MOST_FRUITLESS ? 'ready' : 'ended',
     rows,
+    problem: undefined,
     offset: (isNext ? state.offset : 0) + received,
     pages: (isNext ? state.pages : 0) + 1,
     renewals: state.renewals + Number(state.phase === 'refreshing'),
@@ -116,9 +117,10 @@ export function pagedRows<Row>(state: PagedRows<Row>, step: Step<Row>): PagedRow
   }
   if (step.type === 'started') {
     const { run, phase, isQuiet } = step
-    return phase === 'loading'
-      ? { ...NOTHING_YET, run, rows: step.rows ?? [] }
-      : { ...state, run, phase, isQuiet, problem: undefined }
+    if (phase === 'loading') return { ...NOTHING_YET, run, rows: step.rows ?? [] }
+    // What nobody asked for takes no word back before it has an answer.
+    const problem = isQuiet && isOutdated(state) ? state.problem : undefined
+    return { ...state, run, phase, isQuiet, problem }
   }
   if (step.run !== state.run) return state
   if (step.type === 'late') {
@@ -138,6 +140,20 @@ export function pagedRows<Row>(state: PagedRows<Row>, step: Step<Row>): PagedRow
     offset: state.offset || rows.length,
     problem: step.problem,
   }
+}
+
+/** The newest rows did not come: those that are there may be old. */
+export const isOutdated = ({ phase, problem }: PagedRows<unknown>): boolean =>
+  problem !== undefined && phase !== 'moreFailed'
+
+/** Why a list shows no rows. That there are none takes an answer that says so. */
+export function reasonForNone({
+  phase,
+  problem,
+  isQuiet,
+}: PagedRows<unknown>): 'waiting' | 'failed' | 'none' {
+  if (problem) return 'failed'
+  return phase === 'ready' || phase === 'ended' || isQuiet ? 'none' : 'waiting'
 }
 
 /** A few rows do not fill a window, so nobody could scroll on to the next page. */

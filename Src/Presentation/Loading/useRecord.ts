@@ -1,4 +1,5 @@
 import type { LoadProblem } from './loadProblem'
+import { reasonForNone } from './pagedRows'
 import { usePagedList } from './usePagedList'
 
 export interface RecordSource<Value> {
@@ -39,7 +40,7 @@ export function useRecord<Value>(
   name: string | null,
   { load, stored, store }: RecordSource<Value>,
 ): RecordState<Value> {
-  const { rows, phase, problem, isQuiet, refresh, renew, change } = usePagedList<Value>(name, {
+  const list = usePagedList<Value>(name, {
     keyOf: only,
     async load({ signal }) {
       const value = await load(signal)
@@ -51,11 +52,12 @@ export function useRecord<Value>(
     },
     store: ([value]) => store?.(value),
   })
+  const { rows, phase, problem, isQuiet, refresh, renew, change } = list
   return {
     value: rows[0],
     isLoading: name !== null && phase === 'loading',
     isRefreshing: phase === 'refreshing' && !isQuiet,
-    isMissing: phase === 'ended' && rows.length === 0,
+    isMissing: rows.length === 0 && reasonForNone(list) === 'none',
     problem,
     refresh,
     renew,

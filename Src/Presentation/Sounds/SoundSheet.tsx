@@ -6,6 +6,7 @@ import { SearchField } from '@/Presentation/Components/Form/SearchField'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
+import { reasonForNone } from '@/Presentation/Loading/pagedRows'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { MusicDisplayItem } from '@/Services/Music/mapMusic'
 import { SoundRow } from './SoundRow'
@@ -61,7 +62,6 @@ function Content({ sounds, listening, isChosen, onChoose, onListen, onClose }: C
   const { t } = useTranslation()
   const [taken, setTaken] = useState<string>()
   const { rows, phase, problem, text, search, more, retry } = sounds
-  const isLoading = phase === 'loading' || phase === 'refreshing'
 
   const choose = async (sound: MusicDisplayItem) => {
     if (taken) return
@@ -117,7 +117,7 @@ function Content({ sounds, listening, isChosen, onChoose, onListen, onClose }: C
           ) : null
         }
         ListEmptyComponent={
-          isLoading || phase === 'loadingMore' ? (
+          reasonForNone(sounds) === 'waiting' ? (
             <Spinner text={t('sounds.loading')} />
           ) : problem ? (
             <LoadNotice title={t('sounds.listFailed')} problem={problem} onRetry={retry} />

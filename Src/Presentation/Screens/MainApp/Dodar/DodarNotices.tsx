@@ -4,6 +4,7 @@ import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Skeleton } from '@/Presentation/Components/Cards/Skeleton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { reasonForNone } from '@/Presentation/Loading/pagedRows'
 import type { PagedListState } from '@/Presentation/Loading/usePagedList'
 import { PeopleToKnow } from '@/Presentation/Relations/PeopleToKnow'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -41,15 +42,16 @@ interface NoVideosProps {
 /** In place of the videos. */
 export function NoVideos({ activeTab, list, onTab }: NoVideosProps) {
   const { t } = useTranslation()
-  const { phase, problem, refresh } = list
-  if (phase === 'failed' || phase === 'moreFailed') {
+  const { problem, refresh } = list
+  const reason = reasonForNone(list)
+  if (reason === 'failed') {
     return (
       <View style={styles.notice}>
         <LoadNotice title={t('dodar.notLoaded')} problem={problem} onRetry={refresh} />
       </View>
     )
   }
-  if (phase !== 'ended') return <DodarSkeleton />
+  if (reason === 'waiting') return <DodarSkeleton />
   const isTrending = activeTab === 'trending'
   return (
     <View style={styles.notice}>

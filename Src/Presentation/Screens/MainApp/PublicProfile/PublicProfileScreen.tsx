@@ -11,6 +11,7 @@ import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { FullScreenImageViewer } from '@/Presentation/Components/Pictures/FullScreenImageViewer'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { isOutdated } from '@/Presentation/Loading/pagedRows'
 import { AboutRows } from '@/Presentation/Profile/AboutRows'
 import { AllPhotos } from '@/Presentation/Profile/AllPhotos'
 import { CoverButtons } from '@/Presentation/Profile/Covers/CoverButtons'
@@ -138,7 +139,7 @@ function Shown() {
         )}
         {!isHidden && <PhotoStrip photos={photos} onAll={() => setGridOpen(true)} />}
       </PublicProfileHead>
-      {record.problem && posts.phase !== 'failed' && (
+      {record.problem && !isOutdated(posts) && (
         <RetryLine text={t('profile.notRefreshed')} onRetry={() => void record.refresh()} />
       )}
       <Tabs

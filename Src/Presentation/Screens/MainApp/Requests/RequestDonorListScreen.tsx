@@ -6,6 +6,7 @@ import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { PagedList } from '@/Presentation/Loading/PagedList'
+import { reasonForNone } from '@/Presentation/Loading/pagedRows'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { donorName } from '@/Presentation/Post/Requests/donorConversation'
@@ -40,7 +41,7 @@ export function RequestDonorListScreen() {
   // They change while the screen is open: by the viewer's own decisions, and as others answer.
   const rows = useDonorRequests(postId)
   useReturn(list.renew)
-  const isKnown = rows.length > 0 || list.phase === 'ready' || list.phase === 'ended'
+  const isKnown = rows.length > 0 || reasonForNone(list) === 'none'
   const isOffer = Boolean(post?.product_request)
   const title = t(
     isOffer

@@ -10,6 +10,7 @@ import { ScreenHeader } from '@/Presentation/Components/Frame/ScreenHeader'
 import { FullScreenImageViewer } from '@/Presentation/Components/Pictures/FullScreenImageViewer'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { isOutdated } from '@/Presentation/Loading/pagedRows'
 import { AboutRows } from '@/Presentation/Profile/AboutRows'
 import { AllPhotos } from '@/Presentation/Profile/AllPhotos'
 import { CoverButtons } from '@/Presentation/Profile/Covers/CoverButtons'
@@ -135,7 +136,7 @@ function Shown({ onMenu }: { onMenu(): void }) {
               onEditCover={() => setCoverOpen(true)}
               onMenu={onMenu}
             />
-            {record.problem && posts.phase !== 'failed' && (
+            {record.problem && !isOutdated(posts) && (
               <RetryLine text={t('profile.notRefreshed')} onRetry={() => void record.refresh()} />
             )}
             <ChoiceChips<Tab>

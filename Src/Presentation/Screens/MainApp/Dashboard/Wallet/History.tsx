@@ -5,6 +5,7 @@ import { Quiet } from '@/Presentation/Components/Cards/Card'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
+import { reasonForNone } from '@/Presentation/Loading/pagedRows'
 import type { PagedListState } from '@/Presentation/Loading/usePagedList'
 import { shortDayText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -27,13 +28,13 @@ export function History<Row extends { createdAt?: string }>(props: HistoryProps<
   const { t } = useTranslation()
   const dayOf = useDays()
   const [most, setMost] = useState(first)
-  const { rows, phase, keyOf, more, retry } = list
+  const { rows, phase, problem, keyOf, more, retry } = list
   const isAll = phase === 'ended'
   const shown = rows.slice(0, most)
-  const hasFailed = phase === 'failed' || phase === 'moreFailed'
+  const reason = rows.length ? undefined : reasonForNone(list)
 
-  if (phase === 'loading' && rows.length === 0) return <Spinner />
-  if (rows.length === 0 && !hasFailed) return <Quiet>{texts.none}</Quiet>
+  if (reason === 'waiting') return <Spinner />
+  if (reason === 'none') return <Quiet>{texts.none}</Quiet>
   return (
     <View style={styles.history}>
       {rows.length > 0 && byDay && (
@@ -55,13 +56,13 @@ export function History<Row extends { createdAt?: string }>(props: HistoryProps<
           </Fragment>
         )
       })}
-      {hasFailed && (
+      {problem && (
         <RetryLine
           text={phase === 'moreFailed' ? t('shared.noMoreLoaded') : texts.failed}
           onRetry={retry}
         />
       )}
-      {!hasFailed && (most < rows.length || !isAll) && (
+      {!problem && (most < rows.length || !isAll) && (
         <SmallButton
           label={t('wallet.more')}
           isBusy={phase === 'loadingMore'}

@@ -1,16 +1,14 @@
 import { useEffect, useState } from 'react'
 import { ActivityIndicator, StyleSheet } from 'react-native'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import type { LoadProblem } from '@/Presentation/Loading/loadProblem'
-import type { Phase } from '@/Presentation/Loading/pagedRows'
+import { type PagedRows, reasonForNone } from '@/Presentation/Loading/pagedRows'
 import { FeedPostSkeleton } from '@/Presentation/Post/Card/FeedPostSkeleton'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface NoticeProps {
-  phase: Phase
-  problem?: LoadProblem
+  feed: PagedRows<unknown>
   onRetry(): void
 }
 
@@ -29,20 +27,19 @@ function Placeholders() {
 }
 
 /** In place of the posts while there are none. */
-export function FeedWithoutPosts({ phase, problem, onRetry }: NoticeProps) {
+export function FeedWithoutPosts({ feed, onRetry }: NoticeProps) {
   const { t } = useTranslation()
-  if (phase === 'loading' || phase === 'refreshing' || phase === 'loadingMore') {
-    return <Placeholders />
-  }
-  return problem ? (
-    <LoadNotice title={t('feed.notLoaded')} problem={problem} onRetry={onRetry} />
+  const reason = reasonForNone(feed)
+  if (reason === 'waiting') return <Placeholders />
+  return reason === 'failed' ? (
+    <LoadNotice title={t('feed.notLoaded')} problem={feed.problem} onRetry={onRetry} />
   ) : (
     <LoadNotice title={t('feed.nothing')} />
   )
 }
 
 /** Below the posts, while more of them load or after that has failed. */
-export function FeedFooter({ phase, onRetry }: NoticeProps) {
+export function FeedFooter({ feed: { phase }, onRetry }: NoticeProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   if (phase === 'loadingMore') {

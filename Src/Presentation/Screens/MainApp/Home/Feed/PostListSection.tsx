@@ -7,6 +7,7 @@ import { useTypedSelector } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { List, type ListHandle } from '@/Platform/lists/List'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { isOutdated } from '@/Presentation/Loading/pagedRows'
 import { useAppLocation } from '@/Presentation/Location/appLocation'
 import type { PostReports } from '@/Presentation/Post/Card/post.types'
 import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
@@ -46,7 +47,7 @@ export function PostListSection({
   const place = useAppLocation()
   const { t } = useTranslation()
   const feed = useFeed(feedScopeOf({ feedType, categoryIds: feedTypeMatchIds, leftOut, place }))
-  const { phase, rows: posts, problem, refresh } = feed
+  const { phase, rows: posts, refresh } = feed
   const reports = usePostReports(feed.change)
   const list = useRef<ListHandle>(null)
   const videos = useVisibleVideos(posts)
@@ -92,7 +93,7 @@ export function PostListSection({
     const isNearEnd = posts.slice(-3).some((post) => keys.includes(getFeedItemStableKey(post)))
     if (phase === 'moreFailed' && isNearEnd) feed.more()
   }
-  const notices = { phase, problem, onRetry: posts.length ? feed.more : feed.refresh }
+  const notices = { feed, onRetry: posts.length ? feed.more : feed.refresh }
 
   return (
     <VisibleVideosContext value={videos.playing}>
@@ -107,7 +108,7 @@ export function PostListSection({
           <View style={styles.top}>
             <CreatePostButtonCard />
             <StorySection />
-            {phase === 'failed' && posts.length > 0 && (
+            {isOutdated(feed) && posts.length > 0 && (
               <RetryLine text={t('feed.notRefreshed')} onRetry={feed.refresh} />
             )}
           </View>
