@@ -30,6 +30,9 @@ test('earnings go to a mobile account that was typed in Bengali digits, once, an
   await backend.fault({ method: 'POST', path: '/api/v1/wallet/withdrawals', do: 'lost' })
   const amount = wallet(page).getByRole('textbox', { name: 'Amount' })
   await amount.fill('২০.৫০')
+  // Whole dollars go out, and the fee stands there before.
+  await expect(wallet(page).getByText('$20.00', { exact: true })).toBeVisible()
+  await expect(wallet(page).getByText('$19.60', { exact: true })).toBeVisible()
   await wallet(page).getByRole('button', { name: 'Request withdrawal' }).dblclick()
   await expect(page.getByText('Withdrawal requested')).toBeVisible()
   await page.getByRole('button', { name: 'OK' }).click()
@@ -46,6 +49,37 @@ test('earnings go to a mobile account that was typed in Bengali digits, once, an
   await page.getByText('sent your withdrawal').first().click()
   const row = wallet(page).getByText('Net $19.60 · 01700555555').locator('../..')
   await expect(row.getByText('PAID')).toBeVisible()
+})
+
+test('a payout whose answer got lost is told as what it is, and not asked for again', async ({
+  page,
+  backend,
+}) => {
+  await openWallet(page)
+  const withdrawals = '/api/v1/wallet/withdrawals'
+  await backend.fault({ method: 'POST', path: withdrawals, do: 'lost' })
+  await backend.fault({ path: withdrawals, do: 'status', status: 500, times: 0, after: 1 })
+  await wallet(page).getByRole('textbox', { name: 'Amount' }).fill('15')
+  const ask = wallet(page).getByRole('button', { name: 'Request withdrawal' })
+  const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' })
+  await ask.click()
+  await expect(page.getByText('Not sure whether it arrived')).toBeVisible()
+  await ok.click()
+
+  await wallet(page)
+    .getByRole('radio', { name: /^Savings/ })
+    .click()
+  await backend.control('faults', {}, 'DELETE')
+  await ask.click()
+  await expect(page.getByText('$15.00 to My bKash has arrived.')).toBeVisible()
+  await ok.click()
+  await expect(wallet(page).getByTestId('balance')).toHaveText('$68.40')
+
+  await ask.click()
+  await expect(page.getByText('Withdrawal requested')).toBeVisible()
+  await ok.click()
+  await expect(wallet(page).getByText('$15.00 · Savings')).toBeVisible()
+  await expect(wallet(page).getByTestId('balance')).toHaveText('$53.40')
 })
 
 test('a failed load leaves sums unknown, and never zero', async ({ page, backend }) => {

@@ -1,16 +1,18 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { amountOf } from '@/Core/digits'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
+import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
 import { Field } from '@/Presentation/Components/Form/Field'
 import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useSums } from '@/Presentation/Wallet/useSums'
-import { askWithdrawal } from '@/Services/Wallet/askWithdrawal'
+import { arrivedAmong, askWithdrawal } from '@/Services/Wallet/askWithdrawal'
+import { PAYOUT_FEE, payoutOf } from '@/Services/Wallet/payout'
 import type { PayoutMethod, WithdrawalRequest } from '@/Services/Wallet/records'
 import { History } from './History'
 import { RequestRow } from './RequestRow'
@@ -19,9 +21,6 @@ import type { Wallet } from './useWallet'
 
 const LEAST = 10
 
-/** Payouts are whole dollars: what stands behind the point is dropped. */
-const wholeOf = (typed: string) => Math.floor(amountOf(typed) ?? 0)
-
 interface WithdrawalCardProps {
   wallet: Wallet
   method?: PayoutMethod
@@ -29,17 +28,28 @@ interface WithdrawalCardProps {
 
 /** Asking for a payout of earnings, and what has become of earlier requests. */
 export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   const sum = useSums()
-  const [amount, setAmount] = useState('10')
+  const [typed, setTyped] = useState('10')
   const [note, setNote] = useState('')
+  const { amount, fee, net } = payoutOf(typed)
   const limit = wallet.earnings.value?.balance?.available
+  const sayWhatArrived = (request?: WithdrawalRequest) => {
+    const { label, accountNumber } = request?.payoutMethod ?? {}
+    const account = label ?? accountNumber ?? t('wallet.unknown')
+    const message = { amount: sum(request?.amount), account }
+    void showAlert(t('wallet.withdrawal.earlier'), t('wallet.withdrawal.earlierMessage', message))
+  }
+  const { rows } = wallet.withdrawals
+  useEffect(() => {
+    const arrived = arrivedAmong(rows)
+    if (arrived) sayWhatArrived(arrived)
+  })
 
   const submit = useSubmit({
-    values: { amount, method: method?.id },
+    values: { typed, method: method?.id },
     check() {
-      const whole = wholeOf(amount)
-      const isPossible = limit !== undefined && whole >= LEAST && whole <= limit
+      const isPossible = limit !== undefined && amount >= LEAST && amount <= limit
       const wrong =
         limit === undefined
           ? t('wallet.withdrawal.limitUnknown')
@@ -51,14 +61,15 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
     },
     send: () =>
       askWithdrawal({
-        amount: wholeOf(amount),
+        amount,
         payoutMethodId: method?.id ?? '',
         note: note.trim() || undefined,
       }),
-    async done() {
-      setNote('')
+    async done({ request, isEarlier }) {
+      if (!isEarlier) setNote('')
       const { earnings, withdrawals, transactions } = wallet
       await Promise.all([earnings, withdrawals, transactions].map((part) => part.refresh()))
+      if (isEarlier) return sayWhatArrived(request)
       void showAlert(t('wallet.withdrawal.sent'), t('wallet.withdrawal.sentMessage'))
     },
     failure: t('wallet.withdrawal.failure'),
@@ -81,8 +92,8 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
           currency="$"
           keyboardType="number-pad"
           {...submit.field('amount')}
-          value={amount}
-          onChangeText={setAmount}
+          value={typed}
+          onChangeText={setTyped}
         />
         <TextField
           label={t('wallet.withdrawal.note')}
@@ -95,6 +106,16 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
           <Quiet>{account ?? t('wallet.withdrawal.noMethod')}</Quiet>
           {details && <Quiet>{details}</Quiet>}
         </Field>
+        {amount > 0 && (
+          <Figures>
+            <Figure label={t('wallet.withdrawal.goesOut')} value={sum(amount)} />
+            <Figure
+              label={t('wallet.withdrawal.fee', { percent: inDigits(PAYOUT_FEE, language) })}
+              value={sum(fee)}
+            />
+            <Figure label={t('wallet.withdrawal.arrives')} value={sum(net)} />
+          </Figures>
+        )}
         <CommonButton
           variant="outline"
           label={t('wallet.withdrawal.send')}

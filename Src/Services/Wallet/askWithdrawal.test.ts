@@ -1,0 +1,60 @@
+import { FetchClient, RequestError } from '@/Core/Network'
+import { arrivedAmong, askWithdrawal } from './askWithdrawal'
+import type { WithdrawalRequest } from './records'
+
+const lost = new RequestError('Network request failed')
+let isOffline = false
+let requests: WithdrawalRequest[] = []
+
+beforeEach(() => {
+  isOffline = false
+  requests = [{ id: 1, amount: 15 }]
+})
+
+jest.spyOn(FetchClient, 'get').mockImplementation(async () => {
+  if (isOffline) throw lost
+  return { success: true, responseObject: { items: [...requests], total: requests.length } }
+})
+
+jest.spyOn(FetchClient, 'post').mockImplementation(async (_, body) => {
+  const { amount, payoutMethodId } = body as { amount: number; payoutMethodId: string }
+  const request = {
+    id: requests.length + 1,
+    amount,
+    payoutMethod: { label: payoutMethodId },
+  }
+  requests = [request, ...requests]
+  if (isOffline) throw lost
+  return { success: true, responseObject: request }
+})
+
+const ask = (payoutMethodId: string, amount = 15) => askWithdrawal({ amount, payoutMethodId })
+
+/** The request arrives, and neither its answer nor the look-up comes back. */
+async function askWithoutAnswer(account: string) {
+  const asking = ask(account)
+  await Promise.resolve()
+  isOffline = true
+  await expect(asking).rejects.toBe(lost)
+  isOffline = false
+}
+
+it('tells an earlier request as what it is, whatever is chosen now, and then makes the next', async () => {
+  await askWithoutAnswer('My bKash')
+  const { request, isEarlier } = await ask('Savings', 20)
+  expect([isEarlier, request?.amount, request?.payoutMethod?.label]).toEqual([true, 15, 'My bKash'])
+  expect(requests).toHaveLength(2)
+
+  const next = await ask('Savings')
+  expect([next.isEarlier, next.request?.payoutMethod?.label]).toEqual([false, 'Savings'])
+  expect(requests).toHaveLength(3)
+})
+
+it('takes a press for a new request once the history has shown the earlier one', async () => {
+  await askWithoutAnswer('My bKash')
+  expect(arrivedAmong(requests.slice(1))).toBeUndefined()
+  expect(arrivedAmong(requests)?.payoutMethod?.label).toBe('My bKash')
+  expect(arrivedAmong(requests)).toBeUndefined()
+  expect((await ask('My bKash')).isEarlier).toBe(false)
+  expect(requests).toHaveLength(3)
+})
