@@ -3,17 +3,28 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import type { Visibility } from '@/Services/Posts/newPost'
 
-/** Says which contest the new post enters. */
-export function ContestLine({ title }: { title?: string }) {
+interface ContestLineProps {
+  title?: string
+  visibility: Visibility
+}
+
+/** Says which contest a post enters, and who can vote for it there. */
+export function ContestLine({ title, visibility }: ContestLineProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   return (
     <View style={[styles.line, { backgroundColor: `${palette.primary}14` }]}>
       <Icon name="trophy" size={20} color={palette.primary} />
-      <CommonTypography variant="semiRegular" fontFamily="Medium" style={styles.text}>
-        {title ? t('createPost.contestEntry', { title }) : t('createPost.contestEntryTitle')}
-      </CommonTypography>
+      <View style={styles.texts}>
+        <CommonTypography variant="semiRegular" fontFamily="Medium">
+          {title ? t('createPost.contestEntry', { title }) : t('createPost.contestEntryTitle')}
+        </CommonTypography>
+        <CommonTypography variant="small" color="secondaryContent">
+          {t(`createPost.contestVotes.${visibility}`)}
+        </CommonTypography>
+      </View>
     </View>
   )
 }
@@ -23,11 +34,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 10,
-    marginHorizontal: 16,
-    marginTop: 12,
-    marginBottom: 8,
     padding: 12,
     borderRadius: 12,
   },
-  text: { flex: 1 },
+  texts: { flex: 1, gap: 2 },
 })

@@ -6,6 +6,16 @@ import { endOfOffer, OTHERS, type PostCategoryMetadata, type RequestKind } from 
 
 export type Visibility = 'PUBLIC' | 'FRIENDS' | 'PRIVATE'
 
+const AUDIENCES: readonly Visibility[] = ['PUBLIC', 'FRIENDS', 'PRIVATE']
+
+/** Whom a post can be for. Nobody could vote for an entry of a contest that only its author sees. */
+export const audiencesFor = (isEntry: boolean): readonly Visibility[] =>
+  isEntry ? AUDIENCES.slice(0, 2) : AUDIENCES
+
+/** Whom it is for: what was chosen before it became an entry may be too narrow. */
+export const audienceOf = (chosen: Visibility, isEntry: boolean): Visibility =>
+  isEntry && chosen === 'PRIVATE' ? 'FRIENDS' : chosen
+
 export interface CreatePostPayload {
   text: string
   visibility: Visibility

@@ -78,6 +78,11 @@ export const createPost: Translation<typeof english> = {
     colour: 'রং {{number}}',
   },
   contestEntry: '“{{title}}” কনটেস্টের জন্য আপনার এন্ট্রি',
+  contestVotes: {
+    PUBLIC: 'সবাই দেখতে ও ভোট দিতে পারবেন।',
+    FRIENDS: 'শুধু আপনার বন্ধুরা দেখতে ও ভোট দিতে পারবেন।',
+    PRIVATE: 'শুধু আপনি দেখতে পান, তাই কেউ ভোট দিতে পারবেন না।',
+  },
   leave: {
     title: 'পোস্টটি পরে লেখার জন্য রাখবেন?',
     message: 'ফিরে এসে এখান থেকেই লিখতে পারবেন।',

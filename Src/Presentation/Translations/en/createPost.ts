@@ -71,6 +71,11 @@ export const createPost = {
     colour: 'Colour {{number}}',
   },
   contestEntry: 'Your entry for “{{title}}”',
+  contestVotes: {
+    PUBLIC: 'Everyone can see it and vote for it.',
+    FRIENDS: 'Only your friends can see it and vote for it.',
+    PRIVATE: 'Only you can see it, so nobody can vote for it.',
+  },
   leave: {
     title: 'Keep this post for later?',
     message: 'You can go on writing when you come back.',

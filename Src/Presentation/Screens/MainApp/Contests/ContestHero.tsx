@@ -53,7 +53,7 @@ export function ContestHero({ contest, rows, isSending }: ContestHeroProps) {
           {description}
         </CommonTypography>
       )}
-      <OwnEntry contest={contest} isSending={isSending} />
+      <OwnEntry contest={contest} rows={rows} isSending={isSending} />
       <View style={styles.stats}>
         <View style={styles.stat}>
           <Trophies size={30} />
@@ -81,11 +81,15 @@ function State({ contest: { status, endDate } }: { contest: Contest }) {
 }
 
 /** Where the viewer stands, and the way to their entry. */
-function OwnEntry({ contest, isSending }: Pick<ContestHeroProps, 'contest' | 'isSending'>) {
+function OwnEntry({ contest, rows, isSending }: ContestHeroProps) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
-  const { viewerEntryPostId: postId } = contest
-  const place = getContestViewerPositionLabel(contest, t, language)
+  const { viewerEntryPostId: postId, endDate } = contest
+  const isOver = hasEnded(endDate, useNow())
+  // Once the contest is over, nobody waits for the place that the ranking shows.
+  const own = isOver && postId && rows.find(({ entry }) => String(entry.post_id) === postId)
+  const viewerPosition = contest.viewerPosition ?? (own ? own.rank : undefined)
+  const place = getContestViewerPositionLabel({ viewerPosition }, t, language)
   if (!place && !postId)
     return isSending ? <Pill icon="cloud-upload-outline" text={t('contest.entryOnItsWay')} /> : null
   return (
@@ -101,7 +105,7 @@ function OwnEntry({ contest, isSending }: Pick<ContestHeroProps, 'contest' | 'is
         fontFamily="Bold"
         textStyle={[styles.white, styles.grow]}
       >
-        {place ?? t('contest.entryWithoutPlace')}
+        {place ?? t(isOver ? 'contest.entered' : 'contest.entryWithoutPlace')}
       </CommonTypography>
       {postId && (
         <CommonTypography variant="small" fontFamily="Bold" textStyle={styles.white}>

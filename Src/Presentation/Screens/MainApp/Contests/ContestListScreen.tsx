@@ -13,6 +13,7 @@ import { Quiet } from '@/Presentation/Components/Cards/Card'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { PagedList } from '@/Presentation/Loading/PagedList'
+import { useNews } from '@/Presentation/Loading/useNews'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -23,6 +24,7 @@ import { useEntrySent } from '@/Services/Contests/entryOnItsWay'
 import { ContestListCard } from './ContestListCard'
 import { FeaturedContest } from './FeaturedContest'
 import { PendingContestCard } from './PendingContestCard'
+import { ABOUT_CONTESTS } from './useContest'
 
 const keyOf = ({ id }: Contest) => id
 
@@ -63,6 +65,7 @@ export function ContestListScreen() {
   const { t } = useTranslation()
   const list = useContests()
   useReturn(list.renew)
+  useNews(ABOUT_CONTESTS, list.renew)
   useEntrySent(list.renew)
   const live = list.rows.filter(({ status }) => status !== 'PENDING')
   return (

@@ -11,26 +11,50 @@ import { getContestAllowedTypeLabel, getContestDeadlineLabel } from './contestTe
 import { JoinButton } from './JoinButton'
 import { useOpenContest } from './useOpenContest'
 
-const TURN_MS = 4500
+const [TURN_MS, TOO_EARLY_MS] = [4500, 500]
 
-/** One of the live contests at a time, each for a few seconds. */
+/** False just after another one has come: a press was still meant for the one before. */
+function useIsSettled(id?: string): boolean {
+  const [settled, settle] = useState(id)
+  useEffect(() => {
+    const timer = setTimeout(() => settle(id), TOO_EARLY_MS)
+    return () => clearTimeout(timer)
+  }, [id])
+  return settled === id
+}
+
+/** One of the live contests at a time, each for a few seconds, and as long as a finger is on it. */
 export function FeaturedContest({ contests }: { contests: readonly Contest[] }) {
   const palette = useDravikTheme()
   const isFocused = useIsFocused()
-  const count = contests.length
-  const [turn, setTurn] = useState(0)
-  useEffect(() => {
-    if (!isFocused || count < 2) return
-    const timer = setInterval(() => setTurn((latest) => (latest + 1) % count), TURN_MS)
-    return () => clearInterval(timer)
-  }, [isFocused, count])
-  const index = turn < count ? turn : 0
+  const [chosen, choose] = useState(contests[0]?.id)
+  const [isHeld, setHeld] = useState(false)
+  const index = Math.max(
+    0,
+    contests.findIndex(({ id }) => id === chosen),
+  )
   const contest = contests[index]
+  const next = contests[(index + 1) % contests.length]?.id
+  const mayTurn = isFocused && !isHeld && contests.length > 1
+  useEffect(() => {
+    if (!mayTurn) return
+    const timer = setTimeout(() => choose(next), TURN_MS)
+    return () => clearTimeout(timer)
+  }, [mayTurn, next])
+  const isSettled = useIsSettled(contest?.id)
   if (!contest) return null
   return (
     <>
-      <Featured contest={contest} />
-      {count > 1 && (
+      <View
+        onTouchStart={() => setHeld(true)}
+        onTouchEnd={() => setHeld(false)}
+        onTouchCancel={() => setHeld(false)}
+        style={{ pointerEvents: isSettled ? 'auto' : 'none' }}
+      >
+        {/* A press that began on one contest never ends on another. */}
+        <Featured key={contest.id} contest={contest} />
+      </View>
+      {contests.length > 1 && (
         <View role="radiogroup" style={styles.dots}>
           {contests.map(({ id, title }, place) => (
             <Pressable
@@ -39,7 +63,7 @@ export function FeaturedContest({ contests }: { contests: readonly Contest[] }) 
               aria-label={title}
               aria-checked={place === index}
               hitSlop={{ top: 12, bottom: 12, left: 4, right: 4 }}
-              onPress={() => setTurn(place)}
+              onPress={() => choose(id)}
               style={[
                 styles.dot,
                 { backgroundColor: palette.dark ? palette.base_500 : '#CBD5E1' },

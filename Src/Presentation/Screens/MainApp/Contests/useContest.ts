@@ -1,12 +1,16 @@
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { isGone } from '@/Core/Network'
 import { useHasSession } from '@/Core/Session/token'
+import { useNews } from '@/Presentation/Loading/useNews'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { usePostChanges } from '@/Presentation/Post/Engagement/usePostReports'
 import { normalizeContest } from '@/Services/Contests/contest'
 import { fetchContestById, fetchContestLeaderboard } from '@/Services/Contests/contests'
 import { useEntryOnItsWay, useEntrySent } from '@/Services/Contests/entryOnItsWay'
+
+/** Kinds of notices after which a contest may stand otherwise. */
+export const ABOUT_CONTESTS = /^CONTEST_/
 
 const nothingThere = (error: unknown): null => {
   if (isGone(error)) return null
@@ -34,6 +38,7 @@ export function useContest(contestId: string, known: unknown) {
     void ranking.renew()
   }
   useReturn(renew)
+  useNews(ABOUT_CONTESTS, renew)
   useEntrySent(renew)
   const isSending = useEntryOnItsWay(contestId, pageId)
 

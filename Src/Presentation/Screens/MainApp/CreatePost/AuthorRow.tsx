@@ -3,19 +3,19 @@ import { AudienceChips } from '@/Presentation/Components/Choices/AudienceChips'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import type { Visibility } from '@/Services/Posts/newPost'
+import { audiencesFor, type Visibility } from '@/Services/Posts/newPost'
 import type { FeedUserDetails } from '@/Services/Posts/records'
-
-const CHOICES: readonly Visibility[] = ['PUBLIC', 'FRIENDS', 'PRIVATE']
 
 interface AuthorRowProps {
   author: FeedUserDetails
   visibility: Visibility
+  /** It takes part in a contest. */
+  isEntry: boolean
   onChoose(visibility: Visibility): void
 }
 
 /** Who posts, and who will see it. */
-export function AuthorRow({ author, visibility, onChoose }: AuthorRowProps) {
+export function AuthorRow({ author, visibility, isEntry, onChoose }: AuthorRowProps) {
   const palette = useDravikTheme()
   return (
     <View style={styles.row}>
@@ -31,7 +31,8 @@ export function AuthorRow({ author, visibility, onChoose }: AuthorRowProps) {
           {author.name}
         </CommonTypography>
         <AudienceChips
-          choices={author.is_page ? CHOICES.slice(0, 1) : CHOICES}
+          // One that was hidden earlier stays so until its author says otherwise.
+          choices={author.is_page ? ['PUBLIC'] : audiencesFor(isEntry && visibility !== 'PRIVATE')}
           chosen={visibility}
           onChoose={onChoose}
         />

@@ -1,7 +1,8 @@
-import { StyleSheet } from 'react-native'
+import { StyleSheet, View } from 'react-native'
 import { FormScroll, KeyboardLift } from '@/Platform/touch/keyboard'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
+import { ContestLine } from '@/Presentation/Contests/ContestLine'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { PostingGate } from '@/Presentation/Profile/PostingGate'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -10,7 +11,6 @@ import { AuthorRow } from './AuthorRow'
 import { ComposerTabs } from './ComposerTabs'
 import { ComposerText } from './ComposerText'
 import { ComposerTools } from './ComposerTools'
-import { ContestLine } from './ContestLine'
 import { PostLayout } from './PostLayout'
 import { BloodCardForm } from './Requests/BloodCardForm'
 import { OfferForm } from './Requests/OfferForm'
@@ -34,7 +34,8 @@ export function CreatePostScreen() {
 function PostComposer() {
   const { t } = useTranslation()
   const composer = useComposer()
-  const { draft, change, editing, params } = composer
+  const { draft, change, editing, params, visibility } = composer
+  const contest = params?.contestId ? { title: params.contestTitle } : editing?.contest
   const photos = usePhotos(composer)
   const { handlePost, isBusy, isWaiting, field } = usePublishing(composer)
   const leave = useLeavingDraft(composer, isBusy)
@@ -61,15 +62,18 @@ function PostComposer() {
     >
       <KeyboardLift style={styles.grow}>
         <FormScroll style={styles.grow} contentContainerStyle={styles.content}>
-          {params?.contestId ? (
-            <ContestLine title={params.contestTitle} />
+          {contest ? (
+            <View style={styles.contest}>
+              <ContestLine title={contest.title} visibility={visibility} />
+            </View>
           ) : (
             !editing && <ComposerTabs draft={draft} change={change} />
           )}
           <AuthorRow
             author={composer.author}
-            visibility={composer.visibility}
-            onChoose={(visibility) => change({ visibility })}
+            visibility={visibility}
+            isEntry={contest !== undefined}
+            onChoose={(chosen) => change({ visibility: chosen })}
           />
           <Body composer={composer} photos={photos} field={field} />
           {!isBlood && <PostLayout composer={composer} photos={photos} />}
@@ -115,4 +119,5 @@ const styles = StyleSheet.create({
   grow: { flex: 1 },
   content: { flexGrow: 1, paddingBottom: 24 },
   post: { marginRight: 8 },
+  contest: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 8 },
 })

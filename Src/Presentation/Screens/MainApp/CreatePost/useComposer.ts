@@ -21,7 +21,7 @@ import {
 } from '@/Services/Posts/drafts'
 import { draftOfPost } from '@/Services/Posts/editedPost'
 import { knownPosts } from '@/Services/Posts/knownPosts'
-import type { Visibility } from '@/Services/Posts/newPost'
+import { audienceOf, type Visibility } from '@/Services/Posts/newPost'
 import { authorOf } from '@/Services/Posts/postAuthor'
 import type { FeedUserDetails } from '@/Services/Posts/records'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
@@ -42,7 +42,7 @@ export function useNewPost(params: ContestEntryParams = {}) {
   const author = authorOf(useActor())
   const draft = useDraft(name)
   const change = useCallback((fields: Change) => changeDraft(name, fields), [name])
-  const visibility = visibilityOf(draft, author)
+  const visibility = audienceOf(visibilityOf(draft, author), contestId !== undefined)
   return {
     name,
     draft,

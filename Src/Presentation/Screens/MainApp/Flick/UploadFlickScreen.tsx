@@ -10,6 +10,7 @@ import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { AudienceChips } from '@/Presentation/Components/Choices/AudienceChips'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { ContestLine } from '@/Presentation/Contests/ContestLine'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -18,12 +19,11 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import type { NewFlick } from '@/Services/Posts/createFlickPost'
 import { changeDraft, FLICK_DRAFT, useDraft } from '@/Services/Posts/drafts'
-import type { Visibility } from '@/Services/Posts/newPost'
+import { audienceOf, audiencesFor } from '@/Services/Posts/newPost'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import { FlickPair } from './FlickPair'
 import { flickMedia } from './flickMedia'
 
-const AUDIENCES: readonly Visibility[] = ['PUBLIC', 'FRIENDS', 'PRIVATE']
 const LONGEST_CAPTION = 500
 
 /** The last step before a Flick goes into the feed. */
@@ -34,8 +34,10 @@ export function UploadFlickScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { backPhoto, frontPhoto, ...contest } = useRouteParams<'UploadFlickScreen'>()
-  const { text, visibility = 'PUBLIC' } = useDraft(FLICK_DRAFT)
+  const { text, visibility: chosen = 'PUBLIC' } = useDraft(FLICK_DRAFT)
   const { pageId } = useActiveProfile()
+  const isEntry = contest.contestId !== undefined
+  const visibility = pageId === undefined ? audienceOf(chosen, isEntry) : 'PUBLIC'
   const isPosted = useRef(false)
   useHideTabBarOnFocus()
 
@@ -81,15 +83,16 @@ export function UploadFlickScreen() {
               { color: palette.primaryContent, backgroundColor: palette.surface4 },
             ]}
           />
+          {isEntry && <ContestLine title={contestTitle} visibility={visibility} />}
           {pageId === undefined && (
             <View style={styles.audience}>
               <CommonTypography variant="semiRegular" fontFamily="Medium">
                 {t('flick.audience')}
               </CommonTypography>
               <AudienceChips
-                choices={AUDIENCES}
+                choices={audiencesFor(isEntry)}
                 chosen={visibility}
-                onChoose={(chosen) => changeDraft(FLICK_DRAFT, { visibility: chosen })}
+                onChoose={(next) => changeDraft(FLICK_DRAFT, { visibility: next })}
               />
             </View>
           )}

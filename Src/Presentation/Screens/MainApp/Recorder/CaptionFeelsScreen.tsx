@@ -10,6 +10,7 @@ import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { ContestLine } from '@/Presentation/Contests/ContestLine'
 import { DHAKA, useAppLocation } from '@/Presentation/Location/appLocation'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -65,6 +66,7 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
           onChange={(next) => change({ text: next })}
           look={effectConfig}
         />
+        {clip.contestId && <ContestLine title={contest} visibility={visibility} />}
         <AudienceCards
           choices={isPage ? 'none' : isPrivate ? 'friends' : 'all'}
           chosen={visibility}

@@ -1,0 +1,42 @@
+import { NavigationContainer } from '@react-navigation/native'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { Provider } from 'react-redux'
+import { Store } from '@/Core/Store/store'
+import { type Contest, normalizeContest } from '@/Services/Contests/contest'
+import { FeaturedContest } from './FeaturedContest'
+
+const contests = ['Rain in Dhaka', 'Tea break'].map(
+  (title, id) => normalizeContest({ id: `co-${id}`, title, status: 'APPROVED' }) as Contest,
+)
+
+const card = () => screen.getByRole('link')
+const shown = () => card().getAttribute('aria-label')
+const takesPresses = () => {
+  const ground = card().parentElement as HTMLElement
+  return getComputedStyle(ground).pointerEvents !== 'none'
+}
+const finger = () => ({ changedTouches: [{ identifier: 0, target: card() }] })
+const wait = (ms: number) => act(async () => jest.advanceTimersByTime(ms))
+
+test('the big card stays under a finger, and nobody enters the contest that has just come', async () => {
+  jest.useFakeTimers()
+  render(
+    <Provider store={Store}>
+      <NavigationContainer>
+        <FeaturedContest contests={contests} />
+      </NavigationContainer>
+    </Provider>,
+  )
+  await wait(4000)
+  expect([shown(), takesPresses()]).toEqual(['Rain in Dhaka', true])
+  fireEvent.touchStart(card(), finger())
+  await wait(10_000)
+  fireEvent.touchEnd(card(), finger())
+  await wait(4000)
+  expect(shown()).toBe('Rain in Dhaka')
+
+  await wait(500)
+  expect([shown(), takesPresses()]).toEqual(['Tea break', false])
+  await wait(500)
+  expect(takesPresses()).toBe(true)
+})
