@@ -28,8 +28,6 @@ export const creator = {
 
   views: 'Views',
   videoViews: '3-sec reel views',
-  earnings: 'Approx. earnings',
-  netFollowers: 'Net followers',
   followers: 'Followers',
   following: 'Following',
   reactions: 'Reactions',

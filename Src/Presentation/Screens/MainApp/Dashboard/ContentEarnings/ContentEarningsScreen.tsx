@@ -14,6 +14,7 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarned } from '@/Presentation/Wallet/useEarned'
+import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
 import {
   type EarningsConfig,
   type EarningsOverview,
@@ -51,6 +52,10 @@ export function ContentEarningsScreen() {
   const rates = useRecord('earning rates', { load: () => fetchEarningsConfig() })
   const [open, setOpen] = useState<ReadonlySet<Id>>(new Set())
 
+  useMoneyNews(() => {
+    fetchEarningsOverview.forget()
+    void overview.renew()
+  })
   const reload = async () => {
     forgetEarnings()
     await Promise.all([posts.refresh(), overview.refresh(), rates.refresh()])

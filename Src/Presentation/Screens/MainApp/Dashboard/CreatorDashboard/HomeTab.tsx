@@ -16,10 +16,9 @@ import type { LoadedDashboard } from './useCreatorDashboard'
 
 /** The whole at a glance. */
 export function HomeTab(dashboard: LoadedDashboard) {
-  const { figures, data, earnings, isPage, period } = dashboard
+  const { figures, data, period } = dashboard
   const { t } = useTranslation()
-  const { sum, count: short, whole } = useEarned()
-  const earned = sum(earnings.value?.totalEarning)
+  const { count: short, whole } = useEarned()
   return (
     <>
       <Hero username={data.value?.username} followers={short(data.value?.followers)} />
@@ -31,12 +30,6 @@ export function HomeTab(dashboard: LoadedDashboard) {
           icon="film-outline"
           label={t('creator.videoViews')}
           value={short(figures.videoViews)}
-        />
-        {!isPage && <Tile icon="cash-outline" label={t('creator.earnings')} value={earned} />}
-        <Tile
-          icon="people-outline"
-          label={t('creator.netFollowers')}
-          value={short(data.value?.followers)}
         />
       </Tiles>
       <Heading>{t('creator.tabs.engagement')}</Heading>
@@ -63,7 +56,7 @@ export function HomeTab(dashboard: LoadedDashboard) {
         />
       </Tiles>
       <CountedFrom figures={figures} />
-      {!dashboard.monetization.isMissing && <Monetization {...dashboard} earned={earned} />}
+      {!dashboard.monetization.isMissing && <Monetization {...dashboard} />}
     </>
   )
 }
@@ -125,10 +118,9 @@ function NextStep() {
   )
 }
 
-function Monetization(props: LoadedDashboard & { earned: string }) {
-  const { monetization, earnings, isPage, earned, reload } = props
+function Monetization({ monetization, earnings, isPage, reload }: LoadedDashboard) {
   const { t } = useTranslation()
-  const { whole } = useEarned()
+  const { sum, whole } = useEarned()
   const status = monetization.value
   const standing = !status
     ? t('creator.statusUnknown')
@@ -148,7 +140,7 @@ function Monetization(props: LoadedDashboard & { earned: string }) {
         <View>
           <Quiet>{t('creator.approximate')}</Quiet>
           <CommonTypography variant="heading3" fontFamily="Bold" color="primaryText">
-            {earned}
+            {sum(earnings.value?.totalEarning)}
           </CommonTypography>
         </View>
       )}

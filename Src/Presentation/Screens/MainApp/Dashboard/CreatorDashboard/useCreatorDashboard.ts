@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useRecord } from '@/Presentation/Loading/useRecord'
+import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
 import {
   clearCreatorDashboardCache,
   fetchCreatorDashboard,
@@ -22,6 +23,12 @@ export function useCreatorDashboard() {
   })
   // What a person earns is nothing of their page's.
   const earnings = useRecord(isPage ? null : 'earnings', { load: () => fetchEarningsOverview() })
+
+  useMoneyNews(() => {
+    fetchEarningsOverview.forget()
+    void monetization.renew()
+    void earnings.renew()
+  })
 
   return {
     isPage,
