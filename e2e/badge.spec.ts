@@ -32,20 +32,26 @@ test('a badge is recharged for, paid once, held up by its papers and then shown'
   await screen.getByRole('radio', { name: /Yearly/ }).click()
   await addPhoto(page, 'Front side', 'tea-garden.jpg')
   await addPhoto(page, 'Back side', 'kites.jpg')
-  await screen.getByRole('button', { name: 'Recharge wallet to continue' }).click()
+  await screen.getByRole('button', { name: 'Recharge options' }).click()
   await expect(page.getByRole('textbox', { name: 'Amount' })).toHaveValue('4.99')
   await backend.fault({ path: '/pay/*', do: 'status', status: 502 })
   await page.getByRole('button', { name: 'Local BD Recharge' }).click()
   await expect(page.getByText('This payment page cannot be opened')).toBeVisible()
   await page.getByRole('button', { name: 'Retry' }).click()
   await expect(checkout(page).getByText('Paid by Nabila Karim')).toBeVisible()
-  await checkout(page).getByRole('button', { name: 'Pay', exact: true }).click()
+  await checkout(page).getByRole('button', { name: 'Pay, approval later' }).click()
+  await expect(page.getByText('$4.99 is on its way.')).toBeVisible()
+  await page.getByRole('button', { name: 'OK' }).click()
+  // Nobody asks for the money again. With what she has sent before it is this much.
+  await expect(screen.getByText('$39.99 is on its way to your balance.')).toBeVisible()
+  await expect(screen.getByRole('button', { name: 'Recharge wallet to continue' })).toHaveCount(0)
 
   // Everything is as it was left, and now the money is there.
+  await backend.control('records/recharge/last', { status: 'APPROVED' }, 'PATCH')
   await expect(screen.getByRole('radio', { name: /Yearly/ })).toBeChecked()
   await expect(screen.getByRole('img', { name: 'Back side' })).toBeVisible()
   await backend.fault({ method: 'POST', path: '/api/v1/users/verification/checkout', do: 'lost' })
-  await screen.getByRole('button', { name: 'Pay instantly from balance' }).dblclick()
+  await screen.getByRole('button', { name: 'Pay instantly from balance · $49.99' }).dblclick()
   await expect(page.getByText('Payment received')).toBeVisible()
   await page.getByRole('button', { name: 'OK' }).click()
   await expect(screen.getByText('Awaiting Approval')).toBeVisible()
@@ -98,8 +104,9 @@ test('a checkout tells its own pages alone who pays, and its way back is always 
   await expect(checkout(page).getByText('This page does not know who you are.')).toBeVisible()
 })
 
-test('a page has its own balance, pays its badge on the payment page and shows no money of its owner', async ({
+test('a page has its own balance, pays its badge once on the payment page and shows no money of its owner', async ({
   page,
+  backend,
 }) => {
   await page.goto('/')
   await actAs(page, /^Baranda Bagan/)
@@ -122,8 +129,17 @@ test('a page has its own balance, pays its badge on the payment page and shows n
   await expect(screen.getByRole('radio', { name: /Monthly/ })).toBeChecked()
   await screen.getByRole('button', { name: 'Pay on the payment page' }).click()
   await expect(checkout(page).getByText('$4.99')).toBeVisible()
-  await checkout(page).getByRole('button', { name: 'Pay', exact: true }).click()
-  await expect(screen.getByText('Payment Successful')).toBeVisible()
+  await checkout(page).getByRole('button', { name: 'Pay, approval later' }).click()
+  await expect(screen.getByText('Payment Pending Approval')).toBeVisible()
+
+  // The server says nothing of it, so the phone does, also after the app was closed.
+  await open('Account Verification')
+  await expect(screen.getByText('Awaiting Approval')).toBeVisible()
+  await screen.getByRole('button', { name: 'Pay on the payment page' }).click()
+  const question = page.getByRole('alertdialog')
+  await expect(question.getByText('you’ll pay twice')).toBeVisible()
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await backend.control('records/page/304', { verification_status: 'VERIFIED' }, 'PATCH')
   await expect(screen.getByText('Page Verified')).toBeVisible()
 
   await open('Page Dashboard')

@@ -64,14 +64,17 @@ interface PostInsightParams {
   canPromote?: boolean
 }
 
-/** A page of the service on which somebody pays. It closes at the address that its payment leads to. */
-interface WebViewParams {
+/**
+ * A page of the service on which somebody pays: a badge, or a recharge. It closes at the address that its
+ * payment leads to, and says there what has become of it.
+ */
+interface WebViewParams extends OnSide {
   url: string
   title?: string
   /** How that address begins. */
   matchUrlPrefix?: string
-  /** The screen that gets to know the result; otherwise the page only closes. */
-  returnTo?: 'VerifyAccountScreen'
+  /** How many dollars the person's wallet gets; none when it is a badge. */
+  recharge?: number
 }
 
 /**

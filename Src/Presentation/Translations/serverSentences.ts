@@ -171,6 +171,12 @@ const BENGALI: Record<string, string> = {
   'Please choose a plan.': 'একটি প্ল্যান বেছে নিন।',
   'Please add photos of both sides of your ID.': 'আইডির দুই দিকের ছবি দিন।',
   'A badge shows people that it is really you.': 'ব্যাজ দেখে সবাই বোঝেন, এটি সত্যিই আপনি।',
+  'Your payment has arrived.': 'আপনার পেমেন্ট পাওয়া গেছে।',
+  'Your payment has arrived and is waiting for approval.':
+    'আপনার পেমেন্ট পাওয়া গেছে, অনুমোদনের অপেক্ষায় আছে।',
+  'You have cancelled the payment. Nothing was charged.':
+    'আপনি পেমেন্ট বাতিল করেছেন। কোনো টাকা কাটা হয়নি।',
+  'The payment did not go through. Nothing was charged.': 'পেমেন্ট হয়নি। কোনো টাকা কাটা হয়নি।',
   'The payment failed.': 'পেমেন্ট হয়নি।',
   'The payment was cancelled.': 'পেমেন্ট বাতিল করা হয়েছে।',
 

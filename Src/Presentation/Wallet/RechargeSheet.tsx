@@ -39,11 +39,11 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
   const country = useTypedSelector(({ user }) => user.user?.country?.trim().toUpperCase())
   const [typed, setTyped] = useState(() => String(Math.min(Math.max(amount, LEAST), MOST)))
   const isLocal = country === 'BD'
+  const sum = amountOf(typed) ?? 0
 
   const submit = useSubmit({
     values: typed,
     check() {
-      const sum = amountOf(typed) ?? 0
       return { amount: !(sum >= LEAST && sum <= MOST) && t('wallet.recharge.amountWrong') }
     },
     async send() {
@@ -54,7 +54,7 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
           t('wallet.recharge.ownMessage'),
           t('wallet.recharge.ownYes'),
         ))
-      return isMeant ? createWalletTopupCheckout(amountOf(typed) ?? 0) : null
+      return isMeant ? createWalletTopupCheckout(sum) : null
     },
     done(checkout) {
       if (!checkout) return
@@ -63,6 +63,7 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
         url: checkout.checkoutUrl,
         title: t('wallet.recharge.checkout'),
         matchUrlPrefix: checkout.returnUrlPrefix,
+        recharge: sum,
       })
     },
     failure: t('wallet.recharge.failure'),

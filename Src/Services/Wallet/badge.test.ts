@@ -2,6 +2,7 @@ import {
   type BadgeFacts,
   badgeState,
   canPayBadge,
+  isCovered,
   needsPapers,
   recommendedTopup,
   walletPrice,
@@ -59,6 +60,7 @@ it.each<[string, Partial<BadgeFacts>, string, boolean, boolean]>([
   ['had it without papers', { subscription: 'EXPIRED' }, 'expired', true, true],
   ['is a page with it', { ...verified, isPage: true }, 'pageActive', false, false],
   ['is a page without it', { isPage: true, status: 'PENDING' }, 'pageNone', true, false],
+  ['is a page that has paid', { isPage: true, payment: 'arrived' }, 'pageAwaiting', true, false],
 ])('who %s', (_, facts, state, isPayable, asksForPapers) => {
   const all = { ...nobody, ...facts }
   const found = badgeState(all)
@@ -79,7 +81,10 @@ it.each([
   'in %s %s a month or %s a year: with %s dollars %s are missing, and %s %% are saved',
   (currency, monthlyAmount, yearlyAmount, balance, missing, saving) => {
     const prices = { currency, monthlyAmount, yearlyAmount }
-    expect(recommendedTopup(walletPrice(prices, 'YEARLY'), balance)).toBe(missing)
+    const price = walletPrice(prices, 'YEARLY')
+    expect(recommendedTopup(price, balance)).toBe(missing)
+    expect(isCovered(price, balance, missing)).toBe(true)
+    expect(isCovered(price, balance, missing - 1)).toBe(false)
     expect(yearlySaving(prices)).toBe(saving)
   },
 )

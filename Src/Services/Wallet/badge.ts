@@ -1,4 +1,5 @@
 import type { VerificationPlan } from '@/Core/types'
+import type { PagePayment } from './pagePayments'
 
 /** Where the badge of a person or page stands. */
 export type BadgeState =
@@ -16,6 +17,10 @@ export type BadgeState =
   | 'expired'
   | 'none'
   | 'pageActive'
+  /** The money for the badge of a page has come. Nobody but this phone knows of it. */
+  | 'pageAwaiting'
+  /** It may have come. */
+  | 'pageUnclear'
   | 'pageNone'
 
 export interface BadgeFacts {
@@ -26,6 +31,8 @@ export interface BadgeFacts {
   subscription: string
   /** Both sides of the ID are with the service. */
   hasPapers: boolean
+  /** Of a page without its badge: what has become of a payment for it. */
+  payment?: PagePayment['kind']
 }
 
 const isRefused = (status: string) => status === 'REJECTED' || status === 'RESUBMIT'
@@ -33,6 +40,8 @@ const isRefused = (status: string) => status === 'REJECTED' || status === 'RESUB
 /** The first row that holds. */
 const rows: [BadgeState, (facts: BadgeFacts) => boolean][] = [
   ['pageActive', ({ isPage, isVerified }) => isPage && isVerified],
+  ['pageAwaiting', ({ isPage, payment }) => isPage && payment === 'arrived'],
+  ['pageUnclear', ({ isPage, payment }) => isPage && payment === 'unclear'],
   ['pageNone', ({ isPage }) => isPage],
   ['lifetime', ({ isLifetime, isVerified }) => isLifetime && isVerified],
   [
@@ -61,10 +70,15 @@ export const badgeState = (facts: BadgeFacts): BadgeState =>
 export const asksAgain = (state: BadgeState): boolean =>
   state === 'refused' || state === 'papersAgain'
 
+/** Paying now may be paying twice. */
+export const mayBePaid = (state: BadgeState): state is 'pageAwaiting' | 'pageUnclear' =>
+  state === 'pageAwaiting' || state === 'pageUnclear'
+
 const PAYABLE: readonly BadgeState[] = ['refused', 'expired', 'none', 'pageNone']
 
 /** Whether a plan can be chosen and paid. */
-export const canPayBadge = (state: BadgeState): boolean => PAYABLE.includes(state)
+export const canPayBadge = (state: BadgeState): boolean =>
+  PAYABLE.includes(state) || mayBePaid(state)
 
 const PAID: readonly BadgeState[] = ['lifetime', 'active', 'awaiting', 'papersAgain', 'pageActive']
 
@@ -102,9 +116,15 @@ export function walletPrice(prices: Prices, plan: VerificationPlan): number {
   return prices.currency === 'BDT' ? cents(price / TAKA_PER_DOLLAR) / 100 : price
 }
 
+const missingCents = (price: number, held: number[]) =>
+  held.reduce((missing, sum) => missing - cents(sum), cents(price))
+
+export const isCovered = (price: number, ...held: number[]): boolean =>
+  missingCents(price, held) <= 0
+
 /** What is missing to pay a plan: a dollar at least, since less cannot be recharged. */
-export const recommendedTopup = (price: number, balance: number): number =>
-  Math.max(100, cents(price) - cents(balance)) / 100
+export const recommendedTopup = (price: number, ...held: number[]): number =>
+  Math.max(100, missingCents(price, held)) / 100
 
 /** How many per cent cheaper a year is than twelve months. */
 export function yearlySaving({ monthlyAmount, yearlyAmount }: Prices): number {

@@ -10,6 +10,8 @@ import type { IdPhotos } from '@/Services/Users/idPhotos'
 import { createVerificationCheckout } from '@/Services/Users/verification'
 import { isBadgePaid } from './badge'
 import { type ActingPage, loadBadge } from './badgeSubject'
+import { type PaymentResult, readPaymentResult } from './checkoutPage'
+import { keepPagePayment, readPagePayment } from './pagePayments'
 
 interface BadgeOrder {
   plan: VerificationPlan
@@ -30,21 +32,44 @@ export async function payBadge(order: BadgeOrder): Promise<BadgePayment> {
   const { plan, page, fromWallet, photos } = order
   if (isBadgePaid(await beforeSending(loadBadge(page)))) return {}
   try {
-    const { paymentMode, checkoutUrl } = await createVerificationCheckout({
+    const { paymentMode, checkoutUrl, status } = await createVerificationCheckout({
       plan,
       useWallet: fromWallet,
       pageId: page && (page.page_id ?? page.id),
       photos,
     })
-    if (paymentMode === 'wallet') return {}
+    if (paymentMode === 'wallet') {
+      if (page && status !== 'ACTIVE') keepPagePayment(page.id, 'arrived')
+      return {}
+    }
     if (checkoutUrl) return { checkoutUrl }
     throw new RequestError(getApiErrorFallbackMessage(502), 502)
   } catch (error) {
     if (isRefusal(error)) throw error
     const now = await loadBadge(page).catch(() => undefined)
     if (now && isBadgePaid(now)) return {}
+    // Nothing is paid yet where a payment page would have come.
+    if (page && fromWallet) keepPagePayment(page.id, 'unclear')
     throw error
   }
+}
+
+/**
+ * What has become of a badge whose payment page has led to `address`; nothing when nobody can tell. For
+ * a page it is remembered, since its badge may take days.
+ */
+export async function readBadgeResult(
+  address: string,
+  page?: ActingPage,
+): Promise<PaymentResult | undefined> {
+  if (!page) return readPaymentResult(address)
+  const former = readPagePayment(page.id)
+  // The app may be closed before there is an answer.
+  keepPagePayment(page.id, 'unclear')
+  const told = await readPaymentResult(address)
+  if (told?.result === 'success' || told?.result === 'pending') keepPagePayment(page.id, 'arrived')
+  else if (told) keepPagePayment(page.id, former?.kind, former?.at)
+  return told
 }
 
 /** The server's words for a wallet that holds too little, in whichever language they are shown. */

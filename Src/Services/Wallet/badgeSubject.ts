@@ -2,10 +2,12 @@ import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { getApiErrorFallbackMessage, RequestError } from '@/Core/Network'
 import { filled } from '@/Core/readers'
 import type { CurrentUserProfile, PageRecord, VerificationPlan } from '@/Core/types'
+import { fetchNotifications } from '@/Services/Notifications/notificationCalls'
 import { fetchPage } from '@/Services/Pages/pages'
 import { fetchMe } from '@/Services/Users/currentUser'
 import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import type { BadgeFacts } from './badge'
+import { keepPagePayment, type PagePayment, readPagePayment } from './pagePayments'
 
 /** Whose badge it is, and where it stands. */
 export interface BadgeSubject extends BadgeFacts {
@@ -19,6 +21,8 @@ export interface BadgeSubject extends BadgeFacts {
   notes?: string
   /** Of a page: what its own record says, in dollars. */
   balance?: number
+  /** When `payment` was made, in milliseconds. */
+  paidAt?: number
 }
 
 const word = (value?: string | null) => value?.trim().toUpperCase() || 'NONE'
@@ -54,10 +58,33 @@ const pagesBadge = (page: PageRecord): BadgeSubject => ({
 
 export type ActingPage = Pick<ActivePage, 'id' | 'page_id'>
 
+/** A refusal of the staff shows nowhere but among the notices. */
+async function isRefused({ id }: ActingPage, { at }: PagePayment): Promise<boolean> {
+  const { rows } = await fetchNotifications({ limit: 50 }).catch(() => ({ rows: [] }))
+  return rows.some(
+    ({ kind, recipientPageId, createdAt }) =>
+      kind === 'VERIFICATION_REJECTED' &&
+      recipientPageId === String(id) &&
+      Date.parse(createdAt) > at,
+  )
+}
+
+/** The payment for a badge that has yet to come. */
+async function openPayment(page: ActingPage, isVerified: boolean) {
+  const payment = readPagePayment(page.id)
+  if (!payment || !(isVerified || (await isRefused(page, payment)))) return payment
+  keepPagePayment(page.id)
+  return undefined
+}
+
 export async function loadBadge(page?: ActingPage): Promise<BadgeSubject> {
   if (page) {
     const record = await fetchPage(page.page_id ?? page.id)
-    if (record) return pagesBadge(record)
+    if (record) {
+      const badge = pagesBadge(record)
+      const { kind: payment, at: paidAt } = (await openPayment(page, badge.isVerified)) ?? {}
+      return { ...badge, payment, paidAt }
+    }
   } else {
     const { person } = await fetchMe({ force: true })
     // What is open to verified people alone asks the record of the app.

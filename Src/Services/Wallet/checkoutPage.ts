@@ -1,5 +1,6 @@
 import { BASE_URL } from '@/Core/Network'
-import { recordOf, text } from '@/Core/readers'
+import { filled, oneOf } from '@/Core/readers'
+import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import { send } from '@/Platform/network/http'
 import { originOf } from '@/Platform/webPages/origin'
@@ -24,10 +25,12 @@ export function tokenScript(address: string, token: string | null): string | und
   } catch (error) {}`
 }
 
-/** How a payment ended, as the service tells it. */
-interface PaymentResult {
-  /** "success", "pending" or "cancelled"; anything else is a failure. */
-  result?: string
+/** How a payment ended. "pending": the money has come, and somebody has to approve it. */
+export type PaymentEnd = 'success' | 'pending' | 'cancelled' | 'failed'
+
+/** The same in the words of the service. */
+export interface PaymentResult {
+  result: PaymentEnd
   message?: string
   paymentRef?: string
 }
@@ -35,13 +38,20 @@ interface PaymentResult {
 const RESULT = /<script id="tarnivel-payment-result" type="application\/json">([\s\S]*?)<\/script>/i
 const TIME_LIMIT_MS = 15_000
 
-const resultIn = recordOf<PaymentResult>({ result: text, message: text, paymentRef: text })
+const endIn = oneOf<PaymentEnd>('success', 'pending', 'cancelled')
 
 /** What the page says to which a payment has led; nothing when it cannot be read. */
 export async function readPaymentResult(address: string): Promise<PaymentResult | undefined> {
   try {
     const page = await send({ method: 'GET', address, timeoutMs: TIME_LIMIT_MS })
-    return resultIn(JSON.parse(RESULT.exec(page.text)?.[1] ?? ''))
+    const told: unknown = JSON.parse(RESULT.exec(page.text)?.[1] ?? '')
+    if (!isRecord(told)) return undefined
+    const { result, message, paymentRef } = told
+    return {
+      result: endIn(result) ?? 'failed',
+      message: filled(message),
+      paymentRef: filled(paymentRef),
+    }
   } catch (error) {
     console.warn('The result of a payment could not be read', error)
     return undefined

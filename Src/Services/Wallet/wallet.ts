@@ -3,6 +3,7 @@ import { number, type Reader, recordIn, recordOf, text } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
+import { forgetEarnings } from './earnings'
 import {
   type MonetizationStatus,
   type NewPayoutMethod,
@@ -116,7 +117,12 @@ export async function createWalletTopupCheckout(amount: number): Promise<TopupCh
 }
 
 export async function setWalletMonetization(enabled: boolean): Promise<void> {
-  await server.post(wallet.monetization, { enabled }, { repeatable: true })
+  try {
+    await server.post(wallet.monetization, { enabled }, { repeatable: true })
+  } finally {
+    // They say whether posts earn, and the switch may have turned without an answer.
+    forgetEarnings()
+  }
 }
 
 export async function addWalletPayoutMethod(method: NewPayoutMethod): Promise<void> {

@@ -23,6 +23,14 @@ export const badge = {
       title: 'Page Verified',
       text: 'This page is already verified. Verification status is synced live from the page profile.',
     },
+    pageAwaiting: {
+      title: 'Awaiting Approval',
+      text: 'We received your payment on {{date}}. The badge will appear on your page once it’s approved.',
+    },
+    pageUnclear: {
+      title: 'Payment Not Confirmed',
+      text: 'We couldn’t confirm your payment of {{date}}. If it arrived, the badge will appear on your page.',
+    },
     pageNone: {
       title: 'Verify This Page',
       text: 'Use page balance or checkout to activate verification for this page. The badge status syncs from the page profile after payment.',
@@ -121,7 +129,7 @@ export const badge = {
   },
 
   pay: {
-    fromBalance: 'Pay instantly from balance',
+    fromBalance: 'Pay instantly from balance · {{amount}}',
     recharge: 'Recharge wallet to continue',
     checkout: 'Pay on the payment page',
     paused: 'Verification purchase paused',
@@ -133,6 +141,17 @@ export const badge = {
     checkoutNote:
       'The balance of this page is too low, and it cannot be recharged in the app. You can pay the badge directly.',
     balanceUnknown: 'Your balance could not be loaded, so nothing can be paid from it right now.',
+    onItsWay: '{{amount}} is on its way to your balance.',
+    enoughOnItsWay:
+      '{{amount}} is on its way to your balance. You can pay for the badge once it’s approved.',
+    againTitle: 'Pay again?',
+    again: {
+      pageAwaiting:
+        'We already received your payment on {{date}}, and it’s waiting for approval. If you continue, you’ll pay twice.',
+      pageUnclear:
+        'We couldn’t confirm your payment of {{date}}. If it has arrived, you’ll pay twice.',
+    },
+    againYes: 'Pay again',
     options: 'Recharge options',
     checkoutTitle: 'Verification Payment',
     received: 'Payment received',

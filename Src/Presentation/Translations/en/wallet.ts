@@ -66,6 +66,20 @@ export const wallet = {
     ownTitle: 'This recharges your own balance',
     ownMessage: 'The balance of a page cannot be recharged in the app. The money goes to you.',
     ownYes: 'Recharge mine',
+    /** How the payment of a recharge has ended. */
+    results: {
+      success: { title: 'Balance recharged', text: '{{amount}} has been added to your balance.' },
+      pending: {
+        title: 'Payment received',
+        text: '{{amount}} is on its way. It will be added to your balance once it’s approved.',
+      },
+      cancelled: { title: 'Recharge cancelled', text: '{{amount}} was not paid.' },
+      failed: { title: 'Payment failed', text: 'Your payment of {{amount}} didn’t go through.' },
+      unclear: {
+        title: 'Recharge not confirmed',
+        text: 'We couldn’t confirm your payment of {{amount}}. Check your recharge history before you pay again.',
+      },
+    },
   },
 
   methods: {
@@ -108,9 +122,15 @@ export const wallet = {
     method: 'Selected method:',
     noMethod: 'None',
     methodMissing: 'Add and select a payout method before requesting a withdrawal.',
+    /** The sum, and what becomes of it. */
+    goesOut: 'Withdrawal',
+    fee: 'Fee ({{percent}}%)',
+    arrives: 'You receive',
     send: 'Request withdrawal',
     sent: 'Withdrawal requested',
     sentMessage: 'Your request was submitted for finance review.',
+    earlier: 'Your earlier request has arrived',
+    earlierMessage: '{{amount}} to {{account}} has arrived. Nothing else was requested.',
     failure: 'Withdrawal failed',
     unclearTitle: 'Not sure whether it arrived',
     unclear:

@@ -1,7 +1,10 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { HostedPage } from '@/Platform/webPages/HostedPage'
 import { Quiet } from '@/Presentation/Components/Cards/Card'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
@@ -13,8 +16,11 @@ import type { LoadProblem } from '@/Presentation/Loading/loadProblem'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { useSums } from '@/Presentation/Wallet/useSums'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
-import { readPaymentResult, tokenScript } from '@/Services/Wallet/checkoutPage'
+import { readBadgeResult } from '@/Services/Wallet/badgePayment'
+import { tokenScript } from '@/Services/Wallet/checkoutPage'
+import { readRechargeEnd } from '@/Services/Wallet/recharges'
 
 /**
  * A payment on a page of the service. When it is done, the screen that opened this one is there again,
@@ -26,7 +32,9 @@ export function WebViewScreen() {
   const palette = useDravikTheme()
   const navigation = useAppNavigation()
   const close = useClose()
-  const { url, title, matchUrlPrefix = '', returnTo } = useRouteParams<'WebViewScreen'>()
+  const { page } = useActor()
+  const sum = useSums()
+  const { url, title, matchUrlPrefix = '', recharge } = useRouteParams<'WebViewScreen'>()
   const address = url.trim()
   const prefix = matchUrlPrefix.trim()
   // Another script would load the page anew, in the middle of a payment.
@@ -40,17 +48,27 @@ export function WebViewScreen() {
     isEnding.current = true
     setPhase('ending')
     clearFetchMeCache()
-    if (returnTo === undefined) return close()
-    const told = await readPaymentResult(at)
+    const session = sessionNumber()
+    if (recharge !== undefined) {
+      const ending = (await readRechargeEnd(at, recharge)) ?? 'unclear'
+      // Whoever has signed in meanwhile has paid nothing.
+      if (session !== sessionNumber()) return
+      close()
+      return showAlert(
+        t(`wallet.recharge.results.${ending}.title`),
+        t(`wallet.recharge.results.${ending}.text`, { amount: sum(recharge) }),
+      )
+    }
+    const told = await readBadgeResult(at, page)
     // The person may have gone back by themselves.
     if (!navigation.isFocused()) return
     const params = told && {
-      paymentResult: told.result ?? 'failed',
+      paymentResult: told.result,
       paymentMessage: told.message ?? t('badge.results.unknown'),
       paymentRef: told.paymentRef,
     }
     // A result that cannot be read is no failure: the badge is asked how it stands.
-    navigation.navigate(returnTo, params ?? {}, { pop: true })
+    navigation.navigate('VerifyAccountScreen', params ?? {}, { pop: true })
   }
 
   const isPage = /^https?:/i.test(address)

@@ -7,13 +7,15 @@ import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { shortDayText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { asksAgain, type BadgeState } from '@/Services/Wallet/badge'
+import { asksAgain, type BadgeState, mayBePaid } from '@/Services/Wallet/badge'
 import type { BadgeSubject } from '@/Services/Wallet/badgeSubject'
 import type { BadgeView } from './useBadge'
 
 const LOOKS: Record<BadgeState | 'paused', [IconName, Tone]> = {
   paused: ['pause-circle-outline', 'warning'],
   pageActive: ['checkmark-circle', 'good'],
+  pageAwaiting: ['time-outline', 'warning'],
+  pageUnclear: ['alert-circle-outline', 'warning'],
   pageNone: ['shield-outline', 'brand'],
   lifetime: ['shield-checkmark', 'brand'],
   active: ['checkmark-circle', 'brand'],
@@ -23,6 +25,12 @@ const LOOKS: Record<BadgeState | 'paused', [IconName, Tone]> = {
   refused: ['document-text-outline', 'bad'],
   expired: ['calendar-outline', 'brand'],
   none: ['shield-checkmark-outline', 'brand'],
+}
+
+/** The day of a payment for a page, in words. */
+export function usePaidOn({ paidAt }: BadgeSubject): string {
+  const { language } = useTranslation()
+  return paidAt === undefined ? '' : shortDayText(new Date(paidAt), language)
 }
 
 /** The day on which the badge ends, in words. */
@@ -41,6 +49,7 @@ interface BadgeHeroProps extends BadgeView {
 export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
   const { t } = useTranslation()
   const date = useExpiry(subject)
+  const paidOn = usePaidOn(subject)
   const isPaused = offer?.buyEnabled === false
   const shown = isPaused ? 'paused' : state
   const [icon, tone] = LOOKS[shown]
@@ -52,13 +61,13 @@ export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
     ? t('badge.states.paused.text', { message: offer.message })
     : state === 'active' && date
       ? t('badge.states.active.until', { date })
-      : asksAgain(state)
-        ? (notes ?? t(`badge.states.${state}.text`))
-        : t(`badge.states.${state}.text`)
+      : mayBePaid(state)
+        ? t(`badge.states.${state}.text`, { date: paidOn })
+        : (asksAgain(state) && notes) || t(`badge.states.${state}.text`)
   const shownPlan =
     isPage && isVerified ? t('badge.chips.active') : t(`badge.plans.${subject.plan ?? plan}`)
   const expiry = isPage
-    ? t(isVerified ? 'badge.chips.pageActive' : 'badge.chips.pageReady')
+    ? !mayBePaid(state) && t(isVerified ? 'badge.chips.pageActive' : 'badge.chips.pageReady')
     : date
       ? t('badge.chips.expires', { date })
       : t('badge.chips.noExpiry')
@@ -84,7 +93,7 @@ export function BadgeHero({ subject, state, offer, plan }: BadgeHeroProps) {
           text={t('badge.chips.status', { status: useStatus(status) })}
         />
         <Badge tone="quiet" text={t('badge.chips.plan', { plan: shownPlan })} />
-        <Badge tone="quiet" text={expiry} />
+        {expiry && <Badge tone="quiet" text={expiry} />}
       </View>
     </Card>
   )

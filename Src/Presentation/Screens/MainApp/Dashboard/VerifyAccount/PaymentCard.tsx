@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { showAlert } from '@/Platform/dialogs/alert'
+import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { IdPhotoBox } from '@/Presentation/Badge/IdPhotoBox'
 import type { useIdPhotos } from '@/Presentation/Badge/useIdPhotos'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
@@ -13,9 +13,16 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
 import { useSums } from '@/Presentation/Wallet/useSums'
-import { type BadgeState, needsPapers, recommendedTopup } from '@/Services/Wallet/badge'
+import {
+  type BadgeState,
+  isCovered,
+  mayBePaid,
+  needsPapers,
+  recommendedTopup,
+} from '@/Services/Wallet/badge'
 import { isShortOfMoney, payBadge } from '@/Services/Wallet/badgePayment'
 import { type BadgeSubject, loadBadge } from '@/Services/Wallet/badgeSubject'
+import { usePaidOn } from './BadgeHero'
 import { PlanCards } from './PlanCards'
 import type { BadgeView } from './useBadge'
 
@@ -29,7 +36,7 @@ interface PaymentCardProps extends BadgeView {
 
 /** Plan, papers and payment: all that leads to a badge. */
 export function PaymentCard(props: PaymentCardProps) {
-  const { subject, state, offer, balance, isBalanceLoading, page } = props
+  const { subject, state, offer, balance, onItsWay, isBalanceLoading, page } = props
   const { plan, choose, reload, onCheckout } = props
   const palette = useDravikTheme()
   const { t } = useTranslation()
@@ -40,7 +47,9 @@ export function PaymentCard(props: PaymentCardProps) {
   const isOpen = offer.buyEnabled
   const asksForPapers = needsPapers(state, subject)
   const isEnough = balance !== undefined && balance >= offer.walletPrice
-  const missing = recommendedTopup(offer.walletPrice, balance ?? 0)
+  const isComing = !isEnough && isCovered(offer.walletPrice, balance ?? 0, onItsWay)
+  const missing = recommendedTopup(offer.walletPrice, balance ?? 0, isComing ? 0 : onItsWay)
+  const paidOn = usePaidOn(subject)
 
   const submit = useSubmit({
     values: photos,
@@ -48,15 +57,26 @@ export function PaymentCard(props: PaymentCardProps) {
       front: asksForPapers && !photos.front && t('badge.papers.frontMissing'),
       back: asksForPapers && !photos.back && t('badge.papers.backMissing'),
     }),
-    send: () =>
-      payBadge({
+    async send() {
+      const isMeant =
+        !mayBePaid(state) ||
+        (await askToConfirm(
+          t('badge.pay.againTitle'),
+          t(`badge.pay.again.${state}`, { date: paidOn }),
+          t('badge.pay.againYes'),
+        ))
+      if (!isMeant) return null
+      return payBadge({
         plan,
         page,
         // No recharge reaches the wallet of a page, so one that is short pays on the service's page.
         fromWallet: isEnough,
         photos: asksForPapers ? photos : undefined,
-      }),
-    async done({ checkoutUrl }) {
+      })
+    },
+    async done(payment) {
+      if (!payment) return
+      const { checkoutUrl } = payment
       if (checkoutUrl) return onCheckout(checkoutUrl)
       clear()
       const paid = await loadBadge(page).catch(() => undefined)
@@ -83,7 +103,7 @@ export function PaymentCard(props: PaymentCardProps) {
   const button = !isOpen
     ? t('badge.pay.paused')
     : isEnough
-      ? t('badge.pay.fromBalance')
+      ? t('badge.pay.fromBalance', { amount: sum(offer.walletPrice) })
       : t(page ? 'badge.pay.checkout' : 'badge.pay.recharge')
   const icon = !isOpen ? 'lock-closed-outline' : isEnough ? 'wallet-outline' : 'card-outline'
   const note = !isOpen
@@ -126,13 +146,22 @@ export function PaymentCard(props: PaymentCardProps) {
         </Notice>
       )}
       <View style={styles.pay}>
-        <CommonButton
-          label={button}
-          leftIcon={<Icon name={icon} size={20} color={palette.on_primary} />}
-          disabled={!isOpen || balance === undefined}
-          loading={submit.busy || (balance === undefined && isBalanceLoading)}
-          onPress={() => (isShortPerson ? setRecharging(true) : void submit.press())}
-        />
+        {isOpen && isShortPerson && onItsWay > 0 && (
+          <Notice tone="warning" icon="time-outline">
+            {t(isComing ? 'badge.pay.enoughOnItsWay' : 'badge.pay.onItsWay', {
+              amount: sum(onItsWay),
+            })}
+          </Notice>
+        )}
+        {!(isOpen && isComing) && (
+          <CommonButton
+            label={button}
+            leftIcon={<Icon name={icon} size={20} color={palette.on_primary} />}
+            disabled={!isOpen || balance === undefined}
+            loading={submit.busy || (balance === undefined && isBalanceLoading)}
+            onPress={() => (isShortPerson ? setRecharging(true) : void submit.press())}
+          />
+        )}
         {!isOpen || balance !== undefined ? (
           <Quiet>{note}</Quiet>
         ) : (

@@ -15,6 +15,7 @@ import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
+import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { asksAgain, type BadgeState, canPayBadge } from '@/Services/Wallet/badge'
 import type { BadgeSubject } from '@/Services/Wallet/badgeSubject'
@@ -38,7 +39,6 @@ export function VerifyAccountScreen() {
       url,
       title: t('badge.pay.checkoutTitle'),
       matchUrlPrefix: addressOf(API_ENDPOINTS.users.verificationCheckoutReturn),
-      returnTo: 'VerifyAccountScreen',
     })
   }
   const { badge, state, prices, offer, maySeeMoney, reload } = view
@@ -143,7 +143,7 @@ const DECIDED: readonly BadgeState[] = ['lifetime', 'active', 'pageActive', 'pap
 
 /** What has become of the payment from which the person comes back. */
 function PaymentResult({ state }: { state: BadgeState }) {
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const params = useRouteParams<'VerifyAccountScreen'>()
   const { paymentResult = '', paymentMessage, paymentRef: reference } = params ?? {}
@@ -165,7 +165,7 @@ function PaymentResult({ state }: { state: BadgeState }) {
       end={<RoundButton icon="close" label={t('shared.close')} size={32} onPress={close} />}
     >
       {[
-        paymentMessage ?? t('badge.results.message'),
+        serverSentence(paymentMessage ?? '', language) || t('badge.results.message'),
         reference && t('badge.results.reference', { reference }),
       ]
         .filter(Boolean)

@@ -8,6 +8,7 @@ import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
 import { fetchVerificationConfig } from '@/Services/Users/verification'
 import { badgeState, planPrice, walletPrice } from '@/Services/Wallet/badge'
 import { loadBadge } from '@/Services/Wallet/badgeSubject'
+import { fetchMoneyOnItsWay } from '@/Services/Wallet/recharges'
 import { fetchWalletOverview, ifAllowed } from '@/Services/Wallet/wallet'
 
 /** The badge of whom the person acts as, its prices, and the money for it. */
@@ -18,8 +19,15 @@ export function useBadge() {
   const badge = useRecord(`badge ${owner}`, { load: () => loadBadge(page) })
   const prices = useRecord('badge prices', { load: fetchVerificationConfig })
   const balance = useRecord(`balance ${owner}`, {
-    load: async () =>
-      (await ifAllowed(fetchWalletOverview({ limit: 1, pageId })))?.balance.available ?? null,
+    async load() {
+      const [wallet, onItsWay] = await Promise.all([
+        ifAllowed(fetchWalletOverview({ limit: 1, pageId })),
+        // Recharges go to people alone. The badge can be paid without knowing of them.
+        page ? 0 : fetchMoneyOnItsWay().catch(() => 0),
+      ])
+      const available = wallet?.balance.available
+      return available === undefined ? null : { available, onItsWay }
+    },
   })
 
   // What the person chose stays, whatever is loaded meanwhile.
@@ -45,7 +53,9 @@ export function useBadge() {
     prices,
     offer,
     /** In dollars; nothing while nobody knows. */
-    balance: balance.value ?? badge.value?.balance,
+    balance: balance.value?.available ?? badge.value?.balance,
+    /** Paid for a recharge, and not in the balance yet. */
+    onItsWay: balance.value?.onItsWay ?? 0,
     isBalanceLoading: balance.isLoading || balance.isRefreshing,
     /** Whoever helps with a page may do so without its money. */
     maySeeMoney: !(page && balance.isMissing),

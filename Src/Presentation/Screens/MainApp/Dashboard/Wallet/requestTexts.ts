@@ -1,4 +1,5 @@
 import type { Lookup } from '@/Presentation/Translations/keys'
+import { rechargeStatus } from '@/Services/Wallet/recharges'
 import type { PayoutMethod, PayoutType, RechargeRequest } from '@/Services/Wallet/records'
 
 type Texts = Lookup<'homeScreen'>
@@ -10,13 +11,11 @@ interface Standing {
 
 /** How far a recharge has come. What the staff writes goes before our own words. */
 export function rechargeStanding(recharge: RechargeRequest, t: Texts): Standing {
-  const { source, rawStatus, status, adminNote } = recharge
-  const isHosted = source === 'HOSTED'
-  if (isHosted && rawStatus === 'INITIATED')
-    return { status: 'CONFIRMING', note: adminNote ?? t('wallet.recharge.confirming') }
-  if (isHosted && rawStatus === 'PAID')
-    return { status: 'PENDING', note: adminNote ?? t('wallet.recharge.paid') }
-  return { status, note: adminNote }
+  const { source, rawStatus, adminNote } = recharge
+  const status = rechargeStatus(recharge)
+  if (status === 'CONFIRMING') return { status, note: adminNote ?? t('wallet.recharge.confirming') }
+  const isPaid = source === 'HOSTED' && rawStatus === 'PAID'
+  return { status, note: adminNote ?? (isPaid ? t('wallet.recharge.paid') : undefined) }
 }
 
 const TYPES: readonly string[] = ['BKASH', 'NAGAD', 'ROCKET', 'BANK']

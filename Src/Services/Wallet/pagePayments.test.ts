@@ -1,0 +1,52 @@
+import { FetchClient } from '@/Core/Network'
+import { badgeState } from './badge'
+import { readBadgeResult } from './badgePayment'
+import { loadBadge } from './badgeSubject'
+import { type PaymentEnd, readPaymentResult } from './checkoutPage'
+
+jest.mock('./checkoutPage', () => ({ readPaymentResult: jest.fn() }))
+
+const page = { id: 304, page_id: 'pg-baranda' }
+let isVerified = false
+let notices: object[] = []
+
+jest.spyOn(FetchClient, 'get').mockImplementation(async (address) => {
+  const isNotices = address.includes('/notifications')
+  const record = { ...page, name: 'Baranda Bagan', is_verified: isVerified }
+  return { success: true, responseObject: isNotices ? notices : record }
+})
+
+async function pay(result?: PaymentEnd) {
+  jest.mocked(readPaymentResult).mockResolvedValueOnce(result && { result })
+  await readBadgeResult('https://tarnivel.test/return', page)
+  return badgeState(await loadBadge(page))
+}
+
+const refusal = (recipient_page_id: number) => ({
+  id: 'n-1',
+  type: 'VERIFICATION_REJECTED',
+  recipient_page_id,
+  created_at: new Date(Date.now() + 1000).toISOString(),
+})
+
+it('knows of the payment for a page until its badge is there or refused', async () => {
+  expect(await pay('cancelled')).toBe('pageNone')
+  expect(await pay()).toBe('pageUnclear')
+  expect(await pay('cancelled')).toBe('pageUnclear')
+  expect(await pay('pending')).toBe('pageAwaiting')
+  // What becomes of a second payment takes nothing from the first.
+  expect(await pay('cancelled')).toBe('pageAwaiting')
+  expect(await pay()).toBe('pageAwaiting')
+
+  notices = [refusal(301)]
+  expect(badgeState(await loadBadge(page))).toBe('pageAwaiting')
+  notices = [refusal(304)]
+  expect(badgeState(await loadBadge(page))).toBe('pageNone')
+
+  notices = []
+  expect(await pay('success')).toBe('pageAwaiting')
+  isVerified = true
+  expect(badgeState(await loadBadge(page))).toBe('pageActive')
+  isVerified = false
+  expect(badgeState(await loadBadge(page))).toBe('pageNone')
+})

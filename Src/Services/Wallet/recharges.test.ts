@@ -1,0 +1,48 @@
+import { FetchClient } from '@/Core/Network'
+import { readPaymentResult } from './checkoutPage'
+import { fetchMoneyOnItsWay, readRechargeEnd } from './recharges'
+import type { RechargeRequest } from './records'
+
+jest.mock('./checkoutPage', () => ({ readPaymentResult: jest.fn() }))
+const page = jest.mocked(readPaymentResult)
+
+const historyIs = (...items: Partial<RechargeRequest>[]) => {
+  const rows = items.map((item, id) => ({ id, createdAt: new Date().toISOString(), ...item }))
+  const responseObject = { items: rows, total: rows.length }
+  jest.spyOn(FetchClient, 'get').mockResolvedValue({ success: true, responseObject })
+}
+
+const hosted = { source: 'HOSTED', amount: 5 }
+
+it('counts as on its way what was paid and awaits the staff', async () => {
+  historyIs(
+    { ...hosted, rawStatus: 'INITIATED', status: 'PENDING' },
+    { ...hosted, rawStatus: 'PAID', status: 'PENDING', amount: 4.99 },
+    { source: 'MANUAL', status: 'PENDING', amount: 0.1 },
+    { ...hosted, rawStatus: 'SETTLED', status: 'APPROVED' },
+    { source: 'MANUAL', status: 'DECLINED', amount: 7 },
+  )
+  expect(await fetchMoneyOnItsWay()).toBe(5.09)
+})
+
+it.each<[string, Partial<RechargeRequest>, string | undefined]>([
+  ['is credited', { status: 'APPROVED', rawStatus: 'SETTLED' }, 'success'],
+  ['waits', { status: 'PENDING', rawStatus: 'PAID' }, 'pending'],
+  ['was refused', { status: 'DECLINED' }, 'failed'],
+  ['is still being confirmed', { status: 'PENDING', rawStatus: 'INITIATED' }, undefined],
+  ['is another sum', { status: 'APPROVED', amount: 6 }, undefined],
+  ['is an old one', { status: 'APPROVED', createdAt: '2020-01-01T00:00:00Z' }, undefined],
+])(
+  'where the payment page cannot be read, the newest recharge tells: it %s',
+  async (_, row, end) => {
+    page.mockResolvedValue(undefined)
+    historyIs({ ...hosted, ...row })
+    expect(await readRechargeEnd('https://tarnivel.test/return', 5)).toBe(end)
+  },
+)
+
+it('takes the word of the payment page', async () => {
+  page.mockResolvedValue({ result: 'cancelled' })
+  historyIs({ ...hosted, status: 'APPROVED' })
+  expect(await readRechargeEnd('https://tarnivel.test/return', 5)).toBe('cancelled')
+})
