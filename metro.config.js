@@ -2,17 +2,13 @@ const { createHash } = require('node:crypto')
 const { readFileSync } = require('node:fs')
 const path = require('node:path')
 const { getDefaultConfig } = require('expo/metro-config')
-const { defineModulesLate } = require('./scripts/bundle/defineModulesLate')
 const { splitFirstFile } = require('./scripts/bundle/splitFirstFile')
 const { writeMapPages } = require('./scripts/writeMapPages')
 
 writeMapPages()
 
-let idOf
-const config = getDefaultConfig(__dirname, {
-  unstable_beforeAssetSerializationPlugins: [defineModulesLate((file) => idOf(file))],
-})
-idOf = config.serializer.createModuleIdFactory()
+const config = getDefaultConfig(__dirname)
+const idOf = config.serializer.createModuleIdFactory()
 config.serializer.createModuleIdFactory = () => idOf
 
 const textsOfFirstScreens = [

@@ -66,7 +66,7 @@ beforeEach(() => {
   const needed = JSON.stringify({ packages: { 'node_modules/expo': { integrity: 'sha512-1' } } })
   for (const name of ['package-lock.json', 'packages/.package-lock.json']) write(name, needed)
   for (const name of ['index.ts', 'babel.config.js', 'metro.config.js']) write(name, '')
-  write('scripts/bundle/defineModulesLate.js', '')
+  write('scripts/bundle/transformer.js', '')
   write('public/index.html', '')
   write('Src/app.ts', 'one')
   write('npm-cli.js', npm)

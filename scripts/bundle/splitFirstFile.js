@@ -31,9 +31,9 @@ const add=what=>document.head.append(Object.assign(document.createElement("scrip
 __registerSegment(1,()=>{const request=new XMLHttpRequest();request.open("GET","${address}",false);request.send();
 if(request.status===200)add({text:request.responseText})},${JSON.stringify(numbers)});
 let coming;
-globalThis.loadSecondFile=()=>coming??=new Promise(onload=>{
-const load=()=>add({src:"${address}",onload,onerror:()=>setTimeout(load,5000)});load()});
-addEventListener("load",()=>(globalThis.requestIdleCallback??setTimeout)(loadSecondFile))}`
+globalThis.loadSecondFile=()=>coming??=new Promise((onload,fail)=>add({src:"${address}",onload,
+onerror:()=>{coming=undefined;fail(Error("The rest of the app did not come."))}}));
+addEventListener("load",()=>(globalThis.requestIdleCallback??setTimeout)(()=>loadSecondFile().catch(()=>{})))}`
 
 /** Browsers keep a file for good, so its name changes with what it holds. */
 function holding(file, lines) {
@@ -50,9 +50,13 @@ const splitFirstFile = ({ serialize, idOf, isLater }) =>
     if (dev || platform !== 'web' || !result.artifacts) return result
 
     const shared = result.artifacts.find(({ filename }) => filename.includes('/__common-'))
-    const first = result.artifacts.find(({ metadata }) =>
-      metadata.requires?.includes(shared.filename),
-    )
+    const first =
+      shared &&
+      result.artifacts.find(({ metadata }) => metadata.requires?.includes(shared.filename))
+    if (!first) {
+      console.warn('The first file stays in one piece: the bundler names its files in a new way.')
+      return result
+    }
     const modules = modulesIn(first.source)
     const isRun = (file) => modules.some((line) => line.startsWith(`__r(${idOf(file)})`))
     const needed = neededFirst(graph, [...graph.dependencies.keys()].filter(isRun), isLater)

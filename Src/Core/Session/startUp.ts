@@ -10,8 +10,17 @@ const DRAWING_MS = 50
 
 let waiting: (() => void)[] | undefined = []
 
+const AGAIN_MS = 5000
+
 async function release() {
-  await laterCode()
+  while (
+    !(await laterCode().then(
+      () => true,
+      () => false,
+    ))
+  ) {
+    await new Promise((resolve) => setTimeout(resolve, AGAIN_MS))
+  }
   const work = waiting
   waiting = undefined
   for (const run of work ?? []) run()

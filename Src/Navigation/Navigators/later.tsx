@@ -1,6 +1,8 @@
 import { type ComponentType, useEffect, useState } from 'react'
+import { laterCode } from '@/Platform/frame/laterCode'
 import { prepareMovement } from '@/Platform/touch/prepareMovement'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
+import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 const areas: (() => Promise<unknown>)[] = []
@@ -15,6 +17,8 @@ export function later<Name extends string>(
 ): () => ComponentType {
   let arrived: ComponentType | undefined
   const fetch = async () => {
+    // The area's own file would need it at once, with nothing else moving until it is there.
+    await laterCode()
     arrived ??= (await load())[name]
     return arrived
   }
@@ -29,6 +33,9 @@ export function later<Name extends string>(
   }
 }
 
+/** What comes sooner needs no sign that it comes. */
+const SLOW_MS = 300
+
 /**
  * Not a suspended component: its turn comes after all other drawing, which can leave an area empty
  * for seconds after its code has come.
@@ -38,6 +45,11 @@ function Late({ fetch }: { fetch(): Promise<ComponentType> }) {
   const [Area, setArea] = useState<ComponentType>()
   const [tries, setTries] = useState(1)
   const [hasFailed, setFailed] = useState(false)
+  const [isSlow, setSlow] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setSlow(true), SLOW_MS)
+    return () => clearTimeout(timer)
+  }, [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each try fetches once more
   useEffect(() => {
     fetch().then(
@@ -46,7 +58,7 @@ function Late({ fetch }: { fetch(): Promise<ComponentType> }) {
     )
   }, [fetch, tries])
   if (Area) return <Area />
-  if (!hasFailed) return null
+  if (!hasFailed) return isSlow ? <Spinner /> : null
   const retry = () => {
     setFailed(false)
     setTries(tries + 1)
