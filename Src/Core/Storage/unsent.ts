@@ -125,6 +125,7 @@ export function unsentByPlace(kind: Kind) {
 onSignOut('send', () => {
   isLeaving = true
   for (const kind of KINDS) write(kind, ofOthers(kind, ownId()))
+  phoneStorage.trim()
 })
 onSignOut('clear', () => {
   isLeaving = false

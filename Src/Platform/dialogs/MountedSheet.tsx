@@ -1,6 +1,7 @@
 import BottomSheet, {
   BottomSheetBackdrop,
   type BottomSheetBackdropProps,
+  type BottomSheetBackgroundProps,
   BottomSheetHandle,
   type BottomSheetHandleProps,
 } from '@gorhom/bottom-sheet'
@@ -15,7 +16,7 @@ import {
   useRef,
   useState,
 } from 'react'
-import { type LayoutChangeEvent, StyleSheet, type View } from 'react-native'
+import { type LayoutChangeEvent, StyleSheet, View } from 'react-native'
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { usePlatformLook } from '../look/look'
@@ -44,6 +45,9 @@ const unnamed = {
   accessibilityRole: null,
   accessibilityLabel: null,
 }
+
+/** The package's own speaks of itself to screen readers. */
+const Background = ({ style }: BottomSheetBackgroundProps) => <View style={style} />
 
 /** On a busy phone the sheet can stay below the screen, while its backdrop takes every touch. */
 const LONGEST_WAY_MS = 1000
@@ -174,8 +178,12 @@ export function MountedSheet({
             enableDynamicSizing={false}
             enablePanDownToClose
             enableContentPanningGesture={dragContent}
+            // Sideways the finger moves what lies in the sheet.
+            activeOffsetY={[-10, 10]}
+            failOffsetX={[-10, 10]}
             animatedPosition={position}
             {...unnamed}
+            backgroundComponent={Background}
             backgroundStyle={{ backgroundColor: colours.card, borderRadius: 24 }}
             handleComponent={Handle}
             handleIndicatorStyle={{ backgroundColor: colours.line, width: 40 }}

@@ -60,6 +60,7 @@ export function openStore(open: () => RawStore): Store {
       for (const key of raw().keys()) if (isMeant(key)) remove(key)
       raw().trim?.()
     },
+    trim: () => raw().trim?.(),
     onChange(key, listener) {
       const ofKey = listeners.get(key) ?? new Set()
       listeners.set(key, ofKey.add(listener))

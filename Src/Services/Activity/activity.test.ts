@@ -94,6 +94,9 @@ describe('signals', () => {
 describe('watch time', () => {
   test('is added up in whole seconds, also while it is being sent', async () => {
     for (const seconds of [0.5, 3.9, 4]) addWatchTimeLocal('p', seconds, 'Rain')
+    Store.dispatch(updateToken(null))
+    addWatchTimeLocal('of nobody', 9)
+    Store.dispatch(updateToken('t'))
     addWatchTimeLocal('p', 1, ' ')
     const sync = syncQueuedWatchTimeSixHourly()
     addWatchTimeLocal('p', 5)

@@ -49,7 +49,8 @@ export function addWatchTimeLocal(
 ): void {
   const id = String(postId ?? '').trim()
   const watched = wholeSeconds(seconds)
-  if (!id || !watched) return
+  // The video of somebody who signs out ends after the session has: the next one is another person's.
+  if (!id || !watched || !currentToken()) return
   const queued = readRecord<Record<string, number>>(SECONDS)
   writeMap(SECONDS, { ...queued, [id]: (queued[id] ?? 0) + watched })
   const text = signalTextOf(signalText)

@@ -1,6 +1,8 @@
 import { listIn } from '@/Core/readers'
 import { currentToken } from '@/Core/Session/token'
 import { Store } from '@/Core/Store/store'
+import { settings } from '@/Core/settings'
+import { send } from '@/Platform/network/http'
 import { type FeedQuery, fetchFeed } from './fetchPosts'
 import { withoutHidden } from './hiddenPosts'
 import { mapBackendPosts } from './mapPost'
@@ -32,11 +34,18 @@ async function load(query: FeedQuery): Promise<FeedPage> {
 
 let early: { token: string | null; page: Promise<FeedPage> | FeedPage; askedAt: number } | undefined
 
+/** The first picture comes sooner when the network has found its server by then. */
+function openWayToMedia(): void {
+  const address = settings.mediaUrl
+  if (address) send({ method: 'HEAD', address }).catch(() => {})
+}
+
 /** Asks for the first page of the general feed before a screen shows it to whoever is signed in. */
 export function fetchFirstPageEarly(): void {
   const { isLogin, isProfileComplete } = Store.getState().user
   if (!isLogin || !isProfileComplete) return
   const page = load({})
+  openWayToMedia()
   const own = {
     token: currentToken(),
     page: page as Promise<FeedPage> | FeedPage,
