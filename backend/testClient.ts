@@ -50,10 +50,27 @@ export async function startTestServer() {
     return Object.assign(call, { token: result.token as string })
   }
 
+  /** The push messages that a phone gets within a moment. */
+  async function pushedTo(token: string) {
+    const end = new AbortController()
+    const address = `${server.address}/push/stream?token=${token}`
+    const reply = await fetch(address, { signal: end.signal })
+    const reader = reply.body?.getReader()
+    let text = ''
+    setTimeout(() => end.abort(), 150)
+    for (;;) {
+      const part = await reader?.read().catch(() => undefined)
+      if (!part || part.done) break
+      text += Buffer.from(part.value).toString()
+    }
+    return [...text.matchAll(/^data: (.*)$/gm)].map(([, data]) => JSON.parse(data as string))
+  }
+
   return {
     server,
     send,
     as,
+    pushedTo,
     call: (method: string, path: string, body?: unknown, headers?: Record<string, string>) =>
       send(method, `/api/v1${path}`, body, headers),
     reset: () => send('POST', '/control/reset', {}),

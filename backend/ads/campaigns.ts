@@ -2,7 +2,7 @@ import type { Call } from '../frame/call'
 import { Records } from '../frame/records'
 import { notify } from '../notifications/notices'
 import { isOwn } from '../posts/access'
-import { hasVideo, type Post } from '../posts/post'
+import { aboutPost, hasVideo, type Post } from '../posts/post'
 import { postsOf } from '../posts/posts'
 import { type Actor, pageActor, personActor } from '../posts/reactions'
 import { book, centsOfTaka } from '../wallet/ledger'
@@ -154,13 +154,8 @@ function tellOwner(
   { id, owner, post }: Campaign,
   type: 'AD_CAMPAIGN_ACTIVITY' | 'AD_CAMPAIGN_COMPLETED',
 ) {
-  const { post_id, content, page } = postsOf(world).get(post)
-  notify(
-    world,
-    peopleOf(world).get(owner),
-    { type, post: { post_id, content }, recipient_page_id: page },
-    { campaign_id: id },
-  )
+  const about = aboutPost(postsOf(world).get(post))
+  notify(world, peopleOf(world).get(owner), { type, ...about }, { campaign_id: id })
 }
 
 const sponsoredMeta = ({ id, status, goal, cta, ctaUrl, targeting }: Campaign): SponsoredMeta => ({

@@ -56,6 +56,21 @@ test('nobody reads, writes or changes what is not theirs', async () => {
   expect((await farzana('POST', '/chats', asPage)).status).toBe(403)
 })
 
+test('between two pages whose people help each other, an answer is that of the page it names', async () => {
+  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const [rannaghor, shobuj] = [103, 302]
+  const parties = { targetUserId: 'u-nabila', targetPageId: rannaghor, senderPageId: shobuj }
+  const { id } = (await tanvir('POST', '/chats', parties)).result
+  const write = async (call: Call, senderPageId: number) =>
+    (await call('POST', `/chats/${id}/messages`, { content: 'Hello', senderPageId })).result
+  // Each of them may answer for both.
+  expect(await write(tanvir, shobuj)).toMatchObject({ senderPageId: shobuj })
+  expect(await write(nabila, rannaghor)).toMatchObject({ senderPageId: rannaghor })
+  expect(await write(tanvir, rannaghor)).toMatchObject({ senderPageId: rannaghor })
+  const inbox = (await nabila('GET', '/chats?limit=1')).result.chats[0]
+  expect(inbox).toMatchObject({ id, unreadCount: 0 })
+})
+
 test('closed and blocked people cannot be written to', async () => {
   const [nabila, jahid] = [await test_.as('u-nabila'), await test_.as('u-jahid')]
   expect((await nabila('POST', '/chats', { targetUserId: 'u-moushumi' })).status).toBe(403)

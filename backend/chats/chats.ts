@@ -1,3 +1,4 @@
+import type { Page } from '../world/page'
 import { mayFor, pagesOf } from '../world/pages'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
@@ -12,17 +13,26 @@ export const chatsOf = worldPart((world) => {
   return chats
 })
 
-/** The side on which this person may read and write. Their own comes before that of a page. */
+/**
+ * The side on which this person may read and write: their own before that of their page, and that
+ * before the one of a page they help with.
+ */
 export function sideOf(world: World, chat: Chat, person: Person): Side | undefined {
   const sides: Side[] = ['a', 'b']
+  const isTheirs = (side: Side) => chat[side].person === person.id
   return (
-    sides.find((side) => chat[side].page === undefined && chat[side].person === person.id) ??
+    sides.find((side) => isTheirs(side) && chat[side].page === undefined) ??
+    sides.find(isTheirs) ??
     sides.find((side) => {
       const page = pagesOf(world).pages.find(chat[side].page)
       return page !== undefined && mayFor(world, person, page, 'can_manage_messages')
     })
   )
 }
+
+/** The side of a page, for who has named it. */
+export const sideOfPage = ({ a, b }: Chat, page: Page): Side | undefined =>
+  a.page === page.id ? 'a' : b.page === page.id ? 'b' : undefined
 
 const isBetweenPeople = ({ a, b }: Chat) => a.page === undefined && b.page === undefined
 

@@ -43,7 +43,7 @@ export function writeMessage(
   for (const id of peopleOn(world, party)) {
     const reader = peopleOf(world).get(id)
     if (reader.online) noteDelivery(world, chat, otherSide(side), id, message.id)
-    notify(world, reader, { type: 'MESSAGE', actor: sender })
+    notify(world, reader, { type: 'MESSAGE', actor: sender, actingPage: chat[side].page })
   }
   return message
 }

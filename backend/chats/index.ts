@@ -8,7 +8,7 @@ import { relationsOf } from '../world/relations'
 import { letAnswer } from './answers'
 import { type Chat, type Message, otherSide, type Party, type Side } from './chat'
 import { isOldId } from './chatRecords'
-import { chatsOf, isAccepted, isBlockedBy, sideOf, unblock, unreadOf } from './chats'
+import { chatsOf, isAccepted, isBlockedBy, sideOf, sideOfPage, unblock, unreadOf } from './chats'
 import { noteDelivery, readAll, tell, writeMessage } from './events'
 import { showChat, showMessage, statusOf } from './show'
 
@@ -111,8 +111,11 @@ function messages(call: Call, isOld: boolean) {
 
 function write(call: Call, isOld: boolean) {
   const { world, me } = call
-  const { chat, side } = ownChat(call, isOld)
-  actingPage(call, 'senderPageId', 'can_manage_messages')
+  const { chat, side: own } = ownChat(call, isOld)
+  const page = actingPage(call, 'senderPageId', 'can_manage_messages')
+  // Who helps with the pages of both sides says which of them writes.
+  const side = page ? sideOfPage(chat, page) : own
+  if (!side) throw new Refusal(403, 'This page takes no part in the chat.')
   const content = call.needed('content')
   if (isBlockedBy(world, chat, otherSide(side))) throw notAccepting()
   if (isBlockedBy(world, chat, side)) throw new Refusal(403, 'Unblock this chat before you write.')

@@ -5,6 +5,7 @@ import { Refusal } from '../frame/refusal'
 import { roomOf } from '../frame/sockets'
 import { notify } from '../notifications/notices'
 import { isOwn, visiblePost } from '../posts/access'
+import { aboutPost } from '../posts/post'
 import { postsOf } from '../posts/posts'
 import {
   type Actor,
@@ -122,19 +123,18 @@ function write(call: Call) {
   world.outside.emit([roomOf.post(post.id)], 'new_comment', event, personBehind(world, comment).id)
 
   const about = {
-    actor: me.id,
-    post: { post_id: post.post_id, content: post.content },
+    ...aboutPost(post),
     comment: { content },
+    actor: me.id,
+    actingPage: faceOf(world, writer).page?.id,
   }
   const author = peopleOf(world).get(post.author)
   const asked = answered && personBehind(world, answered)
-  if (asked) notify(world, asked, { type: 'COMMENT_REPLY', ...about })
-  if (asked !== author)
-    notify(world, author, {
-      type: 'COMMENT',
-      ...about,
-      ...(post.page && { recipient_page_id: post.page }),
-    })
+  if (asked) {
+    const recipient_page_id = faceOf(world, answered.writer).page?.id
+    notify(world, asked, { ...about, type: 'COMMENT_REPLY', recipient_page_id })
+  }
+  if (asked !== author) notify(world, author, { ...about, type: 'COMMENT' })
   return shown
 }
 

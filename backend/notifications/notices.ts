@@ -15,8 +15,9 @@ export type Notice = {
   to: number
   is_read: boolean
   created_at: string
-  /** The person who set it off, and the page that it is about. */
+  /** The person who set it off, the page in whose name they did, and the page that it is about. */
   actor?: number
+  actingPage?: number
   page?: number
   post?: { post_id: string; content: string }
   comment?: { content: string }
@@ -60,7 +61,7 @@ export function notify(
   const { id, type } = notice
   world.outside.emit([roomOf.person(to.id)], 'new_notification', { type, id })
 
-  const actor = peopleOf(world).find(notice.actor)
+  const actor = actorOf(world, notice)
   const page = pagesOf(world).pages.find(notice.page)
   const text = noticeText(type, actor?.name, page?.name)
   const known = { post_id: notice.post_id, user_id: actor?.user_id, story_id: notice.story_id }
@@ -74,15 +75,28 @@ export function notify(
   return notice
 }
 
+/** Who others see behind it. For a page its owner's id comes along: it leads to the page's chats. */
+function actorOf(world: World, { actor, actingPage }: Notice) {
+  const page = pagesOf(world).pages.find(actingPage)
+  const person = peopleOf(world).find(page?.owner ?? actor)
+  const face = page ?? person
+  return person && face && { user_id: person.user_id, name: face.name, image: face.image }
+}
+
 export function showNotice(world: World, notice: Notice) {
-  const { to: _to, actor, page, friendship_id, page_role_id, ...shown } = notice
-  const person = peopleOf(world).find(actor)
+  const {
+    to: _to,
+    actor: _actor,
+    actingPage: _page,
+    page,
+    friendship_id,
+    page_role_id,
+    ...shown
+  } = notice
   const friendship = relationsOf(world).friendships.find(friendship_id)
   return {
     ...shown,
-    actor: person
-      ? { user_id: person.user_id, name: person.name, image: person.image }
-      : staffBehind(notice),
+    actor: actorOf(world, notice) ?? staffBehind(notice),
     actor_page: page && { name: pagesOf(world).pages.find(page)?.name },
     // An invitation that was answered can be answered no more.
     page_role_id: isOpenInvitation(world, page_role_id) ? page_role_id : undefined,

@@ -6,28 +6,12 @@ beforeAll(async () => {
 })
 afterAll(() => test_.close())
 
-/** The messages that a phone gets within a moment. */
-async function listen(token: string) {
-  const end = new AbortController()
-  const address = `${test_.server.address}/push/stream?token=${token}`
-  const reply = await fetch(address, { signal: end.signal })
-  const reader = reply.body?.getReader()
-  let text = ''
-  setTimeout(() => end.abort(), 150)
-  for (;;) {
-    const part = await reader?.read().catch(() => undefined)
-    if (!part || part.done) break
-    text += Buffer.from(part.value).toString()
-  }
-  return [...text.matchAll(/^data: (.*)$/gm)].map(([, data]) => JSON.parse(data as string))
-}
-
 test('push messages wait for a closed app, and reach only who is signed in on that phone', async () => {
   const [tanvir, nabila] = [await test_.as('u-tanvir'), await test_.as('u-nabila')]
   const { token } = (await test_.send('POST', '/push/tokens')).body
   await tanvir('POST', '/users/fcm-token', { token })
   await nabila('POST', '/posts/po-monsoon/like', { type: 'HAHA' })
-  const [message, ...rest] = await listen(token)
+  const [message, ...rest] = await test_.pushedTo(token)
   expect(message).toMatchObject({
     notification: { body: 'Nabila Karim reacted to your post.' },
     data: { type: 'POST_LIKE', post_id: 'po-monsoon', user_id: 'u-nabila' },
@@ -36,7 +20,7 @@ test('push messages wait for a closed app, and reach only who is signed in on th
 
   await tanvir('DELETE', '/users/fcm-token', { token })
   await nabila('POST', '/posts/po-monsoon/comments', { content: 'Nice' })
-  expect(await listen(token)).toEqual([])
+  expect(await test_.pushedTo(token)).toEqual([])
 })
 
 test('a Google account signs in who it belongs to', async () => {

@@ -11,7 +11,7 @@ import { maySee, visiblePost } from './access'
 import { registerActivity } from './activity'
 import { categories, foodCategories, productCategories } from './categories'
 import { countPosts, homeFeed, postsOfPageOrContest, postsOfPerson } from './lists'
-import type { Post } from './post'
+import { aboutPost, type Post } from './post'
 import { postsOf } from './posts'
 import { actorOf, faceOf, pageActor, reactionKinds } from './reactions'
 import { showPost } from './show'
@@ -40,12 +40,12 @@ function react(call: Call) {
   const actor = actorOf(call)
   const isFirst = post.reactions.of(actor) === undefined
   post.reactions.set(actor, kind)
-  const about = { post: { post_id: post.post_id, content: post.content }, actor: call.me.id }
   if (kind && isFirst)
     notify(call.world, peopleOf(call.world).get(post.author), {
       type: 'POST_LIKE',
-      ...about,
-      ...(post.page && { recipient_page_id: post.page }),
+      ...aboutPost(post),
+      actor: call.me.id,
+      actingPage: faceOf(call.world, actor).page?.id,
     })
   return post.reactions.result(actor)
 }
@@ -119,12 +119,11 @@ export function register(server: Frame) {
     records: postsOf,
     changed: (world, post, before) => {
       const author = peopleOf(world).get(post.author)
-      const about = { post: { post_id: post.post_id, content: post.content } }
       if (post.moderation_status === before.moderation_status) return
       const type = { PENDING: 'POST_REVIEW_REQUIRED', REJECTED: 'POST_BLOCKED' }[
         post.moderation_status as string
       ]
-      if (type) notify(world, author, { type, ...about })
+      if (type) notify(world, author, { type, ...aboutPost(post) })
     },
     show: (world, post) => showPost(world, post, peopleOf(world).get(post.author)),
   })

@@ -8,7 +8,7 @@ import { finishedUploads, spendUploads } from '../uploads/uploads'
 import { peopleOf } from '../world/people'
 import { settingsOf } from '../world/settings'
 import type { World } from '../world/world'
-import { hasVideo, type Post, type PostMedia } from './post'
+import { aboutPost, hasVideo, type Post, type PostMedia } from './post'
 import { postsOf } from './posts'
 import { Reactions } from './reactions'
 
@@ -53,7 +53,7 @@ export function processVideos(world: World, post: Post) {
   if (!hasVideo(post)) return
   const { videoSeconds, videoResult } = settingsOf(world)
   const author = peopleOf(world).get(post.author)
-  const about = { post: { post_id: post.post_id, content: post.content } }
+  const about = aboutPost(post)
   post.media_processing_status = 'PROCESSING'
   notify(world, author, { type: 'POST_UPLOAD_QUEUED', ...about })
   world.later(videoSeconds * 1000, () => {

@@ -112,4 +112,10 @@ export const newPost = (sketch: PostSketch): Post => ({
   ...sketch,
 })
 
+/** What a notice to who wrote the post says of it. */
+export const aboutPost = ({ post_id, content, page }: Post) => ({
+  post: { post_id, content },
+  ...(page && { recipient_page_id: page }),
+})
+
 export const hasVideo = (post: Post) => post.media.some(({ kind }) => kind === 'VIDEO')

@@ -74,7 +74,11 @@ function enteredContest(
 function tellDonors(world: World, post: Post) {
   const { blood_group, latitude, longitude } = post.blood_request ?? {}
   if (latitude === undefined || longitude === undefined) return
-  const about = { post: { post_id: post.post_id, content: post.content }, actor: post.author }
+  const about = {
+    post: { post_id: post.post_id, content: post.content },
+    actor: post.author,
+    actingPage: post.page,
+  }
   for (const person of peopleOf(world).where((donor) => donor.blood_group === blood_group)) {
     if (person.latitude === undefined || person.longitude === undefined) continue
     const [there, here] = [

@@ -59,6 +59,7 @@ const decide = (status: Answer['status']) => (call: Call) => {
   notify(world, peopleOf(world).get(given.donor), {
     type: `DONATION_${status}`,
     actor: me.id,
+    actingPage: post.page,
     post_id: post.post_id,
   })
   return showAnswer(world, given)
