@@ -47,6 +47,12 @@ test('hears live of what others do, answers a request, and deletes what is done 
   await accepts.click()
   await expect(accepts).toBeHidden()
   await expect(page.getByText("Couldn't send your answer")).toHaveCount(0)
+  // What comes next moves nothing that was answered.
+  await backend.control('notify', { person: 'u-nabila', type: 'COMMENT_REPLY', actor: 'u-tanvir' })
+  await expect(
+    list.getByRole('button', { name: /^Tanvir Hossain replied.*Just now/ }),
+  ).toBeVisible()
+  await expect(invitation.locator('..')).toContainText('You now help with Padma Pedal')
 
   await list.getByRole('button', { name: 'Back', exact: true }).click()
   await expect(bell).toHaveText('')

@@ -1,4 +1,5 @@
 import { parseDeepLinkUrl } from '@/Presentation/DeepLinks/parseDeepLinkUrl'
+import { placeOfNotice } from '@/Presentation/DeepLinks/placeOfNotice'
 import { noticeRoute } from './routeOfPush'
 
 const post = (postId: string, template?: string) => ({ type: 'post', postId, template })
@@ -22,6 +23,16 @@ it.each([
   ['not a link', undefined],
 ])('%s leads to %j', (link, target) => {
   expect(parseDeepLinkUrl(link, 'https://tarnivel.test')).toEqual(target)
+})
+
+it.each([
+  ['POST_LIKE', { type: 'post', postId: '9', actsAs: 103 }],
+  ['POST_BLOCKED', { type: 'page', pageId: '103', actsAs: 103 }],
+  ['VERIFICATION_APPROVED', { type: 'verification', actsAs: 103 }],
+  // No page sends papers.
+  ['VERIFICATION_RESUBMIT', { type: 'verification', actsAs: 'oneself' }],
+])('a notice %s for a page leads to %j', (kind, target) => {
+  expect(placeOfNotice({ kind, postId: '9', recipientPage: 103 })).toEqual(target)
 })
 
 it.each([

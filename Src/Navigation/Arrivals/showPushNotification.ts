@@ -49,7 +49,8 @@ export async function showForegroundPushNotification(message: PushMessage): Prom
   // What comes live is announced by the app itself, or seen already.
   const isLive = isRealtimeHere() && !isAppLocked()
   if (isLive && ANNOUNCED_LIVE.includes(data.type ?? '')) return
-  if (data.type === 'MESSAGE' && isReadingFrom(data.user_id ?? '')) return
+  const isFromSender = ({ peerUserId }: { peerUserId: string }) => peerUserId === data.user_id
+  if (data.type === 'MESSAGE' && isReadingFrom(isFromSender)) return
   await show(notification.title ?? data.title ?? APP, notification.body ?? data.body ?? '', message)
 }
 

@@ -1,9 +1,10 @@
 import type { OnSide } from '@/Core/Navigation/routes'
 
 /** A place in the app that a notification, a push message or a link leads to. */
-export type DeepLinkRoute =
-  | { type: 'home' | 'myProfile' | 'notifications' | 'message' }
-  | ({ type: 'wallet' | 'verification' } & OnSide)
+export type DeepLinkRoute = OnSide & Place
+
+type Place =
+  | { type: 'home' | 'myProfile' | 'notifications' | 'message' | 'wallet' | 'verification' }
   /** `template` "feels": a short video, which plays in its pager. */
   | { type: 'post'; postId: string; template?: string }
   | { type: 'profile'; userId: string }

@@ -22,12 +22,13 @@ const openFeedTab = (params: Nested<'FeedScreen' | 'NotificationScreen' | 'Story
 export function openRoute(route: DeepLinkRoute): boolean {
   if (!appNavigationRef.isReady()) return false
   const isSignedIn = hasMainApp()
+  const { actsAs } = route
   if (route.type === 'profile') {
-    appNavigationRef.navigate('PublicProfileScreen', { userId: route.userId })
+    appNavigationRef.navigate('PublicProfileScreen', { userId: route.userId, actsAs })
   } else if (route.type === 'page') {
-    appNavigationRef.navigate('PublicProfileScreen', { pageId: route.pageId })
+    appNavigationRef.navigate('PublicProfileScreen', { pageId: route.pageId, actsAs })
   } else if (route.type === 'post' && !(isSignedIn && isFeels(route))) {
-    appNavigationRef.navigate('PostDetailsScreen', { postId: route.postId })
+    appNavigationRef.navigate('PostDetailsScreen', { postId: route.postId, actsAs })
   } else if (isSignedIn) openInMainApp(route)
   else return false
   return true
@@ -38,6 +39,7 @@ export const isFeels = ({ template }: { template?: string }) =>
   template?.trim().toLowerCase() === 'feels'
 
 function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' }>): void {
+  const { actsAs } = route
   switch (route.type) {
     case 'post':
       appNavigationRef.navigate(
@@ -87,7 +89,7 @@ function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' 
       openUploadPlace(route.kind)
       break
     case 'story': {
-      const params = { storyId: route.storyId }
+      const params = { storyId: route.storyId, actsAs }
       openFeedTab({ screen: 'StoryViewScreen', params, initial: false })
       break
     }
@@ -97,7 +99,7 @@ function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' 
     case 'wallet':
       openOwn({
         screen: 'WalletScreen',
-        params: { actsAs: route.actsAs },
+        params: { actsAs },
         initial: false,
         pop: true,
       })
@@ -105,7 +107,7 @@ function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' 
     case 'verification':
       openOwn({
         screen: 'VerifyAccountScreen',
-        params: { actsAs: route.actsAs },
+        params: { actsAs },
         initial: false,
         pop: true,
       })

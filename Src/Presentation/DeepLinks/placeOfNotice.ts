@@ -10,18 +10,24 @@ interface NoticeSubject {
   campaignId?: string
   /** Of a login that waits for an answer. */
   requestToken?: string
+  /** The number of the page that it is for. */
+  recipientPage?: number
 }
 
 type Place = (notice: NoticeSubject) => DeepLinkRoute | undefined
 
 const to =
-  (type: 'myProfile' | 'wallet' | 'verification' | 'message'): Place =>
+  (type: 'wallet' | 'verification' | 'message'): Place =>
   () => ({ type })
 
 /** No page asks for payouts or sends papers. */
 const toOwn =
   (type: 'wallet' | 'verification'): Place =>
   () => ({ type, actsAs: 'oneself' })
+
+/** What is told of somebody's post lies where they have posted it. */
+const toAuthor: Place = ({ recipientPage }) =>
+  recipientPage ? { type: 'page', pageId: String(recipientPage) } : { type: 'myProfile' }
 
 const toActor: Place = ({ actorId }) => (actorId ? { type: 'profile', userId: actorId } : undefined)
 const toSubject: Place = (notice) =>
@@ -43,10 +49,10 @@ const PLACES: Record<string, Place> = {
   MONETIZATION_WARNING: to('wallet'),
   // It is answered in the list itself.
   PAGE_ACCESS_INVITE: () => undefined,
-  POST_BLOCKED: to('myProfile'),
-  POST_PUBLISHED: to('myProfile'),
-  POST_REVIEW_REQUIRED: to('myProfile'),
-  POST_UPLOAD_QUEUED: to('myProfile'),
+  POST_BLOCKED: toAuthor,
+  POST_PUBLISHED: toAuthor,
+  POST_REVIEW_REQUIRED: toAuthor,
+  POST_UPLOAD_QUEUED: toAuthor,
   RECHARGE_APPROVED: to('wallet'),
   RECHARGE_DECLINED: to('wallet'),
   STORY_REACTION: (notice) =>
@@ -59,8 +65,12 @@ const PLACES: Record<string, Place> = {
   WITHDRAWAL_REJECTED: toOwn('wallet'),
 }
 
-/** Where a pressed notice leads; nowhere when the list of notices is all there is to see. */
+/**
+ * Where a pressed notice leads; nowhere when the list of notices is all there is to see. What is for a
+ * page is seen as that page.
+ */
 export function placeOfNotice(notice: NoticeSubject): DeepLinkRoute | undefined {
   const place = Object.hasOwn(PLACES, notice.kind) ? PLACES[notice.kind] : undefined
-  return (place ?? toSubject)(notice)
+  const route = (place ?? toSubject)(notice)
+  return route && { actsAs: notice.recipientPage, ...route }
 }

@@ -1,50 +1,56 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { RouteParams } from '@/Core/Navigation/routes'
-import { personId } from '@/Core/person'
-import { shortName } from '@/Core/readers'
-import { type AnyRecord, isRecord } from '@/Core/records'
-import { Store } from '@/Core/Store/store'
+import { recordIn, shortName } from '@/Core/readers'
+import { isRecord } from '@/Core/records'
 import { showToast } from '@/Platform/dialogs/toast'
 import { closeWhatLiesOnTop } from '@/Platform/touch/back'
 import { translator } from '@/Presentation/Translations/translator'
 import { isAppLocked } from '@/Services/AppLock/appLock'
 import { readContent } from '@/Services/Messages/content'
 import { messageStore } from '@/Services/Messages/messageStore'
+import type { Conversation } from '@/Services/Messages/records'
+import { mapServerMessage } from '@/Services/Messages/serverMessage'
+import { openChatWithId } from './openChat'
 
-/** Whether the person looks at the inbox, or at the chat with this sender. */
-export function isReadingFrom(senderId: string): boolean {
+/** Whether the person looks at the inbox, or at such a chat. */
+export function isReadingFrom(isMeant: (chat: Conversation) => boolean): boolean {
   const route = appNavigationRef.isReady() ? appNavigationRef.getCurrentRoute() : undefined
   if (route?.name === 'MessageScreen') return true
   if (route?.name !== 'MessageThreadScreen') return false
   const { conversationId } = route.params as RouteParams['MessageThreadScreen']
-  return messageStore().getConversationById(conversationId)?.peerUserId === senderId
+  const chat = messageStore().getConversationById(conversationId)
+  return chat !== undefined && isMeant(chat)
 }
 
-const senderOf = (event: AnyRecord) => String(event.senderId ?? '')
-
-/** Whether the person has written it, as on another of their phones. */
-export const isOwnMessage = (event: unknown): boolean =>
-  isRecord(event) && senderOf(event) === personId(Store.getState().user.user)
+/**
+ * Whether the person's own side has written it: they on another of their phones, or somebody else who
+ * answers for their page.
+ */
+export function isOwnMessage(event: unknown): boolean {
+  if (!isRecord(event)) return false
+  const { me, withChatId } = messageStore()
+  const chat = withChatId(String(event.chatId ?? ''))
+  return chat ? mapServerMessage(event, chat, me)?.isOwn === true : event.senderId === me
+}
 
 /** Says who has written, over whatever screen is open, unless the person sees the message anyway. */
 export function announceMessage(event: unknown): void {
   // Names are private too.
-  if (!isRecord(event) || isAppLocked() || isReadingFrom(senderOf(event))) return
+  if (!isRecord(event) || isAppLocked()) return
+  const chatId = String(event.chatId ?? '')
+  if (isReadingFrom((chat) => chat.chatId === chatId)) return
   const t = translator.texts()
-  const name = isRecord(event.sender) ? shortName(event.sender.name) : ''
+  // Who answers for a page is nobody's business.
+  const [name] = [event.senderPage, event.sender].flatMap(
+    (from) => shortName(recordIn(from).name) || [],
+  )
   const isGif = readContent(String(event.content ?? '')).kind === 'gif'
-  const conversationId = String(event.chatId ?? '')
   showToast({
-    title: name || t('feed.newMessage'),
+    title: name ?? t('feed.newMessage'),
     message: t(isGif ? 'feed.sentGif' : 'feed.sentMessage'),
     onPress: () => {
       closeWhatLiesOnTop()
-      const params = { conversationId }
-      appNavigationRef.navigate('MessageStack', {
-        screen: 'MessageThreadScreen',
-        params,
-        initial: false,
-      })
+      void openChatWithId(chatId)
     },
   })
 }

@@ -1,4 +1,5 @@
 import { filled, recordIn, shortName } from '@/Core/readers'
+import { parseBackgroundPostText } from '@/Services/Posts/postTemplate'
 import { normalizeBackendTimestamp } from '@/Services/postAge'
 
 /** One thing that the person is told. Servers may send kinds that this version does not know. */
@@ -21,6 +22,8 @@ export interface NotificationRecord {
   /** "ACCEPTED", "DECLINED", anything else while the request waits; none when it is gone. */
   friendshipStatus?: string
   pageRoleId?: string
+  /** What the person has answered to the invitation just now; the server does not say it. */
+  invitationAnswer?: 'ACCEPTED' | 'DECLINED'
   /** The page that it is for; none when it is for the person. */
   recipientPageId?: string
 }
@@ -40,7 +43,7 @@ export function notificationIn(sent: unknown): NotificationRecord | undefined {
     actorName: shortName(actor.name) || undefined,
     actorImage: filled(actor.image),
     pageName: shortName(recordIn(record.actor_page).name) || undefined,
-    postText: filled(post.content),
+    postText: filled(parseBackgroundPostText(post.content)),
     commentText: filled(recordIn(record.comment).content),
     postId: filled(record.post_id) ?? filled(post.post_id),
     storyId: filled(record.story_id),

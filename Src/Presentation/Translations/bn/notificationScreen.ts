@@ -26,6 +26,8 @@ export const notificationScreen: Translation<typeof english> = {
   decline: 'ফিরিয়ে দিন',
   requestAccepted: 'অনুরোধ গ্রহণ করা হয়েছে',
   requestDeclined: 'অনুরোধ ফিরিয়ে দেওয়া হয়েছে',
+  nowHelping: 'আপনি এখন {{pageName}} চালাতে সাহায্য করছেন',
+  youDeclined: 'আপনি ফিরিয়ে দিয়েছেন',
   noLongerAvailable: 'এটি আর নেই',
   justNow: 'এইমাত্র',
   minutesAgo: '{{count}} মিনিট আগে',

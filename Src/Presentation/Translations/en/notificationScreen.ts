@@ -23,6 +23,8 @@ export const notificationScreen = {
   decline: 'Decline',
   requestAccepted: 'Request Accepted',
   requestDeclined: 'Request Declined',
+  nowHelping: 'You now help with {{pageName}}',
+  youDeclined: 'You declined',
   noLongerAvailable: 'No longer available',
   justNow: 'Just now',
   minutesAgo: '{{count}}m ago',

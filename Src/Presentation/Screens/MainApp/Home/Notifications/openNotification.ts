@@ -1,19 +1,20 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { openRoute } from '@/Presentation/DeepLinks/openRoute'
 import { placeOfNotice } from '@/Presentation/DeepLinks/placeOfNotice'
-import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
+import { openChatOf } from '@/Presentation/Messages/openChat'
 import type { NotificationRecord } from '@/Services/Notifications/notification'
 
 /** Opens what the notification tells of: the chat, or the post with its comments over it. */
 export function openNotification(notification: NotificationRecord): void {
-  const { kind, actorId, actorName, actorImage, postId } = notification
+  const { kind, actorId, actorName, postId, recipientPageId } = notification
   if (kind === 'MESSAGE' && actorId) {
-    return void openConversationWith({ userId: actorId, name: actorName, image: actorImage })
+    return void openChatOf({ userId: actorId, name: actorName })
   }
-  const route = placeOfNotice(notification)
+  const recipientPage = Number(recipientPageId) || undefined
+  const route = placeOfNotice({ ...notification, recipientPage })
   if (!route) return
   openRoute(route)
   if ((kind === 'COMMENT' || kind === 'COMMENT_REPLY') && postId && appNavigationRef.isReady()) {
-    appNavigationRef.navigate('CommentsScreen', { postId })
+    appNavigationRef.navigate('CommentsScreen', { postId, actsAs: route.actsAs })
   }
 }

@@ -42,6 +42,8 @@ export function useNotifications() {
   const { pageId } = useActor()
   const actingPage = pageId ? String(pageId) : undefined
   const news = useRef(new Set<string>())
+  /** How rows stand until the person loads the list again: what comes meanwhile must not move them. */
+  const standing = useRef(new Map<string, Partial<ListedNotification>>())
   const deleted = useRef(new Set<string>())
   const [notMarked, setNotMarked] = useState<NotificationRecord[]>([])
 
@@ -72,7 +74,9 @@ export function useNotifications() {
       return {
         rows: shown.map((row) => {
           const listed = { ...row, isRead: !news.current.has(row.id) }
-          return { ...listed, section: sectionOf(listed) }
+          const stands = { section: sectionOf(listed), ...standing.current.get(row.id) }
+          standing.current.set(row.id, stands)
+          return { ...listed, ...stands }
         }),
         received,
         hasMore: received >= PAGE_SIZE,
@@ -85,13 +89,18 @@ export function useNotifications() {
   const changeRows = (
     isMeant: (row: NotificationRecord) => boolean,
     fields: Partial<NotificationRecord>,
-  ) => list.change((rows) => rows.map((row) => (isMeant(row) ? { ...row, ...fields } : row)))
+  ) => {
+    for (const { id } of list.rows.filter(isMeant))
+      standing.current.set(id, { ...standing.current.get(id), ...fields })
+    list.change((rows) => rows.map((row) => (isMeant(row) ? { ...row, ...fields } : row)))
+  }
 
   return {
     list: {
       ...list,
       async refresh() {
         news.current.clear()
+        standing.current.clear()
         await list.refresh()
       },
     },

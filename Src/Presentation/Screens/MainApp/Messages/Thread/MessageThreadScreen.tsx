@@ -58,9 +58,11 @@ function OpenConversation({ id }: { id: string }) {
   const [isMenuOpen, setMenuOpen] = useState(false)
   const [isChoosingGif, setChoosingGif] = useState(false)
 
+  // Whoever reads as a page stays that page on what opens from here, and the other way round.
+  const actsAs = conversation && (conversation.senderPageId ?? 'oneself')
   const [on] = useState<BubbleHandlers>(() => ({
     onOpenImagePreview: setPhoto,
-    onOpenPostPreview: (postId) => navigation.navigate('PostDetailsScreen', { postId }),
+    onOpenPostPreview: (postId) => navigation.navigate('PostDetailsScreen', { postId, actsAs }),
     onHold(message) {
       hideKeyboard()
       // There is nothing to do with what others sent but to copy their words.
@@ -73,7 +75,7 @@ function OpenConversation({ id }: { id: string }) {
     const { targetPageId, peerUserId } = conversation
     navigation.navigate(
       'PublicProfileScreen',
-      targetPageId ? { pageId: targetPageId } : { userId: peerUserId },
+      targetPageId ? { pageId: targetPageId, actsAs } : { userId: peerUserId, actsAs },
     )
   }
   const toggleBlock = () => void setBlocked(id, conversation?.status !== 'blocked')
