@@ -39,7 +39,14 @@ test('hides a private account from strangers alone, and keeps its wallet', async
   await page.getByTestId('SupportScreen').getByRole('button', { name: 'Back' }).click()
   await expect(privacy.getByRole('switch', { name: 'Private Account' })).toBeChecked()
 
+  // What is paid for others to see comes back before they can't.
   await privacy.getByRole('button', { name: 'Save' }).click()
+  const promotions = page.getByRole('alertdialog', { name: 'Stop your promotions?' })
+  await expect(promotions).toContainText(/“[^“]+”\s*“[^“]+”\s*About \$\d+\.\d\d comes back/)
+  await promotions.getByRole('button', { name: 'Cancel' }).click()
+  await expect(privacy.getByRole('switch', { name: 'Private Account' })).toBeChecked()
+  await privacy.getByRole('button', { name: 'Save' }).click()
+  await promotions.getByRole('button', { name: 'Stop and save' }).click()
   await page.getByRole('alertdialog', { name: 'Saved' }).getByRole('button').click()
   await privacy.getByRole('button', { name: 'Back' }).click()
   const settings = page.getByTestId('SettingsScreen')

@@ -47,3 +47,8 @@ export async function updateAdCampaignStatus({ id }: AdCampaign, action: AdActio
     if (!campaign || !isDone[action](campaign)) throw error
   }
 }
+
+/** One after the other, so that the first failure leaves the rest as it was. */
+export async function stopAdCampaigns(campaigns: readonly AdCampaign[]): Promise<void> {
+  for (const campaign of campaigns) await updateAdCampaignStatus(campaign, 'stop')
+}

@@ -1,5 +1,6 @@
 import { serverNow } from '@/Core/Network'
 import type { Id } from '@/Core/types'
+import { pageOf } from '@/Services/Posts/postAuthor'
 import type { AdCampaign, AdPlan, AdStatus } from './campaign'
 import { endOfDay } from './days'
 import { sanitizeTargeting } from './targeting'
@@ -25,6 +26,10 @@ export const isForPost =
     [postId, postSnapshot?.post_id, postSnapshot?.id].some(
       (id) => id !== undefined && id !== '' && ids.some((other) => String(other) === String(id)),
     )
+
+/** Of what the person has posted as themselves. */
+export const isPersonal = ({ postSnapshot }: AdCampaign): boolean =>
+  postSnapshot !== null && !pageOf(postSnapshot.userDetails)
 
 /**
  * The campaign of that id, or the newest one of a post. What was paid for goes before a draft that

@@ -10,6 +10,7 @@ import type { AdCampaign } from './campaign'
 import {
   isCampaign,
   isForPost,
+  isLive,
   keepSame,
   settleDrafts,
   withDrafts,
@@ -80,6 +81,10 @@ export function listAdCampaigns(): AdCampaign[] {
 
 export const useAdCampaigns = (): AdCampaign[] =>
   useSyncExternalStore(listeners.add, listAdCampaigns)
+
+/** Those for which money is out, whether they run or rest. */
+export const paidCampaigns = (which: (campaign: AdCampaign) => boolean): AdCampaign[] =>
+  listAdCampaigns().filter((campaign) => isLive(campaign) && which(campaign))
 
 /** Takes over the server's list, which was asked for at `askedAt`. */
 export function syncAdCampaigns(sent: AdCampaign[], askedAt: number): void {

@@ -1,4 +1,4 @@
-import { computeCampaignInsights, type Pace } from './insights'
+import { computeCampaignInsights, type Pace, unspentOf } from './insights'
 import { campaign } from './testing/campaigns'
 
 const START = Date.parse('2027-01-01T00:00:00Z')
@@ -61,6 +61,19 @@ test('costs follow from what was spent on delivery, never from the price', () =>
   expect(insights({ ...counts, ...byPlace }).cpc).toBe(0.125)
   expect(insights(counts).cpc).toBe(0)
   expect(insights({}).ctr).toBe(0)
+})
+
+test.each([
+  [
+    'the costs that the server tells',
+    { dailyBreakdown: [{ date: '2027-01-01', spend: 5.4 }] },
+    799,
+  ],
+  ['the views, where it tells none', { impressions: 4025, guaranteedImpressions: 16_100 }, 603],
+  ['more views than were paid for', { impressions: 20_000, guaranteedImpressions: 16_100 }, 0],
+  ['nothing yet', {}, 805],
+])('what comes back of 805 taka after %s', (_, stats, left) => {
+  expect(unspentOf(campaign({ stats }))).toBe(left)
 })
 
 test('a day that is not over still counts as time left', () => {

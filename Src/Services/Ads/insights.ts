@@ -32,6 +32,15 @@ const spendOf = (rows: readonly { spend?: number }[]) =>
 const spentOn = ({ dailyBreakdown, placementBreakdown }: AdCampaignStats) =>
   spendOf(dailyBreakdown) || spendOf(placementBreakdown)
 
+/**
+ * What comes back when a campaign ends now, in whole units of its currency. Where the server tells no costs,
+ * the views show how much is used up.
+ */
+export function unspentOf({ totalCharge, stats }: AdCampaign): number {
+  const used = spentOn(stats) || totalCharge * ratio(stats.impressions, stats.guaranteedImpressions)
+  return Math.max(0, Math.floor(totalCharge - used))
+}
+
 function scheduleProgressOf({ startedAt, startDate, endDate }: AdCampaign, now: number): number {
   const start = Date.parse(startedAt ?? startDate)
   const end = endOfDay(endDate)

@@ -3,9 +3,15 @@ import type { AdPlan, AdPrice } from './campaign'
 import { durationOf } from './estimate'
 import { toHundredths } from './readCampaign'
 
+/** What the smallest promotion costs. */
+export const lowestPrice = ({ limits, vatRate }: AdsConfig): number =>
+  toHundredths(limits.minimumDailyBudget * limits.minimumDurationDays * (1 + vatRate))
+
 interface AdOffer extends AdPrice {
   /** What is to pay now: all, or what an update costs more than was paid already. */
   toPay: number
+  /** The tax in it. */
+  vatToPay: number
   guaranteedImpressions: number
 }
 
@@ -18,11 +24,13 @@ export function priceOf(
   const totalBudget = plan.dailyBudget * durationOf(plan, config.limits)
   const vatAmount = toHundredths(totalBudget * config.vatRate)
   const totalCharge = toHundredths(totalBudget + vatAmount)
+  const toPay = Math.max(0, toHundredths(totalCharge - paid))
   return {
     totalBudget,
     vatAmount,
     totalCharge,
-    toPay: Math.max(0, toHundredths(totalCharge - paid)),
+    toPay,
+    vatToPay: toHundredths(toPay - toPay / (1 + config.vatRate)),
     guaranteedImpressions: Math.max(
       config.minimumGuaranteedImpressions,
       Math.trunc((Math.trunc(totalCharge) / config.guaranteedCpm) * 1000),

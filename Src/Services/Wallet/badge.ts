@@ -1,4 +1,5 @@
 import type { VerificationPlan } from '@/Core/types'
+import { inDollars } from './inDollars'
 import type { PagePayment } from './pagePayments'
 
 /** Where the badge of a person or page stands. */
@@ -104,7 +105,6 @@ interface Prices {
   yearlyAmount: number
 }
 
-const TAKA_PER_DOLLAR = 100
 const cents = (amount: number) => Math.round(amount * 100)
 
 export const planPrice = ({ monthlyAmount, yearlyAmount }: Prices, plan: VerificationPlan) =>
@@ -113,7 +113,7 @@ export const planPrice = ({ monthlyAmount, yearlyAmount }: Prices, plan: Verific
 /** What a plan takes from the wallet, which holds dollars. */
 export function walletPrice(prices: Prices, plan: VerificationPlan): number {
   const price = planPrice(prices, plan)
-  return prices.currency === 'BDT' ? cents(price / TAKA_PER_DOLLAR) / 100 : price
+  return inDollars(price, prices.currency) ?? price
 }
 
 const missingCents = (price: number, held: number[]) =>

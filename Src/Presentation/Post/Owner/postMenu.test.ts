@@ -16,6 +16,7 @@ const send = {
   delete: jest.spyOn(FetchClient, 'delete'),
   post: jest.spyOn(FetchClient, 'post'),
 }
+jest.spyOn(FetchClient, 'get').mockResolvedValue({ success: true, responseObject: [] })
 const item = mapBackendPostToFeedItem(serverPost()) as FeedItem
 const told: string[] = []
 const tell = (name: string) => (key: string) => told.push(`${name} ${key}`)

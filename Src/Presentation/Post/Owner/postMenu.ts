@@ -1,13 +1,19 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { quoted } from '@/Core/shortText'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import type { PostReports } from '@/Presentation/Post/Card/post.types'
 import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
+import { askToEndPromotions } from '@/Presentation/Promotions/endPromotions'
 import { isSignedIn } from '@/Presentation/Relations/act'
 import { translator } from '@/Presentation/Translations/translator'
+import { fetchAdCampaigns, stopAdCampaigns } from '@/Services/Ads/adCalls'
+import type { AdCampaign } from '@/Services/Ads/campaign'
+import { isForPost } from '@/Services/Ads/campaignLists'
+import { paidCampaigns } from '@/Services/Ads/campaignStore'
 import { knownPosts } from '@/Services/Posts/knownPosts'
 import { isPost } from '@/Services/Posts/listChanges'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
@@ -79,15 +85,36 @@ async function toggleSaved(post: FeedItem, reports?: PostReports): Promise<void>
   }
 }
 
-/** The list drops the post at once and takes it back when the server refuses. */
+/**
+ * The list drops the post at once and takes it back when the server refuses. What is paid for its promotion
+ * comes back first: where that fails, the post stays.
+ */
 export async function deleteOwnPost(post: FeedItem, reports?: PostReports): Promise<void> {
   const t = texts()
-  const yes = t('postMenu.delete')
-  if (!(await askToConfirm(t('postMenu.deleteTitle'), t('postMenu.deleteMessage'), yes, true)))
-    return
+  const session = sessionNumber()
+  // Another phone may have promoted it: the answer comes while the person reads the question.
+  const looking = fetchAdCampaigns().catch(() => {})
+  const promotions = () => paidCampaigns(isForPost([post.post_id, post.id]))
+  const askAbout = (campaigns: AdCampaign[]) =>
+    campaigns.length
+      ? askToEndPromotions(campaigns, 'delete', t('postMenu.deleteMessage'))
+      : askToConfirm(
+          t('postMenu.deleteTitle'),
+          t('postMenu.deleteMessage'),
+          t('postMenu.delete'),
+          true,
+        )
+  const known = promotions()
+  if (!(await askAbout(known))) return
   const key = getFeedItemStableKey(post)
   reports?.onDeleteSuccess?.(key)
   try {
+    await looking
+    const campaigns = promotions()
+    const isMeant = known.length > 0 || campaigns.length === 0 || (await askAbout(campaigns))
+    if (session !== sessionNumber()) return
+    if (!isMeant) return reports?.onDeleteFailed?.(key)
+    await stopAdCampaigns(campaigns)
     await deletePost(post.id)
     void forgetSavedPost(isPost(key))
   } catch (error) {

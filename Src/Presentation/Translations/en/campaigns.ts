@@ -65,6 +65,22 @@ export const campaigns = {
   failedTitle: 'Campaign update failed',
   failed: 'Please try again.',
 
+  ending: {
+    title: {
+      delete: 'Delete this promoted post?',
+      hide: 'Stop promoting this post?',
+      private: 'Stop your promotions?',
+    },
+    why: {
+      delete: 'You have paid for its promotion, which stops first.',
+      hide: 'You have paid for its promotion. Only posts that everybody can see can be promoted, so it stops first.',
+      private:
+        'Only posts that everybody can see can be promoted. With a private account, these promotions stop first:\n\n{{posts}}',
+    },
+    back: 'About {{amount}} comes back to the balance that paid for it.',
+    yes: { delete: 'Stop and delete', hide: 'Stop and save', private: 'Stop and save' },
+  },
+
   details: {
     title: 'Campaign details',
     goneTitle: 'Campaign not found',

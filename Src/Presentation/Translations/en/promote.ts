@@ -3,6 +3,11 @@ export const promote = {
   toManager: 'Ad Manager',
   notLoaded: "Couldn't load posts for promotion",
   noRight: 'You cannot promote posts of this page',
+  noMoney: 'This page cannot pay for a promotion yet',
+  noMoneyMessage:
+    'Its balance is {{balance}}, and the smallest promotion costs {{least}}. The balance of a page cannot be recharged in the app.\n\nIf you need help, contact {{email}}',
+  balance: 'Your balance: {{amount}}',
+  balanceOf: 'Balance of {{name}}: {{amount}}',
 
   picker: {
     title: 'Post summary',
@@ -163,6 +168,7 @@ export const promote = {
     vat: 'VAT',
     total: 'Total price',
     paid: 'Paid already',
+    balance: 'Balance',
     toPay: 'Total to pay',
     byPage: 'Paid from the balance of {{name}}.',
     note: 'Action results are estimates. You are guaranteed paid delivery, and unused balance goes back to wallet if the campaign ends with money left.',
@@ -174,13 +180,12 @@ export const promote = {
   payment: {
     failedTitle: 'Payment required',
     failed: 'Your ad did not start because payment was not completed. Please finish payment first.',
-    unclearTitle: 'Not certain yet',
     unclear: 'We couldn’t confirm the payment. Try again: what was paid once is not charged again.',
     shortTitle: 'Insufficient balance',
     short:
-      'Your account does not have enough funds for this promotion. Please recharge your wallet first.\n\nIf you need help, contact {{email}}',
+      'Your account does not have enough funds for this promotion. Please recharge your wallet first.\n\nBalance: {{balance}}\nMissing: {{missing}}\n\nIf you need help, contact {{email}}',
     shortPage:
-      'This page does not have enough funds for this promotion. The balance of a page cannot be recharged in the app.\n\nIf you need help, contact {{email}}',
+      'This page does not have enough funds for this promotion. The balance of a page cannot be recharged in the app.\n\nBalance: {{balance}}\nMissing: {{missing}}\n\nIf you need help, contact {{email}}',
     recharge: 'Recharge',
     rechargeText:
       'Come back here afterwards and continue to the payment. Your settings stay as they are.',

@@ -4,8 +4,10 @@ import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { hideKeyboard } from '@/Platform/touch/keyboard'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { endPromotions } from '@/Presentation/Promotions/endPromotions'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
+import { isForPost } from '@/Services/Ads/campaignLists'
 import { isEmptyDraft, type PostDraft } from '@/Services/Posts/draft'
 import { mayHavePhotos, savePost } from '@/Services/Posts/editedPost'
 import { changedRequest } from '@/Services/Posts/editedRequest'
@@ -41,7 +43,8 @@ export function useDraftCheck({ contestAllowedTypes }: ContestEntryParams = {}) 
  * The button of the composer. New posts go on in the background; a changed one is waited for, and
  * the person is back where they began to change it.
  */
-export function usePublishing({ draft, editing, params, publish, throwAway }: Composer) {
+export function usePublishing(composer: Composer) {
+  const { draft, editing, original, params, publish, throwAway } = composer
   const { t } = useTranslation()
   const check = useDraftCheck(
     editing ? { contestAllowedTypes: editing.contest?.allowedTypes } : params,
@@ -54,19 +57,28 @@ export function usePublishing({ draft, editing, params, publish, throwAway }: Co
   // A request that stays as it was may be over by now.
   const isToCheck = !editing || changedRequest(editing, draft)
 
-  const submit = useSubmit<RequestField, void>({
+  const submit = useSubmit<RequestField, boolean>({
     check() {
       if (draft.kind === 'post' || !isToCheck) return {}
       const missing = missingIn(draft.kind, draft.details[draft.kind] ?? {})
       return Object.fromEntries(Object.entries(missing).map(([name, text]) => [name, t(text)]))
     },
     async send() {
-      if (!editing) return publish()
+      if (!editing) {
+        publish()
+        return true
+      }
+      const { visibility } = draft
+      const isHidden = visibility !== original?.visibility && visibility !== 'PUBLIC'
+      if (isHidden && !(await endPromotions(isForPost([editing.post_id, editing.id]), 'hide')))
+        return false
       const saved = await savePost(editing, draft)
       throwAway()
       if (saved) changeInLists((posts) => renew(posts, saved))
+      return true
     },
-    done() {
+    done(isSent) {
+      if (!isSent) return
       hasLeft.current = true
       if (editing) close()
       else openUploadPlace('feed')

@@ -15,12 +15,14 @@ import { shortDayText } from '@/Presentation/Translations/dates'
 import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
+import { useSums } from '@/Presentation/Wallet/useSums'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { dateOfDay } from '@/Services/Ads/days'
 import { calculateAdEstimate, durationOf } from '@/Services/Ads/estimate'
 import { findLaunch, type Launch, type Order, payAndLaunchCampaign } from '@/Services/Ads/launch'
 import { priceOf } from '@/Services/Ads/price'
 import { pageOf } from '@/Services/Posts/postAuthor'
+import { inDollars } from '@/Services/Wallet/inDollars'
 import { adMoney, rangeText } from './adTexts'
 
 /** Dollars, where nobody knows how much is missing. */
@@ -30,12 +32,19 @@ interface PaymentReviewProps {
   visible: boolean
   onClose(): void
   order: Order
+  /** Of whoever pays, in dollars; nothing while nobody knows. */
+  balance?: number
   onPaid(): void
 }
 
+const minus = (one?: number, other?: number) =>
+  one === undefined || other === undefined ? undefined : one - other
+
 /** Shows once more what is about to be paid, pays it, and says what came of it. */
-export function PaymentReview({ visible, onClose, order, onPaid }: PaymentReviewProps) {
+export function PaymentReview(props: PaymentReviewProps) {
+  const { visible, onClose, order, balance, onPaid } = props
   const { t } = useTranslation()
+  const sum = useSums()
   const navigation = useAppNavigation()
   const close = useClose()
   const [launched, setLaunched] = useState<AdCampaign>()
@@ -43,15 +52,22 @@ export function PaymentReview({ visible, onClose, order, onPaid }: PaymentReview
   /** How much money is missing, in dollars; a press on "Recharge" asks for it. */
   const [missing, setMissing] = useState(USUAL_RECHARGE)
   const [isRecharging, setRecharging] = useState(false)
-  const sayThatShort = async (amount = USUAL_RECHARGE) => {
+  const sayThatShort = async (told?: number) => {
+    const { plan, config, live, post } = order
+    const owed = inDollars(priceOf(plan, config, live?.totalCharge).toPay, config.currency)
+    const lack = told ?? minus(owed, balance)
     const title = t('promote.payment.shortTitle')
-    const email = settings.supportEmail
-    if (pageOf(order.post.userDetails)) {
-      return showAlert(title, t('promote.payment.shortPage', { email }))
+    const figures = {
+      balance: sum(minus(owed, lack) ?? balance),
+      missing: sum(lack),
+      email: settings.supportEmail,
     }
-    const message = t('promote.payment.short', { email })
+    if (pageOf(post.userDetails)) {
+      return showAlert(title, t('promote.payment.shortPage', figures))
+    }
+    const message = t('promote.payment.short', figures)
     if (!(await askToConfirm(title, message, t('promote.payment.recharge')))) return
-    setMissing(amount)
+    setMissing(lack ?? USUAL_RECHARGE)
     setRecharging(true)
   }
 
@@ -68,16 +84,19 @@ export function PaymentReview({ visible, onClose, order, onPaid }: PaymentReview
       setLaunched(launch.campaign)
     },
     failure: t('promote.payment.failedTitle'),
-    failed: (why, { isUnclear }) =>
-      isUnclear
-        ? showAlert(t('promote.payment.unclearTitle'), t('promote.payment.unclear'))
-        : showAlert(t('promote.payment.failedTitle'), why || t('promote.payment.failed')),
+    unclear: t('promote.payment.unclear'),
   })
 
   return (
     <>
       <Sheet visible={visible} onClose={onClose} stops={['92%']} testID="payment-review">
-        <Review order={order} isBusy={payment.busy} onPay={payment.press} onKeep={onClose} />
+        <Review
+          order={order}
+          balance={balance}
+          isBusy={payment.busy}
+          onPay={payment.press}
+          onKeep={onClose}
+        />
       </Sheet>
       <RechargeSheet
         key={missing}
@@ -110,15 +129,15 @@ export function PaymentReview({ visible, onClose, order, onPaid }: PaymentReview
   )
 }
 
-interface ReviewProps {
-  order: Order
+interface ReviewProps extends Pick<PaymentReviewProps, 'order' | 'balance'> {
   isBusy: boolean
   onPay(): void
   onKeep(): void
 }
 
-function Review({ order, isBusy, onPay, onKeep }: ReviewProps) {
+function Review({ order, balance, isBusy, onPay, onKeep }: ReviewProps) {
   const { t, language } = useTranslation()
+  const sum = useSums()
   const { bottom } = useSafeAreaInsets()
   const { plan, config, live, post } = order
   const { currency, limits } = config
@@ -151,6 +170,9 @@ function Review({ order, isBusy, onPay, onKeep }: ReviewProps) {
     rows.push([t('promote.review.total'), money(price.totalCharge)])
     rows.push([t('promote.review.paid'), money(live.totalCharge)])
   }
+  if (balance !== undefined) rows.push([t('promote.review.balance'), sum(balance)])
+  const dollars = currency === 'USD' ? undefined : inDollars(price.toPay, currency)
+  const toPay = dollars ? `${money(price.toPay)} · ${sum(dollars)}` : money(price.toPay)
   return (
     <SheetScroll contentContainerStyle={[styles.content, { paddingBottom: bottom + 16 }]}>
       <Mark icon="card-outline" title={t('promote.review.title')} />
@@ -159,7 +181,7 @@ function Review({ order, isBusy, onPay, onKeep }: ReviewProps) {
         {rows.map(([label, value]) => (
           <Row key={label} label={label} value={value} />
         ))}
-        <Row isMain label={t('promote.review.toPay')} value={money(price.toPay)} />
+        <Row isMain label={t('promote.review.toPay')} value={toPay} />
       </View>
       {pageOf(post.userDetails) && (
         <Quiet>{t('promote.review.byPage', { name: post.userDetails.name })}</Quiet>

@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { settings } from '@/Core/settings'
 import type { Id } from '@/Core/types'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
@@ -7,19 +9,26 @@ import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { loadPromotion } from './loadPromotion'
+import { useSums } from '@/Presentation/Wallet/useSums'
+import { loadObstacle, loadPromotion, type Obstacle } from './loadPromotion'
 import { PostPicker } from './PostPicker'
 import { PromotionForm } from './PromotionForm'
 
 /** Promotes a post: the one that was named, or one that the person picks first. */
 export function PromotePostScreen() {
   const { postId } = useRouteParams<'PromotePostScreen'>() ?? {}
+  const { pageId } = useActor()
   if (postId !== undefined) return <Promotion key={postId} postId={postId} />
-  return (
-    <Frame>
-      <PostPicker />
-    </Frame>
-  )
+  return <Frame>{pageId === undefined ? <PostPicker /> : <PickerOfPage pageId={pageId} />}</Frame>
+}
+
+/** Nobody picks a post, and fills in a long form, for which the page could not pay. */
+function PickerOfPage({ pageId }: { pageId: Id }) {
+  const { value, isLoading } = useRecord(`obstacle ${pageId}`, {
+    load: () => loadObstacle(pageId),
+  })
+  if (value?.obstacle) return <ObstacleNotice obstacle={value.obstacle} />
+  return isLoading ? <Spinner /> : <PostPicker />
 }
 
 function Promotion({ postId }: { postId: Id }) {
@@ -27,15 +36,11 @@ function Promotion({ postId }: { postId: Id }) {
   const { value, problem, refresh, isMissing } = useRecord(`promotion ${postId}`, {
     load: () => loadPromotion(postId),
   })
-  if (value?.mayPay) return <PromotionForm {...value} end={<ManagerButton />} />
+  if (value && 'promotion' in value) return <PromotionForm {...value} end={<ManagerButton />} />
   return (
     <Frame>
       {value ? (
-        <LoadNotice
-          icon="lock-closed-outline"
-          title={t('promote.noRight')}
-          message={t('wallet.noRightMessage')}
-        />
+        <ObstacleNotice obstacle={value} />
       ) : isMissing ? (
         <LoadNotice title={t('promote.post.gone')} />
       ) : problem ? (
@@ -44,6 +49,31 @@ function Promotion({ postId }: { postId: Id }) {
         <Spinner />
       )}
     </Frame>
+  )
+}
+
+function ObstacleNotice({ obstacle }: { obstacle: Obstacle }) {
+  const { t } = useTranslation()
+  const sum = useSums()
+  if (obstacle.kind === 'noRight') {
+    return (
+      <LoadNotice
+        icon="lock-closed-outline"
+        title={t('promote.noRight')}
+        message={t('wallet.noRightMessage')}
+      />
+    )
+  }
+  return (
+    <LoadNotice
+      icon="wallet-outline"
+      title={t('promote.noMoney')}
+      message={t('promote.noMoneyMessage', {
+        balance: sum(obstacle.balance),
+        least: sum(obstacle.least),
+        email: settings.supportEmail,
+      })}
+    />
   )
 }
 

@@ -11,6 +11,7 @@ import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { ToggleRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { useBalance } from '@/Presentation/Wallet/useBalance'
 import { type AudienceChoice, choiceOf } from '@/Services/Ads/audienceChoice'
 import { freeAudienceName } from '@/Services/Ads/audiences'
 import type { AdPlan } from '@/Services/Ads/campaign'
@@ -22,6 +23,7 @@ import { isLink, normalizeLink } from '@/Services/Ads/link'
 import { AD_CTA_OPTIONS } from '@/Services/Ads/options'
 import { isOpenToAll, newLocalId, type Promotion, withinLimits } from '@/Services/Ads/promotion'
 import { sanitizeTargeting } from '@/Services/Ads/targeting'
+import { pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
 import { AudienceSection } from './Audience/AudienceSection'
 import { Footer } from './Footer'
@@ -45,6 +47,8 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
   const navigation = useAppNavigation()
   const promotion = usePresentPromotion(opened.promotion, post)
   const { live } = promotion
+  const page = pageOf(post.userDetails)
+  const { balance, renew: renewBalance } = useBalance(page)
   /** What is kept somewhere already: as a draft, or as what runs. */
   const [kept, setKept] = useState(promotion.plan)
   const [chosen, setChosen] = useState(promotion.plan)
@@ -136,7 +140,13 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
           placements={chosen.placements}
           onChange={(placements) => change({ placements })}
         />
-        <BudgetSections plan={plan} config={config} live={live} onChange={change} />
+        <BudgetSections
+          plan={plan}
+          config={config}
+          live={live}
+          payer={{ name: page && post.userDetails.name, balance }}
+          onChange={change}
+        />
         <CreativeSection
           isOn={audience.targeting.advantagePlus}
           onChange={(advantagePlus) =>
@@ -157,7 +167,11 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
         visible={isReviewing}
         onClose={() => setReviewing(false)}
         order={{ ...promotion, plan, post, config }}
-        onPaid={() => setKept(plan)}
+        balance={balance}
+        onPaid={() => {
+          setKept(plan)
+          void renewBalance()
+        }}
       />
     </ScreenFrame>
   )

@@ -3,40 +3,54 @@ import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
 import { fetchAdCampaigns, fetchAdCheckoutConfig } from '@/Services/Ads/adCalls'
 import type { AdsConfig } from '@/Services/Ads/adsConfig'
 import { listAdCampaigns } from '@/Services/Ads/campaignStore'
+import { lowestPrice } from '@/Services/Ads/price'
 import { newLocalId, type Promotion, promotionOf } from '@/Services/Ads/promotion'
 import { pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
+import { inDollars } from '@/Services/Wallet/inDollars'
 import { fetchWalletOverview, ifAllowed } from '@/Services/Wallet/wallet'
+
+/** Why the posts of a page cannot be paid for. Sums are in dollars. */
+export type Obstacle = { kind: 'noRight' } | { kind: 'noMoney'; balance: number; least: number }
 
 export interface OpenPromotion {
   post: FeedItem
-  /** The person may spend the money of the post's author. */
-  mayPay: boolean
   promotion: Promotion
   config: AdsConfig
 }
 
-/** Only a clear no of the server counts. */
-const maySpendFor = (pageId?: string): Promise<boolean> =>
-  pageId === undefined
-    ? Promise.resolve(true)
-    : ifAllowed(fetchWalletOverview({ limit: 1, pageId })).then(
-        (wallet) => wallet !== null,
-        () => true,
-      )
+/** A person can recharge, a page cannot. Only a clear answer of the server counts. */
+async function obstacleOf(page: Id | undefined, config: AdsConfig): Promise<Obstacle | undefined> {
+  if (page === undefined) return undefined
+  const wallet = await ifAllowed(fetchWalletOverview({ limit: 1, pageId: page })).catch(
+    () => undefined,
+  )
+  if (wallet === null) return { kind: 'noRight' }
+  const balance = wallet?.balance.available
+  const least = inDollars(lowestPrice(config), config.currency)
+  return balance !== undefined && least !== undefined && balance < least
+    ? { kind: 'noMoney', balance, least }
+    : undefined
+}
+
+async function loadPrices(): Promise<AdsConfig> {
+  const config = await fetchAdCheckoutConfig()
+  if (!config) throw new Error('The server has named no prices.')
+  return config
+}
+
+/** What the choice of a post has to know before anybody makes it. */
+export const loadObstacle = async (page: Id): Promise<{ obstacle?: Obstacle }> => ({
+  obstacle: await obstacleOf(page, await loadPrices()),
+})
 
 /**
  * All that a promotion is made of, as the server has it now: nobody pays by old prices, or for a
  * post that another phone promotes already. Null: the post is gone.
  */
-export async function loadPromotion(postId: Id): Promise<OpenPromotion | null> {
-  const [post, config] = await Promise.all([
-    loadPost(postId),
-    fetchAdCheckoutConfig(),
-    fetchAdCampaigns(),
-  ])
+export async function loadPromotion(postId: Id): Promise<OpenPromotion | Obstacle | null> {
+  const [post, config] = await Promise.all([loadPost(postId), loadPrices(), fetchAdCampaigns()])
   if (!post) return null
-  if (!config) throw new Error('The server has named no prices.')
   const promotion = promotionOf({
     post,
     reach: Number(post.viewCount) || 0,
@@ -44,5 +58,8 @@ export async function loadPromotion(postId: Id): Promise<OpenPromotion | null> {
     limits: config.limits,
     newId: () => newLocalId('ad'),
   })
-  return { post, mayPay: await maySpendFor(pageOf(post.userDetails)), promotion, config }
+  const obstacle = await obstacleOf(pageOf(post.userDetails), config)
+  // What runs can be changed without money.
+  const isInTheWay = obstacle && !(obstacle.kind === 'noMoney' && promotion.live)
+  return isInTheWay ? obstacle : { post, promotion, config }
 }

@@ -14,8 +14,10 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import type { RecordState } from '@/Presentation/Loading/useRecord'
+import { endPromotions } from '@/Presentation/Promotions/endPromotions'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { isPersonal } from '@/Services/Ads/campaignLists'
 import { showPrivacy } from '@/Services/Profiles/ownPrivacy'
 import {
   getPrivacySettings,
@@ -47,6 +49,7 @@ export function PrivacyEditor({ record, settings }: PrivacyEditorProps) {
   const submit = useSubmit({
     values: edits,
     async send() {
+      if (changes.is_private_profile && !(await endPromotions(isPersonal, 'private'))) return null
       if (hasChanges) await updatePrivacySettings(changes)
       return shown
     },
@@ -55,6 +58,7 @@ export function PrivacyEditor({ record, settings }: PrivacyEditorProps) {
       return Object.keys(changesIn(now, edits)).length ? undefined : now
     },
     async done(saved) {
+      if (!saved) return
       record.change(() => saved)
       setEdits({})
       if (hasChanges) await showPrivacy(saved)

@@ -10,11 +10,13 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { dayText } from '@/Presentation/Translations/dates'
 import { currencySign, inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { useSums } from '@/Presentation/Wallet/useSums'
 import type { AdLimits, AdsConfig } from '@/Services/Ads/adsConfig'
 import type { AdCampaign, AdPlan } from '@/Services/Ads/campaign'
 import { addDays, dateOfDay, dayOfDate, later, today } from '@/Services/Ads/days'
 import { durationOf } from '@/Services/Ads/estimate'
 import { priceOf } from '@/Services/Ads/price'
+import { inDollars } from '@/Services/Wallet/inDollars'
 import { adMoney } from '../adTexts'
 import { useSlide } from '../useSlide'
 import { EstimateSection } from './EstimateSection'
@@ -26,13 +28,22 @@ interface BudgetSectionsProps {
   config: AdsConfig
   /** The campaign that runs already: its start stays, and what was paid for it counts. */
   live?: AdCampaign
+  payer: Payer
   onChange(budget: Partial<Budget>): void
+}
+
+/** Whose balance pays. */
+export interface Payer {
+  /** Of a page. */
+  name?: string
+  /** In dollars; nothing while nobody knows. */
+  balance?: number
 }
 
 const STEP = 10
 
 /** Budget and days, with price and estimate, which follow each move of the slider. */
-export function BudgetSections({ plan, config, live, onChange }: BudgetSectionsProps) {
+export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSectionsProps) {
   const { t, language } = useTranslation()
   const { startDate, endDate } = plan
   const { limits, currency } = config
@@ -72,7 +83,7 @@ export function BudgetSections({ plan, config, live, onChange }: BudgetSectionsP
           max={most}
           step={STEP}
         />
-        <Price plan={now} config={config} paid={live?.totalCharge} />
+        <Price plan={now} config={config} paid={live?.totalCharge} payer={payer} />
         <Quiet>{t('promote.budget.region')}</Quiet>
         <Schedule
           startDate={startDate}
@@ -87,24 +98,50 @@ export function BudgetSections({ plan, config, live, onChange }: BudgetSectionsP
   )
 }
 
-function Price({ plan, config, paid }: { plan: AdPlan; config: AdsConfig; paid?: number }) {
+interface PriceProps {
+  plan: AdPlan
+  config: AdsConfig
+  paid?: number
+  payer: Payer
+}
+
+/** What is to pay beside what there is to pay it with. */
+function Price({ plan, config, paid, payer: { name, balance } }: PriceProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const { vatAmount, toPay } = priceOf(plan, config, paid)
+  const sum = useSums()
+  const { vatToPay, toPay } = priceOf(plan, config, paid)
   const money = (amount: number) => adMoney(amount, config.currency, language)
+  const dollars = config.currency === 'USD' ? undefined : inDollars(toPay, config.currency)
   return (
     <View style={[styles.price, { backgroundColor: palette.surface4 }]}>
       <View style={styles.grows}>
         <CommonTypography variant="semiRegular" fontFamily="Bold">
           {t('promote.review.toPay')}
         </CommonTypography>
-        <CommonTypography variant="small" color="secondaryContent">
-          {`${t('promote.review.vat')} ${money(vatAmount)}`}
-        </CommonTypography>
+        {vatToPay > 0 && (
+          <CommonTypography variant="small" color="secondaryContent">
+            {`${t('promote.review.vat')} ${money(vatToPay)}`}
+          </CommonTypography>
+        )}
+        {balance !== undefined && (
+          <CommonTypography testID="balance" variant="small" color="secondaryContent">
+            {name
+              ? t('promote.balanceOf', { name, amount: sum(balance) })
+              : t('promote.balance', { amount: sum(balance) })}
+          </CommonTypography>
+        )}
       </View>
-      <CommonTypography testID="to-pay" variant="subHeading1" fontFamily="Bold">
-        {money(toPay)}
-      </CommonTypography>
+      <View style={styles.sums}>
+        <CommonTypography testID="to-pay" variant="subHeading1" fontFamily="Bold">
+          {money(toPay)}
+        </CommonTypography>
+        {dollars !== undefined && dollars > 0 && (
+          <CommonTypography variant="small" color="secondaryContent">
+            {sum(dollars)}
+          </CommonTypography>
+        )}
+      </View>
     </View>
   )
 }
@@ -158,4 +195,5 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   grows: { flex: 1 },
+  sums: { alignItems: 'flex-end' },
 })

@@ -1,0 +1,13 @@
+import type { Id } from '@/Core/types'
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import { fetchWalletOverview } from '@/Services/Wallet/wallet'
+import { useMoneyNews } from './useMoneyNews'
+
+/** What the person, or a page of theirs, can spend, in dollars; nothing while nobody knows. */
+export function useBalance(pageId?: Id) {
+  const { value, renew } = useRecord(`balance ${pageId ?? 'own'}`, {
+    load: async () => (await fetchWalletOverview({ limit: 1, pageId })).balance.available ?? null,
+  })
+  useMoneyNews(() => void renew())
+  return { balance: value, renew }
+}
