@@ -3,6 +3,7 @@ import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { authStorage } from '@/Platform/stores/stores'
+import { scrollerOf } from '../../scripts/jestLists'
 import { expectNoFaults, press, showApp, startApp } from './testing/phone'
 import { PhoneNetwork } from './testing/phoneNetwork'
 
@@ -30,12 +31,15 @@ it('asks for the feed as soon as there is a screen, and shows every kind of post
     },
   })
   await screen.findByTestId('post-po-monsoon')
+  const feed = screen.getByTestId('feed-list')
   // On the second page.
-  fireEvent.scroll(screen.getByTestId('feed-list'), {
-    nativeEvent: { contentOffset: { x: 0, y: 1000 } },
-  })
-  await screen.findByTestId('post-po-share-modern')
-  expectNoFaults()
+  for (let y = 0; !screen.queryByTestId('post-po-share-modern'); y += 1000) {
+    await waitFor(() => {
+      fireEvent.scroll(feed, { nativeEvent: { contentOffset: { x: 0, y } } })
+      expect(scrollerOf(feed).top).toBe(y)
+    })
+    expectNoFaults()
+  }
 })
 
 it('opens what lies over a post', async () => {

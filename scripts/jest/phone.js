@@ -52,17 +52,12 @@ jest.mock('react-native-keyboard-controller', () => ({
 }))
 jest.mock('expo/src/environment/ExpoGo', () => ({ isRunningInExpoGo: () => false }))
 
-// Nothing is laid out here, and a list draws only what it has room for.
 const page = { width: 360, height: 760 }
-const { measure, measureLayout } =
-  require('@react-native/jest-preset/jest/MockNativeMethods').default
+const { measure } = require('@react-native/jest-preset/jest/MockNativeMethods').default
 measure.mockImplementation((tell) => tell(0, 0, page.width, page.height, 0, 0))
-measureLayout.mockImplementation(function (_, tell) {
-  const { contentContainerStyle: isList, children } = this.props
-  tell(0, 0, page.width, isList ? page.height : children ? 60 : 0)
-})
 
 jest.requireMock('react-native/Libraries/ReactNative/RendererProxy').findNodeHandle = () => 1
+require('./jestLists')
 
 const { NativeModules } = require('react-native')
 Object.defineProperties(NativeModules, {

@@ -16,7 +16,9 @@ const STEP = 50
 
 const read = (file) => readFileSync(new URL(file, import.meta.url), 'utf8')
 const { version } = JSON.parse(read('../../node_modules/react-native-nitro-modules/package.json'))
-const system = new vm.Script(`{${read('system.js')}}`, { filename: 'system.js' })
+const system = new vm.Script(`{const module = {}\n${read('scroller.js')}${read('system.js')}}`, {
+  filename: 'system.js',
+})
 
 /** The file with the JavaScript of an export to this folder. */
 export function bundleIn(exported) {

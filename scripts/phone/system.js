@@ -1,6 +1,6 @@
 // The system's side of a phone, as far as the app needs it to start. It runs in the bundle's own world,
 // since the app tells its own records from those of another one. `host` is what only Node can do.
-/* global host */
+/* global host, Scroller */
 
 const WINDOW = { width: 360, height: 760, scale: 2, fontScale: 1 }
 /** A post with a photo. */
@@ -73,6 +73,9 @@ const modules = {
   RNCNetInfo: standIn({
     getCurrentState: async () => ({ type: 'wifi', isConnected: true, isInternetReachable: true }),
   }),
+  KeyboardController: standIn({
+    viewPositionInWindow: async () => ({ x: 0, y: 0, width: WINDOW.width, height: WINDOW.height }),
+  }),
   NativeMicrotasksCxx: standIn({ queueMicrotask: host.queueMicrotask }),
   Appearance: standIn({ getColorScheme: () => 'light' }),
 }
@@ -132,10 +135,65 @@ function scheduler() {
   }
 }
 
+/** Tells the app where things stand: lists with all their parts, and the rest as if it filled the window. */
+function layoutsOf(tell) {
+  const lists = new Map()
+  const told = new Set()
+  let isDue = false
+  const report = () => {
+    isDue = false
+    for (const { scroller, tag, content } of [...lists.values()]) {
+      const tagOf = (view) => (view === 'list' ? tag : view === 'content' ? content : view)
+      scroller.report((view, event, facts) =>
+        tell(tagOf(view), event === 'scroll' ? 'topScroll' : 'topLayout', facts),
+      )
+    }
+  }
+  const reportSoon = () => {
+    if (!isDue) host.setTimeout(report)
+    isDue = true
+  }
+  const heightOf = ({ props: { height, minHeight = 0 }, children }) =>
+    Math.max(0, height ?? (children.length > 0 ? ROW_HEIGHT : minHeight))
+  return {
+    update(shown, read) {
+      const visit = (node) => {
+        const { tag, type, props, children } = read(node)
+        if (type === 'RCTScrollView') {
+          const content = read(children[0])
+          const list = lists.get(tag) ?? { tag, scroller: new Scroller(WINDOW) }
+          lists.set(tag, { ...list, content: content.tag })
+          const parts = content.children.map(read)
+          for (const part of [{ tag }, content, ...parts]) told.add(part.tag)
+          list.scroller.layOut(
+            parts.map((part) => ({ view: part.tag, height: heightOf(part) })),
+            props,
+          )
+        } else if (props.onLayout && !told.has(tag)) {
+          told.add(tag)
+          const layout = { x: 0, y: 0, width: WINDOW.width, height: WINDOW.height }
+          host.setTimeout(() => tell(tag, 'topLayout', { layout }))
+        }
+        children.forEach(visit)
+      }
+      shown.forEach(visit)
+      reportSoon()
+    },
+    scroll(tag, y) {
+      lists.get(tag).scroller.scrollTo(y)
+      reportSoon()
+    },
+  }
+}
+
 /** The system's drawing side. The app gets hold of its nodes, but sees nothing in them. */
 function drawingBoard() {
   let shown = []
   let tell = nothing
+  const layouts = layoutsOf((tag, event, facts) => {
+    const node = find(shown, (drawn) => drawn.tag === tag)
+    if (node) tell(nodes.get(node).handle, event, { target: tag, ...facts })
+  })
   const nodes = new WeakMap()
   const make = (facts) => {
     const node = {}
@@ -192,13 +250,10 @@ function drawingBoard() {
       tell(handle, event, { target: tag, ...facts })
     },
     /** The list itself, or the one inside. */
-    scroller: (name) => {
-      const inside = find([reach([name])], ({ type }) => /ScrollView/.test(type))
-      const { handle, tag } = nodes.get(inside)
-      return (event, facts) => tell(handle, event, { target: tag, ...facts })
+    scroll: (name, y) => {
+      const inside = find([reach([name])], ({ type }) => type === 'RCTScrollView')
+      layouts.scroll(nodes.get(inside).tag, y)
     },
-    /** Lists place their rows by the heights that they turn out to have. */
-    heightOf: (node) => (/ScrollView/.test(nodes.get(node)?.type) ? WINDOW.height : ROW_HEIGHT),
     manager: standIn({
       createNode: (tag, type, _root, props, handle) =>
         make({ tag, type, handle, props: props ?? {}, children: [] }),
@@ -218,7 +273,12 @@ function drawingBoard() {
       appendChildToSet: (set, child) => void set.push(child),
       completeRoot: (_, set) => {
         shown = set
+        layouts.update(set, (node) => nodes.get(node))
         host.onDrawn()
+      },
+      dispatchCommand(node, command, [, y]) {
+        const { tag, type } = nodes.get(node)
+        if (command === 'scrollTo' && type === 'RCTScrollView') layouts.scroll(tag, y)
       },
       measure: (_, tell) => tell(0, 0, WINDOW.width, WINDOW.height, 0, 0),
       measureInWindow: (_, tell) => tell(0, 0, WINDOW.width, WINDOW.height),
@@ -372,10 +432,6 @@ const errors = []
 const board = drawingBoard()
 const callable = {}
 const emit = (...event) => callable.RCTDeviceEventEmitter?.().emit(...event)
-modules.NativeDOMCxx = standIn({
-  measureLayout: (node, _relativeTo, _failed, tell) =>
-    tell(0, 0, WINDOW.width, board.heightOf(node)),
-})
 modules.Networking = networking(emit)
 const live = realtime(emit)
 modules.WebSocketModule = live.module
@@ -437,14 +493,7 @@ Object.assign(globalThis, {
         changedTouches: [finger],
       })
     },
-    scroll(name, y) {
-      board.scroller(name)('topScroll', {
-        contentOffset: { x: 0, y },
-        contentSize: { width: WINDOW.width, height: 1_000_000 },
-        layoutMeasurement: { width: WINDOW.width, height: WINDOW.height },
-        zoomScale: 1,
-      })
-    },
+    scroll: board.scroll,
     link: (url) => emit('url', { url }),
     receive: (event, payload) => live.say(event, JSON.parse(payload)),
   },

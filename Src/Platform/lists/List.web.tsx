@@ -20,7 +20,7 @@ const canMeasure = typeof ResizeObserver !== 'undefined'
 
 export function List<T>(props: ListProps<T>): ReactElement {
   const { data, keyOf, typeOf, renderItem, header, footer, empty, testID, ref } = props
-  const { endAt = 0.5, drawAhead = 1, bottomSpace = 0, visibleAt, onEnd, onVisible } = props
+  const { endAt, bottomSpace = 0, visibleAt, onEnd, onVisible } = props
   const list = useRef<HTMLDivElement>(null)
   const head = useRef<HTMLDivElement>(null)
   const above = useRef<HTMLDivElement>(null)
@@ -54,7 +54,6 @@ export function List<T>(props: ListProps<T>): ReactElement {
         scrollTo: (top, animated) =>
           view.scrollTo({ top, behavior: animated ? 'smooth' : 'instant' }),
         measure: () => ({ height: view.clientHeight, rowsTop: start.offsetTop }),
-        reports: true,
       }),
     ]
     return () => {
@@ -62,18 +61,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
     }
   }, [engine, sizes])
   useLayoutEffect(() => {
-    const facts = {
-      data,
-      keyOf,
-      typeOf,
-      span,
-      drawAhead,
-      visibleAt: visibleAt ?? { percent: 60, ms: 120 },
-      endAt,
-      onVisible,
-      onEnd,
-    }
-    engine.drawn(facts, () => {
+    engine.drawn({ data, keyOf, typeOf, span, visibleAt, endAt, onVisible, onEnd }, () => {
       const room = engine.spaceAround(span)
       if (above.current) above.current.style.height = `${room.above}px`
       if (below.current) below.current.style.height = `${room.below}px`

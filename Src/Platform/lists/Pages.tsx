@@ -7,14 +7,17 @@ import {
   useRef,
   useState,
 } from 'react'
-import { FlatList, StyleSheet, View } from 'react-native'
+import { FlatList, RefreshControl, StyleSheet, View } from 'react-native'
 import { CurrentPage } from './currentPage'
+import { REMEMBERED, useRefreshColours } from './flatLists'
 import type { PagesProps } from './Pages.types'
 
 export type { PagesHandle, PagesProps } from './Pages.types'
 
 export function Pages<T>(props: PagesProps<T>): ReactElement {
   const { data, keyOf, renderPage, drawAhead = 2, endAt = 2, scrolls = true, ref } = props
+  const { refreshing = false, onRefresh } = props
+  const refreshColours = useRefreshColours()
   const list = useRef<FlatList<T>>(null)
   const [height, setHeight] = useState(0)
   const [current] = useState(() => new CurrentPage())
@@ -50,6 +53,7 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
     >
       {height > 0 && (
         <FlatList
+          {...REMEMBERED}
           ref={list}
           data={data}
           keyExtractor={keyOf}
@@ -79,8 +83,11 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
             if (nativeEvent.contentOffset.y % height < 1) move(false)
           }}
           onMomentumScrollEnd={() => move(false)}
-          refreshing={props.refreshing ?? false}
-          onRefresh={props.onRefresh}
+          refreshControl={
+            onRefresh && (
+              <RefreshControl {...refreshColours} refreshing={refreshing} onRefresh={onRefresh} />
+            )
+          }
           ListFooterComponent={props.footer}
           ListEmptyComponent={props.empty && <View style={{ height }}>{props.empty}</View>}
         />

@@ -1,5 +1,6 @@
 import { memo, type ReactElement, useImperativeHandle, useRef } from 'react'
 import { FlatList } from 'react-native'
+import { REMEMBERED } from './flatLists'
 import type { ThreadProps } from './Thread.types'
 
 export type { ThreadHandle, ThreadProps } from './Thread.types'
@@ -20,6 +21,7 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
   }))
   return (
     <FlatList
+      {...REMEMBERED}
       ref={list}
       testID={props.testID}
       inverted
@@ -33,6 +35,8 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
         minIndexForVisible: 0,
         autoscrollToTopThreshold: AT_NEWEST,
       }}
+      // Where one long message fills the window, the system would find nothing else to hold on to.
+      removeClippedSubviews={false}
       ListHeaderComponent={props.bottom}
       ListFooterComponent={props.top}
       ListEmptyComponent={props.empty}

@@ -1,16 +1,13 @@
+import type { ListProps } from './List.types'
+import { ListReports, type Reported } from './listReports'
 import { FIRST_ROWS, nextSpan, RowHeights, rowsBetween, type Span } from './listWindow'
-import { type RowInView, shareInView, VisibleRows } from './visibleRows'
 
-interface ListFacts<T> {
+/** How far beyond the window rows are drawn, in visible lengths. */
+const DRAWN_AHEAD = 1
+
+interface ListFacts<T> extends Reported, Pick<ListProps<T>, 'keyOf' | 'typeOf'> {
   data: readonly T[]
-  keyOf(row: T): string
-  typeOf?(row: T): string
   span: Span
-  drawAhead: number
-  visibleAt: { percent: number; ms: number }
-  endAt: number
-  onVisible?(keys: string[], mostVisibleFirst: string[]): void
-  onEnd?(): void
 }
 
 /** The list on the screen. */
@@ -19,11 +16,6 @@ interface ListView {
   scrollTo(top: number, animated: boolean): void
   /** Its own height, none while it does not show, and where its rows begin. */
   measure(): { height: number; rowsTop: number }
-  /**
-   * Says by itself when it is laid out. While there are no rows nobody asks it sooner: a browser would
-   * lay out the whole page for the answer, once more than it has to.
-   */
-  reports?: boolean
 }
 
 interface RowName {
@@ -61,8 +53,7 @@ export class ListEngine<T> {
   private unsure = true
   private growing = false
   private frame = 0
-  private endTold: readonly T[] | undefined
-  private visible = new VisibleRows((...rows) => this.facts?.onVisible?.(...rows))
+  private reports = new ListReports()
 
   constructor(private draw: (data: readonly T[], span: Span, urgent: boolean) => void) {}
 
@@ -70,7 +61,7 @@ export class ListEngine<T> {
     this.view = view
     return () => {
       cancelAnimationFrame(this.frame)
-      this.visible.end()
+      this.reports.stop()
       this.view = undefined
     }
   }
@@ -88,7 +79,9 @@ export class ListEngine<T> {
     if (fresh) this.take(facts)
     this.growing = false
     place?.()
-    if (this.unsure && (this.keys.length > 0 || !this.view.reports)) {
+    // Without rows nobody asks before the list is laid out: the browser would lay out the whole page for
+    // the answer, once more than it has to.
+    if (this.unsure && this.keys.length > 0) {
       this.unsure = false
       this.measure(this.view)
       const next = this.next()
@@ -113,21 +106,6 @@ export class ListEngine<T> {
     return { above: tops[first] ?? 0, below: total - (tops[end] ?? total) }
   }
 
-  /** The names of these rows. */
-  namesIn({ first, end }: Span): RowName[] {
-    return this.keys
-      .slice(first, end)
-      .map((key, at) => ({ key, type: this.types[first + at] ?? '' }))
-  }
-
-  /** The room of any rows, as far as it is known. */
-  heightOf(rows: readonly T[], { keyOf, typeOf }: Pick<ListFacts<T>, 'keyOf' | 'typeOf'>): number {
-    return rows.reduce(
-      (sum, row) => sum + this.heights.get(keyOf(row), typeOf?.(row) ?? '', true),
-      0,
-    )
-  }
-
   toTop(animated: boolean): void {
     const { view } = this
     if (!view) return
@@ -148,11 +126,6 @@ export class ListEngine<T> {
     for (const { key, type, height } of rows) this.heights.set(key, type, height)
     this.layOut()
     this.workSoon()
-  }
-
-  /** Most rows only say once more what was measured. */
-  rowResized(row: SizedRow): void {
-    if (!this.heights.is(row.key, row.height)) this.resized([row])
   }
 
   private take({ data, keyOf, typeOf }: ListFacts<T>): void {
@@ -205,8 +178,8 @@ export class ListEngine<T> {
       rowsBetween(tops, top - lengths * height + 1, top + (1 + lengths) * height - 1)
     return nextSpan(facts.span, {
       shown: around(0),
-      wanted: around(facts.drawAhead),
-      kept: around(facts.drawAhead + 1),
+      wanted: around(DRAWN_AHEAD),
+      kept: around(DRAWN_AHEAD + 1),
       down: this.down,
       // One post, or a few short rows: each drawing costs as much as some of them.
       step: Math.ceil((height / 3) * (this.keys.length / (tops[this.keys.length] || 1))),
@@ -223,32 +196,19 @@ export class ListEngine<T> {
       this.growing = true
       this.draw(facts.data, next.span, next.urgent)
     }
-    this.tellVisible(facts)
-    this.tellEnd(facts)
+    this.report(facts)
   }
 
-  private tellVisible({ onVisible, visibleAt }: ListFacts<T>): void {
-    if (!onVisible || this.height === 0) return
+  private report(facts: ListFacts<T>): void {
+    if (this.height === 0) return
     const top = this.scrollTop - this.rowsTop
     const window = { top, bottom: top + this.height }
-    const inView: RowInView[] = []
     const { first, end } = rowsBetween(this.tops, window.top, window.bottom)
-    for (let index = first; index < end; index++) {
-      const row = { top: this.tops[index] ?? 0, bottom: this.tops[index + 1] ?? 0 }
-      const key = this.keys[index]
-      const share = shareInView(row, window)
-      if (key !== undefined && share >= visibleAt.percent) inView.push({ key, share })
-    }
-    this.visible.update(inView, visibleAt.ms)
-  }
-
-  private tellEnd({ data, endAt, onEnd }: ListFacts<T>): void {
-    if (!onEnd || this.height === 0 || data.length === 0) return
-    const left = this.rowsTop + (this.tops[data.length] ?? 0) - this.scrollTop - this.height
-    if (left > endAt * this.height) this.endTold = undefined
-    else if (this.endTold !== data) {
-      this.endTold = data
-      onEnd()
-    }
+    const rows = this.keys.slice(first, end).map((key, at) => ({
+      key,
+      top: this.tops[first + at] ?? 0,
+      bottom: this.tops[first + at + 1] ?? 0,
+    }))
+    this.reports.update(facts, window, rows, this.tops[this.keys.length] ?? 0)
   }
 }

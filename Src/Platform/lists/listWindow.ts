@@ -15,10 +15,6 @@ export class RowHeights {
     return this.measured.has(key)
   }
 
-  is(key: string, height: number): boolean {
-    return this.measured.get(key) === height
-  }
-
   set(key: string, type: string, height: number): void {
     const before = this.measured.get(key)
     let ofType = this.types.get(type)
@@ -83,7 +79,7 @@ export function nextSpan(drawn: Span, { shown, wanted, kept, down, step }: Wishe
     const touching = shown.first <= drawn.end && shown.end >= drawn.first
     return { span: touching ? within(union(drawn, shown), kept) : shown, urgent: true }
   }
-  // As many go as come, so that they can be drawn in their places.
+  // As many go as come.
   const { first, end } = drawn
   const below = Math.min(step, wanted.end - end)
   const above = Math.min(step, first - wanted.first)

@@ -1,6 +1,5 @@
 import { requireNativeView } from 'expo'
 import { Image, type ImageContentFit } from 'expo-image'
-import { use } from 'react'
 import {
   type ImageStyle,
   type ProcessedColorValue,
@@ -9,7 +8,6 @@ import {
   Image as SystemImage,
   type ViewProps,
 } from 'react-native'
-import { RowTurn } from '../lists/rowState'
 import type { PackagedPicture, PictureProps } from './Picture.types'
 
 export type { PackagedPicture, PictureProps } from './Picture.types'
@@ -66,7 +64,7 @@ export function Picture({
       contentFit={fit}
       placeholder={placeholder}
       placeholderContentFit={fit}
-      recyclingKey={recycleKey ?? String(use(RowTurn))}
+      recyclingKey={recycleKey}
       autoplay={animated}
       tintColor={tint}
       onLoad={({ source: { width, height } }) => onLoad?.({ width, height })}

@@ -8,7 +8,7 @@ export interface PictureProps {
   fit?: 'cover' | 'contain'
   /** The address of a small version, shown until the picture is there. */
   placeholder?: string
-  /** Another key drops the old picture at once. The rows of lists need none for that. */
+  /** Another key drops the old picture at once. */
   recycleKey?: string
   /** `false`: a moving picture stands still. */
   animated?: boolean

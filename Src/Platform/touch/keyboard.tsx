@@ -11,7 +11,7 @@ import {
 } from 'react-native-keyboard-controller'
 import { type SharedValue, useDerivedValue, useSharedValue } from 'react-native-reanimated'
 import { createListeners } from '@/Platform/listeners'
-import { usePlatformLook } from '../look/look'
+import { useRefreshColours } from '../lists/flatLists'
 import { FormRoom } from './formRoom'
 import type { Keyboard } from './keyboard.types'
 import { RevealContext, useRevealIn } from './reveal'
@@ -69,7 +69,7 @@ function WithKeyboard({ children }: { children: ReactNode }) {
 
 export const FormScroll: Keyboard['FormScroll'] = (props) => {
   const { below = 0, onRefresh, refreshing = false, ...rest } = props
-  const { colours } = usePlatformLook()
+  const refreshColours = useRefreshColours()
   const form = useRef<KeyboardAwareScrollViewRef>(null)
   const [room, setRoom] = useState(0)
   return (
@@ -82,11 +82,7 @@ export const FormScroll: Keyboard['FormScroll'] = (props) => {
             keyboardShouldPersistTaps="handled"
             refreshControl={
               onRefresh && (
-                <RefreshControl
-                  refreshing={refreshing}
-                  onRefresh={onRefresh}
-                  colors={[colours.accent]}
-                />
+                <RefreshControl {...refreshColours} refreshing={refreshing} onRefresh={onRefresh} />
               )
             }
             {...rest}

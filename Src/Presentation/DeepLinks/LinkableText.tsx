@@ -1,8 +1,8 @@
+import { useState } from 'react'
 import type { StyleProp, TextStyle } from 'react-native'
 import { Text } from 'react-native'
 import { withoutPiles } from '@/Core/shortText'
 import { askToConfirm } from '@/Platform/dialogs/alert'
-import { useRowState } from '@/Platform/lists/rowState'
 import { openOutside } from '@/Platform/otherApps/links'
 import { closeWhatLiesOnTop } from '@/Platform/touch/back'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -57,7 +57,7 @@ export function LinkableText({
 }: LinkableTextProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
-  const [unfolded, setUnfolded] = useRowState(isOpenAtFirst)
+  const [unfolded, setUnfolded] = useState(isOpenAtFirst)
   if (typeof given !== 'string' || !given) return null
   const text = withoutPiles(given)
 

@@ -12,7 +12,7 @@ function formOf(ratio?: number): string {
   return ratio > LANDSCAPE ? '-landscape' : ''
 }
 
-/** Cards of one type are laid out alike, so that a row is used again for a card that fits it. */
+/** Cards of one type are about equally tall. */
 export function getProfileItemType(post: FeedItem): string {
   const { postTemplateType: template, feelsData, images = [], originalPost } = post
   if (template === 'feels') return `post-feels${formOf(feelsData?.thumbnailMeta?.aspectRatio)}`

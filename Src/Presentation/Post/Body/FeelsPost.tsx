@@ -1,7 +1,6 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useTypedSelector } from '@/Core/Store/store'
-import { useRowState } from '@/Platform/lists/rowState'
 import { Picture } from '@/Platform/photos/Picture'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { useIsNextVideo, useMayPlay } from '@/Presentation/Post/Engagement/VisibleVideos'
@@ -43,13 +42,13 @@ export function FeelsPost({
   const isActive = useMayPlay(data.id, postId) && playsByItself
   const isNext = useIsNextVideo(data.videoUrl)
   const needsPlayer = isActive || isNext
-  const [hasPlayer, setHasPlayer] = useRowState(needsPlayer)
+  const [hasPlayer, setHasPlayer] = useState(needsPlayer)
   if (needsPlayer && !hasPlayer) setHasPlayer(true)
   useEffect(() => {
     if (needsPlayer) return
     const timer = setTimeout(() => setHasPlayer(false), LINGER_MS)
     return () => clearTimeout(timer)
-  }, [needsPlayer, setHasPlayer])
+  }, [needsPlayer])
 
   return (
     <View

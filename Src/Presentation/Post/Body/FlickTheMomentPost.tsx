@@ -1,5 +1,5 @@
+import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useRowState } from '@/Platform/lists/rowState'
 import { Picture } from '@/Platform/photos/Picture'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -18,7 +18,7 @@ export function FlickTheMomentPost({
   const palette = useDravikTheme()
   const { RWidth } = useResponsiveSize()
   const { t } = useTranslation()
-  const [swapped, setSwapped] = useRowState(false)
+  const [swapped, setSwapped] = useState(false)
   const side = RWidth / 4
   const ground = { backgroundColor: palette.dark ? palette.base_300 : '#e0e0e0' }
   return (

@@ -1,5 +1,5 @@
+import { useState } from 'react'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
-import { useRowState } from '@/Platform/lists/rowState'
 import { Picture } from '@/Platform/photos/Picture'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -33,7 +33,7 @@ export function PhotoTile({
 }: PhotoTileProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const [failedAddress, setFailedAddress] = useRowState<string | undefined>(undefined)
+  const [failedAddress, setFailedAddress] = useState<string | undefined>(undefined)
   const failed = failedAddress === address
   const open = onPress && (() => address && onPress(address))
   const press = failed ? () => setFailedAddress(undefined) : open

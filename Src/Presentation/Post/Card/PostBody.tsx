@@ -1,4 +1,4 @@
-import { useRowState } from '@/Platform/lists/rowState'
+import { useState } from 'react'
 import { FeelsPost } from '@/Presentation/Post/Body/FeelsPost'
 import { FlickTheMomentPost } from '@/Presentation/Post/Body/FlickTheMomentPost'
 import { HeartBurst } from '@/Presentation/Post/Body/HeartBurst'
@@ -22,7 +22,7 @@ interface PostBodyProps {
 /** What the post shows: photos, a video, or a text on a colour. A double tap on a video likes the post. */
 export function PostBody(props: PostBodyProps) {
   const { isLiked, onDoubleTapLike } = props
-  const [bursting, setBursting] = useRowState(false)
+  const [bursting, setBursting] = useState(false)
   const like = () => {
     if (!isLiked) setBursting(true)
     onDoubleTapLike?.()

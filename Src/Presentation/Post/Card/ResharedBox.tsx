@@ -1,6 +1,6 @@
+import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { useRowState } from '@/Platform/lists/rowState'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
@@ -53,7 +53,7 @@ export function ResharedBox({ original, onOpenVideo }: ResharedBoxProps) {
   const { OrientationRS } = useResponsiveSize()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const [isAdultContentRevealed, setAdultContentRevealed] = useRowState(false)
+  const [isAdultContentRevealed, setAdultContentRevealed] = useState(false)
   const { id, userDetails: author, is_18_plus } = original
   const name = author?.name || t('postCard.unknownUser')
   return (

@@ -1,9 +1,8 @@
-import { memo } from 'react'
+import { memo, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
-import { useRowState } from '@/Platform/lists/rowState'
 import { FullScreenImageViewer } from '@/Presentation/Components/Pictures/FullScreenImageViewer'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { bodyFrame } from '@/Presentation/Post/Body/bodyFrame'
@@ -38,7 +37,7 @@ import { useHiding } from './useHiding'
 
 /**
  * The card that shows a post in every list. A list that keeps its records and reports redraws only
- * the cards whose post has changed. Rows of lists are used again: hold state with `useRowState`.
+ * the cards whose post has changed.
  */
 export const SinglePost = memo(function SinglePost(props: SinglePostProps) {
   const { post, reports } = props
@@ -84,9 +83,9 @@ function Card({
   const side = useTypedSelector(({ user }) => user.reactionMode || 'left')
   const engagement = usePostEngagement(post, { reports, mediaId, pageId: actor.pageId })
   const watching = usePostWatching(post, engagement, reports)
-  const [sheets, setSheets] = useRowState<Sheets>({ isSaved: false })
-  const [viewerImage, setViewerImage] = useRowState<string | undefined>(undefined)
-  const [isAdultContentRevealed, setAdultContentRevealed] = useRowState(false)
+  const [sheets, setSheets] = useState<Sheets>({ isSaved: false })
+  const [viewerImage, setViewerImage] = useState<string | undefined>(undefined)
+  const [isAdultContentRevealed, setAdultContentRevealed] = useState(false)
 
   const { now } = engagement
   const key = getFeedItemStableKey(post)

@@ -1,5 +1,5 @@
+import { useState } from 'react'
 import { onSignOut } from '@/Core/Session/sessionTasks'
-import { useRowState } from '@/Platform/lists/rowState'
 import { hidePost, showPostAgain } from '@/Services/Posts/hiddenPosts'
 
 const UNDO_MS = 5000
@@ -17,7 +17,7 @@ onSignOut('clear', () => {
  * Hides a post, also from the next start on; `onHidden` hears of it when the time to undo is over.
  */
 export function useHiding(key: string, onHidden?: (key: string) => void) {
-  const [isNotInterested, setNotInterested] = useRowState(() => hiding.has(key))
+  const [isNotInterested, setNotInterested] = useState(() => hiding.has(key))
   const stop = () => {
     clearTimeout(hiding.get(key))
     hiding.delete(key)

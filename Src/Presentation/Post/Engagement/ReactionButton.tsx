@@ -1,7 +1,6 @@
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import type { ReactionMode } from '@/Core/Store/userSlice'
-import { useRowState } from '@/Platform/lists/rowState'
 import { vibrate } from '@/Platform/otherApps/sharing'
 import { Picture } from '@/Platform/photos/Picture'
 import { moveFocus } from '@/Platform/touch/focus'
@@ -62,8 +61,8 @@ export function ReactionButton({
   const { t } = useTranslation()
   const button = useRef<View>(null)
   const tray = useRef<ReactionTrayHandle>(null)
-  const [open, setOpen] = useRowState<OpenTray | undefined>(undefined)
-  const [burst, setBurst] = useRowState<Burst | undefined>(undefined)
+  const [open, setOpen] = useState<OpenTray | undefined>(undefined)
+  const [burst, setBurst] = useState<Burst | undefined>(undefined)
   const shown = reactionKind(reactionType)
   const isSmall = place === 'comment'
 

@@ -1,5 +1,5 @@
+import { useState } from 'react'
 import type { Id } from '@/Core/types'
-import { useRowState } from '@/Platform/lists/rowState'
 import type { PostReports } from '@/Presentation/Post/Card/post.types'
 import { isSignedIn } from '@/Presentation/Relations/act'
 import { setContestPostVote } from '@/Services/Contests/vote'
@@ -51,7 +51,7 @@ export function usePostEngagement(
   post: FeedItem,
   { reports, mediaId, pageId }: Options,
 ): PostEngagement {
-  const [held, setHeld] = useRowState(() => {
+  const [held, setHeld] = useState(() => {
     const given = engagementOf(post)
     return { post, given, own: given }
   })

@@ -28,10 +28,7 @@ const TABS: readonly AdStatus[] = [
 ]
 
 const keyOf = ({ status, id }: AdCampaign) => `${status} ${id}`
-// A card that is used again for another campaign must not go on being busy.
-const renderCampaign = (campaign: AdCampaign) => (
-  <CampaignCard key={keyOf(campaign)} campaign={campaign} />
-)
+const renderCampaign = (campaign: AdCampaign) => <CampaignCard campaign={campaign} />
 
 /** All promotions of the person and the page that they act as, by how they stand. */
 export function AdManagerScreen() {

@@ -1,6 +1,5 @@
-import { memo } from 'react'
+import { memo, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useRowState } from '@/Platform/lists/rowState'
 import { Picture } from '@/Platform/photos/Picture'
 import { Skeleton, SkeletonGroup } from '@/Presentation/Components/Cards/Skeleton'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
@@ -48,7 +47,7 @@ export const CommentRow = memo(function CommentRow({
   const isSending = standing === 'sending'
   const name = author.name || t('postCard.unknownUser')
   const openAuthor = () => handlers.onPressAuthor(comment)
-  const [pictureHeight, setPictureHeight] = useRowState(120)
+  const [pictureHeight, setPictureHeight] = useState(120)
   const openMenu = () => handlers.onLongPress(comment)
   return (
     <View
@@ -178,8 +177,8 @@ function Replies({ comment, handlers }: CommentRowProps) {
   const { t, language } = useTranslation()
   // What the viewer has just written is what they want to see.
   const hasOwn = comment.replies.some(({ standing }) => standing)
-  const [isOpen, setOpen] = useRowState(hasOwn)
-  const [hadOwn, setHadOwn] = useRowState(hasOwn)
+  const [isOpen, setOpen] = useState(hasOwn)
+  const [hadOwn, setHadOwn] = useState(hasOwn)
   if (hasOwn !== hadOwn) {
     setHadOwn(hasOwn)
     if (hasOwn) setOpen(true)

@@ -1,7 +1,7 @@
+import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
 import { showToast } from '@/Platform/dialogs/toast'
-import { useRowState } from '@/Platform/lists/rowState'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { act } from '@/Presentation/Relations/act'
@@ -103,7 +103,7 @@ function Invitation({
 
 function Buttons({ onAnswer }: { onAnswer(accepts: boolean): Promise<void> }) {
   const { t } = useTranslation()
-  const [sent, setSent] = useRowState<boolean | undefined>(undefined)
+  const [sent, setSent] = useState<boolean | undefined>(undefined)
   const answer = (accepts: boolean) => async () => {
     setSent(accepts)
     await onAnswer(accepts)

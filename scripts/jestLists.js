@@ -1,0 +1,123 @@
+// Lists in the tests: as on a phone, they tell the app how they are laid out, and they scroll.
+const { cloneElement } = require('react')
+const { ScrollView, StyleSheet } = require('react-native')
+const { Scroller } = require('./phone/scroller')
+
+const WINDOW = { width: 360, height: 760 }
+/** Of what does not say its height. */
+const ROW_HEIGHT = 500
+
+const childrenOf = ({ child }) => {
+  const all = []
+  for (let at = child; at; at = at.sibling) all.push(at)
+  return all
+}
+
+/** React has each part of the drawing twice, and one of the two is what stands now. */
+function standing(fiber) {
+  if (!fiber.return) return fiber.stateNode.current
+  const around = childrenOf(standing(fiber.return))
+  return around.find((one) => one === fiber || one === fiber.alternate)
+}
+
+const viewsIn = (fiber) =>
+  childrenOf(fiber).flatMap((one) => (typeof one.type === 'string' ? one : viewsIn(one)))
+
+function heightOf(view) {
+  const { height, minHeight = 0 } = StyleSheet.flatten(view.memoizedProps.style) ?? {}
+  // The system takes a height below zero for none at all.
+  if (height !== undefined) return Math.max(0, height)
+  const inside = viewsIn(view)
+  if (inside.length === 1) return Math.max(minHeight, heightOf(inside[0]))
+  return childrenOf(view).length > 0 ? ROW_HEIGHT : minHeight
+}
+
+const nameOf = (view) =>
+  view.memoizedProps.testID ??
+  viewsIn(view).reduce((name, inside) => name ?? nameOf(inside), undefined)
+
+class PlayedList {
+  scroller = new Scroller(WINDOW)
+  #list
+  #parts = new Map()
+  #timer
+
+  constructor(list) {
+    this.#list = list
+  }
+
+  /** At once when the app has drawn. It hears of that later. */
+  layOut() {
+    const [system] = viewsIn(standing(this.#list._reactInternals))
+    const parts = viewsIn(viewsIn(system).at(-1))
+    this.#parts = new Map(parts.map((part) => [part.stateNode, part.memoizedProps]))
+    this.scroller.layOut(
+      parts.map((part) => ({ view: part.stateNode, name: nameOf(part), height: heightOf(part) })),
+      this.#list.props,
+    )
+    this.#reportSoon()
+  }
+
+  scrollTo(top) {
+    this.scroller.scrollTo(top)
+    this.#reportSoon()
+  }
+
+  #reportSoon() {
+    this.#timer ??= setTimeout(() => {
+      this.#timer = undefined
+      this.scroller.report((view, event, nativeEvent) => this.#tell(view, event, nativeEvent))
+    })
+  }
+
+  end() {
+    clearTimeout(this.#timer)
+  }
+
+  #tell(view, event, nativeEvent) {
+    const { onContentSizeChange, ...list } = this.#list.props
+    if (view === 'content') {
+      const { width, height } = nativeEvent.layout
+      return onContentSizeChange?.(width, height)
+    }
+    const { onLayout, onScroll } = view === 'list' ? list : this.#parts.get(view)
+    if (event === 'scroll') onScroll?.({ timeStamp: Date.now(), nativeEvent })
+    else onLayout?.({ nativeEvent })
+  }
+}
+
+const played = new WeakMap()
+const { render } = ScrollView.prototype
+
+Object.assign(ScrollView.prototype, {
+  componentDidMount() {
+    if (this.props.horizontal) return
+    played.set(this, new PlayedList(this))
+    played.get(this).layOut()
+  },
+  componentDidUpdate() {
+    played.get(this)?.layOut()
+  },
+  componentWillUnmount() {
+    played.get(this)?.end()
+  },
+  scrollTo({ y = 0 }) {
+    played.get(this)?.scrollTo(y)
+  },
+  /** A finger in a test only says how far it has scrolled. */
+  render() {
+    if (this.props.horizontal) return render.call(this)
+    const onScroll = ({ nativeEvent }) => this.scrollTo(nativeEvent.contentOffset)
+    return cloneElement(render.call(this), { onScroll })
+  },
+})
+
+/**
+ * What the system knows of a list that a test has found.
+ * @param {import('react-test-renderer').ReactTestInstance} found
+ * @returns {Scroller}
+ */
+exports.scrollerOf = (found) =>
+  played.has(found.instance)
+    ? played.get(found.instance).scroller
+    : exports.scrollerOf(found.parent)

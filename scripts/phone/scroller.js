@@ -1,0 +1,77 @@
+/**
+ * @typedef {object} Part
+ * @property {unknown} view
+ * @property {string} [name]
+ * @property {number} top
+ * @property {number} height
+ */
+
+/** A scrolling view of the system, by its own rules. The tests and the measured phone draw lists in it. */
+class Scroller {
+  top = 0
+  /** @type {Part[]} */
+  parts = []
+  #end = 0
+  #told = new Map()
+
+  /** @param {{ width: number, height: number }} window */
+  constructor({ width, height }) {
+    this.width = width
+    this.height = height
+  }
+
+  /**
+   * Lays out the parts of its content, each a `view` and its `height`, one below the other. A list can
+   * ask for the first part in view, from a certain one on, to stay in its place. Where it also asks for
+   * clipping, parts outside the window don't count.
+   */
+  layOut(parts, { maintainVisibleContentPosition: keeps, removeClippedSubviews: clips }) {
+    const known = clips ? this.parts.filter((part) => this.#isInView(part)) : this.parts
+    const candidates = keeps ? known.slice(keeps.minIndexForVisible) : []
+    const held = candidates.find((part) => this.#isInView(part)) ?? candidates.at(-1)
+    this.#end = 0
+    this.parts = parts.map((part) => {
+      const top = this.#end
+      this.#end += part.height
+      return { ...part, top }
+    })
+    const now = held && this.parts.find(({ view }) => view === held.view)
+    const moved = now ? now.top - held.top : 0
+    const follows = moved !== 0 && this.top <= keeps.autoscrollToTopThreshold
+    this.scrollTo(follows ? 0 : this.top + moved)
+  }
+
+  scrollTo(top) {
+    this.top = Math.max(0, Math.min(top, this.#end - this.height))
+  }
+
+  /** Says what the app does not know yet, as `tell(view, event, facts)` for 'list', 'content' and the parts. */
+  report(tell) {
+    const { width, height, top } = this
+    const all = [
+      { view: 'list', top: 0, height },
+      { view: 'content', top: 0, height: this.#end },
+      ...this.parts,
+    ]
+    const before = this.#told
+    this.#told = new Map(all.map(({ view, top, height }) => [view, `${top} ${height}`]))
+    for (const part of all) {
+      if (before.get(part.view) === this.#told.get(part.view)) continue
+      tell(part.view, 'layout', { layout: { x: 0, y: part.top, width, height: part.height } })
+    }
+    this.#told.set('top', top)
+    if (top === (before.get('top') ?? 0)) return
+    tell('list', 'scroll', {
+      contentOffset: { x: 0, y: top },
+      contentSize: { width, height: this.#end },
+      layoutMeasurement: { width, height },
+      zoomScale: 1,
+    })
+  }
+
+  #isInView({ top, height }) {
+    return top + height > this.top && top < this.top + this.height
+  }
+}
+
+module.exports = { Scroller }
