@@ -7,5 +7,4 @@ export const postDetails: Translation<typeof english> = {
   notFound: 'পোস্টটি পাওয়া যায়নি',
   whyNotFound: 'পোস্টটি হয়তো সরানো হয়েছে, বা আপনাকে আর দেখানো হচ্ছে না।',
   notLoaded: 'পোস্টটি লোড করা যায়নি',
-  notRenewed: 'পোস্টটির সবশেষ অবস্থা লোড করা যায়নি',
 }

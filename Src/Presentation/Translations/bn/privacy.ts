@@ -8,7 +8,6 @@ export const privacy: Translation<typeof english> = {
   savedMessage: 'গোপনীয়তার সেটিংস বদলানো হয়েছে।',
   notSaved: 'সেভ করা যায়নি। আবার চেষ্টা করুন।',
   notLoaded: 'গোপনীয়তার সেটিংস লোড করা যায়নি',
-  notRefreshed: 'সর্বশেষ সেটিংস লোড করা যায়নি',
   discard: 'পরিবর্তনগুলো বাদ দেবেন?',
   discardMessage: 'আপনার পরিবর্তনগুলো এখনো সেভ হয়নি। সেভ না করলে অন্যদের জন্য কিছুই বদলাবে না।',
   discardNow: 'বাদ দিন',

@@ -11,7 +11,6 @@ export const profile: Translation<typeof english> = {
   goBack: 'ফিরে যান',
   notLoaded: 'প্রোফাইলটি খোলা যায়নি',
   postsNotLoaded: 'পোস্টগুলো লোড করা যায়নি',
-  notRefreshed: 'এখানকার তথ্য পুরোনো হতে পারে।',
 
   follower: 'ফলোয়ার',
   followers: 'ফলোয়ার',

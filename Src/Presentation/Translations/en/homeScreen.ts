@@ -50,6 +50,7 @@ export const shared = {
   retry: 'Retry',
   notLoaded: "Couldn't load this",
   noMoreLoaded: "Couldn't load more",
+  outOfDate: 'This may be out of date.',
   offline: 'Check your internet connection and try again.',
   serverFailed: 'Tarnivel has a problem right now. Please try again in a moment.',
   unclear: 'We couldn’t confirm it',

@@ -4,5 +4,4 @@ export const postDetails = {
   notFound: 'Post not found',
   whyNotFound: 'It may have been removed, or it is no longer shown to you.',
   notLoaded: 'Failed to load post',
-  notRenewed: "Couldn't load the latest version",
 } as const

@@ -5,7 +5,6 @@ export const privacy = {
   savedMessage: 'Privacy settings updated successfully.',
   notSaved: 'Failed to save. Please try again.',
   notLoaded: "Couldn't load your privacy settings",
-  notRefreshed: "Couldn't load the latest settings",
   discard: 'Discard changes?',
   discardMessage: 'Your changes are not saved yet. Until then nothing changes for others.',
   discardNow: 'Discard',

@@ -8,7 +8,6 @@ export const profile = {
   goBack: 'Go Back',
   notLoaded: "Couldn't load this profile",
   postsNotLoaded: "Couldn't load the posts",
-  notRefreshed: 'This may be out of date.',
 
   follower: 'follower',
   followers: 'followers',

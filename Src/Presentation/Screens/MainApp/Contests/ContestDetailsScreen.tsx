@@ -1,10 +1,11 @@
-import { useState } from 'react'
+import { type ReactElement, useState } from 'react'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useRouteParams } from '@/Core/Navigation/routes'
 import { List } from '@/Platform/lists/List'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -30,27 +31,39 @@ export function ContestDetailsScreen() {
   const { contestId, known } = useRouteParams<'ContestDetailsScreen'>()
   const { t } = useTranslation()
   const state = useContest(contestId, known)
-  const { value: contest, isLoading, problem, refresh } = state
-  if (contest) return <Details contest={contest} state={state} />
   return (
-    <ScreenFrame name="ContestDetailsScreen" title={t('contest.title')}>
-      {isLoading ? (
-        <Spinner />
-      ) : problem ? (
-        <LoadNotice title={t('contest.contestNotLoaded')} problem={problem} onRetry={refresh} />
-      ) : (
-        <LoadNotice title={t('contest.gone')} icon="trophy-outline" />
+    <Loaded
+      record={state}
+      onRetry={state.refreshAll}
+      texts={{
+        failed: t('contest.contestNotLoaded'),
+        none: t('contest.gone'),
+        icon: 'trophy-outline',
+      }}
+      frame={(notice) => (
+        <ScreenFrame name="ContestDetailsScreen" title={t('contest.title')}>
+          {notice}
+        </ScreenFrame>
       )}
-    </ScreenFrame>
+    >
+      {(contest, outOfDate) => <Details contest={contest} state={state} outOfDate={outOfDate} />}
+    </Loaded>
   )
 }
 
 const keyOf = ({ key }: PairOfEntries) => key
 
-function Details({ contest, state }: { contest: Contest; state: ContestState }) {
+interface DetailsProps {
+  contest: Contest
+  state: ContestState
+  outOfDate?: ReactElement
+}
+
+function Details({ contest, state, outOfDate }: DetailsProps) {
+  const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const [section, setSection] = useState<Section>('ranking')
-  const { ranking, problem, refresh, isRefreshing, mayEnter, isSending } = state
+  const { ranking, problem, refreshAll, isRefreshing, mayEnter, isSending } = state
   const rows = rankEntries(ranking.value?.entries ?? [])
   return (
     <ScreenFrame name="ContestDetailsScreen" ground="cards">
@@ -63,12 +76,17 @@ function Details({ contest, state }: { contest: Contest; state: ContestState }) 
           <>
             <ContestHero contest={contest} rows={rows} isSending={isSending} />
             <Sections selected={section} onSelect={setSection} />
-            <Problems state={state} isRanking={section === 'ranking' && rows.length > 0} />
+            {outOfDate ??
+              (section === 'ranking' && rows.length > 0 && ranking.problem && (
+                <RetryLine text={t('contest.rankingNotLoaded')} onRetry={ranking.refresh} />
+              ))}
           </>
         }
         empty={
           section === 'ranking' ? (
-            <NoEntries contest={contest} ranking={ranking} />
+            <Loaded record={ranking} texts={{ failed: t('contest.rankingNotLoaded') }}>
+              {() => <NoEntries contest={contest} />}
+            </Loaded>
           ) : state.isLoading ? (
             <Spinner />
           ) : section === 'prizes' ? (
@@ -78,10 +96,7 @@ function Details({ contest, state }: { contest: Contest; state: ContestState }) 
           )
         }
         refreshing={isRefreshing && !problem}
-        onRefresh={() => {
-          void refresh()
-          void ranking.refresh()
-        }}
+        onRefresh={refreshAll}
         bottomSpace={bottom + 100}
       />
       <EnterButton contest={contest} mayEnter={mayEnter} />
@@ -106,28 +121,9 @@ function Sections(props: { selected: Section; onSelect(section: Section): void }
   return <Tabs label={t('contest.sections')} tabs={tabs} fill {...props} />
 }
 
-/** What is shown may be out of date. */
-function Problems({ state, isRanking }: { state: ContestState; isRanking: boolean }) {
+function NoEntries({ contest: { status, endDate } }: { contest: Contest }) {
   const { t } = useTranslation()
-  const { problem, refresh, ranking } = state
   return (
-    <>
-      {problem && <RetryLine text={t('contest.contestNotLoaded')} onRetry={refresh} />}
-      {isRanking && ranking.problem && (
-        <RetryLine text={t('contest.rankingNotLoaded')} onRetry={ranking.refresh} />
-      )}
-    </>
-  )
-}
-
-function NoEntries({ contest, ranking }: { contest: Contest; ranking: ContestState['ranking'] }) {
-  const { t } = useTranslation()
-  const { status, endDate } = contest
-  if (ranking.isLoading) return <Spinner />
-  const { problem, refresh } = ranking
-  return problem ? (
-    <LoadNotice title={t('contest.rankingNotLoaded')} problem={problem} onRetry={refresh} />
-  ) : (
     <LoadNotice
       title={t('contest.noEntries')}
       message={

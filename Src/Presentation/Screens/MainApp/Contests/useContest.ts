@@ -49,6 +49,10 @@ export function useContest(contestId: string, known: unknown) {
     value: value && { ...value, viewerPosition, viewerEntryPostId },
     ranking,
     isSending,
+    refreshAll() {
+      void contest.refresh()
+      void ranking.refresh()
+    },
     /** What a post tells of its contest leaves out whether the viewer has an entry. */
     mayEnter:
       !contest.isLoading &&

@@ -8,7 +8,7 @@ import { useHasSession } from '@/Core/Session/token'
 import { Store } from '@/Core/Store/store'
 import { List } from '@/Platform/lists/List'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
-import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
 import { FeedPostSkeleton } from '@/Presentation/Post/Card/FeedPostSkeleton'
 import type { PostReports } from '@/Presentation/Post/Card/post.types'
@@ -31,13 +31,12 @@ export function PostDetailsScreen() {
   const { postId, isKnown } = useRouteParams<'PostDetailsScreen'>() ?? {}
   const [known] = useState(() => (isKnown ? knownPosts.find(String(postId)) : undefined))
   const goBack = useWayBack()
-  const details = useRecord<FeedItem>(postId ? String(postId) : null, {
+  const details = useRecord<FeedItem>(String(postId ?? ''), {
     stored: () => known,
-    load: () => loadPost(postId ?? '', known),
+    load: async () => (postId ? loadPost(postId, known) : null),
   })
-  const { value: post, isLoading, problem, refresh } = details
   const reports = useDetailReports(details, goBack)
-  useViews(post)
+  useViews(details.value)
 
   return (
     <ScreenFrame
@@ -46,20 +45,17 @@ export function PostDetailsScreen() {
       title={t('postDetails.title')}
       onBack={goBack}
     >
-      {post ? (
-        <>
-          {problem && <RetryLine text={t('postDetails.notRenewed')} onRetry={refresh} />}
-          <Cards post={post} reports={reports} />
-        </>
-      ) : isLoading ? (
-        <FeedPostSkeleton />
-      ) : problem ? (
-        <LoadNotice title={t('postDetails.notLoaded')} problem={problem} onRetry={refresh} />
-      ) : postId ? (
-        <LoadNotice title={t('postDetails.notFound')} message={t('postDetails.whyNotFound')} />
-      ) : (
-        <LoadNotice title={t('postDetails.unnamed')} />
-      )}
+      <Loaded
+        record={details}
+        texts={{
+          failed: t('postDetails.notLoaded'),
+          none: t(postId ? 'postDetails.notFound' : 'postDetails.unnamed'),
+          whyNone: postId ? t('postDetails.whyNotFound') : undefined,
+        }}
+        placeholder={<FeedPostSkeleton />}
+      >
+        {(post) => <Cards post={post} reports={reports} />}
+      </Loaded>
     </ScreenFrame>
   )
 }

@@ -140,7 +140,7 @@ function Shown() {
         {!isHidden && <PhotoStrip photos={photos} onAll={() => setGridOpen(true)} />}
       </PublicProfileHead>
       {record.problem && !isOutdated(posts) && (
-        <RetryLine text={t('profile.notRefreshed')} onRetry={() => void record.refresh()} />
+        <RetryLine text={t('shared.outOfDate')} onRetry={() => void record.refresh()} />
       )}
       <Tabs
         fill

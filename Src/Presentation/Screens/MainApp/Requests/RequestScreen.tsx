@@ -3,8 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import type { RouteName } from '@/Core/Navigation/routes'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
-import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -28,30 +27,31 @@ interface RequestScreenProps {
 export function RequestScreen({ name, postId, titleOf, footer, children }: RequestScreenProps) {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
-  const { value: post, isLoading, problem, refresh } = useRequestPost(postId)
+  const record = useRequestPost(postId)
   return (
-    <ScreenFrame name={name} ground="cards" title={titleOf(post)}>
-      {post ? (
-        <>
-          <ScrollView
-            style={styles.grow}
-            contentContainerStyle={[styles.content, { paddingBottom: (footer ? 0 : bottom) + 16 }]}
-          >
-            {children(post)}
-          </ScrollView>
-          {footer?.(post)}
-        </>
-      ) : isLoading ? (
-        <Spinner />
-      ) : problem ? (
-        <LoadNotice
-          title={t('createPost.specialPost.requestNotLoaded')}
-          problem={problem}
-          onRetry={refresh}
-        />
-      ) : (
-        <LoadNotice title={t('createPost.specialPost.requestGone')} />
-      )}
+    <ScreenFrame name={name} ground="cards" title={titleOf(record.value)}>
+      <Loaded
+        record={record}
+        texts={{
+          failed: t('createPost.specialPost.requestNotLoaded'),
+          none: t('createPost.specialPost.requestGone'),
+        }}
+      >
+        {(post) => (
+          <>
+            <ScrollView
+              style={styles.grow}
+              contentContainerStyle={[
+                styles.content,
+                { paddingBottom: (footer ? 0 : bottom) + 16 },
+              ]}
+            >
+              {children(post)}
+            </ScrollView>
+            {footer?.(post)}
+          </>
+        )}
+      </Loaded>
     </ScreenFrame>
   )
 }

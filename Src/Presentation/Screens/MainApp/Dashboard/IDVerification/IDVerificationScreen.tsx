@@ -10,8 +10,7 @@ import { Notice } from '@/Presentation/Components/Cards/Notice'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
@@ -26,19 +25,15 @@ export function IDVerificationScreen() {
   const { bottom } = useSafeAreaInsets()
   const badge = useRecord('badge me', { load: () => loadBadge() })
   useMoneyNews(() => void badge.renew())
-  const state = badge.value && papersState(badge.value)
   return (
     <ScreenFrame name="IDVerificationScreen" ground="cards" title={t('badge.documents.title')}>
-      {state ? (
-        <FormScroll contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}>
-          {badge.problem && <RetryLine text={t('badge.notLoaded')} onRetry={badge.refresh} />}
-          <Papers state={state} reload={badge.refresh} />
-        </FormScroll>
-      ) : badge.problem ? (
-        <LoadNotice title={t('badge.notLoaded')} problem={badge.problem} onRetry={badge.refresh} />
-      ) : (
-        <Spinner />
-      )}
+      <Loaded record={badge} texts={{ failed: t('badge.notLoaded') }}>
+        {(subject) => (
+          <FormScroll contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}>
+            <Papers state={papersState(subject)} reload={badge.refresh} />
+          </FormScroll>
+        )}
+      </Loaded>
     </ScreenFrame>
   )
 }

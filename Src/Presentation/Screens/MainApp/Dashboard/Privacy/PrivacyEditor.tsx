@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ReactElement, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
@@ -12,7 +12,6 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { Section, SettingsRow, ToggleRow } from '@/Presentation/Components/Rows/SettingsRows'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
-import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import type { RecordState } from '@/Presentation/Loading/useRecord'
 import { endPromotions } from '@/Presentation/Promotions/endPromotions'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -34,9 +33,10 @@ interface PrivacyEditorProps {
   record: RecordState<PrivacySettings>
   /** As the server has them. */
   settings: PrivacySettings
+  outOfDate?: ReactElement
 }
 
-export function PrivacyEditor({ record, settings }: PrivacyEditorProps) {
+export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProps) {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const navigation = useAppNavigation()
@@ -92,9 +92,7 @@ export function PrivacyEditor({ record, settings }: PrivacyEditorProps) {
         />
       }
     >
-      {record.problem && (
-        <RetryLine text={t('privacy.notRefreshed')} onRetry={() => void record.refresh()} />
-      )}
+      {outOfDate}
       <FormScroll contentContainerStyle={{ paddingBottom: bottom + 32 }}>
         {/* What is changed while the rest is on its way would look saved. */}
         <View style={submit.busy && styles.busy}>

@@ -1,7 +1,6 @@
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -15,18 +14,19 @@ export function PrivacyScreen() {
   // Nothing is guessed: what a form shows without having read it would be saved as the person's word.
   const record = useRecord('privacy', { load: getPrivacySettings })
   useReturn(record.renew)
-  if (record.value) return <PrivacyEditor record={record} settings={record.value} />
   return (
-    <ScreenFrame name="PrivacyScreen" title={t('privacy.title')} ground="cards">
-      {record.problem ? (
-        <LoadNotice
-          title={t('privacy.notLoaded')}
-          problem={record.problem}
-          onRetry={() => void record.refresh()}
-        />
-      ) : (
-        <Spinner />
+    <Loaded
+      record={record}
+      texts={{ failed: t('privacy.notLoaded') }}
+      frame={(notice) => (
+        <ScreenFrame name="PrivacyScreen" title={t('privacy.title')} ground="cards">
+          {notice}
+        </ScreenFrame>
       )}
-    </ScreenFrame>
+    >
+      {(settings, outOfDate) => (
+        <PrivacyEditor record={record} settings={settings} outOfDate={outOfDate} />
+      )}
+    </Loaded>
   )
 }

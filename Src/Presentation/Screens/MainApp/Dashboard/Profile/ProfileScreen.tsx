@@ -137,7 +137,7 @@ function Shown({ onMenu }: { onMenu(): void }) {
               onMenu={onMenu}
             />
             {record.problem && !isOutdated(posts) && (
-              <RetryLine text={t('profile.notRefreshed')} onRetry={() => void record.refresh()} />
+              <RetryLine text={t('shared.outOfDate')} onRetry={() => void record.refresh()} />
             )}
             <ChoiceChips<Tab>
               isBand

@@ -4,8 +4,8 @@ import { Sheet, SheetList } from '@/Platform/dialogs/Sheet'
 import { Picture } from '@/Platform/photos/Picture'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { reactionKind, reactionName } from '@/Presentation/Post/Engagement/reactionKinds'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -55,7 +55,7 @@ interface InsightsProps extends Pick<StoryInsightsModalProps, 'storyId' | 'onCou
 function Insights({ storyId, firstTab, onCountsChange }: InsightsProps) {
   const { t } = useTranslation()
   const [tab, setTab] = useState(firstTab)
-  const { value, isLoading, problem, renew, refresh } = useRecord<StoryInsights>(storyId, {
+  const insights = useRecord<StoryInsights>(storyId, {
     async load() {
       const [viewers, reactions] = await Promise.all([
         fetchStoryViewers(storyId),
@@ -64,6 +64,7 @@ function Insights({ storyId, firstTab, onCountsChange }: InsightsProps) {
       return { viewers, reactions }
     },
   })
+  const { value, renew } = insights
   useEffect(() => {
     const timer = setInterval(renew, RENEW_MS)
     return () => clearInterval(timer)
@@ -86,20 +87,18 @@ function Insights({ storyId, firstTab, onCountsChange }: InsightsProps) {
         selected={tab}
         onSelect={setTab}
       />
-      <SheetList
-        data={value?.[tab] ?? []}
-        keyExtractor={({ key }: StoryViewerEntry) => key}
-        renderItem={({ item }: { item: StoryViewerEntry }) => <Viewer viewer={item} />}
-        ListEmptyComponent={
-          value ? (
-            <LoadNotice title={t(isViews ? 'stories.noViewers' : 'stories.noReactors')} />
-          ) : problem && !isLoading ? (
-            <LoadNotice title={t('shared.notLoaded')} problem={problem} onRetry={refresh} />
-          ) : (
-            <Spinner />
-          )
-        }
-      />
+      <Loaded record={insights}>
+        {({ [tab]: people }) => (
+          <SheetList
+            data={people}
+            keyExtractor={({ key }: StoryViewerEntry) => key}
+            renderItem={({ item }: { item: StoryViewerEntry }) => <Viewer viewer={item} />}
+            ListEmptyComponent={
+              <LoadNotice title={t(isViews ? 'stories.noViewers' : 'stories.noReactors')} />
+            }
+          />
+        )}
+      </Loaded>
     </View>
   )
 }

@@ -8,8 +8,7 @@ import type { Id } from '@/Core/types'
 import { StatusBar } from '@/Platform/look/StatusBar'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -55,32 +54,34 @@ function StoryById({ storyId, viewer, onClose }: StoryByIdProps) {
   const { top } = useSafeAreaInsets()
   const { t } = useTranslation()
   const isMeant = ({ id }: { id: string }) => id === String(storyId)
-  const { value, isMissing, problem, refresh } = useRecord<StoryGroup>(String(storyId), {
+  const story = useRecord<StoryGroup>(String(storyId), {
     load: async () => (await findStoryGroup(({ stories }) => stories.some(isMeant))) ?? null,
   })
-  if (value) {
-    const firstStory = Math.max(0, watchable(value).findIndex(isMeant))
-    return (
-      <StoryComponent
-        storyGroups={[value]}
-        initialGroupIndex={0}
-        firstStory={firstStory}
-        viewer={viewer}
-        onFinishStory={onClose}
-      />
-    )
-  }
   return (
-    <View style={[styles.screen, { paddingTop: top + 8, backgroundColor: palette.base_100 }]}>
-      <RoundButton icon="close" label={t('stories.close')} size={48} onPress={onClose} />
-      {problem ? (
-        <LoadNotice title={t('stories.notLoaded')} problem={problem} onRetry={refresh} />
-      ) : isMissing ? (
-        <LoadNotice title={t('stories.gone')} message={t('stories.whyGone')} />
-      ) : (
-        <Spinner />
+    <Loaded
+      record={story}
+      texts={{
+        failed: t('stories.notLoaded'),
+        none: t('stories.gone'),
+        whyNone: t('stories.whyGone'),
+      }}
+      frame={(notice) => (
+        <View style={[styles.screen, { paddingTop: top + 8, backgroundColor: palette.base_100 }]}>
+          <RoundButton icon="close" label={t('stories.close')} size={48} onPress={onClose} />
+          {notice}
+        </View>
       )}
-    </View>
+    >
+      {(group) => (
+        <StoryComponent
+          storyGroups={[group]}
+          initialGroupIndex={0}
+          firstStory={Math.max(0, watchable(group).findIndex(isMeant))}
+          viewer={viewer}
+          onFinishStory={onClose}
+        />
+      )}
+    </Loaded>
   )
 }
 
