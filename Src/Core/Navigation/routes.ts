@@ -195,6 +195,8 @@ type DashboardScreens = {
         paymentResult?: string
         paymentMessage?: string
         paymentRef?: string
+        /** When the person came back from the payment page. */
+        paymentCompletedAt?: number
       })
     | undefined
   PrivacyScreen: undefined

@@ -83,7 +83,8 @@ export async function loadBadge(page?: ActingPage): Promise<BadgeSubject> {
     if (record) {
       const badge = pagesBadge(record)
       const { kind: payment, at: paidAt } = (await openPayment(page, badge.isVerified)) ?? {}
-      return { ...badge, payment, paidAt }
+      const status = payment === 'arrived' ? 'PENDING' : badge.status
+      return { ...badge, status, payment, paidAt }
     }
   } else {
     const { person } = await fetchMe({ force: true })

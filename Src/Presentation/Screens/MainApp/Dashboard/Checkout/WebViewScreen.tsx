@@ -62,13 +62,14 @@ export function WebViewScreen() {
     const told = await readBadgeResult(at, page)
     // The person may have gone back by themselves.
     if (!navigation.isFocused()) return
+    // A result that cannot be read is no failure: the badge is asked how it stands.
     const params = told && {
       paymentResult: told.result,
       paymentMessage: told.message ?? t('badge.results.unknown'),
       paymentRef: told.paymentRef,
     }
-    // A result that cannot be read is no failure: the badge is asked how it stands.
-    navigation.navigate('VerifyAccountScreen', params ?? {}, { pop: true })
+    const paymentCompletedAt = Date.now()
+    navigation.navigate('VerifyAccountScreen', { ...params, paymentCompletedAt }, { pop: true })
   }
 
   const isPage = /^https?:/i.test(address)

@@ -162,11 +162,11 @@ export function PaymentCard(props: PaymentCardProps) {
             onPress={() => (isShortPerson ? setRecharging(true) : void submit.press())}
           />
         )}
-        {!isOpen || balance !== undefined ? (
-          <Quiet>{note}</Quiet>
-        ) : (
-          !isBalanceLoading && <RetryLine text={t('badge.pay.balanceUnknown')} onRetry={reload} />
-        )}
+        {!isOpen || balance !== undefined
+          ? !(isOpen && isComing) && <Quiet>{note}</Quiet>
+          : !isBalanceLoading && (
+              <RetryLine text={t('badge.pay.balanceUnknown')} onRetry={reload} />
+            )}
         {isOpen && isShortPerson && balance !== undefined && (
           <CommonButton
             variant="outline"

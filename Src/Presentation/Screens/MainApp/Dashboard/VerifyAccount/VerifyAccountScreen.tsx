@@ -1,9 +1,10 @@
-import { useState } from 'react'
-import { StyleSheet } from 'react-native'
+import { type ReactNode, useState } from 'react'
+import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { API_ENDPOINTS, addressOf } from '@/Core/Network'
 import { FormScroll } from '@/Platform/touch/keyboard'
+import { useAttention } from '@/Platform/touch/reveal'
 import { useIdPhotos } from '@/Presentation/Badge/useIdPhotos'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
@@ -51,9 +52,11 @@ export function VerifyAccountScreen() {
           onRefresh={reload}
           contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
         >
-          <PaymentResult state={state} />
-          {badge.problem && <RetryLine text={t('badge.notLoaded')} onRetry={reload} />}
-          <BadgeHero {...view} subject={subject} state={state} />
+          <ReadFirst>
+            <PaymentResult state={state} />
+            {badge.problem && <RetryLine text={t('badge.notLoaded')} onRetry={reload} />}
+            <BadgeHero {...view} subject={subject} state={state} />
+          </ReadFirst>
           {/* Otherwise it stands in the card above. */}
           {offer?.buyEnabled === false && asksAgain(state) && subject.notes && (
             <Notice tone="bad" icon="alert-circle-outline">
@@ -94,6 +97,16 @@ export function VerifyAccountScreen() {
         <Spinner />
       )}
     </ScreenFrame>
+  )
+}
+
+/** Comes into view when somebody is back from a payment page, wherever they had scrolled to. */
+function ReadFirst({ children }: { children: ReactNode }) {
+  const params = useRouteParams<'VerifyAccountScreen'>()
+  return (
+    <View ref={useAttention(params?.paymentCompletedAt)} style={styles.first}>
+      {children}
+    </View>
   )
 }
 
@@ -174,4 +187,4 @@ function PaymentResult({ state }: { state: BadgeState }) {
   )
 }
 
-const styles = StyleSheet.create({ page: { gap: 12, padding: 16 } })
+const styles = StyleSheet.create({ page: { gap: 12, padding: 16 }, first: { gap: 12 } })
