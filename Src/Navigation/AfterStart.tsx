@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { UploadsHost } from './UploadsHost'
+import { useActingPage } from './useActingPage'
 import { useGlobalPresenceSocket } from './useGlobalPresenceSocket'
-import { useLostPage } from './useLostPage'
 import { useSessionSteps } from './useSessionSteps'
 import { VersionCheckGate } from './VersionCheckGate'
 
@@ -16,7 +16,7 @@ export function AfterStart() {
 function AtWork() {
   useGlobalPresenceSocket()
   useSessionSteps()
-  useLostPage()
+  useActingPage()
   return (
     <>
       <UploadsHost />

@@ -44,6 +44,17 @@ test('an answer to an answer joins the same comment, and those who read along he
   expect(heard[3]).toEqual({ commentPublicId: first.comment_id, post_id: 'po-sunset' })
 })
 
+test('whoever helps with a page reads as it, and writes as it only with the right to', async () => {
+  const [helper, stranger] = [await test_.as('u-tanvir'), await test_.as('u-rafiq')]
+  const asPage = '?pageId=103'
+  for (const path of ['/posts/po-sunset', '/posts/po-sunset/comments']) {
+    expect((await helper('GET', path + asPage)).status).toBe(200)
+    expect((await stranger('GET', path + asPage)).status).toBe(403)
+  }
+  const comment = { content: 'Hm', pageId: '103' }
+  expect((await helper('POST', '/posts/po-sunset/comments', comment)).status).toBe(403)
+})
+
 test('a comment is deleted by its writer or by who wrote the post', async () => {
   const people = await Promise.all(['u-tanvir', 'u-farzana', 'u-rafiq'].map(test_.as))
   const [tanvir, farzana, rafiq] = people as [

@@ -16,7 +16,7 @@ import {
   Reactions,
   reactionKinds,
 } from '../posts/reactions'
-import { actingPage, mayFor } from '../world/pages'
+import { mayFor, viewingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import type { Person } from '../world/person'
 import { relationsOf } from '../world/relations'
@@ -75,7 +75,7 @@ function personBehind(world: World, { writer }: Comment): Person {
 function list(call: Call) {
   const { world, viewer } = call
   const post = visiblePost(call)
-  const page = viewer && actingPage(call, 'pageId', 'can_manage_comments')
+  const page = viewingPage(call, 'pageId')
   const actor = page ? pageActor(page.id) : viewer && personActor(viewer.id)
   const comments = commentsOn(world, post.id)
     .filter(

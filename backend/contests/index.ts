@@ -5,26 +5,15 @@ import { notify } from '../notifications/notices'
 import { visiblePost } from '../posts/access'
 import { showPost } from '../posts/show'
 import { votesFor } from '../posts/standing'
-import type { Page } from '../world/page'
-import { actingPage, pagesOf, rightsFor } from '../world/pages'
+import { actingPage, pagesOf, viewingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { allowedTypes, type Contest, contestsOf, isLive, isOwnContest } from './contests'
 import { entriesOf, showContest, viewerStanding } from './show'
 
 const statuses = ['PENDING', 'APPROVED', 'REJECTED'] as const
 
-/** The page that the viewer looks on as. */
-function viewingPage(call: Call): Page | undefined {
-  const id = call.viewer && call.text('viewerPageId')
-  if (!id) return undefined
-  const page = pagesOf(call.world).pages.get(id)
-  if (!rightsFor(call.world, call.viewer, page))
-    throw new Refusal(403, 'You have no right to do this for the page.')
-  return page
-}
-
 const show = (call: Call, contest: Contest) =>
-  showContest(call.world, contest, call.viewer, viewingPage(call))
+  showContest(call.world, contest, call.viewer, viewingPage(call, 'viewerPageId'))
 
 function visibleContest(call: Call): Contest {
   const contest = contestsOf(call.world).get(call.param('id'))
@@ -115,7 +104,7 @@ export function register(server: Frame) {
       items: call
         .paged(entriesOf(world, contest, viewer))
         .map((entry) => showPost(world, entry, viewer)),
-      ...viewerStanding(world, contest, viewer, viewingPage(call)),
+      ...viewerStanding(world, contest, viewer, viewingPage(call, 'viewerPageId')),
     }
   })
   server.post('/contests', submit)

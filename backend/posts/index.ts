@@ -4,7 +4,7 @@ import { Refusal } from '../frame/refusal'
 import { roomOf } from '../frame/sockets'
 import { notify } from '../notifications/notices'
 import { showCard } from '../people/show'
-import { actingPage } from '../world/pages'
+import { viewingPage } from '../world/pages'
 import { peopleOf } from '../world/people'
 import { worldPart } from '../world/world'
 import { maySee, visiblePost } from './access'
@@ -92,7 +92,7 @@ export function register(server: Frame) {
   server.get('/posts', { open: true }, postsOfPageOrContest)
   server.get('v2/posts', { open: true }, postsOfPageOrContest)
   server.get('/posts/:id', { open: true }, (call) => {
-    const page = call.viewer && actingPage(call, 'pageId', 'can_manage_comments')
+    const page = viewingPage(call, 'pageId')
     const post = visiblePost(call)
     return showPost(call.world, post, call.viewer, page && pageActor(page.id))
   })

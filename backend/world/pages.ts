@@ -33,10 +33,20 @@ export function rightsFor(
 export const mayFor = (world: World, person: Person | undefined, page: Page, right: Right) =>
   rightsFor(world, person, page)?.[right] ?? false
 
+const NO_RIGHT = 'You have no right to do this for the page.'
+
 /** Refuses the call unless its person has this right for the page. */
 export function needRight(call: Call, page: Page, right: Right): Page {
-  if (!mayFor(call.world, call.me, page, right))
-    throw new Refusal(403, 'You have no right to do this for the page.')
+  if (!mayFor(call.world, call.me, page, right)) throw new Refusal(403, NO_RIGHT)
+  return page
+}
+
+/** The page that the viewer looks on as: whoever helps with it may, with whatever right. */
+export function viewingPage(call: Call, field: string): Page | undefined {
+  const id = call.viewer && call.text(field)
+  if (!id) return undefined
+  const page = pagesOf(call.world).pages.get(id)
+  if (!rightsFor(call.world, call.viewer, page)) throw new Refusal(403, NO_RIGHT)
   return page
 }
 

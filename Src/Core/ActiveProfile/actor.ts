@@ -1,6 +1,6 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import { personId } from '@/Core/person'
-import type { CurrentUserProfile } from '@/Core/types'
+import type { CurrentUserProfile, Id, PagePermissions } from '@/Core/types'
 import type { ActivePage } from './selection'
 
 /** What is known of the signed-in person, as far as their doings need it. */
@@ -32,6 +32,15 @@ export interface Actor {
   isVerified: boolean
   /** Whether the person's own profile is for friends alone. */
   isPrivate: boolean
+  /** What they may do in this name: everything, unless the server has said no. */
+  rights: PagePermissions
+}
+
+const EVERYTHING: PagePermissions = {
+  full_access: true,
+  can_manage_messages: true,
+  can_create_posts: true,
+  can_manage_comments: true,
 }
 
 const nameOf = (person: CurrentUserProfile): string => {
@@ -59,7 +68,10 @@ const known = (...ids: unknown[]): string[] => [
 
 export function actorOf(person: ActingPerson, page?: ActivePage): Actor {
   const { number, ...own } = person
-  if (!page) return { ...own, isPage: false, key: own.userId, ids: known(own.userId, number) }
+  if (!page) {
+    const ids = known(own.userId, number)
+    return { ...own, isPage: false, key: own.userId, ids, rights: EVERYTHING }
+  }
   const { id, page_id, name, image, is_verified } = page
   return {
     isPage: true,
@@ -72,5 +84,15 @@ export function actorOf(person: ActingPerson, page?: ActivePage): Actor {
     image: resolveImageUrl(image),
     isVerified: Boolean(is_verified),
     isPrivate: own.isPrivate,
+    rights: page.rights ?? EVERYTHING,
   }
 }
+
+/** The person themselves, or one of their pages. */
+export interface Side {
+  pageId?: Id
+}
+
+/** How what lies on this phone for each side apart is called; the person's own has the plain name. */
+export const nameOnSide = (name: string, { pageId }: Side): string =>
+  pageId === undefined ? name : `page-${pageId}/${name}`

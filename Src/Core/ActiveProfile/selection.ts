@@ -1,6 +1,6 @@
 import { isRecord } from '@/Core/records'
 import { getData, removeItems, storeData } from '@/Core/Storage/storage'
-import type { Id } from '@/Core/types'
+import type { Id, PagePermissions } from '@/Core/types'
 
 /** A page as far as acting for it needs it. */
 export interface ActivePage {
@@ -11,6 +11,8 @@ export interface ActivePage {
   category: string
   image: string | null
   is_verified?: boolean
+  /** What the person may do for it, once the server has said so. */
+  rights?: PagePermissions
 }
 
 /** Who the signed-in person acts as: themselves or one of their pages. */

@@ -21,16 +21,17 @@ interface PostingGateProps {
  */
 export function PostingGate({ children, ...frame }: PostingGateProps) {
   const { t } = useTranslation()
-  const { isPage, pageId } = useActor()
+  const { isPage, pageId, name: page, rights: known } = useActor()
   const pages = useMyPages(isPage)
   useReturn(pages.renew)
   const acting = isPage ? pages.value?.find(({ id }) => id === pageId) : undefined
-  if (!acting || mayFor(acting, 'can_create_posts')) return children
+  const may = acting ? mayFor(acting, 'can_create_posts') : known.can_create_posts
+  if (may) return children
   return (
     <ScreenFrame {...frame}>
       <LoadNotice
         icon="lock-closed-outline"
-        title={t('pageAccess.noPosting', { page: acting.name })}
+        title={t('pageAccess.noPosting', { page })}
         message={t('pageAccess.noPostingMessage')}
       />
     </ScreenFrame>

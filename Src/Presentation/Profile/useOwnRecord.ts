@@ -3,13 +3,12 @@ import { getActiveProfileSelection } from '@/Core/ActiveProfile/selection'
 import type { AnyRecord } from '@/Core/records'
 import { sessionNumber, useSessionNumber } from '@/Core/Session/sessionNumber'
 import { cacheProfile } from '@/Core/Storage/caches/profiles'
-import type { PageRecord } from '@/Core/types'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import {
-  activePageOf,
   keepOwnPerson,
   loadOwnProfile,
   ownScope,
+  renewedPage,
   showOnOwnPosts,
   storedOwnProfile,
 } from '@/Services/Profiles/ownProfile'
@@ -40,8 +39,8 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
     // An upload may end when the person acts as somebody else already.
     const latest = await getActiveProfileSelection(me)
     if (latest.type !== 'page' || latest.page.id !== page?.id) return
-    const now = activePageOf({ ...latest.page, ...(record as unknown as PageRecord) })
-    if (JSON.stringify(now) !== JSON.stringify(latest.page)) setProfile({ type: 'page', page: now })
+    const now = renewedPage(latest.page, record)
+    if (now !== latest.page) setProfile({ type: 'page', page: now })
   }
   /** The record as the server last gave it. */
   const stored = () => storedOwnProfile(identity)

@@ -1,3 +1,4 @@
+import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { keepPlaceOfGuest } from '@/Core/Navigation/placeOfGuest'
 import { extractApiErrorMessage } from '@/Core/Network'
@@ -36,6 +37,19 @@ async function askGuest(): Promise<void> {
 export function isSignedIn(): boolean {
   if (currentToken()) return true
   void askGuest()
+  return false
+}
+
+/**
+ * The same for comments and reactions. Who may only do something else for the page that they act as
+ * hears so.
+ */
+export function mayComment(actor?: Actor): boolean {
+  if (!isSignedIn()) return false
+  if (!actor || actor.rights.can_manage_comments) return true
+  const t = translator.texts()
+  const title = t('pageAccess.noComments', { page: actor.name })
+  showToast({ title, message: t('pageAccess.noCommentsMessage') })
   return false
 }
 

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
+import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { unfitPost } from '@/Services/Posts/unfitPost'
 import { unfitStory } from '@/Services/Stories/unfitStory'
@@ -17,6 +18,7 @@ import { canWriteOn, writeOn } from './writeOn'
 /** What a person can do about an upload that failed. */
 export function FailedActions({ task }: { task: UploadTask }) {
   const { t } = useTranslation()
+  const [isOpening, open] = useBusy()
   const discard = async () => {
     const question = [t('uploads.discardTitle'), t('uploads.discardMessage')] as const
     if (!(await askToConfirm(...question, t('uploads.discard'), true))) return
@@ -47,7 +49,8 @@ export function FailedActions({ task }: { task: UploadTask }) {
       {canWriteOn(task) && (
         <SmallButton
           label={t('uploads.edit')}
-          onPress={() => void writeOn(task)}
+          isBusy={isOpening}
+          onPress={() => void open(() => writeOn(task))}
           style={styles.button}
         />
       )}

@@ -1,7 +1,9 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import type { OnSide } from '@/Core/Navigation/routes'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { localCopy } from '@/Platform/files/files'
 import { translator } from '@/Presentation/Translations/translator'
+import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
 import { type DraftMediaItem, isEmptyDraft, type PublishedDraft } from '@/Services/Posts/draft'
 import { changeDraft, draftNameOf, readDraft } from '@/Services/Posts/drafts'
 import { dismissTask } from '@/Services/Uploads/postUploadService'
@@ -18,12 +20,21 @@ async function mayReplace(): Promise<boolean> {
   return askToConfirm(title, message, t('uploads.replace'), true)
 }
 
-/** Takes a post that did not go out back into the composer. */
+/** The side that wrote the post; oneself for a page that one no longer helps with. */
+async function sideOf({ pageId }: PublishedDraft): Promise<NonNullable<OnSide['actsAs']>> {
+  if (!pageId) return 'oneself'
+  const pages = await fetchMyPages().catch(knownMyPages)
+  const page = Number(pageId)
+  return !pages || pages.some(({ id }) => id === page) ? page : 'oneself'
+}
+
+/** Takes a post that did not go out back into the composer, for whoever wrote it. */
 export async function writeOn(task: UploadTask): Promise<void> {
   const published = draftIn(task)
   if (!published) return
   const { draft, contest } = published
-  const name = draftNameOf(contest.contestId)
+  const actsAs = await sideOf(published)
+  const name = draftNameOf(contest.contestId, { pageId: actsAs === 'oneself' ? undefined : actsAs })
   if (!isEmptyDraft(readDraft(name)) && !(await mayReplace())) return
   // The files of a task go with it.
   const photos = await Promise.all(
@@ -34,7 +45,7 @@ export async function writeOn(task: UploadTask): Promise<void> {
   )
   changeDraft(name, { ...draft, photos: photos.flat() })
   dismissTask(task.id)
-  const composer = { screen: 'CreatePostScreen', params: contest } as const
+  const composer = { screen: 'CreatePostScreen', params: { ...contest, actsAs } } as const
   const params = { screen: 'CreatePostStack', params: composer, initial: false } as const
   appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
 }

@@ -1,4 +1,6 @@
+import { nameOnSide, type Side } from '@/Core/ActiveProfile/actor'
 import type { FeelsClipParams } from '@/Core/Navigation/routes'
+import { type AnyRecord, isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
@@ -11,18 +13,17 @@ interface Caption {
 }
 
 /**
- * The recording that a person has neither posted nor thrown away: a phone with little memory ends
- * the app at any time, and the server a session.
+ * The recordings that a person has neither posted nor thrown away, one for each side that they act
+ * as, with what is said of it: a phone with little memory ends the app at any time, and the server a
+ * session.
  */
-interface Kept {
-  clip?: FeelsClipParams
-  caption?: Caption
-}
+const read = (): AnyRecord => readUnsent('clip', ownId())
 
-const read = (): Kept => readUnsent('clip', ownId())
-const keep = (part: Kept) => keepUnsent('clip', ownId(), { ...read(), ...part })
+const keep = (name: string, side: Side, value: object | undefined) =>
+  keepUnsent('clip', ownId(), { ...read(), [nameOnSide(name, side)]: value })
 
-export const readKeptClip = (): FeelsClipParams | undefined => read().clip
+export const readKeptClip = (side: Side) =>
+  read()[nameOnSide('clip', side)] as FeelsClipParams | undefined
 
 let keeping: object | undefined
 
@@ -31,17 +32,17 @@ onSignOut('clear', () => {
 })
 
 /** Resolves to the clip with its lasting file; to the clip itself on a phone without room. */
-export async function keepClip(clip: FeelsClipParams): Promise<FeelsClipParams> {
+export async function keepClip(clip: FeelsClipParams, side: Side): Promise<FeelsClipParams> {
   const own = {}
   keeping = own
   try {
-    const former = readKeptClip()?.path
+    const former = readKeptClip(side)?.path
     const kept = { ...clip, path: await makeLasting(clip.path, clip.fileName) }
     if (keeping !== own) {
       void deleteFile(kept.path)
       return clip
     }
-    keep({ clip: kept })
+    keep('clip', side, kept)
     if (former && former !== kept.path) void deleteFile(former)
     return kept
   } catch (error) {
@@ -51,22 +52,27 @@ export async function keepClip(clip: FeelsClipParams): Promise<FeelsClipParams> 
 }
 
 /** What the person changes about it beside its file. */
-export function changeKeptClip(fields: Partial<FeelsClipParams>): void {
-  const clip = readKeptClip()
-  if (clip) keep({ clip: { ...clip, ...fields } })
+export function changeKeptClip(fields: Partial<FeelsClipParams>, side: Side): void {
+  const clip = readKeptClip(side)
+  if (clip) keep('clip', side, { ...clip, ...fields })
 }
 
-/** Once it is handed over for posting; `throwAway` deletes the file too. */
-export function forgetKeptClip({ throwAway = false } = {}): void {
+/**
+ * Once it is handed over for posting, also by who acts as somebody else by then; `throwAway` deletes
+ * the file too.
+ */
+export function forgetKeptClip(path: string, { throwAway = false } = {}): void {
   keeping = undefined
-  const path = readKeptClip()?.path
-  keepUnsent('clip', ownId(), {})
-  if (throwAway && path) void deleteFile(path)
+  const others = Object.entries(read()).filter(([, kept]) => !isRecord(kept) || kept.path !== path)
+  keepUnsent('clip', ownId(), Object.fromEntries(others))
+  if (throwAway) void deleteFile(path)
 }
 
 /** What is said of the video in the making, and to whom, also while the person looks at it again. */
-export const readKeptCaption = (): Caption => read().caption ?? { text: '' }
+export const readKeptCaption = (side: Side): Caption =>
+  (read()[nameOnSide('caption', side)] as Caption | undefined) ?? { text: '' }
 
-export const keepCaption = (caption: Caption): void => void keep({ caption })
+export const keepCaption = (caption: Caption, side: Side): void =>
+  void keep('caption', side, caption)
 
-export const forgetKeptCaption = (): void => void keep({ caption: undefined })
+export const forgetKeptCaption = (side: Side): void => void keep('caption', side, undefined)

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { nameOnSide, type Side } from '@/Core/ActiveProfile/actor'
 import { isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
@@ -10,21 +11,31 @@ import { type DraftMediaItem, EMPTY_DRAFT, isEmptyDraft, isOnServer, type PostDr
 
 /**
  * What the person is writing, apart for an ordinary post, each contest, each edited post and a
- * story. It is there again after the app was closed, also when the session had ended.
+ * story, and for each side that they write as. It is there again after the app was closed, also when
+ * the session had ended.
  */
 type Drafts = Readonly<Record<string, PostDraft>>
 
 const PAUSE_MS = 500
 
-export const draftNameOf = (contestId?: string): string =>
-  contestId ? `contest-${contestId}` : 'new'
+export const draftNameOf = (contestId: string | undefined, side: Side): string =>
+  nameOnSide(contestId ? `contest-${contestId}` : 'new', side)
 
 export const editNameOf = (postId: Id): string => `edit-${postId}`
 
-/** What is said of a Flick, also while the person takes its photos again. It ends with the camera. */
-export const FLICK_DRAFT = 'flick'
+const FLICK = 'flick'
 
-export const STORY_DRAFT = 'story'
+/** What is said of a Flick, also while the person takes its photos again. It ends with the camera. */
+export const flickDraftOf = (side: Side): string => nameOnSide(FLICK, side)
+
+const STORY = 'story'
+
+export const storyDraftOf = (side: Side): string => nameOnSide(STORY, side)
+
+/** Whether the draft is of this kind, whoever writes it. */
+const isOfKind = (kind: string, name: string): boolean => name.split('/').at(-1) === kind
+
+export const isStoryDraft = (name: string): boolean => isOfKind(STORY, name)
 
 let drafts: Drafts = {}
 let owner: string | null = null
@@ -43,8 +54,9 @@ function stored(): Drafts {
 
 function save(): void {
   clearTimeout(saving)
-  const { [FLICK_DRAFT]: _flick, ...others } = drafts
-  const written = Object.entries(others).filter(([, draft]) => !isEmptyDraft(draft))
+  const written = Object.entries(drafts).filter(
+    ([name, draft]) => !isOfKind(FLICK, name) && !isEmptyDraft(draft),
+  )
   keepUnsent('posts', ownId(), Object.fromEntries(written))
 }
 

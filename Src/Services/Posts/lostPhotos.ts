@@ -3,7 +3,7 @@ import { ownId } from '@/Core/Session/ownId'
 import { pickedMeanwhile } from '@/Platform/photos/mediaPicker'
 import { phoneStorage } from '@/Platform/stores/stores'
 import { draftItem } from './draft'
-import { changeDraft, keptForDraft, STORY_DRAFT } from './drafts'
+import { changeDraft, isStoryDraft, keptForDraft } from './drafts'
 
 const WAITING = 'photosWaitedFor'
 
@@ -28,6 +28,6 @@ export async function takeUpLostPhotos(): Promise<void> {
   if (!isRecord(waiting) || waiting.person !== ownId() || photos.length === 0) return
   const name = String(waiting.draft)
   changeDraft(name, (draft) => ({
-    photos: name === STORY_DRAFT ? photos.slice(0, 1) : [...draft.photos, ...photos],
+    photos: isStoryDraft(name) ? photos.slice(0, 1) : [...draft.photos, ...photos],
   }))
 }

@@ -12,7 +12,7 @@ import { authorKey } from '@/Services/Posts/postAuthor'
 import { changeInLists } from '@/Services/Posts/postLists'
 import { fetchMe, patchFetchMeCache } from '@/Services/Users/currentUser'
 import { loadPage, loadPerson } from './loadProfile'
-import { profileOf } from './profile'
+import { profileOf, rightsIn } from './profile'
 
 /** Whom the signed-in person acts as: themselves, or one of their pages. */
 type OwnIdentity = { page?: undefined } | { page: Pick<ActivePage, 'id' | 'page_id'> }
@@ -67,4 +67,11 @@ export const activePageOf = (page: PageRecord): ActivePage => ({
   category: page.category,
   image: page.image ?? null,
   is_verified: page.is_verified,
+  ...((page.isOwner || page.currentUserAccess) && { rights: rightsIn({ ...page }) }),
 })
+
+/** The page as a newer record has it; the same one when that says nothing new. */
+export function renewedPage(page: ActivePage, record: object): ActivePage {
+  const now = { ...page, ...activePageOf({ ...page, ...record } as PageRecord) }
+  return JSON.stringify(now) === JSON.stringify(page) ? page : now
+}

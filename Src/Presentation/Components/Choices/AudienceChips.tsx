@@ -12,15 +12,18 @@ interface AudienceChipsProps<Choice extends Visibility> {
   choices: readonly Choice[]
   chosen: Choice
   onChoose(choice: Choice): void
+  /** A page has followers where people have friends. */
+  isOfPage?: boolean
 }
 
 /** Who will see what is being written. */
 export function AudienceChips<Choice extends Visibility>(props: AudienceChipsProps<Choice>) {
-  const { choices, chosen, onChoose } = props
+  const { choices, chosen, onChoose, isOfPage = false } = props
   const { t } = useTranslation()
   const options = choices.map((value) => {
     const { icon, name } = LOOKS[value]
-    return { value, icon, text: t(`createPost.visibility.${name}`) }
+    const text = isOfPage && value === 'FRIENDS' ? 'followers' : name
+    return { value, icon, text: t(`createPost.visibility.${text}`) }
   })
   return (
     <ChoiceChips<Choice>

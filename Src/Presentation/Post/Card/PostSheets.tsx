@@ -1,6 +1,7 @@
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
 import { ReportSheet } from '@/Presentation/Post/Report/ReportSheet'
-import { authorKey } from '@/Services/Posts/postAuthor'
+import { authorKey, pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem } from '@/Services/Posts/records'
 
 export { ShareSheet, type ShareSheetProps } from '@/Presentation/Post/Sheets/ShareSheet'
@@ -19,9 +20,11 @@ interface PostMenuSheetProps {
 }
 
 export function PostMenuSheet({ post, ...menu }: PostMenuSheetProps) {
+  const { rights } = useActor()
   return (
     <ReportSheet
       {...menu}
+      mayChange={rights.can_create_posts || !pageOf(post.userDetails)}
       postId={post.id}
       showShareAction
       mayFollow={authorKey(post.userDetails) !== ''}

@@ -81,7 +81,7 @@ function Card({
   const navigation = useAppNavigation()
   const actor = useActor()
   const side = useTypedSelector(({ user }) => user.reactionMode || 'left')
-  const engagement = usePostEngagement(post, { reports, mediaId, pageId: actor.pageId })
+  const engagement = usePostEngagement(post, { reports, mediaId, actor })
   const watching = usePostWatching(post, engagement, reports)
   const [sheets, setSheets] = useState<Sheets>({ isSaved: false })
   const [viewerImage, setViewerImage] = useState<string | undefined>(undefined)
@@ -229,6 +229,7 @@ function Card({
               post: asShown(),
               engagement,
               reports,
+              page: actor.page?.name,
               onShare: openShare,
               onHide,
             })

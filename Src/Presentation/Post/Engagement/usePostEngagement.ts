@@ -1,7 +1,8 @@
 import { useState } from 'react'
+import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import type { Id } from '@/Core/types'
 import type { PostReports } from '@/Presentation/Post/Card/post.types'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { isSignedIn, mayComment } from '@/Presentation/Relations/act'
 import { setContestPostVote } from '@/Services/Contests/vote'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { likeMedia, likePost, updatePost } from '@/Services/Posts/postActions'
@@ -39,8 +40,8 @@ interface Options {
   reports?: PostReports
   /** Reactions go to this one photo. */
   mediaId?: Id
-  /** The page that the viewer acts as. */
-  pageId?: Id
+  /** In whose name the viewer reacts; their own without it. */
+  actor?: Actor
 }
 
 /**
@@ -49,7 +50,7 @@ interface Options {
  */
 export function usePostEngagement(
   post: FeedItem,
-  { reports, mediaId, pageId }: Options,
+  { reports, mediaId, actor }: Options,
 ): PostEngagement {
   const [held, setHeld] = useState(() => {
     const given = engagementOf(post)
@@ -69,7 +70,8 @@ export function usePostEngagement(
 
   const chooseReaction = async (kind: string | null) => {
     const { liked, likeCount, reactionType, reactionCounts } = now
-    if (!isSignedIn()) return
+    if (!mayComment(actor)) return
+    const pageId = actor?.pageId
     // To a photo the same kind again would end the reaction.
     if (mediaId && liked && kind === reactionType) return
     const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }

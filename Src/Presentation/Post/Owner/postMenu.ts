@@ -131,12 +131,18 @@ export async function deleteOwnPost(post: FeedItem, reports?: PostReports): Prom
 export const mayBlock = (post: FeedItem): boolean =>
   !pageOf(post.userDetails) && !!post.userDetails.userId
 
-export async function blockAuthor(post: FeedItem, reports?: PostReports): Promise<void> {
+/** As a page, too, people are blocked in one's own name. */
+export async function blockAuthor(
+  post: FeedItem,
+  reports?: PostReports,
+  page?: string,
+): Promise<void> {
   const { userId } = post.userDetails
   if (!userId || !mayBlock(post) || !isSignedIn()) return
   const t = texts()
   const title = t('postMenu.blockTitle', { name: quoted(post.userDetails.name) })
-  if (!(await askToConfirm(title, t('postMenu.blockMessage'), t('postMenu.block'), true))) return
+  const message = page ? t('postMenu.blockAsYourself', { page }) : t('postMenu.blockMessage')
+  if (!(await askToConfirm(title, message, t('postMenu.block'), true))) return
   const author = authorKey(post.userDetails)
   reports?.onBlock?.(author)
   try {
@@ -152,11 +158,16 @@ export async function blockAuthor(post: FeedItem, reports?: PostReports): Promis
   }
 }
 
+/** For the side that wrote it: as a page, one's own posts are there too. */
 function editPost(post: FeedItem): void {
   if (!appNavigationRef.isReady()) return
+  const page = pageOf(post.userDetails)
   appNavigationRef.navigate('CreatePostStack', {
     screen: 'CreatePostScreen',
-    params: { editing: knownPosts.keep(getFeedItemStableKey(post), post) },
+    params: {
+      editing: knownPosts.keep(getFeedItemStableKey(post), post),
+      actsAs: page ? Number(page) : 'oneself',
+    },
   })
 }
 
@@ -165,6 +176,8 @@ interface MenuPost {
   post: FeedItem
   engagement: PostEngagement
   reports?: PostReports
+  /** The name of the page that the viewer acts as. */
+  page?: string
   onShare(): void
   onHide(): void
 }
@@ -172,12 +185,12 @@ interface MenuPost {
 /** Does what was chosen in the menu of a post. */
 export function handleMenuAction(
   action: ReportSheetAction,
-  { post, engagement, reports, onShare, onHide }: MenuPost,
+  { post, engagement, reports, page, onShare, onHide }: MenuPost,
 ): void {
   if (action === 'share') onShare()
   else if (action === 'edit') editPost(post)
   else if (action === 'delete') void deleteOwnPost(post, reports)
-  else if (action === 'block') void blockAuthor(post, reports)
+  else if (action === 'block') void blockAuthor(post, reports, page)
   else if (action === 'not_interested') onHide()
   else if (action === 'save') void toggleSaved(post, reports)
   else if (action === 'pin' || action === 'unpin') void togglePinned(engagement)

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -69,6 +70,7 @@ interface StepsProps extends Pick<ReportSheetProps, 'postId' | 'onAction' | 'onC
 
 function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
   const { t } = useTranslation()
+  const { isPage } = useActor()
   const [step, setStep] = useState<Step>('options')
   const go = (to: Step) => {
     setStep(to)
@@ -112,6 +114,7 @@ function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
               key={action}
               icon={icon}
               label={t(`postMenu.${label ?? action}`)}
+              hint={action === 'block' && isPage ? t('people.asYourself') : undefined}
               leadsOn={LEADING_ON.includes(action)}
               isDangerous={action === 'delete'}
               onPress={() => choose(action)}

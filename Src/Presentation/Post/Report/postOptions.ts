@@ -4,6 +4,8 @@ import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
 /** What the menu has to know of a post. */
 export interface PostFacts {
   isOwnPost?: boolean
+  /** Not everybody who helps with a page may change what it posts. */
+  mayChange?: boolean
   isSaved?: boolean
   isPinned?: boolean
   isFollowing?: boolean
@@ -26,6 +28,7 @@ const onlyIf = (isOffered: boolean | undefined, option: PostOption): PostOption[
 export function postOptions(post: PostFacts): PostOption[] {
   const share = onlyIf(post.showShareAction, { action: 'share', icon: 'arrow-redo-outline' })
   if (post.isOwnPost) {
+    if (!post.mayChange) return share
     return [
       ...share,
       { action: 'edit', icon: 'create-outline' },

@@ -52,7 +52,13 @@ export const createPost: Translation<typeof english> = {
     post: 'পোস্ট',
   },
   categoryTabs: { post: 'পোস্ট', blood: 'রক্ত', food: 'খাবার', essentials: 'দরকারি জিনিস' },
-  visibility: { label: 'কারা দেখতে পাবেন', public: 'সবাই', friends: 'বন্ধুরা', onlyMe: 'শুধু আমি' },
+  visibility: {
+    label: 'কারা দেখতে পাবেন',
+    public: 'সবাই',
+    friends: 'বন্ধুরা',
+    followers: 'ফলোয়াররা',
+    onlyMe: 'শুধু আমি',
+  },
   placeholders: {
     default: 'আপনি কী ভাবছেন?',
     photoSingle: 'ছবিটি নিয়ে কিছু বলুন...',

@@ -22,6 +22,7 @@ export const people: Translation<typeof english> = {
   signInTitle: 'আগে লগইন করুন',
   signIn: 'রিঅ্যাক্ট বা মন্তব্য করতে, কাউকে ফলো করতে বা মেসেজ দিতে লগইন করুন।',
   signInNow: 'লগইন',
+  asYourself: 'আপনার নিজের নামে',
 
   connections: 'বন্ধু ও ফলোয়ার',
   connectionsOf: '{{name}}-এর বন্ধু ও ফলোয়ার',

@@ -45,7 +45,13 @@ export const createPost = {
   },
   header: { edit: 'Edit', create: 'Create', update: 'Update', post: 'Post' },
   categoryTabs: { post: 'Post', blood: 'Blood', food: 'Food', essentials: 'Essentials' },
-  visibility: { label: 'Who can see it', public: 'Public', friends: 'Friends', onlyMe: 'Only me' },
+  visibility: {
+    label: 'Who can see it',
+    public: 'Public',
+    friends: 'Friends',
+    followers: 'Followers',
+    onlyMe: 'Only me',
+  },
   placeholders: {
     default: "What's on your mind?",
     photoSingle: 'Say something about this photo...',

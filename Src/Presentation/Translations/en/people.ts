@@ -19,6 +19,8 @@ export const people = {
   signInTitle: 'Log in first',
   signIn: 'Log in to react, comment, follow people and message them.',
   signInNow: 'Log in',
+  /** Beside what a page cannot do: it happens in the name of the person who acts as it. */
+  asYourself: 'As yourself',
 
   connections: 'Connections',
   connectionsOf: "{{name}}'s Connections",

@@ -9,6 +9,8 @@ export const postMenu = {
   deleteMessage: 'Its comments and reactions are deleted too. This can’t be undone.',
   blockTitle: 'Block {{name}}?',
   blockMessage: 'You won’t see each other any more, or be able to message each other.',
+  blockAsYourself:
+    'You do this as yourself: you won’t see each other any more. To stop their messages to {{page}}, block them in its chat.',
   report: 'Report',
   copyright: 'Copyright claim',
   follow: 'Follow',

@@ -15,13 +15,16 @@ interface CommentMenuProps {
   comment: PostComment
   isOpen: boolean
   isOwn: boolean
+  /** Not everybody who helps with a page may delete what it wrote. */
+  mayRemove: boolean
   onClose(): void
   /** Raises when the server refuses. */
   onRemove(comment: PostComment): Promise<void>
 }
 
 /** What a person can do with a comment, reached by a long press on it. */
-export function CommentMenu({ comment, isOpen, isOwn, onClose, onRemove }: CommentMenuProps) {
+export function CommentMenu(props: CommentMenuProps) {
+  const { comment, isOpen, isOwn, mayRemove, onClose, onRemove } = props
   const { t } = useTranslation()
   const { RHeight } = useResponsiveSize()
   const [isReporting, setReporting] = useState(false)
@@ -65,7 +68,7 @@ export function CommentMenu({ comment, isOpen, isOwn, onClose, onRemove }: Comme
               }}
             />
           )}
-          {isOwn ? (
+          {isOwn && mayRemove && (
             <SheetRow
               icon="trash-outline"
               isDangerous
@@ -73,7 +76,8 @@ export function CommentMenu({ comment, isOpen, isOwn, onClose, onRemove }: Comme
               hint={t('comments.removeHint')}
               onPress={remove}
             />
-          ) : (
+          )}
+          {!isOwn && (
             <SheetRow
               icon="flag-outline"
               label={t('comments.report')}

@@ -12,7 +12,7 @@ import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { FullScreenImageViewer } from '@/Presentation/Components/Pictures/FullScreenImageViewer'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { PagedList } from '@/Presentation/Loading/PagedList'
-import { isSignedIn } from '@/Presentation/Relations/act'
+import { mayComment } from '@/Presentation/Relations/act'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import { type CommentAuthor, isOwnComment, type PostComment } from '@/Services/Comments/comment'
@@ -77,6 +77,7 @@ function Comments({ postKey }: { postKey: string }) {
   const hasSession = useHasSession()
   const actor = useActor()
   const { pageId } = actor
+  const mayWrite = actor.rights.can_manage_comments
   const author = authorOf(actor)
   const [comments] = useState(() => createPostComments(postKey))
   const { list } = comments
@@ -88,6 +89,10 @@ function Comments({ postKey }: { postKey: string }) {
   const [reactors, setReactors] = useState<{ comment: PostComment; isOpen: boolean }>()
   const [picture, setPicture] = useState<string>()
   const isThere = useRef(true)
+  const acting = useRef(actor)
+  useEffect(() => {
+    acting.current = actor
+  }, [actor])
 
   useEffect(() => comments.open(pageId), [comments, pageId])
   useEffect(() => list.close, [list])
@@ -100,7 +105,7 @@ function Comments({ postKey }: { postKey: string }) {
   }, [])
 
   function startReply(comment: PostComment) {
-    if (isSignedIn()) setReplyTo(comment)
+    if (mayComment(acting.current)) setReplyTo(comment)
   }
   function openCommentActions(comment: PostComment) {
     hideKeyboard()
@@ -118,7 +123,7 @@ function Comments({ postKey }: { postKey: string }) {
   const [handlers] = useState<CommentHandlers>(() => ({
     onReply: startReply,
     onReact(comment, kind) {
-      if (isSignedIn()) void comments.react(comment, kind)
+      if (mayComment(acting.current)) void comments.react(comment, kind)
     },
     onPressReactionSummary: (comment) => setReactors({ comment, isOpen: true }),
     onLongPress: openCommentActions,
@@ -152,7 +157,11 @@ function Comments({ postKey }: { postKey: string }) {
         renderItem={(comment) => <CommentRow comment={comment} handlers={handlers} />}
         bottomSpace={12}
       />
-      {isRefused ? null : hasSession ? (
+      {isRefused ? null : !hasSession ? (
+        <InsteadOfField text={t('comments.logIn')} />
+      ) : !mayWrite ? (
+        <InsteadOfField text={t('pageAccess.noComments', { page: actor.name })} />
+      ) : (
         <CommentComposer
           author={author}
           draft={draft}
@@ -161,16 +170,13 @@ function Comments({ postKey }: { postKey: string }) {
           onWrite={comments.write}
           onSubmit={submitComment}
         />
-      ) : (
-        <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.guest}>
-          {t('comments.logIn')}
-        </CommonTypography>
       )}
       {menu && (
         <CommentMenu
           key={menu.comment.key}
           {...menu}
           isOwn={isOwnComment(menu.comment, author)}
+          mayRemove={mayWrite}
           onClose={() => setMenu({ ...menu, isOpen: false })}
           onRemove={comments.deleteOwnComment}
         />
@@ -189,6 +195,14 @@ function Comments({ postKey }: { postKey: string }) {
   )
 }
 
+function InsteadOfField({ text }: { text: string }) {
+  return (
+    <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.instead}>
+      {text}
+    </CommonTypography>
+  )
+}
+
 const styles = StyleSheet.create({
   head: {
     flexDirection: 'row',
@@ -198,5 +212,5 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   grow: { flex: 1 },
-  guest: { padding: 16, textAlign: 'center' },
+  instead: { padding: 16, textAlign: 'center' },
 })

@@ -34,12 +34,13 @@ const visibilityOf = (draft: PostDraft, author: FeedUserDetails): Visibility =>
     ? 'PUBLIC'
     : (draft.visibility ?? (author.is_private_profile ? 'FRIENDS' : 'PUBLIC'))
 
-/** The draft of a new post, apart for each contest. */
+/** The draft of a new post, apart for each contest and each side that the person writes as. */
 export function useNewPost(params: ContestEntryParams = {}) {
   const { contestId, contestTitle, contestCoverImage, contestAllowedTypes } = params
   const contest = { contestId, contestTitle, contestCoverImage, contestAllowedTypes }
-  const name = draftNameOf(contestId)
-  const author = authorOf(useActor())
+  const actor = useActor()
+  const author = authorOf(actor)
+  const name = draftNameOf(contestId, actor)
   const draft = useDraft(name)
   const change = useCallback((fields: Change) => changeDraft(name, fields), [name])
   const visibility = audienceOf(visibilityOf(draft, author), contestId !== undefined)

@@ -20,7 +20,7 @@ import {
   changeDraft,
   dropDraft,
   keptForDraft,
-  STORY_DRAFT,
+  storyDraftOf,
   useDraft,
 } from '@/Services/Posts/drafts'
 import { pickFor } from '@/Services/Posts/lostPhotos'
@@ -36,10 +36,6 @@ import { useStorySoundChoice } from './useStorySoundChoice'
 
 const LONGEST_VIDEO_SEC = 120
 
-const change = (fields: Partial<PostDraft>) => changeDraft(STORY_DRAFT, fields)
-const drop = () => dropDraft(STORY_DRAFT)
-const throwAway = () => dropDraft(STORY_DRAFT, { throwAway: true })
-
 /** A new story: a text on a colour, a photo, a video or a Flick. What it shows is what is shared. */
 export function CreateStoryScreen() {
   const { t } = useTranslation()
@@ -53,7 +49,10 @@ export function CreateStoryScreen() {
 function StoryComposer() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { text, photos, colours, visibility } = useDraft(STORY_DRAFT)
+  const actor = useActor()
+  const name = storyDraftOf(actor)
+  const { text, photos, colours, visibility } = useDraft(name)
+  const change = (fields: Partial<PostDraft>) => changeDraft(name, fields)
   const [media] = photos
   const colour =
     storyColours.find(({ ground }) => ground === colours?.backgroundColor) ??
@@ -61,13 +60,13 @@ function StoryComposer() {
   const [tab, setTab] = useState<StoryTab>(text ? 'background' : 'gallery')
   const audience = useStoryAudience(visibility, (chosen) => change({ visibility: chosen }))
   const { sound, pill, sheet } = useStorySoundChoice()
-  const share = useSharing(drop)
+  const share = useSharing(() => dropDraft(name))
 
   const isText = tab === 'background'
   const isReady = isText ? text.trim() !== '' : media !== undefined
 
   const take = async (work: () => Promise<UploadMediaItem | undefined>) => {
-    const taken = await pickFor(STORY_DRAFT, work)
+    const taken = await pickFor(name, work)
     if (taken) change({ photos: [await keptForDraft(taken)] })
   }
   const choose = async (next: StoryTab) => {
@@ -94,7 +93,7 @@ function StoryComposer() {
       message: t('stories.leave'),
       yes: t('stories.discard'),
     },
-    throwAway,
+    () => dropDraft(name, { throwAway: true }),
   )
 
   return (
@@ -116,7 +115,7 @@ function StoryComposer() {
       <KeyboardLift style={styles.grow}>
         {isReady && (
           <View style={styles.audience}>
-            <AudienceChips {...audience} />
+            <AudienceChips {...audience} isOfPage={actor.isPage} />
           </View>
         )}
         <View style={styles.grow}>

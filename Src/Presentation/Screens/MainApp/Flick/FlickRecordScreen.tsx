@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { Camera, type CameraInfo } from '@/Platform/camera/Camera'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -17,7 +18,7 @@ import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useCameras } from '@/Presentation/Hooks/useCameras'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { dropDraft, FLICK_DRAFT } from '@/Services/Posts/drafts'
+import { dropDraft, flickDraftOf } from '@/Services/Posts/drafts'
 import { insetStyle } from './FlickInset'
 import { FlickPair } from './FlickPair'
 import { useFlickCapture } from './useFlickCapture'
@@ -30,7 +31,8 @@ export function FlickRecordScreen() {
   const params = useRouteParams<'FlickRecordScreen'>()
   const { isAllowed, found, ask } = useCameras()
   useHideTabBarOnFocus()
-  useEffect(() => () => dropDraft(FLICK_DRAFT), [])
+  const draft = flickDraftOf(useActor())
+  useEffect(() => () => dropDraft(draft), [draft])
   return (
     <View testID="FlickRecordScreen" style={styles.screen}>
       {useIsFocused() && <StatusBar icons="light" />}

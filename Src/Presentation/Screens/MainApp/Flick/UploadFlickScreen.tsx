@@ -1,7 +1,7 @@
 import { useRef } from 'react'
 import { StyleSheet, TextInput, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -18,7 +18,7 @@ import { faceOf } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import type { NewFlick } from '@/Services/Posts/createFlickPost'
-import { changeDraft, FLICK_DRAFT, useDraft } from '@/Services/Posts/drafts'
+import { changeDraft, flickDraftOf, useDraft } from '@/Services/Posts/drafts'
 import { audienceOf, audiencesFor } from '@/Services/Posts/newPost'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import { FlickPair } from './FlickPair'
@@ -34,8 +34,10 @@ export function UploadFlickScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { backPhoto, frontPhoto, ...contest } = useRouteParams<'UploadFlickScreen'>()
-  const { text, visibility: chosen = 'PUBLIC' } = useDraft(FLICK_DRAFT)
-  const { pageId } = useActiveProfile()
+  const actor = useActor()
+  const { pageId } = actor
+  const draft = flickDraftOf(actor)
+  const { text, visibility: chosen = 'PUBLIC' } = useDraft(draft)
   const isEntry = contest.contestId !== undefined
   const visibility = pageId === undefined ? audienceOf(chosen, isEntry) : 'PUBLIC'
   const isPosted = useRef(false)
@@ -77,7 +79,7 @@ export function UploadFlickScreen() {
             placeholderTextColor={palette.secondaryContent}
             maxLength={LONGEST_CAPTION}
             value={text}
-            onChangeText={(caption) => changeDraft(FLICK_DRAFT, { text: caption })}
+            onChangeText={(caption) => changeDraft(draft, { text: caption })}
             style={[
               styles.caption,
               { color: palette.primaryContent, backgroundColor: palette.surface4 },
@@ -92,7 +94,7 @@ export function UploadFlickScreen() {
               <AudienceChips
                 choices={audiencesFor(isEntry)}
                 chosen={visibility}
-                onChoose={(next) => changeDraft(FLICK_DRAFT, { visibility: next })}
+                onChoose={(next) => changeDraft(draft, { visibility: next })}
               />
             </View>
           )}

@@ -65,6 +65,8 @@ function Shown() {
   const isOwn = !isPage && isOwnIdentifier(profile?.key, me)
   useOwnTabInstead(isOwn && !isActingPage)
   const isActingAsIt = isPage && isActingPage && actingIds.includes(profile?.key ?? '')
+  // Whom one would write to is oneself.
+  const isOwnPage = isPage && isOwnIdentifier(profile?.ownerKey, me)
   useProfileVisit(isPage || isOwn ? undefined : profile?.key)
 
   const close = useEffectEvent(useClose())
@@ -125,7 +127,7 @@ function Shown() {
         onBack={goBack}
         onShare={profile && (() => void shareProfile(profile, 'theirs'))}
       >
-        {profile && !isOwn && !isActingAsIt && (
+        {profile && !isOwn && !isOwnPage && !isActingAsIt && (
           <ProfileActions
             {...shown}
             profile={profile}

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSharedValue } from 'react-native-reanimated'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { lastTab } from '@/Core/Navigation/lastTab'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import type { CameraHandle } from '@/Platform/camera/Camera.types'
@@ -56,6 +57,7 @@ export function AddPostScreen() {
 
 function Recorder({ onLeave: leave }: { onLeave(): void }) {
   const { t, language } = useTranslation()
+  const actor = useActor()
   const navigation = useAppNavigation()
   const { top, bottom } = useSafeAreaInsets()
   const isFocused = useIsFocused()
@@ -104,7 +106,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
   }, [preselectedMusic])
 
   const goOn = (video: ImportedVideo, importSource: 'camera' | 'gallery') => {
-    forgetKeptCaption()
+    forgetKeptCaption(actor)
     navigation.push('PreparingFeelsScreen', {
       ...video,
       ...sound,

@@ -17,7 +17,12 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { canBakeLook, isTooLongToBake } from '@/Services/Dodar/bakeVideo'
 import { isOnWeb, type NewFeels } from '@/Services/Dodar/createFeelsPost'
-import { forgetKeptClip, keepCaption, readKeptCaption } from '@/Services/Dodar/keptClip'
+import {
+  forgetKeptCaption,
+  forgetKeptClip,
+  keepCaption,
+  readKeptCaption,
+} from '@/Services/Dodar/keptClip'
 import { hasVisibleFeelsEffect } from '@/Services/Dodar/look'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 import { AudienceCards } from './AudienceCards'
@@ -25,20 +30,22 @@ import { CaptionCard } from './CaptionCard'
 
 export function CaptionFeelsScreen() {
   const clip = useRouteParams<'CaptionFeelsScreen'>()
-  return clip ? <Caption clip={clip} /> : null
+  const { key } = useActor()
+  return clip ? <Caption key={key} clip={clip} /> : null
 }
 
 /** The last step: what to say, and to whom. */
 function Caption({ clip }: { clip: FeelsClipParams }) {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
-  const { isPage, pageId, isPrivate } = useActor()
-  const [caption, setCaption] = useState(readKeptCaption)
+  const actor = useActor()
+  const { isPage, pageId, isPrivate } = actor
+  const [caption, setCaption] = useState(() => readKeptCaption(actor))
   const { text, visibility: chosen } = caption
   const change = (fields: Partial<typeof caption>) => {
     const next = { ...caption, ...fields }
     setCaption(next)
-    keepCaption(next)
+    keepCaption(next, actor)
   }
   // Whoever has made their account private meanwhile shows nothing to everybody.
   const own = isPrivate ? 'FRIENDS' : (chosen ?? 'PUBLIC')
@@ -138,7 +145,8 @@ function usePublishing(clip: FeelsClipParams) {
       } satisfies NewFeels,
       media: [{ address: path, kind: 'video', mimeType, name: fileName, isHandedOver: true }],
     })
-    forgetKeptClip()
+    forgetKeptClip(path)
+    forgetKeptCaption(feels)
     navigation.navigate('MainApp', {
       screen: 'FeedStack',
       params: { screen: 'FeedScreen', params: { refreshTrigger: Date.now() } },

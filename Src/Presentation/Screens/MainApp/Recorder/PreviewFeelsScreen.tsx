@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { type FeelsClipParams, useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { StatusBar } from '@/Platform/look/StatusBar'
@@ -48,6 +49,7 @@ export function PreviewFeelsScreen() {
 /** Shows the clip as people will see it, to cut it and to give it a sound. */
 function PreviewFeels({ given }: { given: FeelsClipParams }) {
   const { t, language } = useTranslation()
+  const actor = useActor()
   const navigation = useAppNavigation()
   const { top, bottom } = useSafeAreaInsets()
   const isFocused = useIsFocused()
@@ -80,15 +82,18 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
   const [isKept, setKept] = useState(!isRecording)
   const keep = useEffectEvent(async () => {
     if (isKept) return
-    setClip(await keepClip(given))
+    setClip(await keepClip(given, actor))
     setKept(true)
   })
   useEffect(() => {
     void keep()
   }, [])
 
+  const keepSound = useEffectEvent((given: Partial<FeelsClipParams>) =>
+    changeKeptClip(given, actor),
+  )
   useEffect(() => {
-    if (isKept && isRecording && sound) changeKeptClip(sound)
+    if (isKept && isRecording && sound) keepSound(sound)
   }, [isKept, isRecording, sound])
 
   const trim = async () => {
@@ -99,7 +104,7 @@ function PreviewFeels({ given }: { given: FeelsClipParams }) {
       if (!part) return
       const trimmed = { ...clip, path: part.address, fileSize: undefined, fileName: undefined }
       setDuration(part.durationSec)
-      setClip(isRecording ? await keepClip({ ...trimmed, ...sound }) : trimmed)
+      setClip(isRecording ? await keepClip({ ...trimmed, ...sound }, actor) : trimmed)
     } catch (error) {
       console.warn('A recording was not cut', error)
       void showAlert(t('recorder.trimFailed'), t('recorder.trimFailedMessage'))

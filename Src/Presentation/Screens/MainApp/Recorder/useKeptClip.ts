@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -6,21 +7,21 @@ import { fileInfo } from '@/Platform/files/files'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { forgetKeptClip, readKeptClip } from '@/Services/Dodar/keptClip'
 
-let hasAsked = false
+/** Those that were offered, by their files. */
+const offered = new Set<string>()
 
-onSignOut('clear', () => {
-  hasAsked = false
-})
+onSignOut('clear', () => offered.clear())
 
 /** Offers the recording that was left when the app was closed or the session ended, once. */
 export function useKeptClip(isFocused: boolean): void {
   const navigation = useAppNavigation()
   const { t } = useTranslation()
+  const actor = useActor()
   const offer = useEffectEvent(async () => {
-    const clip = readKeptClip()
-    if (!clip || hasAsked) return
-    hasAsked = true
-    if (!(await fileInfo(clip.path))) return forgetKeptClip()
+    const clip = readKeptClip(actor)
+    if (!clip || offered.has(clip.path)) return
+    offered.add(clip.path)
+    if (!(await fileInfo(clip.path))) return forgetKeptClip(clip.path)
     // The file of its sound may be gone from the caches.
     const hasSound = clip.currentAudio && (await fileInfo(clip.currentAudio))
     const whole = hasSound ? clip : { ...clip, currentAudio: clip.audioUrl }
@@ -28,7 +29,7 @@ export function useKeptClip(isFocused: boolean): void {
       {
         text: t('recorder.keptDelete'),
         style: 'destructive',
-        onPress: () => forgetKeptClip({ throwAway: true }),
+        onPress: () => forgetKeptClip(clip.path, { throwAway: true }),
       },
       { text: t('recorder.keptGoOn'), onPress: () => navigation.push('PreviewFeelsScreen', whole) },
     ])

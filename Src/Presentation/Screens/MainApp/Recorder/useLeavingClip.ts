@@ -15,7 +15,7 @@ export function useLeavingClip(given: FeelsClipParams, shown: FeelsClipParams): 
       message: t(isRecording ? 'recorder.discard' : 'recorder.discardCut'),
       yes: t('recorder.discardYes'),
     },
-    () => isRecording && forgetKeptClip({ throwAway: true }),
+    () => isRecording && forgetKeptClip(shown.path, { throwAway: true }),
   )
   useBackCloses(true, leave)
   return leave

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
@@ -36,6 +37,7 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
   const isTight = useIsTight()
   const second = isTight && styles.grows
   const { isPage } = profile
+  const mayEdit = useActor().rights.full_access
   const openList = (initialTab: string) => () =>
     navigation.navigate('ConnectionsListScreen', { initialTab, userId: profile.key })
   return (
@@ -49,12 +51,14 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
           onPress: () => navigation.navigate('SettingsScreen'),
         }}
       />
-      <SmallButton
-        label={t('profile.editCover')}
-        icon="camera-outline"
-        onPress={onEditCover}
-        style={styles.cover}
-      />
+      {mayEdit && (
+        <SmallButton
+          label={t('profile.editCover')}
+          icon="camera-outline"
+          onPress={onEditCover}
+          style={styles.cover}
+        />
+      )}
       <ProfilePanel>
         <Identity
           {...profile}
@@ -62,16 +66,18 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
           onPicture={onPicture}
           isDimmed={isSendingPicture}
           mark={
-            <RoundButton
-              icon="camera"
-              label={t('profile.changePicture')}
-              size={32}
-              color="on_primary"
-              ground="primary"
-              busy={isSendingPicture}
-              onPress={onChangePicture}
-              style={[styles.mark, { borderColor: palette.base_100 }]}
-            />
+            mayEdit && (
+              <RoundButton
+                icon="camera"
+                label={t('profile.changePicture')}
+                size={32}
+                color="on_primary"
+                ground="primary"
+                busy={isSendingPicture}
+                onPress={onChangePicture}
+                style={[styles.mark, { borderColor: palette.base_100 }]}
+              />
+            )
           }
         >
           <Counts>
@@ -96,12 +102,14 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
         </Identity>
         <Bio text={profile.bio} />
         <ActionRow>
-          <SmallButton
-            label={t(isPage ? 'profile.editPage' : 'profile.editProfile')}
-            isMain
-            onPress={() => navigation.navigate('EditProfileScreen')}
-            style={isTight ? styles.whole : styles.grows}
-          />
+          {mayEdit && (
+            <SmallButton
+              label={t(isPage ? 'profile.editPage' : 'profile.editProfile')}
+              isMain
+              onPress={() => navigation.navigate('EditProfileScreen')}
+              style={isTight ? styles.whole : styles.grows}
+            />
+          )}
           {isPage ? (
             <SmallButton
               label={t('profile.analytics')}

@@ -40,7 +40,7 @@ export function ProfileScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { page } = useActor()
+  const { page, rights } = useActor()
   const me = useTypedSelector(({ user }) => user.user)
   const person = me && profileOf({ ...me }, false)
   const [open, setOpen] = useState<'menu' | 'switcher'>()
@@ -56,7 +56,9 @@ export function ProfileScreen() {
         visible={open === 'menu'}
         onClose={close}
         editLabel={t(page ? 'profile.editPage' : 'profile.editProfile')}
-        onEditProfile={() => navigation.navigate('EditProfileScreen')}
+        onEditProfile={
+          rights.full_access ? () => navigation.navigate('EditProfileScreen') : undefined
+        }
         onPageSettings={
           page &&
           (() =>

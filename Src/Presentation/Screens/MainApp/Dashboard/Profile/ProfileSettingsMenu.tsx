@@ -9,10 +9,10 @@ interface ProfileSettingsMenuProps {
   onClose(): void
   /** "Edit Profile" when absent. */
   editLabel?: string
-  onEditProfile(): void
   onShareProfile(): void
   onHelpSupport(): void
   // A row without an action is not there.
+  onEditProfile?(): void
   onPageSettings?(): void
   onAdManager?(): void
   onProfileSwitcher?(): void

@@ -19,7 +19,7 @@ export function IdentitySection() {
   const { t } = useTranslation()
   const palette = useDravikTheme()
   const navigation = useAppNavigation()
-  const { page } = useActor()
+  const { page, rights } = useActor()
   const person = profileOf({ ...useTypedSelector(({ user }) => user.user) }, false)
   const username = bareUsername((page ? page.username : person.username) ?? '')
   const own = useOwnRecord()
@@ -40,18 +40,22 @@ export function IdentitySection() {
         aside={<Icon name="chevron-down" size={18} color={palette.secondaryContent} />}
         onPress={() => setOpen('switcher')}
       />
-      <SettingsRow
-        icon="create-outline"
-        title={t(`settingsScreen.profile.${page ? 'editPage' : 'editProfile'}`)}
-        text={page && t('settingsScreen.profile.pageDetails')}
-        onPress={() => navigation.navigate('EditProfileScreen')}
-      />
-      <SettingsRow
-        icon="at"
-        title={t(`settingsScreen.profile.${page ? 'pageUsername' : 'username'}`)}
-        text={username ? `@${username}` : t('settingsScreen.profile.notSet')}
-        onPress={() => setOpen('username')}
-      />
+      {rights.full_access && (
+        <>
+          <SettingsRow
+            icon="create-outline"
+            title={t(`settingsScreen.profile.${page ? 'editPage' : 'editProfile'}`)}
+            text={page && t('settingsScreen.profile.pageDetails')}
+            onPress={() => navigation.navigate('EditProfileScreen')}
+          />
+          <SettingsRow
+            icon="at"
+            title={t(`settingsScreen.profile.${page ? 'pageUsername' : 'username'}`)}
+            text={username ? `@${username}` : t('settingsScreen.profile.notSet')}
+            onPress={() => setOpen('username')}
+          />
+        </>
+      )}
       <ProfileSwitcherSheet
         visible={open === 'switcher'}
         onClose={close}

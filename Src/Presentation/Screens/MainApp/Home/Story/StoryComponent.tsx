@@ -66,7 +66,9 @@ export function StoryComponent({
   const [story, ...upcoming] = stage
   const author = storyGroups[clock.author]?.author
   const isOwn = author !== undefined && isActing(author, viewer)
-  const { userId } = useActor()
+  const { userId, isPage, rights } = useActor()
+  // Not everybody who helps with a page may look after what it shows.
+  const isLookedAfter = isOwn && rights.can_create_posts
   // Whoever acts as a page is still the person whose story this may be: nobody reacts to their own.
   const mayReact = !isOwn && !(author && !author.isPage && author.ids.includes(userId))
   const isPlaying = clock.holds.length === 0 && !clock.isOver
@@ -157,11 +159,11 @@ export function StoryComponent({
                   tell({ type: 'hold', why: 'button', on: !clock.holds.includes('button') })
                 }
                 onClose={onFinishStory}
-                onDelete={isOwn ? remove : undefined}
+                onDelete={isLookedAfter ? remove : undefined}
               />
             </View>
             <View style={[styles.foot, { bottom: bottom + 16 }]}>
-              {isOwn ? (
+              {isLookedAfter ? (
                 <StoryCounts
                   views={Math.max(story.views, counts?.views ?? 0)}
                   reactions={Math.max(story.reactions, counts?.reactions ?? 0)}
@@ -170,14 +172,19 @@ export function StoryComponent({
               ) : (
                 mayReact &&
                 story.kind !== 'pending' && (
-                  <StoryReactions key={author.name} storyId={story.id} onChoosing={setReacting} />
+                  <StoryReactions
+                    key={author.name}
+                    storyId={story.id}
+                    isAsYourself={isPage}
+                    onChoosing={setReacting}
+                  />
                 )
               )}
             </View>
           </Animated.View>
         </View>
       </GestureDetector>
-      {isOwn && (
+      {isLookedAfter && (
         <StoryInsightsModal
           storyId={story.id}
           tab={insights}

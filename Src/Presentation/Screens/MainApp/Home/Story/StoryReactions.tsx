@@ -15,12 +15,14 @@ const KINDS: readonly ReactionType[] = ['LOVE', 'LIKE', 'WOW', 'CARE', 'HAHA', '
 
 interface StoryReactionsProps {
   storyId: string
+  /** The viewer acts as a page, which cannot react to stories. */
+  isAsYourself: boolean
   /** The person chooses a reaction: it is meant for the story that they see. */
   onChoosing(on: boolean): void
 }
 
 /** How one answers somebody else's story. */
-export function StoryReactions({ storyId, onChoosing }: StoryReactionsProps) {
+export function StoryReactions({ storyId, isAsYourself, onChoosing }: StoryReactionsProps) {
   const { t } = useTranslation()
   const [isOpen, setOpen] = useState(false)
   const [burst, setBurst] = useState<{ kind: ReactionType; at: number }>()
@@ -71,14 +73,23 @@ export function StoryReactions({ storyId, onChoosing }: StoryReactionsProps) {
       <Pressable
         role="button"
         aria-expanded={isOpen}
-        accessibilityLabel={t('stories.react')}
+        accessibilityLabel={
+          isAsYourself ? `${t('stories.react')}, ${t('people.asYourself')}` : t('stories.react')
+        }
         onPress={() => setOpen(!isOpen)}
         style={({ pressed }) => [styles.button, pressed && styles.pressed]}
       >
         <Picture source={GIF_LOVE_REACT} fit="contain" style={styles.love} />
-        <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.white}>
-          {t('stories.react')}
-        </CommonTypography>
+        <View>
+          <CommonTypography variant="semiRegular" fontFamily="Medium" textStyle={styles.white}>
+            {t('stories.react')}
+          </CommonTypography>
+          {isAsYourself && (
+            <CommonTypography variant="extraSmall" textStyle={styles.white}>
+              {t('people.asYourself')}
+            </CommonTypography>
+          )}
+        </View>
       </Pressable>
     </>
   )

@@ -2,21 +2,24 @@ import { useEffect, useEffectEvent } from 'react'
 import { type ActivePage, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { onForbidden } from '@/Core/Network'
+import type { PageRecord } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { onAppState } from '@/Platform/frame/appState'
 import { translator } from '@/Presentation/Translations/translator'
 import { forgetChatsOfPage } from '@/Services/Messages/conversations'
 import { fetchMyPages } from '@/Services/Pages/ownPages'
+import { renewedPage } from '@/Services/Profiles/ownProfile'
 
 /** One refusal is seldom alone. */
 const AFTER_REFUSAL_MS = 3000
 const AFTER_RETURN_MS = 30_000
 
 /**
- * Whoever may no longer act for a page becomes themselves again, and hears why: otherwise they would
- * meet empty lists and refusals that speak of something else.
+ * Keeps up with the page that the person acts as, above all with what they may do for it. Whoever may
+ * no longer act for it becomes themselves again, and hears why: otherwise they would meet empty lists
+ * and refusals that speak of something else.
  */
-export function useLostPage(): void {
+export function useActingPage(): void {
   const { activeProfile, setProfile } = useActiveProfile()
   const page = activeProfile.type === 'page' ? activeProfile.page : undefined
   const leave = useEffectEvent((lost: ActivePage) => {
@@ -29,10 +32,17 @@ export function useLostPage(): void {
     const t = translator.texts()
     void showAlert(t('navigation.pageLost', { name: lost.name }), t('navigation.pageLostMessage'))
   })
+  const renew = useEffectEvent((record: PageRecord) => {
+    if (page?.id !== record.id) return
+    const now = renewedPage(page, record)
+    if (now !== page) setProfile({ type: 'page', page: now })
+  })
   const look = useEffectEvent(async () => {
     if (!page) return
     const pages = await fetchMyPages().catch(() => undefined)
-    if (pages && !pages.some(({ id }) => id === page.id)) leave(page)
+    const record = pages?.find(({ id }) => id === page.id)
+    if (record) renew(record)
+    else if (pages) leave(page)
   })
   const pageId = page?.id
   useEffect(() => {

@@ -6,7 +6,7 @@ import { Store } from '@/Core/Store/store'
 import { updateIsLoading, updateToken, updateUser } from '@/Core/Store/userSlice'
 import { send } from '@/Platform/network/http'
 import { server } from '@/Services/server'
-import { useLostPage } from './useLostPage'
+import { useActingPage } from './useActingPage'
 
 jest.mock('@/Platform/network/http', () => ({
   ...jest.requireActual('@/Platform/network/http'),
@@ -17,11 +17,11 @@ const page = { id: 103, page_id: 'pg-tea', name: 'Tea', username: 'tea', categor
 const answer = (status: number, body: unknown) =>
   sendMock.mockResolvedValue({ status, text: JSON.stringify(body), address: '' })
 
-it('ends acting as a page that was taken away, once something is refused, and not for a failure', async () => {
+it('knows what the person may do for the page, and ends acting as one that was taken away, once something is refused, and not for a failure', async () => {
   Store.dispatch(updateUser({ id: 1, user_id: 'u-mitu', name: 'Mitu' } as never))
   Store.dispatch(updateToken('mine'))
   Store.dispatch(updateIsLoading(false))
-  answer(200, { responseObject: [page] })
+  answer(200, { responseObject: [{ ...page, currentUserAccess: { can_manage_messages: true } }] })
   const wrapper = ({ children }: PropsWithChildren) => (
     <Provider store={Store}>
       <ActiveProfileProvider>{children}</ActiveProfileProvider>
@@ -29,12 +29,14 @@ it('ends acting as a page that was taken away, once something is refused, and no
   )
   const { result } = renderHook(
     () => {
-      useLostPage()
+      useActingPage()
       return useActiveProfile()
     },
     { wrapper },
   )
   await act(async () => result.current.setProfile({ type: 'page', page }))
+  const rights = { can_manage_messages: true, can_create_posts: false }
+  await waitFor(() => expect(result.current.actor.rights).toMatchObject(rights))
   let now = Date.now()
   jest.spyOn(Date, 'now').mockImplementation(() => now)
   const isRefused = () => {
