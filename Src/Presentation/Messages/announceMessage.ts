@@ -1,3 +1,5 @@
+import { useIsFocused } from '@react-navigation/native'
+import { useEffect } from 'react'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import { recordIn, shortName } from '@/Core/readers'
@@ -12,10 +14,23 @@ import type { Conversation } from '@/Services/Messages/records'
 import { mapServerMessage } from '@/Services/Messages/serverMessage'
 import { openChatWithId } from './openChat'
 
-/** Whether the person looks at the inbox, or at such a chat. */
+/** The chats of the inbox that the person looks at: what is written there shows by itself. */
+let listed: readonly Conversation[] = []
+
+export function useListedChats(chats: readonly Conversation[]): void {
+  const isSeen = useIsFocused()
+  useEffect(() => {
+    listed = isSeen ? chats : []
+    return () => {
+      listed = []
+    }
+  }, [isSeen, chats])
+}
+
+/** Whether the person has such a chat before them, open or in their inbox. */
 export function isReadingFrom(isMeant: (chat: Conversation) => boolean): boolean {
   const route = appNavigationRef.isReady() ? appNavigationRef.getCurrentRoute() : undefined
-  if (route?.name === 'MessageScreen') return true
+  if (route?.name === 'MessageScreen') return listed.some(isMeant)
   if (route?.name !== 'MessageThreadScreen') return false
   const { conversationId } = route.params as RouteParams['MessageThreadScreen']
   const chat = messageStore().getConversationById(conversationId)

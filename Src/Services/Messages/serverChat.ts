@@ -1,6 +1,7 @@
 import { recordIn, shortName } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import type { MessageAudience } from '@/Core/types'
+import { knownMyPages } from '@/Services/Pages/ownPages'
 import type { Conversation, ConversationStatus, MessagePreview } from './records'
 import { idIn, mapServerMessage, normalizeMessageTimestamp, pageNumber } from './serverMessage'
 
@@ -23,11 +24,14 @@ const sideOf = (chat: AnyRecord, letter: 'A' | 'B'): ChatSide => {
 
 /**
  * The viewer's side and the other. Who only writes for a page is on neither side by name: the chat
- * has come to them because of the page.
+ * has come to them because of the page, and where both are pages, because of the one they help with.
  */
 function sidesOf(chat: AnyRecord, me: string): { own: ChatSide; peer: ChatSide } {
   const [a, b] = [sideOf(chat, 'A'), sideOf(chat, 'B')]
-  const isA = a.userId === me || (b.userId !== me && a.pageId !== '' && b.pageId === '')
+  const isHelped = ({ pageId }: ChatSide) =>
+    knownMyPages()?.some(({ id }) => String(id) === pageId) ?? false
+  const isForPageA = a.pageId !== '' && (b.pageId === '' || (isHelped(a) && !isHelped(b)))
+  const isA = a.userId === me || (b.userId !== me && isForPageA)
   return isA ? { own: a, peer: b } : { own: b, peer: a }
 }
 

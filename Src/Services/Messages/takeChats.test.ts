@@ -1,7 +1,9 @@
+import { FetchClient } from '@/Core/Network'
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
+import { fetchMyPages } from '@/Services/Pages/ownPages'
 import { messageStore } from './messageStore'
 import type { Conversation } from './records'
 import { noteStatusChange, now, takeChat, takeNewChat } from './takeChats'
@@ -28,6 +30,16 @@ beforeEach(async () => {
   await runSignOutTasks('clear', { token: null, user: null })
   clearSessionCaches()
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
+})
+
+it.each([15, 9])('between two pages it is that of page %d, which one helps with', async (id) => {
+  jest
+    .spyOn(FetchClient, 'get')
+    .mockResolvedValueOnce({ success: true, responseObject: [{ id, name: 'Tea House' }] })
+  await fetchMyPages()
+  const pages = { userAPageId: 9, userBPageId: 15, userB: person('u-owner') }
+  const taken = takeChat(messageStore(), { ...chat, ...pages }, now())
+  expect(taken).toMatchObject({ senderPageId: id, targetPageId: String(id === 9 ? 15 : 9) })
 })
 
 it.each<[string, object, Partial<Conversation> | undefined]>([

@@ -8,6 +8,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useNow } from '@/Presentation/Hooks/useNow'
 import { PagedList } from '@/Presentation/Loading/PagedList'
+import { useListedChats } from '@/Presentation/Messages/announceMessage'
 import { useIsAway, useLivePresence, WatchedPerson } from '@/Presentation/Messages/useMessages'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { markConversationRead } from '@/Services/Messages/conversations'
@@ -25,6 +26,7 @@ export function MessageScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { page, list, requestedCount, blockedCount } = useInbox()
+  useListedChats(list.rows)
   const live = useLivePresence()
   const now = useNow()
   const isAway = useIsAway()
