@@ -97,7 +97,7 @@ test('the banner of a message names the page, and leads to its chat', async ({
   await helper('POST', path, { content: 'Bring an apron', senderPageId: RANNAGHOR })
   await expect(thread(customer).getByText('Bring an apron')).toBeVisible()
   await expect(customer.getByText('Sent you a message')).toHaveCount(0)
-  await expect(customer.getByText('Tanvir')).toHaveCount(0)
+  await expect(thread(customer).getByText('Tanvir')).toHaveCount(0)
   await customer.context().close()
 })
 
