@@ -1,10 +1,9 @@
 import { pictureIn } from '@/Core/Network/addresses'
 import { countOf, filled, first, flag, names, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import { normalizeReactionType } from '@/Services/Posts/reactions'
 import type { ReactionCount } from '@/Services/Posts/records'
 import { normalizeBackendTimestamp } from '@/Services/postAge'
-import { getCommentReactionCounts } from './reactionCounts'
+import { getCommentReactionCounts, ownReactionTo } from './reactionCounts'
 
 export interface CommentAuthor {
   name: string
@@ -52,7 +51,6 @@ const COMMENT = {
   gif: names('gif_url'),
   createdAt: names('created_at createdAt createdAtIso inserted_at updated_at updatedAt'),
   likes: names('like_count likeCount'),
-  reactionType: names('reaction_type reactionType'),
 } as const
 
 const AUTHOR = {
@@ -105,9 +103,7 @@ export function toComment(value: unknown): PostComment | undefined {
       total,
       reactionCounts.reduce((sum, { count }) => sum + count, 0),
     ),
-    reactionType: liked
-      ? (normalizeReactionType(first(value, COMMENT.reactionType)) ?? 'LOVE')
-      : null,
+    reactionType: liked ? ownReactionTo(value) : null,
     reactionCounts,
     standing: isPassing(key) ? 'sending' : undefined,
   }

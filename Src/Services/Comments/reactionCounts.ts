@@ -1,6 +1,6 @@
 import { countOf, first, names } from '@/Core/readers'
 import { commentReactions, normalizeReactionType } from '@/Services/Posts/reactions'
-import type { ReactionCount } from '@/Services/Posts/records'
+import type { ReactionCount, ReactionType } from '@/Services/Posts/records'
 
 const COUNT = {
   lists: names('reaction_counts reactionCounts reactions reaction_summary'),
@@ -24,10 +24,14 @@ export function normalizeCommentReactionCounts(value: unknown): ReactionCount[] 
     .sort((one, other) => other.count - one.count)
 }
 
+/** The viewer's own kind, if they have reacted. One that this version does not know is a like. */
+export const ownReactionTo = (comment: unknown): ReactionType =>
+  normalizeReactionType(first(comment, COUNT.ownKind) ?? 'LOVE') ?? 'LIKE'
+
 /** Those of a comment. Where the server sent only a total, all of it counts as the viewer's kind. */
 export function getCommentReactionCounts(comment: unknown): ReactionCount[] {
   const counts = normalizeCommentReactionCounts(comment)
   const total = countOf(first(comment, COUNT.total))
   if (counts.length || !total) return counts
-  return [{ type: normalizeReactionType(first(comment, COUNT.ownKind)) ?? 'LOVE', count: total }]
+  return [{ type: ownReactionTo(comment), count: total }]
 }

@@ -115,6 +115,7 @@ test.each<[object, Partial<PostComment>]>([
     { is_liked: true, reactionCounts: [{ type: 'love', count: '2' }] },
     { liked: true, reactionType: 'LOVE', likeCount: 2 },
   ],
+  [{ is_liked: true, reaction_type: 'SUPPORT' }, { reactionType: 'LIKE' }],
   [
     { content: 42, reply_count: 5, replies: [null, {}, 'x'] },
     { text: '42', replyCount: 5 },

@@ -39,6 +39,7 @@ export const comments = {
   removeNow: 'মুছে ফেলুন',
   notSentTitle: 'মন্তব্য পাঠানো যায়নি',
   notSent: 'মন্তব্যটি পাঠানো যায়নি।',
+  unsent: 'পাঠানো যায়নি: {{text}}',
   keptForYou: 'আপনার লেখা রাখা আছে। পাঠাতে মন্তব্যগুলো আবার খুলুন।',
   notRemovedTitle: 'মন্তব্য মোছা যায়নি',
   notRemoved: 'মন্তব্যটি মুছে ফেলা যায়নি।',

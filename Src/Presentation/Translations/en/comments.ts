@@ -39,6 +39,7 @@ export const comments = {
   removeNow: 'Delete now',
   notSentTitle: 'Error',
   notSent: 'Failed to post comment.',
+  unsent: 'Not sent: {{text}}',
   keptForYou: 'Your text is kept. Open the comments again to send it.',
   notRemovedTitle: 'Error',
   notRemoved: 'Failed to delete comment.',

@@ -1,11 +1,12 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { Pressable, ScrollView, StyleSheet, type TextInput, View } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
-import { showAlert } from '@/Platform/dialogs/alert'
+import { shortText } from '@/Core/shortText'
 import { Picture } from '@/Platform/photos/Picture'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { hideKeyboard } from '@/Platform/touch/keyboard'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
+import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -14,63 +15,37 @@ import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { CommentAuthor, PostComment } from '@/Services/Comments/comment'
-import type { Draft } from './drafts'
+import type { CommentAuthor } from '@/Services/Comments/comment'
+import type { CommentDrafts, Draft } from './drafts'
 
 const EMOJI = ['😂', '😳', '😁', '🥰', '😌', '😅', '🥺', '❤️', '🔥', '👏']
 
 interface CommentComposerProps {
   author: CommentAuthor
-  /** What was written before and has not been sent. */
-  draft?: Draft
-  /** The comment to answer. */
-  replyTo?: PostComment
-  onReplyTo(replyTo: PostComment | undefined): void
-  onWrite(draft: Draft): void
-  /** Gives what to tell the person when the comment was not taken. */
-  onSubmit(draft: Draft): Promise<string | undefined>
+  drafts: CommentDrafts
+  /** Sends what is written. */
+  onSubmit(): Promise<void>
 }
 
 /** Where comments and answers are written. */
-export function CommentComposer({
-  author,
-  draft,
-  replyTo,
-  onReplyTo,
-  onWrite,
-  onSubmit,
-}: CommentComposerProps) {
+export function CommentComposer({ author, drafts, onSubmit }: CommentComposerProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const input = useRef<TextInput>(null)
-  const [inputText, setInputText] = useState(draft?.text ?? '')
-  const [selectedGifUrl, setSelectedGifUrl] = useState(draft?.gif)
+  const { written, unsent } = useSyncExternalStore(drafts.subscribe, drafts.read)
+  const { text, gif, replyTo } = written
   const [isComposerFocused, setComposerFocused] = useState(false)
   const [submitting, run] = useBusy()
   const [isChoosing, setChoosing] = useState(false)
-  const canSubmit = !submitting && (inputText.trim() !== '' || selectedGifUrl !== undefined)
+  const canSubmit = !submitting && (text.trim() !== '' || gif !== undefined)
 
   useEffect(() => {
     if (replyTo) input.current?.focus()
   }, [replyTo])
 
-  const write = useEffectEvent(onWrite)
-  useEffect(() => {
-    if (!submitting) write({ text: inputText, gif: selectedGifUrl, replyTo })
-  }, [inputText, selectedGifUrl, replyTo, submitting])
-
-  const send = async () => {
-    const written = { text: inputText.trim(), gif: selectedGifUrl, replyTo }
-    setInputText('')
-    setSelectedGifUrl(undefined)
-    onReplyTo(undefined)
+  const send = () => {
     hideKeyboard()
-    const problem = await onSubmit(written)
-    if (problem === undefined) return
-    setInputText(written.text)
-    setSelectedGifUrl(written.gif)
-    onReplyTo(written.replyTo)
-    void showAlert(t('comments.notSentTitle'), problem)
+    return onSubmit()
   }
 
   // The name stands out, wherever the language has it.
@@ -97,7 +72,7 @@ export function CommentComposer({
             label={t('comments.cancelReply')}
             size={28}
             color="secondaryContent"
-            onPress={() => onReplyTo(undefined)}
+            onPress={() => drafts.write({ replyTo: undefined })}
           />
         </View>
       )}
@@ -115,7 +90,7 @@ export function CommentComposer({
               role="button"
               aria-label={t('comments.addEmoji', { emoji })}
               onPress={() => {
-                setInputText((latest) => latest + emoji)
+                drafts.write({ text: drafts.read().written.text + emoji })
                 input.current?.focus()
               }}
               style={styles.emoji}
@@ -124,6 +99,9 @@ export function CommentComposer({
             </Pressable>
           ))}
         </ScrollView>
+      )}
+      {unsent.length > 0 && (
+        <Unsent drafts={unsent} isDisabled={submitting} onTakeUp={drafts.takeUp} />
       )}
       <View style={styles.line}>
         <View style={styles.avatar}>
@@ -138,8 +116,8 @@ export function CommentComposer({
         <View style={[styles.field, { backgroundColor: palette.surface4 }]}>
           <GrowingInput
             ref={input}
-            value={inputText}
-            onChangeText={setInputText}
+            value={text}
+            onChangeText={(changed) => drafts.write({ text: changed })}
             onFocus={() => setComposerFocused(true)}
             onBlur={() => setComposerFocused(false)}
             editable={!submitting}
@@ -152,15 +130,15 @@ export function CommentComposer({
             autoComplete="off"
             style={[getTypographyVariants('Regular', palette).regular, styles.input]}
           />
-          {selectedGifUrl ? (
+          {gif ? (
             <Pressable
               role="button"
               aria-label={t('comments.removeGif')}
               disabled={submitting}
-              onPress={() => setSelectedGifUrl(undefined)}
+              onPress={() => drafts.write({ gif: undefined })}
               style={styles.gif}
             >
-              <Picture source={selectedGifUrl} style={styles.gifPicture} />
+              <Picture source={gif} style={styles.gifPicture} />
               <View style={styles.gifCross}>
                 <Icon name="close" size={12} color="white" />
               </View>
@@ -197,11 +175,45 @@ export function CommentComposer({
       <GifPickerModal
         visible={isChoosing}
         onClose={() => setChoosing(false)}
-        onSelectGif={setSelectedGifUrl}
+        onSelectGif={(chosen) => drafts.write({ gif: chosen })}
       />
     </View>
   )
 }
+
+interface UnsentProps {
+  drafts: readonly Draft[]
+  isDisabled: boolean
+  onTakeUp(draft: Draft): void
+}
+
+/** What could not be sent while something else was written. A press puts it into the field. */
+function Unsent({ drafts, isDisabled, onTakeUp }: UnsentProps) {
+  const { t } = useTranslation()
+  return (
+    <ScrollView
+      horizontal
+      keyboardShouldPersistTaps="always"
+      showsHorizontalScrollIndicator={false}
+      style={styles.emojis}
+      contentContainerStyle={styles.unsentRow}
+    >
+      {drafts.map((draft, index) => (
+        <SmallButton
+          key={index}
+          icon="alert-circle-outline"
+          label={t('comments.unsent', {
+            text: shortText(draft.text, UNSENT_LENGTH) || t('comments.gifMark'),
+          })}
+          disabled={isDisabled}
+          onPress={() => onTakeUp(draft)}
+        />
+      ))}
+    </ScrollView>
+  )
+}
+
+const UNSENT_LENGTH = 24
 
 const styles = StyleSheet.create({
   bar: { borderTopWidth: 1, paddingVertical: 8, gap: 6 },
@@ -209,6 +221,7 @@ const styles = StyleSheet.create({
   grow: { flex: 1 },
   emojis: { flexGrow: 0 },
   emojiRow: { paddingHorizontal: 10 },
+  unsentRow: { gap: 8, paddingHorizontal: 12 },
   emoji: { alignItems: 'center', justifyContent: 'center', width: 42, height: 38 },
   emojiText: { fontSize: 22, lineHeight: 28 },
   line: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, paddingHorizontal: 12 },

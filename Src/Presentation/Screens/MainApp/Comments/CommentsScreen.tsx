@@ -1,18 +1,27 @@
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { StyleSheet, View } from 'react-native'
+import {
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
+import { Pressable, StyleSheet, View } from 'react-native'
 import { type Actor, useActor } from '@/Core/ActiveProfile/ActiveProfile'
-import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { useHasSession } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, type SheetHandle } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
+import { onBack } from '@/Platform/touch/back'
 import { hideKeyboard } from '@/Platform/touch/keyboard'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { FullScreenImageViewer } from '@/Presentation/Components/Pictures/FullScreenImageViewer'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { PagedList } from '@/Presentation/Loading/PagedList'
-import { mayComment } from '@/Presentation/Relations/act'
+import { goToSignIn, mayComment } from '@/Presentation/Relations/act'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import { type CommentAuthor, isOwnComment, type PostComment } from '@/Services/Comments/comment'
@@ -21,8 +30,7 @@ import { CommentComposer } from './CommentComposer'
 import { CommentMenu } from './CommentMenu'
 import { CommentReactors } from './CommentReactors'
 import { type CommentHandlers, CommentRow, CommentSkeleton } from './CommentRow'
-import type { Draft } from './drafts'
-import { createPostComments } from './postComments'
+import { commentsOn } from './postComments'
 
 /** The comments of a post, in a sheet over the screen that they were opened from. */
 export function CommentsScreen() {
@@ -32,14 +40,16 @@ export function CommentsScreen() {
 
 function CommentsSheetModal({ postKey }: { postKey: string }) {
   const { t } = useTranslation()
-  const navigation = useAppNavigation()
+  const { pageId } = useActor()
   const palette = useDravikTheme()
   const sheetRef = useRef<SheetHandle>(null)
+  const close = useClose()
+  useLeavingFirst(close)
   return (
     <Sheet
       ref={sheetRef}
       visible
-      onClose={() => navigation.canGoBack() && navigation.goBack()}
+      onClose={close}
       stops={['80%']}
       backdrop={0.22}
       // The list keeps its own scrolling; the sheet is drawn by its head.
@@ -58,8 +68,28 @@ function CommentsSheetModal({ postKey }: { postKey: string }) {
       }
       testID="CommentsScreen"
     >
-      <Comments postKey={postKey} />
+      <Comments key={pageId} postKey={postKey} />
     </Sheet>
+  )
+}
+
+/**
+ * Whoever is led to another screen leaves this one at once: it cannot be seen, and would lie over what is
+ * below until its sheet has slid away.
+ */
+function useLeavingFirst(close: () => void) {
+  const leave = useEffectEvent(close)
+  // Before the effects of the sheet, which the back button closes first.
+  useLayoutEffect(
+    () =>
+      onBack(
+        () => {
+          leave()
+          return true
+        },
+        { isOnTop: true },
+      ),
+    [],
   )
 }
 
@@ -76,36 +106,25 @@ function Comments({ postKey }: { postKey: string }) {
   const navigation = useAppNavigation()
   const hasSession = useHasSession()
   const actor = useActor()
-  const { pageId } = actor
   const mayWrite = actor.rights.can_manage_comments
   const author = authorOf(actor)
-  const [comments] = useState(() => createPostComments(postKey))
-  const { list } = comments
+  const [comments] = useState(() => commentsOn(postKey, actor.pageId))
+  const { list, drafts } = comments
   const state = useSyncExternalStore(list.subscribe, list.read)
   const isRefused = state.problem === 'refused'
-  const [draft] = useState(comments.draft)
-  const [replyTo, setReplyTo] = useState(draft?.replyTo)
   const [menu, setMenu] = useState<{ comment: PostComment; isOpen: boolean }>()
   const [reactors, setReactors] = useState<{ comment: PostComment; isOpen: boolean }>()
   const [picture, setPicture] = useState<string>()
-  const isThere = useRef(true)
   const acting = useRef(actor)
   useEffect(() => {
     acting.current = actor
   }, [actor])
 
-  useEffect(() => comments.open(pageId), [comments, pageId])
-  useEffect(() => list.close, [list])
+  useEffect(() => comments.open(), [comments])
   useEffect(() => (hasSession ? comments.follow() : undefined), [comments, hasSession])
-  useEffect(() => {
-    isThere.current = true
-    return () => {
-      isThere.current = false
-    }
-  }, [])
 
   function startReply(comment: PostComment) {
-    if (mayComment(acting.current)) setReplyTo(comment)
+    if (mayComment(acting.current)) drafts.write({ replyTo: comment })
   }
   function openCommentActions(comment: PostComment) {
     hideKeyboard()
@@ -131,19 +150,11 @@ function Comments({ postKey }: { postKey: string }) {
     onPicture: setPicture,
   }))
 
-  const submitComment = async (written: Draft) => {
+  const submitComment = async () => {
     try {
-      await comments.send(written, { ...author, name: author.name || t('comments.you') })
-      return undefined
+      await comments.send({ ...author, name: author.name || t('comments.you') })
     } catch (error) {
-      if (!isThere.current) {
-        showToast({
-          title: t('comments.notSent'),
-          message: t('comments.keptForYou'),
-          preset: 'error',
-        })
-      }
-      return extractApiErrorMessage(error, t('comments.notSent'))
+      sayNotSent(error, comments.isShown())
     }
   }
 
@@ -155,21 +166,29 @@ function Comments({ postKey }: { postKey: string }) {
         texts={{ none: t('comments.none'), failed: t('comments.notLoaded') }}
         placeholder={<CommentSkeleton />}
         renderItem={(comment) => <CommentRow comment={comment} handlers={handlers} />}
+        instead={
+          isRefused ? <LoadNotice title={t('comments.notLoaded')} problem="refused" /> : undefined
+        }
         bottomSpace={12}
       />
       {isRefused ? null : !hasSession ? (
-        <InsteadOfField text={t('comments.logIn')} />
-      ) : !mayWrite ? (
-        <InsteadOfField text={t('pageAccess.noComments', { page: actor.name })} />
+        <Pressable role="button" onPress={goToSignIn} style={styles.instead}>
+          <CommonTypography variant="semiRegular" fontFamily="Medium" color="primaryText">
+            {t('comments.logIn')}
+          </CommonTypography>
+        </Pressable>
+      ) : mayWrite ? (
+        <CommentComposer author={author} drafts={drafts} onSubmit={submitComment} />
       ) : (
-        <CommentComposer
-          author={author}
-          draft={draft}
-          replyTo={replyTo}
-          onReplyTo={setReplyTo}
-          onWrite={comments.write}
-          onSubmit={submitComment}
-        />
+        <View style={styles.instead}>
+          <CommonTypography
+            variant="semiRegular"
+            color="secondaryContent"
+            textStyle={styles.centred}
+          >
+            {t('pageAccess.noComments', { page: actor.name })}
+          </CommonTypography>
+        </View>
       )}
       {menu && (
         <CommentMenu
@@ -195,12 +214,12 @@ function Comments({ postKey }: { postKey: string }) {
   )
 }
 
-function InsteadOfField({ text }: { text: string }) {
-  return (
-    <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.instead}>
-      {text}
-    </CommonTypography>
-  )
+/** Once: over the comments that the person looks at, or wherever else they are by now. */
+function sayNotSent(error: unknown, isInView: boolean) {
+  const t = translator.texts()
+  const title = t('comments.notSent')
+  if (isInView) void showAlert(t('comments.notSentTitle'), extractApiErrorMessage(error, title))
+  else showToast({ title, message: t('comments.keptForYou'), preset: 'error' })
 }
 
 const styles = StyleSheet.create({
@@ -212,5 +231,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
   grow: { flex: 1 },
-  instead: { padding: 16, textAlign: 'center' },
+  instead: { alignItems: 'center', padding: 16 },
+  centred: { textAlign: 'center' },
 })

@@ -1,5 +1,7 @@
+import { serverNow } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { unsentByPlace } from '@/Core/Storage/unsent'
+import { createListeners } from '@/Platform/listeners'
 import type { PostComment } from '@/Services/Comments/comment'
 
 /** What a person writes. */
@@ -8,26 +10,84 @@ export interface Draft {
   gif?: string
   /** The comment that it answers. */
   replyTo?: PostComment
+  /** When it went out, until there is a clear answer: the server may have it all the same. */
+  sentAt?: number
 }
 
-/** By post: what was written and has not arrived, also after the sheet or the app was closed. */
-const drafts = unsentByPlace('comments')
-
-/** These are kept in case the app or the session ends before the server has them. */
-const underWay = new WeakSet<object>()
-
-export function draftOf(postKey: string): Draft | undefined {
-  const draft = drafts.read(postKey)
-  const isWritten = isRecord(draft) && typeof draft.text === 'string' && !underWay.has(draft)
-  return isWritten ? (draft as unknown as Draft) : undefined
+interface Drafts {
+  /** What stands in the field. */
+  written: Draft
+  /** What came back while something else was being written. */
+  unsent: readonly Draft[]
 }
 
-export function keepDraft(postKey: string, draft: Draft, isUnderWay = false): void {
-  if (isUnderWay) underWay.add(draft)
-  drafts.keep(postKey, (draft.text.trim() || draft.gif) && draft)
+/** By post and by who writes: what has not arrived, also after the sheet or the app was closed. */
+const kept = unsentByPlace('comments')
+
+const NOTHING: Draft = { text: '' }
+
+const isDraft = (value: unknown): value is Draft =>
+  isRecord(value) && typeof value.text === 'string'
+
+const isWritten = ({ text, gif }: Draft): boolean => Boolean(text.trim() || gif)
+
+/** What one side writes under one post. */
+export function draftsAt(place: string) {
+  const [first = NOTHING, ...others] = [kept.read(place)].flat().filter(isDraft)
+  let drafts: Drafts = { written: first, unsent: others }
+  /** Kept as well, in case the app or the session ends before the server has them. */
+  let underWay: readonly Draft[] = []
+  const listeners = createListeners()
+
+  function change(next: Partial<Drafts>) {
+    drafts = { ...drafts, ...next }
+    const all = [drafts.written, ...drafts.unsent, ...underWay].filter(isWritten)
+    kept.keep(place, all.length > 0 && all)
+    listeners.tell()
+  }
+  const end = (sent: Draft) => {
+    underWay = underWay.filter((draft) => draft !== sent)
+  }
+
+  return {
+    read: () => drafts,
+    subscribe: listeners.add,
+    write: (fields: Partial<Draft>) =>
+      change({ written: { ...drafts.written, ...fields, sentAt: undefined } }),
+    /** Puts one that came back into the field, in the place of what stands there. */
+    takeUp(draft: Draft) {
+      const unsent = drafts.unsent.filter((other) => other !== draft)
+      const { written } = drafts
+      change({ written: draft, unsent: isWritten(written) ? [...unsent, written] : unsent })
+    },
+    /** Empties the field for what is sent now. */
+    send(): Draft {
+      const { written } = drafts
+      const sent = { ...written, text: written.text.trim(), sentAt: serverNow() }
+      underWay = [...underWay, sent]
+      change({ written: NOTHING })
+      return sent
+    },
+    arrived(sent: Draft) {
+      end(sent)
+      change({})
+    },
+    /** It goes back into the field, unless something else has been written there meanwhile. */
+    comesBack(sent: Draft, isRefused: boolean) {
+      end(sent)
+      const draft = isRefused ? { ...sent, sentAt: undefined } : sent
+      const isFree = !isWritten(drafts.written)
+      change(isFree ? { written: draft } : { unsent: [...drafts.unsent, draft] })
+    },
+    /** Of those that may have arrived, forgets the ones that have. */
+    forget(hasArrived: (draft: Draft, sentAt: number) => boolean) {
+      const isOpen = (draft: Draft) => !draft.sentAt || !hasArrived(draft, draft.sentAt)
+      const unsent = drafts.unsent.filter(isOpen)
+      const written = isOpen(drafts.written) ? drafts.written : NOTHING
+      if (written !== drafts.written || unsent.length < drafts.unsent.length)
+        change({ written, unsent })
+    },
+  }
 }
 
-/** The server has it. Something else may have been written since. */
-export function dropSent(postKey: string, draft: Draft): void {
-  if (drafts.read(postKey) === draft) keepDraft(postKey, { text: '' })
-}
+export type CommentDrafts = ReturnType<typeof draftsAt>

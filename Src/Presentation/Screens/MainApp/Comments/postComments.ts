@@ -1,12 +1,20 @@
+import { nameOnSide } from '@/Core/ActiveProfile/actor'
 import { isRefusal } from '@/Core/Network'
 import { first, names, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
+import { ownId } from '@/Core/Session/ownId'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
 import { createPagedList, type RowSource } from '@/Presentation/Loading/pagedList'
 import { withReaction } from '@/Presentation/Post/Engagement/engagement'
-import { type CommentAuthor, type PostComment, toComment } from '@/Services/Comments/comment'
+import {
+  type CommentAuthor,
+  isOwnComment,
+  type PostComment,
+  toComment,
+} from '@/Services/Comments/comment'
 import {
   COMMENTS_PER_PAGE,
   createComment,
@@ -32,17 +40,38 @@ import { changeInLists } from '@/Services/Posts/postLists'
 import { normalizeReactionType } from '@/Services/Posts/reactions'
 import { joinRoom, onConnected, onEvent } from '@/Services/Realtime/realtime'
 import { tryChange } from '@/Services/tryChange'
-import { type Draft, draftOf, dropSent, keepDraft } from './drafts'
+import { type CommentDrafts, draftsAt } from './drafts'
 
 const EVENT_ID = names('commentPublicId commentId comment_id id')
 
 /** The server may list a new comment a little later than it takes it. */
 const LOOKS_MS = [900, 2200, 4500]
 
+/** Clocks are as far apart as this, and the way to the server takes its time. */
+const CLOCKS_MS = 10_000
+
+/** Those that were opened last, and those with a comment on its way, by where it is written. */
+const known = new Map<string, PostComments>()
+onSignOut('clear', () => known.clear())
+
+/**
+ * The comments of a post, for the person or for the page that they act as. What is on its way when a
+ * sheet closes shows in the next one.
+ */
+export function commentsOn(postKey: string, pageId?: Id): PostComments {
+  const place = nameOnSide(postKey, { pageId })
+  for (const [other, comments] of known) if (!comments.isSending()) known.delete(other)
+  const comments = known.get(place) ?? createPostComments(postKey, pageId, draftsAt(place))
+  known.set(place, comments)
+  return comments
+}
+
 /** The comments of one post, and all that happens to them while their sheet is open. */
-export function createPostComments(postKey: string) {
+function createPostComments(postKey: string, pageId: Id | undefined, drafts: CommentDrafts) {
   const list = createPagedList<PostComment>()
-  let pageId: Id | undefined
+  /** How many comments are on their way, and how many sheets show them. */
+  let sendings = 0
+  let sheets = 0
   /** How many comments of the server's list are in the thread: the next page begins after them. */
   let covered = 0
   /** Deleted here, though a list that is on its way may still have them. */
@@ -87,6 +116,7 @@ export function createPostComments(postKey: string) {
       const { comments, received } = await fetchPostComments(postKey, { page, pageId })
       covered = (page - 1) * COMMENTS_PER_PAGE + received
       const rows = upToDate(comments)
+      forgetArrived(rows)
       return {
         rows: nth === 1 ? mergeNewest(latestComments(), rows, true) : rows,
         received,
@@ -94,7 +124,21 @@ export function createPostComments(postKey: string) {
       }
     },
     fewest: 5,
+    // What was there when the sheet closed over a comment on its way.
+    stored: latestComments,
   }
+
+  /** What an earlier run of the app has sent, or nobody has answered, can be there after all. */
+  const forgetArrived = (listed: PostComment[]) =>
+    drafts.forget(({ text, gif }, sentAt) =>
+      withReplies(listed).some(
+        (comment) =>
+          comment.text === text &&
+          comment.picture === gif &&
+          isOwnComment(comment, { userId: ownId(), pageId: textOf(pageId) }) &&
+          Date.parse(comment.createdAt ?? '') > sentAt - CLOCKS_MS,
+      ),
+    )
 
   /** Looks at the newest comments again without moving what is read. */
   async function renew() {
@@ -103,6 +147,7 @@ export function createPostComments(postKey: string) {
     const isAll = newest.received < COMMENTS_PER_PAGE
     const before = latestComments()
     const listed = upToDate(newest.comments)
+    forgetArrived(listed)
     change((rows) => mergeNewest(rows, listed, isAll))
     for (const comment of withReplies(listed)) {
       if (!findCommentInThread(before, comment.key)) recogniseOwn(comment)
@@ -123,7 +168,7 @@ export function createPostComments(postKey: string) {
     stopLooking()
     timers = LOOKS_MS.map((ms) =>
       setTimeout(() => {
-        if (findCommentInThread(latestComments(), key)?.standing) void renewQuietly()
+        if (sheets && findCommentInThread(latestComments(), key)?.standing) void renewQuietly()
       }, ms),
     )
   }
@@ -154,16 +199,21 @@ export function createPostComments(postKey: string) {
     return isGone()
   }
 
-  /** `author`: the person, or the page that they act as. Raises when the server does not take it; the draft is kept then. */
-  async function send(written: Draft, author: CommentAuthor) {
+  /**
+   * Sends what stands in the field. `author`: the person, or the page that they act as. Raises when the
+   * server does not take it; it is a draft again then.
+   */
+  async function send(author: CommentAuthor) {
+    const written = drafts.send()
     const { text, gif, replyTo } = written
     const parentId = replyTo && (replyTo.parentId ?? replyTo.key)
     const entry = createOptimisticComment({ text, gif, parentId, author })
     const session = sessionNumber()
-    keepDraft(postKey, written, true)
+    sendings += 1
     change((rows) => insertCommentIntoThread(rows, entry))
     try {
-      const stored = await createComment(postKey, { text, gif, parentId }, pageId)
+      // It stands beside the answer that it is for, whose writer the server tells of it.
+      const stored = await createComment(postKey, { text, gif, parentId: replyTo?.key }, pageId)
       if (stored) {
         const isHeard = Boolean(findCommentInThread(latestComments(), stored.key))
         take({ ...stored, standing: isHeard ? undefined : 'unlisted' }, entry.key)
@@ -175,29 +225,35 @@ export function createPostComments(postKey: string) {
       if (session !== sessionNumber()) return
       if (!isArrived) {
         change((rows) => removeCommentFromThread(rows, entry.key))
-        keepDraft(postKey, { ...written })
+        drafts.comesBack(written, isRefusal(error))
         throw error
       }
+    } finally {
+      sendings -= 1
     }
-    dropSent(postKey, written)
+    drafts.arrived(written)
   }
 
   /** Takes an own comment out at once, and back when the server refuses. */
-  async function deleteOwnComment(comment: PostComment) {
+  async function deleteOwnComment({ key }: PostComment) {
+    // Deleted on another phone, perhaps while this one still asked.
+    if (deleted.has(key)) return
     const before = latestComments()
-    const size = 1 + comment.replyCount
-    deleted.add(comment.key)
-    change((rows) => removeCommentFromThread(rows, comment.key))
+    // As it is now: others may have answered it since its menu was opened.
+    const comment = findCommentInThread(before, key)
+    const size = comment ? 1 + comment.replyCount : 0
+    deleted.add(key)
+    change((rows) => removeCommentFromThread(rows, key))
     countComments(-size)
     try {
-      await deleteComment(comment.key)
+      await deleteComment(key)
     } catch (error) {
-      deleted.delete(comment.key)
-      change((rows) => restoreCommentInThread(rows, before, comment))
+      deleted.delete(key)
+      if (comment) change((rows) => restoreCommentInThread(rows, before, comment))
       countComments(size)
       // Without an answer it may be gone all the same.
       if (!isRefusal(error)) await renewQuietly()
-      if (findCommentInThread(latestComments(), comment.key)) throw error
+      if (isRefusal(error) || findCommentInThread(latestComments(), key)) throw error
       countComments(-size)
     }
   }
@@ -264,6 +320,7 @@ export function createPostComments(postKey: string) {
       hear('comment_removed', (event) => {
         const gone = findCommentInThread(latestComments(), textOf(first(event, EVENT_ID)))
         if (!gone) return
+        deleted.add(gone.key)
         change((rows) => removeCommentFromThread(rows, gone.key))
         countComments(-1 - gone.replyCount)
       }),
@@ -279,17 +336,22 @@ export function createPostComments(postKey: string) {
 
   return {
     list,
-    /** Loads the thread as this page sees it, or as the person does. */
-    open(as: Id | undefined) {
-      pageId = as
-      list.open(`as ${as ?? 'person'}`, source)
+    drafts,
+    /** Loads the thread for a sheet, until the answer is called. */
+    open() {
+      sheets += 1
+      list.open('comments', source)
+      return () => {
+        sheets -= 1
+        if (!sheets) list.close()
+      }
     },
+    isShown: () => sheets > 0,
+    isSending: () => sendings > 0,
     follow,
     send,
     deleteOwnComment,
     react,
-    draft: () => draftOf(postKey),
-    write: (draft: Draft) => keepDraft(postKey, draft),
   }
 }
 
