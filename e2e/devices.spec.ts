@@ -98,3 +98,31 @@ test('reviews a login while the devices are open, then sends that phone away', a
   await expect(newPhone.getByTestId('LoginScreen')).toBeAttached()
   await newPhone.context().close()
 })
+
+test('reviews a login over an open photo, and changes the password', async ({
+  page,
+  browser,
+  backend,
+}) => {
+  await openLogin(page)
+  await logIn(page, 'tanvir.h@tarnivel.test')
+  await page.getByTestId('post-po-monsoon').getByRole('button', { name: 'Photo 1' }).click()
+  const photo = page.getByRole('dialog')
+  await expect(photo).toBeVisible()
+
+  const newPhone = await anotherPhone(browser, backend)
+  await openLogin(newPhone)
+  await logIn(newPhone, 'tanvir.h@tarnivel.test')
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Review' }).click()
+  const login = page.getByRole('dialog', { name: 'New login detected' })
+  await login.getByRole('button', { name: 'Change password' }).click()
+  await expect(login).toBeHidden()
+  await expect(page.getByRole('dialog')).toHaveCount(1)
+  await expect(
+    page
+      .getByRole('dialog')
+      .getByLabel(/password/i)
+      .first(),
+  ).toBeVisible()
+  await newPhone.context().close()
+})

@@ -2,7 +2,6 @@ import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
-import { openRoute } from '@/Presentation/DeepLinks/openRoute'
 import { deviceTexts } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/deviceTexts'
 import { translator } from '@/Presentation/Translations/translator'
 import { onceUnlocked } from '@/Services/AppLock/appLock'
@@ -11,6 +10,7 @@ import {
   denyDeviceApproval,
   type PendingDeviceApproval,
 } from '@/Services/Auth/devices'
+import { leadTo } from './Arrivals/arrivals'
 
 let lastPrompted = ''
 
@@ -42,7 +42,7 @@ function askAbout(approval: PendingDeviceApproval, userId: string): void {
     { text: t('devices.deny'), style: 'destructive', onPress: send('deny') },
     {
       text: t('devices.review'),
-      onPress: () => openRoute({ type: 'deviceSecurity', requestToken }),
+      onPress: () => leadTo({ type: 'deviceSecurity', requestToken }),
     },
     { text: t('devices.approve'), onPress: send('approve') },
   ])

@@ -1,4 +1,5 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { keepPlaceOfGuest } from '@/Core/Navigation/placeOfGuest'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { getData, removeItems, storeData } from '@/Core/Storage/storage'
 import { onceAnswered } from '@/Platform/dialogs/alert'
@@ -26,7 +27,8 @@ const AFTER_LAUNCH_MS = 500
 const AFTER_READY_MS = 250
 const OVER_FEED_MS = 150
 
-function handleDeepLink(route: DeepLinkRoute | undefined): void {
+/** Leads somebody to a place that they have not gone to themselves, past whatever is open. */
+export function leadTo(route: DeepLinkRoute | undefined): void {
   if (!route) return
   closeWhatLiesOnTop()
   onceAnswered(() => go(route))
@@ -38,7 +40,9 @@ let coming: ReturnType<typeof setTimeout> | undefined
 function go(route: DeepLinkRoute): void {
   clearTimeout(coming)
   if (route.type !== 'post' || isFeels(route) || !hasMainApp()) {
-    pending = openRoute(route) ? undefined : route
+    const isOpen = openRoute(route)
+    pending = isOpen ? undefined : route
+    if (isOpen && !hasMainApp()) keepPlaceOfGuest()
     return
   }
   // So that the way back from a post leads to the feed. What is open in that tab stays.
@@ -53,7 +57,7 @@ function go(route: DeepLinkRoute): void {
 export function flushPendingDeepLink(): void {
   const route = pending
   pending = undefined
-  handleDeepLink(route)
+  leadTo(route)
 }
 
 /** For a press while no screen exists: the app that it starts reads it. */
@@ -73,17 +77,17 @@ async function openLaunch(): Promise<void> {
   if (!isFirst) return
   isFirst = false
   const [link, push, pressed] = await Promise.all([launchLink(), launchPush(), pressAtStart()])
-  if (pressed) return void setTimeout(() => handleDeepLink(pressed), AFTER_READY_MS)
+  if (pressed) return void setTimeout(() => leadTo(pressed), AFTER_READY_MS)
   const route = push ? routeOfPush(push.data) : link ? parseDeepLinkUrl(link) : undefined
-  if (route) setTimeout(() => handleDeepLink(route), AFTER_LAUNCH_MS)
+  if (route) setTimeout(() => leadTo(route), AFTER_LAUNCH_MS)
 }
 
 /** Follows everything that asks for a place, and shows push messages, while there are screens. */
 export function watchArrivals(): () => void {
   const ends = [
-    onLink((url) => handleDeepLink(parseDeepLinkUrl(url))),
-    onPushOpened(({ data }) => handleDeepLink(routeOfPush(data))),
-    onNoticePress(({ data }) => handleDeepLink(noticeRoute(data))),
+    onLink((url) => leadTo(parseDeepLinkUrl(url))),
+    onPushOpened(({ data }) => leadTo(routeOfPush(data))),
+    onNoticePress(({ data }) => leadTo(noticeRoute(data))),
     onPush((message) => void showForegroundPushNotification(message)),
   ]
   void openLaunch()

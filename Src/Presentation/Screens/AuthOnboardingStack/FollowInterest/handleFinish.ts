@@ -1,8 +1,8 @@
-import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
 import { persistAuthSession } from '@/Core/Storage/storage'
 import { updateAuth } from '@/Core/Store/authSlice'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
+import { enterAsNewcomer } from '../components/enterAsNewcomer'
 
 /** Ends the way into the app: its main part opens with people to follow on top. */
 export async function handleFinish(interests: string[]): Promise<void> {
@@ -16,5 +16,5 @@ export async function handleFinish(interests: string[]): Promise<void> {
   Store.dispatch(updateAuth({ interests }))
   await persistAuthSession(done)
   Store.dispatch(updateUser(done))
-  resetToMainApp({ name: 'ConnectionsListScreen', params: { initialTab: 'suggestion' } })
+  enterAsNewcomer()
 }

@@ -1,4 +1,3 @@
-import { resetToMainApp } from '@/Core/Navigation/resetToMainApp'
 import type { AppNavigation } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
 import { updateAuth } from '@/Core/Store/authSlice'
@@ -6,6 +5,7 @@ import { Store } from '@/Core/Store/store'
 import { translator } from '@/Presentation/Translations/translator'
 import { completeProfile, enterWithStoredProfile } from '@/Services/ProfileSetup/completeProfile'
 import { forgetKeptProfile } from '@/Services/Users/keptProfile'
+import { enterAsNewcomer } from '../components/enterAsNewcomer'
 import { type Account, type ProfileForm, profileToSend } from './profileForm'
 import { sendPictures } from './sendPictures'
 
@@ -24,7 +24,7 @@ export async function handleProfileSetupNext(
   const pictures = { image: form.image, cover: form.cover }
   const enter = () => {
     forgetKeptProfile()
-    resetToMainApp({ name: 'ConnectionsListScreen', params: { initialTab: 'suggestion' } })
+    enterAsNewcomer()
     void sendPictures(pictures)
   }
   try {
