@@ -85,3 +85,21 @@ test('a guest is asked to sign in before an answer goes out', async ({ browser, 
   await guest.getByRole('alertdialog').getByRole('button', { name: 'Log in' }).click()
   await expect(guest.getByTestId('LoginScreen')).toBeVisible()
 })
+
+test.describe('who asks for blood', () => {
+  test.use({ signedInAs: 'u-tanvir' })
+
+  test('hears who is on their way before the request is deleted', async ({ page, backend }) => {
+    const postId = 'po-blood-tanvir'
+    const [author, donor] = [await backend.as('u-tanvir'), await backend.as('u-nabila')]
+    const { id } = await donor('POST', 'v1/donations', { postId })
+    await author('PATCH', `v1/donations/${id}/accept`)
+    await openPost(page, postId)
+    await button(page, 'More options').click()
+    await button(page, 'Delete post').click()
+    const question = page.getByRole('alertdialog')
+    await expect(question).toContainText('1 person you accepted is on their way.')
+    await question.getByRole('button', { name: 'Delete post' }).click()
+    await expect(page.getByTestId('feed-list')).toBeVisible()
+  })
+})

@@ -133,3 +133,14 @@ test('nothing of an adult post is even loaded before the person asks for it', as
   await expect(post).toContainText('tea stall')
   expect(before?.height).toBeGreaterThan(400)
 })
+
+test('a share without words says that its post is gone', async ({ page, backend }) => {
+  const [nabila, farzana] = [await backend.as('u-nabila'), await backend.as('u-farzana')]
+  const form = new FormData()
+  form.append('type', 'NORMAL')
+  form.append('sharedPostId', 'po-kites')
+  const { post_id: share } = await nabila<{ post_id: string }>('POST', 'v2/posts', form)
+  await farzana('DELETE', 'v1/posts/po-kites')
+  await page.goto('/')
+  await expect(card(page, share).getByText('This post is no longer available')).toHaveCount(1)
+})

@@ -30,8 +30,15 @@ import { PinnedBadge, PostHeader } from './PostHeader'
 import { PostMenuSheet, ShareSheet } from './PostSheets'
 import { PostSummary } from './PostSummary'
 import type { SinglePostProps } from './post.types'
-import { HiddenPost, RemovedPost } from './postNotices'
-import { bodyKindOf, isContestPost, isOwnPost, isRemoved, mayOfferFollow } from './postRules'
+import { GoneShare, HiddenPost, RemovedPost } from './postNotices'
+import {
+  bodyKindOf,
+  isContestPost,
+  isOwnPost,
+  isRemoved,
+  mayOfferFollow,
+  sharesNothing,
+} from './postRules'
 import { ResharedBox, ReshareHeading } from './ResharedBox'
 import { useHiding } from './useHiding'
 
@@ -142,6 +149,7 @@ function Card({
           onMenu={openMenu}
         />
         {original && <ReshareHeading original={original} />}
+        {sharesNothing(post) && <GoneShare />}
         {!isColoured && isGated && (
           <CommonTypography variant="semiRegular" textStyle={styles.adult}>
             {t('postCard.adultCaption')}

@@ -54,11 +54,33 @@ export function HiddenPost({ onUndo }: { onUndo(): void }) {
   )
 }
 
+/** In the card of who has passed on a post that is not there any more. */
+export function GoneShare() {
+  const palette = useDravikTheme()
+  const { t } = useTranslation()
+  return (
+    <View style={styles.gone}>
+      <Icon name="repeat" size={16} color={palette.secondaryContent} />
+      <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.goneText}>
+        {t('postCard.sharedGone')}
+      </CommonTypography>
+    </View>
+  )
+}
+
 const styles = StyleSheet.create({
   card: { paddingHorizontal: 16, paddingVertical: 12 },
   panel: { borderRadius: 16 },
   removed: { flexDirection: 'row', gap: 12, padding: 16 },
   texts: { flex: 1, gap: 4 },
   faint: { opacity: 0.7 },
+  gone: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingTop: 8,
+    paddingHorizontal: 16,
+  },
+  goneText: { flex: 1 },
   hidden: { alignItems: 'center', justifyContent: 'center', gap: 8, padding: 24 },
 })

@@ -49,6 +49,16 @@ export function bodyKindOf({
   return images?.length ? 'photos' : undefined
 }
 
+/** Whether a post only passes on another that is gone, or that the viewer may not see. */
+export const sharesNothing = (post: FeedItem): boolean =>
+  post.postTemplateType === 'default' &&
+  !post.postDetails.trim() &&
+  !post.originalPost &&
+  !post.media?.length &&
+  !bodyKindOf(post) &&
+  !post.blood_request &&
+  !post.product_request
+
 /** Short videos are watched for time only since the server counts it. */
 const WATCH_TIME_SINCE = Date.parse('2026-03-01T00:00:00.000Z')
 

@@ -9,11 +9,13 @@ import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
 import { askToEndPromotions } from '@/Presentation/Promotions/endPromotions'
 import { isSignedIn } from '@/Presentation/Relations/act'
+import { inDigits } from '@/Presentation/Translations/numbers'
 import { translator } from '@/Presentation/Translations/translator'
 import { fetchAdCampaigns, stopAdCampaigns } from '@/Services/Ads/adCalls'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { isForPost } from '@/Services/Ads/campaignLists'
 import { paidCampaigns } from '@/Services/Ads/campaignStore'
+import { knownDonorRequests, loadOwnerDonorRequests } from '@/Services/Donations/donationAnswers'
 import { knownPosts } from '@/Services/Posts/knownPosts'
 import { isPost } from '@/Services/Posts/listChanges'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
@@ -85,6 +87,14 @@ async function toggleSaved(post: FeedItem, reports?: PostReports): Promise<void>
   }
 }
 
+/** How many were accepted to give or to fetch something, and would come for nothing. */
+async function countAwaited(post: FeedItem): Promise<number> {
+  if (!post.blood_request && !post.product_request) return 0
+  const key = getFeedItemStableKey(post)
+  const answers = knownDonorRequests(key) ?? (await loadOwnerDonorRequests(key).catch(() => []))
+  return answers.filter(({ status }) => status === 'ACCEPTED').length
+}
+
 /**
  * The list drops the post at once and takes it back when the server refuses. What is paid for its promotion
  * comes back first: where that fails, the post stays.
@@ -95,15 +105,14 @@ export async function deleteOwnPost(post: FeedItem, reports?: PostReports): Prom
   // Another phone may have promoted it: the answer comes while the person reads the question.
   const looking = fetchAdCampaigns().catch(() => {})
   const promotions = () => paidCampaigns(isForPost([post.post_id, post.id]))
+  const awaited = await countAwaited(post)
+  const message = awaited
+    ? t('postMenu.awaited', { count: inDigits(awaited, translator.language) })
+    : t('postMenu.deleteMessage')
   const askAbout = (campaigns: AdCampaign[]) =>
     campaigns.length
-      ? askToEndPromotions(campaigns, 'delete', t('postMenu.deleteMessage'))
-      : askToConfirm(
-          t('postMenu.deleteTitle'),
-          t('postMenu.deleteMessage'),
-          t('postMenu.delete'),
-          true,
-        )
+      ? askToEndPromotions(campaigns, 'delete', message)
+      : askToConfirm(t('postMenu.deleteTitle'), message, t('postMenu.delete'), true)
   const known = promotions()
   if (!(await askAbout(known))) return
   const key = getFeedItemStableKey(post)

@@ -31,6 +31,7 @@ export const postCard = {
   mute: 'শব্দ বন্ধ করুন',
   unmute: 'শব্দ চালু করুন',
   sharedPostOf: '{{name}}-এর পোস্ট শেয়ার করেছেন',
+  sharedGone: 'এই পোস্টটি আর নেই',
   someone: 'কেউ একজন',
   unknownUser: 'নাম জানা নেই',
   contest: 'যে কনটেস্টের জন্য',

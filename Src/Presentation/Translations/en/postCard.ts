@@ -31,6 +31,7 @@ export const postCard = {
   mute: 'Turn the sound off',
   unmute: 'Turn the sound on',
   sharedPostOf: "shared {{name}}'s post",
+  sharedGone: 'This post is no longer available',
   someone: 'someone',
   unknownUser: 'Unknown User',
   contest: 'Associated Challenge',

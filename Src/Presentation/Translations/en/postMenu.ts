@@ -7,6 +7,10 @@ export const postMenu = {
   delete: 'Delete post',
   deleteTitle: 'Delete this post?',
   deleteMessage: 'Its comments and reactions are deleted too. This can’t be undone.',
+  awaited:
+    '{{count}} person you accepted is on their way. Deleting the post won’t tell them, so let them know first.',
+  awaited_plural:
+    '{{count}} people you accepted are on their way. Deleting the post won’t tell them, so let them know first.',
   blockTitle: 'Block {{name}}?',
   blockMessage: 'You won’t see each other any more, or be able to message each other.',
   blockAsYourself:
