@@ -84,11 +84,14 @@ test('lost answers and a renewed session cost no post, and make no second one', 
 })
 
 test('what is posted without a network goes out when there is one', async ({ page, context }) => {
+  await page.clock.install()
   await page.goto('/')
   await compose(page, 'From the ferry')
   await context.setOffline(true)
   await post(page)
   await expect(composer(page)).toBeHidden()
+  await expect(banner(page)).toContainText('Waiting for')
+  await page.clock.runFor(10_000)
   await expect(banner(page)).toContainText('Waiting for')
   await context.setOffline(false)
   await expect(postsWith(page, 'From the ferry')).toHaveCount(1)

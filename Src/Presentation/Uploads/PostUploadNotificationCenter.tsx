@@ -11,7 +11,7 @@ import { inDigits } from '@/Presentation/Translations/numbers'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
 import { isUnderWay, onUploadsNotKept, useUploadTasks } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
-import { bannerTask, hidingKey } from './bannerTask'
+import { bannerTask, hidingKey, isLasting } from './bannerTask'
 import { FailedActions } from './FailedActions'
 import { requestLocalUploadNotificationPermission } from './uploadNotices'
 import { openUploadPlace } from './uploadPlace'
@@ -48,7 +48,7 @@ export function PostUploadNotificationCenter() {
     [],
   )
   useEffect(() => {
-    if (!task || task.status === 'failed') return
+    if (!task || isLasting(task)) return
     const timer = setTimeout(() => setHidden((ids) => new Set(ids).add(hidingKey(task))), SHOWN_MS)
     return () => clearTimeout(timer)
   }, [task])

@@ -9,12 +9,16 @@ interface Shown {
   isFolded: boolean
 }
 
-/** What is put away: the news of an upload, or its failure, which nobody has seen before it came. */
-export const hidingKey = ({ id, status }: UploadTask): string =>
-  status === 'failed' ? `${id} failed` : id
-
+/** For a network: until it has come, nothing else says where the post is. */
 const isWaiting = ({ message }: UploadTask) =>
   'text' in message && message.text === 'waitingForNetwork'
+
+/** Whether the banner stays until the person puts it away, or things have changed. */
+export const isLasting = (task: UploadTask): boolean => task.status === 'failed' || isWaiting(task)
+
+/** What is put away: the news of an upload, or what lasts, which nobody has seen before it came. */
+export const hidingKey = (task: UploadTask): string =>
+  task.status === 'failed' ? `${task.id} failed` : isWaiting(task) ? `${task.id} waits` : task.id
 
 /**
  * Which upload the banner shows: what failed, until the person has dealt with it, else the latest
