@@ -82,6 +82,7 @@ const checkoutScreen = later(
   () => import('@/Presentation/Screens/MainApp/Dashboard/Checkout/WebViewScreen'),
   'WebViewScreen',
 )
+const dashboard = later(() => import('./Navigators/DashboardStack'), 'DashboardStack')
 const messages = later(() => import('./Navigators/MessageStack'), 'MessageStack')
 const promotion = later(() => import('./Navigators/PromoteStack'), 'PromoteStack')
 const newStory = later(() => import('./Navigators/CreateStoryStack'), 'CreateStoryStack')
@@ -105,6 +106,7 @@ export function RootStack() {
             <Stack.Screen name="MessageStack" getComponent={messages} />
             <Stack.Screen name="PostAnalyticsScreen" getComponent={postAnalyticsScreen} />
             <Stack.Screen name="PromoteStack" getComponent={promotion} />
+            <Stack.Screen name="DashboardOverTabs" getComponent={dashboard} />
             <Stack.Screen name="CreatorDashboardScreen" getComponent={creatorDashboardScreen} />
             <Stack.Screen name="ContentEarningsScreen" getComponent={contentEarningsScreen} />
             <Stack.Screen name="WalletScreen" getComponent={walletScreen} />

@@ -254,8 +254,11 @@ export type RouteParams = FeedScreens &
       status?: string
     }
     ConnectionsListScreen: { initialTab?: string; userId?: Id; userName?: string } | undefined
-    /** `isKnown`: the caller shows it already, and has left it in `knownPosts`. */
-    PostDetailsScreen: OnSide & { postId?: Id; isKnown?: boolean }
+    /**
+     * `isKnown`: the caller shows it already, and has left it in `knownPosts`. `opensComments`: they come
+     * up over the post once it is there.
+     */
+    PostDetailsScreen: OnSide & { postId?: Id; isKnown?: boolean; opensComments?: boolean }
     BloodRequestDetailsScreen: RequestParams
     BloodRequestRespondScreen: RequestParams
     ProductRequestDetailsScreen: RequestParams
@@ -271,6 +274,8 @@ export type RouteParams = FeedScreens &
     MessageStack: Nested<keyof MessageScreens> | undefined
     PostAnalyticsScreen: PostInsightParams
     PromoteStack: Nested<keyof PromotionScreens> | undefined
+    /** The screens of the last tab over whatever led to one of them, for the way back there. */
+    DashboardOverTabs: Nested<DashboardRoute> | undefined
     CreatorDashboardScreen: undefined
     ContentEarningsScreen: undefined
     WalletScreen: OnSide | undefined

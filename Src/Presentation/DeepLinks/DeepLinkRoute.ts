@@ -6,7 +6,7 @@ export type DeepLinkRoute = OnSide & Place
 type Place =
   | { type: 'home' | 'myProfile' | 'notifications' | 'message' | 'wallet' | 'verification' }
   /** `template` "feels": a short video, which plays in its pager. */
-  | { type: 'post'; postId: string; template?: string }
+  | { type: 'post'; postId: string; template?: string; opensComments?: boolean }
   | { type: 'profile'; userId: string }
   | { type: 'page'; pageId: string }
   | { type: 'contest'; contestId: string }

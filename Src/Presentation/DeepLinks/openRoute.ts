@@ -12,14 +12,20 @@ export const hasMainApp = (): boolean =>
 const openOwn = (params: Nested<DashboardRoute>) =>
   appNavigationRef.navigate('MainApp', { screen: 'DashboardStack', params }, { pop: true })
 
+/** With the profile below it in its tab, or alone over the screen that the person comes from. */
+function openOneOfOwn(place: Nested<DashboardRoute>, isOverList: boolean) {
+  if (isOverList) appNavigationRef.navigate('DashboardOverTabs', place)
+  else openOwn({ ...place, initial: false, pop: true })
+}
+
 const openFeedTab = (params: Nested<'FeedScreen' | 'NotificationScreen' | 'StoryViewScreen'>) =>
   appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })
 
 /**
  * Opens a place, from anywhere. One that is not there for a guest leaves everything as it is, and
- * gives false.
+ * gives false. `isOverList`: from a list to which the way back leads.
  */
-export function openRoute(route: DeepLinkRoute): boolean {
+export function openRoute(route: DeepLinkRoute, isOverList = false): boolean {
   if (!appNavigationRef.isReady()) return false
   const isSignedIn = hasMainApp()
   const { actsAs } = route
@@ -28,8 +34,9 @@ export function openRoute(route: DeepLinkRoute): boolean {
   } else if (route.type === 'page') {
     appNavigationRef.navigate('PublicProfileScreen', { pageId: route.pageId, actsAs })
   } else if (route.type === 'post' && !(isSignedIn && isFeels(route))) {
-    appNavigationRef.navigate('PostDetailsScreen', { postId: route.postId, actsAs })
-  } else if (isSignedIn) openInMainApp(route)
+    const { postId, opensComments } = route
+    appNavigationRef.navigate('PostDetailsScreen', { postId, opensComments, actsAs })
+  } else if (isSignedIn) openInMainApp(route, isOverList)
   else return false
   return true
 }
@@ -38,7 +45,10 @@ export function openRoute(route: DeepLinkRoute): boolean {
 export const isFeels = ({ template }: { template?: string }) =>
   template?.trim().toLowerCase() === 'feels'
 
-function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' }>): void {
+function openInMainApp(
+  route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' }>,
+  isOverList: boolean,
+): void {
   const { actsAs } = route
   switch (route.type) {
     case 'post':
@@ -97,25 +107,15 @@ function openInMainApp(route: Exclude<DeepLinkRoute, { type: 'profile' | 'page' 
       openOwn({ screen: 'ProfileScreen', pop: true })
       break
     case 'wallet':
-      openOwn({
-        screen: 'WalletScreen',
-        params: { actsAs },
-        initial: false,
-        pop: true,
-      })
+      openOneOfOwn({ screen: 'WalletScreen', params: { actsAs } }, isOverList)
       break
     case 'verification':
-      openOwn({
-        screen: 'VerifyAccountScreen',
-        params: { actsAs },
-        initial: false,
-        pop: true,
-      })
+      openOneOfOwn({ screen: 'VerifyAccountScreen', params: { actsAs } }, isOverList)
       break
     case 'deviceSecurity': {
       const { requestToken: focusRequestToken, opensLatest: autoOpenLatestRequestActions } = route
       const params = { focusRequestToken, autoOpenLatestRequestActions }
-      openOwn({ screen: 'DeviceSecurityScreen', params, initial: false, pop: true })
+      openOneOfOwn({ screen: 'DeviceSecurityScreen', params }, isOverList)
     }
   }
 }

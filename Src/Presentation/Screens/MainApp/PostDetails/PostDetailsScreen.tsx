@@ -21,6 +21,7 @@ import { pickVideo, VisibleVideosContext } from '@/Presentation/Post/Engagement/
 import { OwnerButtons } from '@/Presentation/Post/Owner/OwnerButtons'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { knownPosts } from '@/Services/Posts/knownPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import { recordPostView } from '@/Services/Posts/postActions'
 import type { FeedItem } from '@/Services/Posts/records'
 import { type DetailCard, detailCardsOf } from './detailCards'
@@ -37,6 +38,7 @@ export function PostDetailsScreen() {
   })
   const reports = useDetailReports(details, goBack)
   useViews(details.value)
+  useDueComments(details.value)
 
   return (
     <ScreenFrame
@@ -92,6 +94,18 @@ function useViews(post: FeedItem | undefined) {
   useEffect(() => {
     if (isFocused && id && hasSession) recordPostView(id).catch(() => {})
   }, [isFocused, id, hasSession])
+}
+
+/** Who comes for the comments finds them open, but not over a post that is gone. */
+function useDueComments(post: FeedItem | undefined) {
+  const navigation = useAppNavigation()
+  const { opensComments } = useRouteParams<'PostDetailsScreen'>() ?? {}
+  const postId = post && getFeedItemStableKey(post)
+  useEffect(() => {
+    if (!opensComments || !postId) return
+    navigation.setParams({ opensComments: false })
+    if (navigation.isFocused()) navigation.navigate('CommentsScreen', { postId })
+  }, [opensComments, postId, navigation])
 }
 
 interface CardsProps {
