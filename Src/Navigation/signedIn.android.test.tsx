@@ -3,7 +3,7 @@ import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { authStorage } from '@/Platform/stores/stores'
-import { scrollerOf } from '../../scripts/jestLists'
+import { scrollerOf } from '../../scripts/jest/lists'
 import { expectNoFaults, press, showApp, startApp } from './testing/phone'
 import { PhoneNetwork } from './testing/phoneNetwork'
 

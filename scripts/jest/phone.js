@@ -57,7 +57,7 @@ const { measure } = require('@react-native/jest-preset/jest/MockNativeMethods').
 measure.mockImplementation((tell) => tell(0, 0, page.width, page.height, 0, 0))
 
 jest.requireMock('react-native/Libraries/ReactNative/RendererProxy').findNodeHandle = () => 1
-require('./jestLists')
+require('./lists')
 
 const { NativeModules } = require('react-native')
 Object.defineProperties(NativeModules, {

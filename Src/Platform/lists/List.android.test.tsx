@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Text, View } from 'react-native'
-import { scrollerOf } from '../../../scripts/jestLists'
+import { scrollerOf } from '../../../scripts/jest/lists'
 import { List } from './List'
 
 const WINDOW = 760

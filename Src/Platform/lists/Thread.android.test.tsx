@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { View } from 'react-native'
-import { scrollerOf } from '../../../scripts/jestLists'
+import { scrollerOf } from '../../../scripts/jest/lists'
 import { Thread } from './Thread'
 
 const thread = (data: string[]) => (

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native'
-import ScreenContainer from 'react-native-screens/src/fabric/ScreenContainerNativeComponent'
-import Screen from 'react-native-screens/src/fabric/ScreenNativeComponent'
+import { Screen, ScreenContainer } from 'react-native-screens'
 import type { TabScreenKind } from './TabScreen.types'
 
 const IN_FRONT = 2

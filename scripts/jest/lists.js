@@ -1,7 +1,7 @@
 // Lists in the tests: as on a phone, they tell the app how they are laid out, and they scroll.
 const { cloneElement } = require('react')
 const { ScrollView, StyleSheet } = require('react-native')
-const { Scroller } = require('./phone/scroller')
+const { Scroller } = require('../phone/scroller')
 
 const WINDOW = { width: 360, height: 760 }
 /** Of what does not say its height. */
