@@ -1,5 +1,5 @@
 import { roomOf } from '../frame/sockets'
-import { notify } from '../notifications/notices'
+import { notify, readNoticesOf } from '../notifications/notices'
 import { peopleOf } from '../world/people'
 import type { World } from '../world/world'
 import { type Chat, otherSide, type Side } from './chat'
@@ -43,7 +43,12 @@ export function writeMessage(
   for (const id of peopleOn(world, party)) {
     const reader = peopleOf(world).get(id)
     if (reader.online) noteDelivery(world, chat, otherSide(side), id, message.id)
-    notify(world, reader, { type: 'MESSAGE', actor: sender, actingPage: chat[side].page })
+    notify(world, reader, {
+      type: 'MESSAGE',
+      actor: sender,
+      actingPage: chat[side].page,
+      chat: chat.id,
+    })
   }
   return message
 }
@@ -53,6 +58,7 @@ export function readAll(world: World, chat: Chat, side: Side, reader: number) {
   const all = chatsOf(world).in(chat)
   const unread = unreadOf(all, chat, side)
   chat.read[side] = all[0]?.number ?? 0
+  readNoticesOf(world, chat.id, peopleOn(world, chat[side]))
   const readByUserId = peopleOf(world).get(reader).user_id
   if (unread) tell(world, chat, 'messages_read', { chatId: chat.id, readByUserId }, reader)
 }

@@ -27,6 +27,8 @@ export type Notice = {
   page_role_id?: number
   /** Set when it is for one of the reader's pages. */
   recipient_page_id?: number
+  /** The chat that a message was written in. */
+  chat?: string
 }
 
 export type NoticeSketch = Pick<Notice, 'type'> & Partial<Notice>
@@ -83,11 +85,18 @@ function actorOf(world: World, { actor, actingPage }: Notice) {
   return person && face && { user_id: person.user_id, name: face.name, image: face.image }
 }
 
+/** Whoever has read a chat has heard of its messages. */
+export function readNoticesOf(world: World, chat: string, readers: number[]) {
+  const isRead = (notice: Notice) => notice.chat === chat && readers.includes(notice.to)
+  for (const notice of noticesOf(world).where(isRead)) notice.is_read = true
+}
+
 export function showNotice(world: World, notice: Notice) {
   const {
     to: _to,
     actor: _actor,
     actingPage: _page,
+    chat: _chat,
     page,
     friendship_id,
     page_role_id,

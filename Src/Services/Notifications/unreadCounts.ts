@@ -4,7 +4,7 @@ import { currentToken } from '@/Core/Session/token'
 import { appState } from '@/Platform/frame/appState'
 import { createListeners } from '@/Platform/listeners'
 import { fetchChatUnreadCount } from '@/Services/Messages/chatCalls'
-import { isRealtimeHere } from '@/Services/Realtime/realtime'
+import { isRealtimeAway, isRealtimeHere } from '@/Services/Realtime/realtime'
 import { fetchUnreadCount } from './notificationCalls'
 
 export interface UnreadCounts {
@@ -27,30 +27,41 @@ function change(next: Partial<UnreadCounts>) {
   listeners.tell()
 }
 
-async function take(ask: () => Promise<Partial<UnreadCounts>>): Promise<void> {
+let askedAt = 0
+let soon: ReturnType<typeof setTimeout> | undefined
+
+/** Asks the server again. What is shown stays when that fails. */
+export async function refreshUnreadCounts(): Promise<void> {
+  clearTimeout(soon)
+  soon = undefined
   if (!currentToken()) return
+  askedAt = Date.now()
   changes += 1
   const own = changes
   try {
-    const next = await ask()
-    if (own === changes) change(next)
+    const [notifications, messages] = await Promise.all([
+      fetchUnreadCount(),
+      fetchChatUnreadCount(),
+    ])
+    if (own === changes) change({ notifications, messages })
   } catch {
     // The next round asks again.
   }
 }
 
-let askedAt = 0
+/** Many live events that come together are one question. */
+const TOGETHER_MS = 1000
+const CONNECTING_MS = 3000
 
-/** Asks the server again. What is shown stays when that fails. */
-export function refreshUnreadCounts(): Promise<void> {
-  askedAt = Date.now()
-  return take(async () => {
-    const [notifications, messages] = await Promise.all([
-      fetchUnreadCount(),
-      fetchChatUnreadCount(),
-    ])
-    return { notifications, messages }
-  })
+/** After a live event. */
+export function refreshUnreadCountsSoon(waitMs = TOGETHER_MS): void {
+  soon ??= setTimeout(() => void refreshUnreadCounts(), waitMs)
+}
+
+/** At a start the live connection is about to stand, after which they are asked for anyway. */
+export function refreshUnreadCountsOnce(): void {
+  if (isRealtimeHere() || isRealtimeAway()) void refreshUnreadCounts()
+  else refreshUnreadCountsSoon(CONNECTING_MS)
 }
 
 const PERIOD_MS = 15_000
@@ -63,18 +74,6 @@ export function watchUnreadCounts(): () => void {
     if (isDue && appState() === 'active') void refreshUnreadCounts()
   }, PERIOD_MS)
   return () => clearInterval(timer)
-}
-
-const TOGETHER_MS = 1000
-let soon: ReturnType<typeof setTimeout> | undefined
-
-/** After live events: many that come together are one question. */
-export function refreshUnreadMessagesSoon(): void {
-  if (soon) return
-  soon = setTimeout(() => {
-    soon = undefined
-    void take(async () => ({ messages: await fetchChatUnreadCount() }))
-  }, TOGETHER_MS)
 }
 
 export function addUnreadNotification(): void {

@@ -9,7 +9,8 @@ import { announceMessage, isOwnMessage } from '@/Presentation/Messages/announceM
 import {
   addUnreadNotification,
   refreshUnreadCounts,
-  refreshUnreadMessagesSoon,
+  refreshUnreadCountsOnce,
+  refreshUnreadCountsSoon,
   type UnreadCounts,
   useUnreadCounts,
   watchUnreadCounts,
@@ -37,15 +38,16 @@ export function useUnreadBadges(): UnreadCounts {
     if (!hasSession) return
     // Whoever comes back to the feed gets them anew.
     const ifSeen = (refresh: () => void) => () => navigation.isFocused() && refresh()
-    const messagesChanged = ifSeen(refreshUnreadMessagesSoon)
+    const chatsChanged = ifSeen(refreshUnreadCountsSoon)
     const ends = [
       onEvent('new_notification', onNotification),
       onEvent('new_message', (event) => {
         if (isOwnMessage(event)) return
-        messagesChanged()
+        chatsChanged()
         announceMessage(event)
       }),
-      onEvent('messages_read', messagesChanged),
+      onEvent('message_deleted', chatsChanged),
+      onEvent('messages_read', chatsChanged),
       onConnected(ifSeen(refreshUnreadCounts)),
     ]
     return () => {
@@ -56,7 +58,7 @@ export function useUnreadBadges(): UnreadCounts {
   useFocusEffect(
     useCallback(() => {
       if (!hasSession) return
-      const stopWaiting = afterFirstContent(() => void refreshUnreadCounts())
+      const stopWaiting = afterFirstContent(refreshUnreadCountsOnce)
       const stopWatching = watchUnreadCounts()
       return () => {
         stopWaiting()

@@ -25,3 +25,15 @@ it('puts what waits for an answer first, then what is new, then the rest by day'
     ...['title earlier', 'old', 'gone'],
   ])
 })
+
+it('tells once of all messages by the same, and of a page apart from its owner', () => {
+  const message = (id: string, actorName: string, isRead: boolean) =>
+    listed({ id, kind: 'MESSAGE', actorId: 'u-nabila', actorName, isRead })
+  const rows = rowsOf([
+    message('newest', 'Nabila Karim', false),
+    message('new', 'Nabila Karim', false),
+    message('page', 'Rannaghor Diary', true),
+    message('read', 'Nabila Karim', true),
+  ])
+  expect(rows.map(keyOfRow)).toEqual(['title new', 'newest', 'title today', 'page'])
+})

@@ -33,10 +33,22 @@ export function sectionOf(notification: NotificationRecord, now = new Date()): S
 export const keyOfRow = (row: NotificationListRow): string =>
   row.kind === 'title' ? `title ${row.section}` : row.notification.id
 
+/** What stands in one row: all messages of one sender. A page is somebody else than its owner. */
+const groupOf = ({ id, kind, actorId, actorName }: NotificationRecord): string =>
+  kind === 'MESSAGE' && actorId ? `${actorId} ${actorName}` : id
+
+export const isInOneRow = (one: NotificationRecord, other: NotificationRecord): boolean =>
+  groupOf(one) === groupOf(other)
+
 /** Each section under its title; what waits for an answer comes first. */
-export const rowsOf = (notifications: ListedNotification[]): NotificationListRow[] =>
-  SECTIONS.flatMap((section) => {
-    const own = notifications.filter((notification) => notification.section === section)
+export function rowsOf(notifications: ListedNotification[]): NotificationListRow[] {
+  const latest = new Map<string, ListedNotification>()
+  for (const one of notifications.toReversed()) latest.set(groupOf(one), one)
+  return SECTIONS.flatMap((section) => {
+    const own = notifications.filter(
+      (one) => one.section === section && latest.get(groupOf(one)) === one,
+    )
     const rows = own.map((notification) => ({ kind: 'notification' as const, notification }))
     return own.length ? [{ kind: 'title' as const, section }, ...rows] : []
   })
+}
