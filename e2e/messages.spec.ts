@@ -1,5 +1,6 @@
 import path from 'node:path'
 import type { Locator, Page } from '@playwright/test'
+import { bubble, openInbox, rowOf, write } from './chats'
 import { type Backend, caller, expect, test } from './fixtures'
 import { isWelcome, liveConnection, openSettings } from './logIn'
 
@@ -32,28 +33,11 @@ async function tanvirsChat(backend: Backend) {
   }
 }
 
-async function openInbox(page: Page) {
-  await page.goto('/')
-  await page.getByRole('button', { name: 'Messages' }).click()
-  await expect(rowOf(page, 'Tanvir Hossain')).toBeVisible()
-}
-
-const rowOf = (page: Page, name: string) =>
-  page.getByTestId('conversations').getByRole('button', { name: new RegExp(`^${name}, `) })
-
 async function openTanvir(page: Page) {
   await openInbox(page)
   await rowOf(page, 'Tanvir Hossain').click()
   await expect(page.getByTestId('thread').getByText('Bring the red umbrella.')).toBeVisible()
 }
-
-async function write(page: Page, text: string) {
-  const thread = page.getByTestId('MessageThreadScreen')
-  await thread.getByRole('textbox', { name: 'Write a message' }).fill(text)
-  await thread.getByRole('button', { name: 'Send', exact: true }).click()
-}
-
-const bubble = (page: Page, text: string) => page.getByTestId('thread').getByText(text)
 
 test('reads back to the first message, answers, and sees it read', async ({ page, backend }) => {
   await openTanvir(page)

@@ -83,24 +83,23 @@ export const requestAge = (at: string, t: Texts, language: Language, now: number
     now,
   )
 
-const UNITS = [
-  { below: HOUR, unit: MINUTE, name: 'minutesAgo', seen: 'seenMinutesAgo' },
-  { below: DAY, unit: HOUR, name: 'hoursAgo', seen: 'seenHoursAgo' },
-  { below: Number.POSITIVE_INFINITY, unit: DAY, name: 'daysAgo', seen: 'seenDaysAgo' },
+const SEEN = [
+  { below: HOUR, unit: MINUTE, key: 'seenMinutesAgo' },
+  { below: DAY, unit: HOUR, key: 'seenHoursAgo' },
+  { below: Number.POSITIVE_INFINITY, unit: DAY, key: 'seenDaysAgo' },
 ] as const
 
-/** Whether somebody is there, in a row or ("seen") above their messages. */
+/** Whether somebody is there, above their messages. */
 export function presenceLine(
   { isOnline, lastSeenAt }: Presence,
   t: Texts,
   language: Language,
   now: number,
-  place: 'name' | 'seen' = 'name',
 ): string {
-  if (isOnline) return t(place === 'seen' ? 'messages.activeNow' : 'messages.active')
+  if (isOnline) return t('messages.activeNow')
   const age = now - Date.parse(lastSeenAt ?? '')
   if (Number.isNaN(age)) return t('messages.offline')
-  if (age < 2 * MINUTE) return t(place === 'seen' ? 'messages.seenJustNow' : 'messages.activeNow')
-  const { unit, [place]: key } = UNITS.find(({ below }) => age < below) ?? UNITS[2]
+  if (age < 2 * MINUTE) return t('messages.seenJustNow')
+  const { unit, key } = SEEN.find(({ below }) => age < below) ?? SEEN[2]
   return t(`messages.${key}`, { count: inDigits(Math.floor(age / unit), language) })
 }

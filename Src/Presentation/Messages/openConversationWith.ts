@@ -4,19 +4,42 @@ import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { translator } from '@/Presentation/Translations/translator'
-import {
-  type ConversationPeer,
-  ensureMessageConversation,
-  MessagesDisabled,
-} from '@/Services/Messages/conversations'
-import { CannotWrite, sendMessageInConversation } from '@/Services/Messages/outbox'
-import type { PersistedPostPayload } from '@/Services/Messages/records'
+import { type ConversationPeer, ensureMessageConversation } from '@/Services/Messages/conversations'
+import { messageStore } from '@/Services/Messages/messageStore'
+import { sendMessageInConversation } from '@/Services/Messages/outbox'
+import type { Conversation, PersistedPostPayload } from '@/Services/Messages/records'
+import { leaveToWrite, MessagesDisabled } from '@/Services/Messages/whoMayWrite'
+import { draftOf, keepDraft } from './drafts'
+import { latestOf } from './messageTexts'
+
+/** A post that the person writes about, with the way to it in words. */
+export interface BroughtPost extends PersistedPostPayload {
+  link: string
+}
 
 interface Opening {
   /** The page that the person acts as. */
   senderPageId?: number
-  /** Sent as the first thing, as by the button of an advertisement. */
-  post?: PersistedPostPayload
+  /** As by the button of an advertisement. */
+  post?: BroughtPost
+}
+
+/**
+ * Brings a post along: into an ordinary chat it goes out at once. A request carries a single message, so
+ * there the link waits in the field for the person's own words.
+ */
+function bring({ link, ...post }: BroughtPost, to: Conversation) {
+  const { id, status } = to
+  if (status === 'inbox') {
+    const { content, isOwn } = latestOf(to) ?? {}
+    const isThere = isOwn && content?.kind === 'post' && content.post.postId === post.postId
+    if (!isThere) sendMessageInConversation({ conversationId: id, content: { kind: 'post', post } })
+    return
+  }
+  const leave = leaveToWrite(to, messageStore().getCachedMessages(id))
+  const words = draftOf(id)
+  if ((leave === 'request' || leave === 'everything') && !words.includes(link))
+    keepDraft(id, `${link}\n${words}`)
 }
 
 /**
@@ -33,12 +56,12 @@ export async function openConversationWith(
     return showAlert(t('postCard.signInTitle'), t('postCard.signInToMessage'))
   }
   try {
-    const { id: conversationId } = await ensureMessageConversation({ peer, senderPageId })
-    if (post) sendMessageInConversation({ conversationId, content: { kind: 'post', post } })
+    const conversation = await ensureMessageConversation({ peer, senderPageId })
+    if (post) bring(post, conversation)
     if (!appNavigationRef.isReady()) return
     appNavigationRef.navigate('MessageStack', {
       screen: 'MessageThreadScreen',
-      params: { conversationId },
+      params: { conversationId: conversation.id },
     })
   } catch (error) {
     if (error instanceof MessagesDisabled) {
@@ -47,8 +70,6 @@ export async function openConversationWith(
         message: t('messages.unavailableHint'),
         preset: 'error',
       })
-    } else if (error instanceof CannotWrite) {
-      await showAlert(t('messages.notSentTitle'), t('messages.oneUntilAccepted'))
     } else {
       await showAlert(
         t(post ? 'messages.notSentTitle' : 'messages.notOpened'),

@@ -14,6 +14,15 @@ import { loadEarlierMessages, loadNewestMessages } from './threadPages'
 const RUNS = 200
 const STEPS = 160
 
+interface ServerMessage {
+  id: string
+  content: string
+  senderId: string
+  createdAt: string
+  editedAt?: string
+  deletedAt?: string
+}
+
 /** The same numbers for the same run, so that one that fails can be repeated. */
 function dice(seed: number) {
   let state = seed * 7919
@@ -29,7 +38,7 @@ const wait = async (turns: number) => {
 
 /** A server behind a network that is slow, loses calls and answers, and is away at times. */
 function createServer(roll: (sides: number) => number) {
-  const messages: { id: string; content: string; senderId: string; createdAt: string }[] = []
+  const messages: ServerMessage[] = []
   const network = { isGood: false, isHere: true, phone: 0, events: [] as unknown[] }
   const pass = async () => {
     const { phone } = network
@@ -49,7 +58,10 @@ function createServer(roll: (sides: number) => number) {
     const before = /before=(\d+)/.exec(address)?.[1]
     const until = before ? messages.findIndex(({ id }) => id === before) : messages.length
     const from = Math.max(0, until - Number(/limit=(\d+)/.exec(address)?.[1]))
-    const page = messages.slice(from, until).reverse()
+    const page = messages
+      .slice(from, until)
+      .reverse()
+      .map((message) => ({ ...message }))
     await pass()
     return { responseObject: { messages: page, pagination: { hasMore: from > 0 } } } as never
   })
@@ -97,6 +109,14 @@ async function play(seed: number) {
       sendMessageInConversation({ conversationId: id, content: { kind: 'text', text } })
     },
     () => void write('ok', 'u-arif'),
+    () => {
+      // Nobody is told of it.
+      const message = messages[roll(messages.length || 1)]
+      if (message?.senderId !== 'u-arif' || message.deletedAt) return
+      const at = new Date(1_900_000_000_000 + 500 * roll(1000)).toISOString()
+      if (roll(2)) Object.assign(message, { content: '', deletedAt: at })
+      else Object.assign(message, { content: `not ${message.id}`, editedAt: at })
+    },
     () => void loadNewestMessages(messageStore(), id).catch(() => {}),
     () => void loadEarlierMessages(id).catch(() => {}),
     () => {

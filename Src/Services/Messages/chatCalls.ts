@@ -4,6 +4,7 @@ import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { server } from '@/Services/server'
+import type { ConversationStatus } from './records'
 import { idIn } from './serverMessage'
 
 /** Two interfaces offer the same calls. The form of an id tells which of them knows it. */
@@ -55,9 +56,8 @@ export interface ChatPage {
   chats: unknown[]
   hasMore: boolean
   nextOffset: number
-  /** How many chats are blocked and requested in all, whatever the list. */
-  blockedCount?: number
-  requestedCount?: number
+  /** How many chats there are in all, whatever the list. */
+  counts: Partial<Record<ConversationStatus, number>>
 }
 
 /** Without options: what the server thinks of as the latest chats. */
@@ -68,18 +68,22 @@ export async function fetchChats({
 }: {
   offset?: number
   limit?: number
-  status?: string
+  status?: ConversationStatus
 } = {}): Promise<ChatPage> {
   const sent = await withChatFallback(({ base }) => server.get(base, { offset, limit, status }))
   const chats = listIn(sent, 'chats', 'data')
   const { pagination, counts } = recordIn(sent)
   const { hasMore, nextOffset } = recordIn(pagination)
+  const { requested, inbox, blocked } = recordIn(counts)
   return {
     chats,
     hasMore: typeof hasMore === 'boolean' ? hasMore : limit !== undefined && chats.length >= limit,
     nextOffset: countIn(nextOffset) ?? (offset ?? 0) + chats.length,
-    blockedCount: countIn(recordIn(counts).blocked),
-    requestedCount: countIn(recordIn(counts).requested),
+    counts: {
+      requested: countIn(requested),
+      inbox: countIn(inbox),
+      blocked: countIn(blocked),
+    },
   }
 }
 

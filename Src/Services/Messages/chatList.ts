@@ -8,6 +8,7 @@ import { type MessageStore, messageStore } from './messageStore'
 import type { Conversation, ConversationStatus } from './records'
 import { idIn, messagesOf } from './serverMessage'
 import { now, takeChat } from './takeChats'
+import { askHowItStands } from './threadPages'
 
 /** The list is asked for no more often unless somebody wants it now. */
 const SYNC_PERIOD_MS = 45_000
@@ -71,10 +72,22 @@ function reconcileServerDirectory(
     if (!isGone || conversation.status !== status) continue
     const { sent, waiting } = store.getCachedMessages(id)
     if (!sent.length && !waiting.length) store.remove(id)
+    // It may have been accepted or taken back on another phone.
+    else if (status !== 'inbox') askHowItStands(store, id)
   }
 }
 
-export interface MessageDirectoryPage extends Pick<ChatPage, 'blockedCount' | 'requestedCount'> {
+const counted = new WeakMap<MessageStore, ChatPage['counts']>()
+
+/** Takes a part of the server's list into the store. */
+async function takePart(store: MessageStore, part: Parameters<typeof fetchChats>[0]) {
+  const askedAt = now()
+  const { chats, ...page } = await fetchChats(part)
+  counted.set(store, page.counts)
+  return { ...page, taken: take(store, chats, askedAt), received: chats.length }
+}
+
+export interface MessageDirectoryPage {
   rows: Conversation[]
   /** How many entries the server has sent. */
   received: number
@@ -95,12 +108,9 @@ export async function loadMessageDirectory(
   const rows: Conversation[] = []
   let next = offset
   let hasMore = true
-  let counts: Pick<ChatPage, 'blockedCount' | 'requestedCount'> = {}
   while (hasMore && !rows.length) {
-    const askedAt = now()
     const walk = walkAt(store, status, next)
-    const page = await fetchChats({ offset: next, limit, status })
-    const taken = take(store, page.chats, askedAt)
+    const { taken, ...page } = await takePart(store, { offset: next, limit, status })
     hasMore = page.hasMore && page.nextOffset > next
     next = page.nextOffset
     if (walk) {
@@ -108,11 +118,52 @@ export async function loadMessageDirectory(
       for (const { id } of taken) walk.seen.add(id)
       if (!hasMore) reconcileServerDirectory(store, status, walk)
     }
-    const { blockedCount, requestedCount } = page
-    counts = { blockedCount, requestedCount }
     rows.push(...taken.filter(isWanted))
   }
-  return { rows, received: next - offset, hasMore, ...counts }
+  return { rows, received: next - offset, hasMore }
+}
+
+const countOf = (store: MessageStore, status: ConversationStatus): number =>
+  store.getCachedConversations().filter((known) => known.chatId && known.status === status).length
+
+/** Whether the phone has every chat of the inbox, as far as the server has told. */
+export function hasWholeInbox(): boolean {
+  const store = messageStore()
+  const { inbox } = counted.get(store) ?? {}
+  return inbox !== undefined && countOf(store, 'inbox') >= inbox
+}
+
+const ASIDE = ['requested', 'blocked'] as const
+const ASIDE_PAGE = 20
+const MOST_ASIDE = 100
+
+/** What remained between the two counts after the last look is no news. */
+const unexplained = new WeakMap<MessageStore, Map<ConversationStatus, number>>()
+
+/**
+ * Brings the requests and blocked chats, which stand outside the inbox, up to date where the server
+ * counts others than this phone has. Gives how many requests lie beyond those that were looked through.
+ */
+export async function loadSetAside(): Promise<number> {
+  const store = messageStore()
+  const left = unexplained.get(store) ?? new Map<ConversationStatus, number>()
+  unexplained.set(store, left)
+  const missing = (status: ConversationStatus) => {
+    const own = countOf(store, status)
+    return (counted.get(store)?.[status] ?? own) - own
+  }
+  for (const status of ASIDE) {
+    if (missing(status) === (left.get(status) ?? 0)) continue
+    let offset = 0
+    let hasMore = true
+    while (hasMore && missing(status) && offset < MOST_ASIDE) {
+      const page = await loadMessageDirectory(status, offset, ASIDE_PAGE, () => true)
+      offset += page.received
+      hasMore = page.hasMore
+    }
+    left.set(status, missing(status))
+  }
+  return Math.max(0, missing('requested'))
 }
 
 interface Sync {
@@ -133,10 +184,9 @@ async function takeLatest(store: MessageStore): Promise<void> {
   )
   const isNews = ({ id, lastMessagePreview }: Conversation) =>
     !before.has(id) || before.get(id) !== lastMessagePreview?.id
-  for (const page of [{ limit: FEW }, {}]) {
-    const askedAt = now()
-    const { chats } = await fetchChats(page)
-    if (!take(store, chats, askedAt).every(isNews) || chats.length < FEW) return
+  for (const part of [{ limit: FEW }, {}]) {
+    const { taken, received } = await takePart(store, part)
+    if (!taken.every(isNews) || received < FEW) return
   }
 }
 

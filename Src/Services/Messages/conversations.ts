@@ -14,9 +14,10 @@ import {
 import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation } from './outbox'
 import type { Conversation } from './records'
-import { buildConversationId, mapServerConversation, normalizePermission } from './serverChat'
+import { buildConversationId, mapServerConversation } from './serverChat'
 import { noteStatusChange, now, statusOf, takeNewChat } from './takeChats'
 import { chatIdOf } from './threadPages'
+import { firstStanding, MessagesDisabled, normalizePermission } from './whoMayWrite'
 
 /** Somebody to write to, as far as the caller knows them. */
 export interface ConversationPeer {
@@ -33,11 +34,6 @@ export interface ConversationPeer {
   allowMessagesFrom?: string
 }
 
-/** The other side takes no messages. */
-export class MessagesDisabled extends Error {
-  override message = 'MESSAGES_DISABLED'
-}
-
 /** So long the server is waited for before the conversation opens without it. */
 const PATIENCE_MS = 1500
 
@@ -48,19 +44,16 @@ function newConversation(
   const peerUserId = String(userId)
   const target = targetPageId === undefined ? undefined : String(targetPageId)
   const isFriend = friendshipStatus === 'friends'
-  const isOpen = preferInbox || isFriend || target !== undefined || senderPageId !== undefined
+  const sides = { targetPageId: target, senderPageId }
   return {
     id: buildConversationId(peerUserId, target, senderPageId),
     peerUserId,
-    targetPageId: target,
-    senderPageId,
+    ...sides,
     peerName: peer.name ?? '',
     peerUsername: peer.username,
     peerAvatar: peer.image ?? undefined,
     peerVerified: Boolean(peer.isVerified),
-    // Between people who are no friends it begins as a request. A page takes everybody's messages.
-    status: isOpen ? 'inbox' : 'requested',
-    requestDirection: isOpen ? undefined : 'outgoing',
+    ...firstStanding({ ...sides, isFriend: preferInbox || isFriend }),
     isFriend,
     allowMessagesFrom: normalizePermission(peer.allowMessagesFrom),
     unreadCount: 0,
@@ -214,11 +207,14 @@ const BETWEEN_MARKS_MS = 1500
 
 const marking = new WeakMap<MessageStore, Map<string, 'once' | 'again'>>()
 
-/** The person has seen the newest message: the count goes at once, and the server hears of it. */
+/**
+ * The person has seen the newest message: the count goes at once, and the server hears of it. Whoever is
+ * not let in does not learn that they have been read.
+ */
 export async function markConversationRead(id: string): Promise<void> {
   const store = messageStore()
   const conversation = store.getConversationById(id)
-  if (!conversation) return
+  if (conversation?.status !== 'inbox') return
   const { chatId, lastMessagePreview, unreadCount, readUpTo } = conversation
   const isUnread = store.getCachedMessages(id).sent.some(({ isOwn, isRead }) => !isOwn && !isRead)
   if (!unreadCount && !isUnread) return

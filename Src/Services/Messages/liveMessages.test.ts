@@ -1,14 +1,16 @@
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import * as realtime from '@/Services/Realtime/realtime'
+import * as chatCalls from './chatCalls'
 import { startLiveMessages } from './liveMessages'
 import { messageStore } from './messageStore'
 import { now, takeChat } from './takeChats'
 
-const listeners: [string, (payload: unknown) => void][] = []
+const listeners = new Set<[string, (payload: unknown) => void]>()
 jest.spyOn(realtime, 'onEvent').mockImplementation((event, listener) => {
-  listeners.push([event, listener])
-  return () => {}
+  const entry: [string, typeof listener] = [event, listener]
+  listeners.add(entry)
+  return () => void listeners.delete(entry)
 })
 const tell = (event: string, payload: object) => {
   for (const [name, listener] of listeners) if (name === event) listener(payload)
@@ -24,7 +26,13 @@ it('counts what others write until the person has read it, be it on another phon
   const unread = () => messageStore().getConversationById(id)?.unreadCount
   const end = startLiveMessages()
   const write = (message: number) =>
-    tell('new_message', { id: message, chatId: 71, senderId: 'u-b', content: 'Hello' })
+    tell('new_message', {
+      id: message,
+      chatId: 71,
+      senderId: 'u-b',
+      content: 'Hello',
+      viewerRead: false,
+    })
 
   write(1)
   jest.runOnlyPendingTimers()
@@ -38,5 +46,50 @@ it('counts what others write until the person has read it, be it on another phon
   write(3)
   jest.runOnlyPendingTimers()
   expect(unread()).toBe(1)
+  // Taken back before anybody has read it.
+  const gone = { id: 3, chatId: 71, senderId: 'u-b', deletedAt: new Date().toISOString() }
+  tell('message_deleted', gone)
+  jest.runOnlyPendingTimers()
+  expect(unread()).toBe(0)
+  end()
+})
+
+const theirs = { id: 1, senderId: 'u-b', content: 'May I?' }
+const own = { id: 2, senderId: 'u-me', content: 'Yes' }
+
+it.each<[string, string, [string, object][], boolean]>([
+  ['the message that asks', 'u-b', [['new_message', theirs]], false],
+  ['an own answer from another phone', 'u-b', [['new_message', own]], true],
+  ['a second message by who has asked', 'u-b', [['new_message', { ...theirs, id: 3 }]], true],
+  ['that it was read on another phone', 'u-b', [['messages_read', { readByUserId: 'u-me' }]], true],
+  ['an answer to an own request', 'u-me', [['new_message', theirs]], true],
+  ['that an own request was read', 'u-me', [['messages_read', { readByUserId: 'u-b' }]], true],
+  [
+    'that an own request has arrived',
+    'u-me',
+    [['message_delivered', { deliveredToUserId: 'u-b' }]],
+    false,
+  ],
+])('%s tells whether a request has been accepted', (_, requestedById, events, isAccepted) => {
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } } as never))
+  const ask = jest.spyOn(chatCalls, 'createOrGetChat').mockResolvedValue(undefined)
+  ask.mockClear()
+  const chat = {
+    id: 72,
+    status: 'REQUESTED',
+    requestedById,
+    userA: { user_id: 'u-me' },
+    userB: { user_id: 'u-b' },
+  }
+  const asked = requestedById === 'u-me' ? own : theirs
+  takeChat(
+    messageStore(),
+    { ...chat, lastMessage: { ...asked, createdAt: '2026-01-05T10:00:00Z' } },
+    now(),
+  )
+  const end = startLiveMessages()
+  for (const [event, payload] of events) tell(event, { chatId: 72, ...payload })
+  jest.runOnlyPendingTimers()
+  expect(ask).toHaveBeenCalledTimes(Number(isAccepted))
   end()
 })

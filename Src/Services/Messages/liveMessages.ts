@@ -6,6 +6,7 @@ import { sendAllWaiting } from './outbox'
 import { applyRealtimePresence, forgetPresence, loseSight } from './presence'
 import type { Conversation, ThreadMessage } from './records'
 import { idIn, mapServerMessage } from './serverMessage'
+import { askHowItStands } from './threadPages'
 
 /** A message shows at once. Those that follow close behind it come together. */
 const TOGETHER_MS = 100
@@ -26,27 +27,57 @@ function apply() {
   const arrived = [...gathered]
   gathered.clear()
   for (const [id, messages] of arrived) {
-    const fresh = countNew(store.getConversationById(id), messages)
+    const conversation = store.getConversationById(id)
+    if (!conversation) continue
+    const change = unreadChange(store, conversation, messages)
+    const isAnswered = messages.some((message) => showsAnswer(conversation, message))
     store.tell(id, { type: 'live', messages, afterBreak: isAfterBreak(store, id) })
     store.connection.heard.add(id)
-    if (!fresh) continue
-    // Whoever answers has accepted the request.
-    if (store.getConversationById(id)?.requestDirection === 'outgoing')
-      void maybeSyncServerChats({ force: true })
+    if (isAnswered) askHowItStands(store, id)
     // What somebody is looking at is never unread.
-    if (store.watched !== id) {
-      store.change(id, (current) => ({ ...current, unreadCount: current.unreadCount + fresh }))
-    }
+    if (!change || store.watched === id) continue
+    store.change(id, (current) => ({
+      ...current,
+      unreadCount: Math.max(0, current.unreadCount + change),
+    }))
   }
 }
 
-/** Those that nobody has counted yet: received, not deleted, and later than the latest one known. */
-function countNew(conversation: Conversation | undefined, messages: ThreadMessage[]): number {
-  const { at = '', id = '' } = conversation?.lastMessagePreview ?? {}
-  return messages.filter(
-    ({ isOwn, content, createdAt, id: own }) =>
-      !isOwn && content.kind !== 'deleted' && createdAt >= at && own !== id,
-  ).length
+const isDeleted = ({ content }: Pick<ThreadMessage, 'content'>) => content.kind === 'deleted'
+
+/** How many are unread that nobody has counted yet, less those whose writer has taken them back. */
+function unreadChange(
+  store: MessageStore,
+  { id, lastMessagePreview: latest, unreadCount }: Conversation,
+  messages: ThreadMessage[],
+): number {
+  const received = messages.filter(({ isOwn }) => !isOwn)
+  const fresh = received.filter(
+    (message) =>
+      !isDeleted(message) && message.createdAt >= (latest?.at ?? '') && message.id !== latest?.id,
+  )
+  if (!unreadCount) return fresh.length
+  const { sent } = store.getCachedMessages(id)
+  const takenBack = received.filter(isDeleted).filter((message) => {
+    const held = sent.find((other) => other.id === message.id)
+    // Of a chat that nobody has opened this phone may know the latest one alone.
+    if (!held) return latest?.id === message.id && !isDeleted(latest)
+    return !held.isRead && !isDeleted(held)
+  })
+  return fresh.length - takenBack.length
+}
+
+/**
+ * Whether this tells that a chat which is a request here, or blocked, is an ordinary one by now: before
+ * that only the message that asks is written.
+ */
+function showsAnswer(
+  { status, requestDirection, lastMessagePreview: latest }: Conversation,
+  message: ThreadMessage,
+): boolean {
+  if (status === 'inbox' || isDeleted(message)) return false
+  const asks = message.isOwn === (requestDirection === 'outgoing')
+  return status === 'blocked' || !asks || (latest !== undefined && latest.id !== message.id)
 }
 
 const conversationOfEvent = (store: MessageStore, event: AnyRecord) =>
@@ -80,6 +111,9 @@ function onReceipt(event: unknown, type: 'readByPeer' | 'delivered', by: string)
   // It may speak of a message that is still being gathered.
   if (timer) apply()
   store.tell(conversation.id, { type, id: idIn(event.messageId) || undefined })
+  // Nobody reads a request before they accept it.
+  if (type === 'readByPeer' && conversation.status === 'requested')
+    askHowItStands(store, conversation.id)
 }
 
 /** The person has read a chat of their own on another phone: here it is no longer new either. */
@@ -90,6 +124,7 @@ function readElsewhere(event: unknown) {
   const isOwn = conversation?.senderPageId === undefined && idIn(event.readByUserId) === store.me
   if (!conversation || !isOwn) return
   if (timer) apply()
+  if (conversation.status !== 'inbox') askHowItStands(store, conversation.id)
   store.tell(conversation.id, { type: 'readHere' })
   store.change(conversation.id, (current) =>
     current.unreadCount

@@ -4,12 +4,8 @@ import { isSameContent, readContent } from './content'
 import { type MessageStore, messageStore } from './messageStore'
 import { flushPendingMessagesForConversation, sendingIn } from './outbox'
 import type { MessageContent, ThreadMessage, WaitingMessage } from './records'
-import { mapServerMessage } from './serverMessage'
+import { DELETABLE_MS, EDITABLE_MS, mapServerMessage } from './serverMessage'
 import { loadNewestMessagesAgain } from './threadPages'
-
-/** People may change their minds for so long; the server holds to it too. */
-const EDITABLE_MS = 10 * 60_000
-const DELETABLE_MS = 15 * 60_000
 
 const isWaiting = ({ delivery }: ThreadMessage) => delivery === 'pending' || delivery === 'failed'
 

@@ -268,3 +268,36 @@ test('what was read while the server could not hear of it is told with the next 
   await maybeSyncServerChats({ force: true })
   expect(patch).toHaveBeenCalledTimes(2)
 })
+
+test('who writes first into a request without a word accepts it, also where another phone was faster', async () => {
+  const asked = { ...chat(72), status: 'REQUESTED', requestedById: 'u-72' }
+  id = takeChat(messageStore(), asked, now())?.id ?? ''
+  const accept = jest.spyOn(chatCalls, 'acceptChatRequest')
+  accept.mockRejectedValue(new RequestError('There is nothing to accept.', 400))
+  jest.spyOn(chatCalls, 'createOrGetChat').mockResolvedValue(chat(72))
+  write('Salam!')
+  write('How are you?')
+  await quiet()
+  expect(accept).toHaveBeenCalledTimes(1)
+  expect(sent.map(({ content }) => content)).toEqual(['Salam!', 'How are you?'])
+})
+
+test('nothing goes out to who has written meanwhile and waits to be let in', async () => {
+  const asked = { ...chat(72), status: 'REQUESTED', requestedById: 'u-72' }
+  id = takeChat(messageStore(), asked, now())?.id ?? ''
+  const createdAt = new Date(1_800_000_000_000).toISOString()
+  sent.push({ id: '5', content: 'May I ask?', senderId: 'u-72', createdAt })
+  write('Salam!')
+  await quiet()
+  expect(post).not.toHaveBeenCalled()
+  expect(shown()).toContain('pending')
+})
+
+test('a refusal that speaks of a block asks how the chat stands', async () => {
+  post.mockRejectedValueOnce(new RequestError('You have blocked this person.', 400))
+  jest.spyOn(chatCalls, 'createOrGetChat').mockResolvedValue({ ...chat(71), status: 'BLOCKED' })
+  write('Still there?')
+  await quiet()
+  await null
+  expect(messageStore().getConversationById(id)?.status).toBe('blocked')
+})

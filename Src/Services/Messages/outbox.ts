@@ -1,26 +1,25 @@
 import { extractApiErrorMessage, isRefusal, RequestError } from '@/Core/Network'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
-import { sendChatMessage, uploadChatMedia } from './chatCalls'
+import { acceptChatRequest, sendChatMessage, uploadChatMedia } from './chatCalls'
 import { getMessageContentForSync } from './content'
 import { type MessageStore, messageStore } from './messageStore'
-import type { Conversation, MessageContent, WaitingMessage } from './records'
+import type { MessageContent, WaitingMessage } from './records'
 import { mapServerMessage } from './serverMessage'
 import { isSetAside } from './threadEvents'
-import { chatIdOf, loadBackTo, loadNewestMessagesAgain } from './threadPages'
+import {
+  askHowItStands,
+  chatIdOf,
+  loadBackTo,
+  loadNewestMessagesAgain,
+  refreshChat,
+} from './threadPages'
+import { leaveToWrite, mayGoOut } from './whoMayWrite'
 
 /** After trouble with the server. A network that comes back is heard of at once. */
 const RETRY_MS = 30_000
 /** The status for a file that is no longer on the phone: a refusal without a reason. */
 const PHOTO_GONE = 410
-
-/** A request that was made here carries one message until it is accepted. */
-const isFull = (conversation: Conversation, hasMessages: boolean): boolean =>
-  conversation.requestDirection === 'outgoing' && hasMessages
-
-/** Whether the server takes messages of this side. The others wait. */
-export const canSendConversationViaApi = ({ status, requestDirection }: Conversation): boolean =>
-  status === 'inbox' || (status === 'requested' && requestDirection === 'outgoing')
 
 interface Outbox {
   runs: Map<string, Promise<void>>
@@ -69,15 +68,33 @@ function nextToSend(
   id: string,
   tried: ReadonlySet<string>,
 ): WaitingMessage | undefined {
-  const conversation = store.getConversationById(id)
-  if (store.hasEnded() || !conversation || !canSendConversationViaApi(conversation))
-    return undefined
+  if (store.hasEnded() || !isOpen(store, id)) return undefined
   return store
     .getCachedMessages(id)
     .waiting.find(
       (message) => message.delivery !== 'sent' && !isSetAside(message) && !tried.has(message.id),
     )
 }
+
+function isOpen(store: MessageStore, id: string): boolean {
+  const conversation = store.getConversationById(id)
+  return conversation !== undefined && mayGoOut(conversation, store.getCachedMessages(id))
+}
+
+/** Lets the other side in who has opened this chat as a request and written nothing. */
+async function acceptByWriting(store: MessageStore, id: string, chatId: string): Promise<void> {
+  const { status, requestDirection } = store.getConversationById(id) ?? {}
+  if (status !== 'requested' || requestDirection !== 'incoming') return
+  await acceptChatRequest(chatId).catch((error) => {
+    // Another phone may have been faster: how the chat stands now tells.
+    if (!isRefusal(error)) throw error
+  })
+  await refreshChat(store, id)
+}
+
+/** A chat that was blocked on another phone says so to whoever writes into it. */
+const tellsOfStanding = ({ statusCode, message }: RequestError): boolean =>
+  statusCode === 403 || /block/i.test(message)
 
 /**
  * Whether the next one may go: after a refusal it may, also past a photo that the server cannot take
@@ -93,6 +110,9 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
       await loadNewestMessagesAgain(store, id)
       if (own()?.sentAfter) await loadBackTo(store, id, own()?.sentAfter)
     }
+    // The other side may have written meanwhile, and waits to be let in.
+    if (!isOpen(store, id)) return true
+    await acceptByWriting(store, id, chatId)
     if (own()?.file) await upload(store, id, own())
     const current = own()
     if (!current || store.hasEnded()) return true
@@ -112,6 +132,7 @@ async function sendOne(store: MessageStore, id: string, first: WaitingMessage): 
         message: own() ?? message,
         reason: error.statusCode === PHOTO_GONE ? '' : extractApiErrorMessage(error),
       })
+      if (tellsOfStanding(error)) askHowItStands(store, id)
       return true
     }
     // Without a connection there was nobody to have trouble with it.
@@ -150,9 +171,6 @@ interface NewMessage {
   file?: FilePart
 }
 
-/** Why a message is not even kept to be sent. */
-export class CannotWrite extends Error {}
-
 let count = 0
 
 /**
@@ -162,9 +180,9 @@ let count = 0
 export function sendMessageInConversation({ conversationId, content, file }: NewMessage): void {
   const store = messageStore()
   const conversation = store.getConversationById(conversationId)
-  if (!conversation) throw new CannotWrite('conversation')
-  const { sent, waiting } = store.getCachedMessages(conversationId)
-  if (isFull(conversation, sent.length + waiting.length > 0)) throw new CannotWrite('request')
+  if (!conversation) throw new Error('This conversation is not on this phone.')
+  if (leaveToWrite(conversation, store.getCachedMessages(conversationId)) === 'nothingYet')
+    throw new Error('The request waits for an answer.')
   count += 1
   const id = `own_${Date.now().toString(36)}_${count}`
   store.tell(conversationId, {

@@ -42,6 +42,8 @@ export interface ThreadMessage extends MessagePlace {
   /** An own message by the other side, a received one by this side. */
   isRead: boolean
   delivery: 'pending' | 'failed' | 'sent' | 'delivered'
+  /** When it came from the server its writer could still correct or delete it. */
+  mayChange?: boolean
   /** The photo on this phone, shown until the sent one has come back. */
   localUrl?: string
 }

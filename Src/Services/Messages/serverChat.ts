@@ -1,9 +1,9 @@
 import { recordIn, shortName } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
-import type { MessageAudience } from '@/Core/types'
 import { knownMyPages } from '@/Services/Pages/ownPages'
 import type { Conversation, ConversationStatus, MessagePreview } from './records'
 import { idIn, mapServerMessage, normalizeMessageTimestamp, pageNumber } from './serverMessage'
+import { normalizePermission } from './whoMayWrite'
 
 interface ChatSide {
   userId: string
@@ -38,12 +38,6 @@ function sidesOf(chat: AnyRecord, me: string): { own: ChatSide; peer: ChatSide }
 /** The stored name of a conversation: by whom it is with and which pages take part. */
 export const buildConversationId = (peerUserId: string, targetPageId = '', senderPageId?: number) =>
   `dm_${peerUserId}_${targetPageId.trim() || 'direct'}_${senderPageId ?? 'self'}`
-
-export function normalizePermission(value: unknown): MessageAudience {
-  const name = idIn(value).toUpperCase()
-  if (['FRIENDS', 'FRIENDS_ONLY'].includes(name)) return 'FRIENDS_ONLY'
-  return ['NO_ONE', 'DISABLED', 'NONE'].includes(name) ? 'NO_ONE' : 'EVERYONE'
-}
 
 const STATUSES: Record<string, ConversationStatus> = { REQUESTED: 'requested', BLOCKED: 'blocked' }
 

@@ -1,3 +1,4 @@
+import { serverNow } from '@/Core/Network'
 import { recordIn, textOf } from '@/Core/readers'
 import { normalizeBackendTimestamp } from '@/Services/postAge'
 import { readContent } from './content'
@@ -19,6 +20,15 @@ export function pageNumber(value: unknown): number | undefined {
   const text = idIn(value)
   return /^\d+$/.test(text) ? Number(text) : undefined
 }
+
+/** People may change their minds for so long; the server holds to it too. */
+export const EDITABLE_MS = 10 * 60_000
+export const DELETABLE_MS = 15 * 60_000
+/** An answer may have been on its way for a while. */
+const ON_ITS_WAY_MS = 60_000
+
+const mayStillChange = (createdAt: string): boolean =>
+  serverNow() - Date.parse(createdAt) < DELETABLE_MS + ON_ITS_WAY_MS
 
 type Side = Pick<Conversation, 'senderPageId' | 'targetPageId'>
 
@@ -64,6 +74,7 @@ export function mapServerMessage(
       : undefined,
     isRead,
     delivery: isOwn && !isRead ? 'sent' : 'delivered',
+    mayChange: (!message.deletedAt && mayStillChange(createdAt)) || undefined,
   }
 }
 

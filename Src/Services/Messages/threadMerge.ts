@@ -72,24 +72,18 @@ function newerOf(held: ThreadMessage, message: ThreadMessage): ThreadMessage {
   const isOlder =
     message.content.kind !== 'deleted' &&
     (held.content.kind === 'deleted' || (held.editedAt ?? '') > (message.editedAt ?? ''))
-  const isRead = held.isRead || message.isRead
-  const delivery = held.delivery === 'delivered' ? held.delivery : message.delivery
-  const content = isOlder ? held.content : message.content
-  const isSame =
-    isRead === held.isRead && delivery === held.delivery && isSameContent(content, held.content)
-  if (
-    isSame &&
-    content.kind === held.content.kind &&
-    (isOlder || message.editedAt === held.editedAt)
-  )
-    return held
-  return {
+  const isSameText =
+    message.content.kind === held.content.kind && isSameContent(message.content, held.content)
+  const next = {
     ...held,
-    content,
+    content: isOlder || isSameText ? held.content : message.content,
     editedAt: isOlder ? held.editedAt : message.editedAt,
-    isRead,
-    delivery,
+    isRead: held.isRead || message.isRead,
+    delivery: held.delivery === 'delivered' ? held.delivery : message.delivery,
+    mayChange: (held.mayChange && message.mayChange) || undefined,
   }
+  const names = ['content', 'editedAt', 'isRead', 'delivery', 'mayChange'] as const
+  return names.every((name) => next[name] === held[name]) ? held : next
 }
 
 export interface NewestPage {

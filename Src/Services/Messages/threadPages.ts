@@ -6,8 +6,6 @@ import { now, takeNewChat } from './takeChats'
 import { sortMessagesDesc } from './threadMerge'
 
 const PAGE = 20
-/** Enough to see whether anything is new where a page is there already. */
-const FEW = 5
 
 const noConversation = () => new Error('This conversation is not on this phone.')
 
@@ -44,28 +42,54 @@ export async function refreshChat(store: MessageStore, id: string): Promise<void
   takeNewChat(store, chat, askedAt, conversation)
 }
 
+/** Nothing tells what was decided about a chat on another phone but what happens in it or to it. */
+export function askHowItStands(store: MessageStore, id: string): void {
+  refreshChat(store, id).catch((error) => console.warn('Asking about a chat failed:', error))
+}
+
 export interface MessageThreadPage {
   rows: ThreadMessage[]
   hasMore: boolean
 }
 
-/** The newest messages. Whatever waits here and is among them has arrived. */
+/** The messages of one page, as this side sees them. One without anything usable is the last. */
+async function fetchPage(
+  store: MessageStore,
+  id: string,
+  page: { limit: number; before?: string },
+): Promise<{ messages: ThreadMessage[]; hasMore: boolean }> {
+  const { messages: sent, hasMore } = await fetchChatMessages(await chatIdOf(store, id), page)
+  const side = store.getConversationById(id)
+  if (!side) throw noConversation()
+  const messages = messagesOf(sent, side, store.me)
+  return { messages, hasMore: hasMore && messages.length > 0 }
+}
+
+/** Whether below this message lies what may have been corrected or deleted since it came. */
+function mayHaveChangedBelow(sent: readonly ThreadMessage[], message: ThreadMessage): boolean {
+  const at = sent.findIndex(({ id }) => id === message.id)
+  return at >= 0 && sent.slice(at + 1).some(({ mayChange }) => mayChange)
+}
+
+/**
+ * The newest messages, and those before them that may say something else by now: no event tells of a
+ * correction. Whatever waits here and is among them has arrived.
+ */
 export function loadNewestMessages(store: MessageStore, id: string): Promise<MessageThreadPage> {
   return shared(store, `newest ${id}`, async () => {
-    const chatId = await chatIdOf(store, id)
     const known = store.getCachedMessages(id)
     const { loaded } = store.connection
-    const load = async (limit: number) => {
-      const { messages, hasMore } = await fetchChatMessages(chatId, { limit })
-      const side = store.getConversationById(id)
-      if (!side) throw noConversation()
-      return { messages: messagesOf(messages, side, store.me), hasMore }
-    }
-    const isKnown = ({ messages }: { messages: ThreadMessage[] }) =>
-      known.sent.some((message) => message.id === messages.at(-1)?.id)
-    const few = known.sent.length < PAGE ? undefined : await load(FEW)
-    const page = few && isKnown(few) ? few : await load(PAGE)
-    store.tell(id, { type: 'newestPage', ...page, known })
+    const messages: ThreadMessage[] = []
+    let oldest: ThreadMessage | undefined
+    let hasMore = true
+    do {
+      const limit = oldest ? 2 * PAGE : PAGE
+      const page = await fetchPage(store, id, { limit, before: oldest?.id })
+      messages.push(...page.messages)
+      oldest = page.messages.at(-1)
+      hasMore = page.hasMore
+      store.tell(id, { type: 'newestPage', messages: [...messages], hasMore, known })
+    } while (hasMore && oldest && mayHaveChangedBelow(known.sent, oldest))
     loaded.add(id)
     const { sent, hasEarlier } = store.getCachedMessages(id)
     return { rows: [...sent], hasMore: hasEarlier }
@@ -101,18 +125,12 @@ export async function loadBackTo(
 export function loadEarlierMessages(id: string): Promise<MessageThreadPage> {
   const store = messageStore()
   return shared(store, `earlier ${id}`, async () => {
-    const chatId = await chatIdOf(store, id)
     const oldest = store.getCachedMessages(id).sent.at(-1)
     if (!oldest) return loadNewestMessages(store, id)
-    const page = await fetchChatMessages(chatId, {
+    const { messages, hasMore } = await fetchPage(store, id, {
       limit: 2 * PAGE,
       before: oldest.id,
     })
-    const side = store.getConversationById(id)
-    if (!side) throw noConversation()
-    const messages = messagesOf(page.messages, side, store.me)
-    // A page without anything usable would be asked for again and again.
-    const hasMore = page.hasMore && messages.length > 0
     store.tell(id, { type: 'olderPage', before: oldest.id, messages, hasMore })
     return { rows: messages, hasMore: store.getCachedMessages(id).hasEarlier }
   })

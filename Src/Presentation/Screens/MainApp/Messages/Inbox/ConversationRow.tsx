@@ -1,26 +1,20 @@
 import { StyleSheet, View } from 'react-native'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import {
-  lastMessageAt,
-  latestLine,
-  presenceLine,
-  rowTime,
-} from '@/Presentation/Messages/messageTexts'
+import { lastMessageAt, latestLine, rowTime } from '@/Presentation/Messages/messageTexts'
 import { OnlineDot } from '@/Presentation/Messages/OnlineDot'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Presence } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
 
 interface ConversationRowProps {
   conversation: Conversation
-  presence: Presence
+  isOnline: boolean
   now: number
   onOpen(id: string): void
 }
 
-export function ConversationRow({ conversation, presence, now, onOpen }: ConversationRowProps) {
+export function ConversationRow({ conversation, isOnline, now, onOpen }: ConversationRowProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { id, peerName, peerAvatar, peerVerified, unreadCount, status } = conversation
@@ -32,7 +26,7 @@ export function ConversationRow({ conversation, presence, now, onOpen }: Convers
       isVerified={peerVerified}
       line={latestLine(conversation, t)}
       isNew={isUnread}
-      mark={presence.isOnline && <OnlineDot />}
+      mark={isOnline && <OnlineDot />}
       onPress={() => onOpen(id)}
       aside={
         <View style={styles.aside}>
@@ -50,11 +44,11 @@ export function ConversationRow({ conversation, presence, now, onOpen }: Convers
               style={[styles.unread, { backgroundColor: palette.primary }]}
             />
           ) : (
-            <CommonTypography variant="small" color="secondaryContent">
-              {status === 'requested'
-                ? t('messages.waitsForAnswer')
-                : presenceLine(presence, t, language, now)}
-            </CommonTypography>
+            status === 'requested' && (
+              <CommonTypography variant="small" color="secondaryContent">
+                {t('messages.waitsForAnswer')}
+              </CommonTypography>
+            )
           )}
         </View>
       }

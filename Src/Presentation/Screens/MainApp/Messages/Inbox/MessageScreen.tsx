@@ -15,9 +15,10 @@ import { markConversationRead } from '@/Services/Messages/conversations'
 import { presenceOf } from '@/Services/Messages/presence'
 import { ConversationRow } from './ConversationRow'
 import { ActiveStrip, RequestsCard } from './InboxHeader'
-import { activeRows, found } from './inboxRows'
+import { activeRows } from './inboxRows'
 import { useActiveRoom } from './useActiveRoom'
 import { useInbox } from './useInbox'
+import { useSearchedInbox } from './useSearchedInbox'
 
 const MOST_WATCHED = 20
 
@@ -25,14 +26,16 @@ const MOST_WATCHED = 20
 export function MessageScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { page, list, requestedCount, blockedCount } = useInbox()
-  useListedChats(list.rows)
   const live = useLivePresence()
   const now = useNow()
   const isAway = useIsAway()
   const [isSearching, setSearching] = useState(false)
   const [text, setText] = useState('')
-  const query = useDeferredValue(text)
+  const query = useDeferredValue(text).trim()
+  const isFiltered = query !== ''
+  const { page, list, requestedCount, blockedCount } = useInbox(isFiltered)
+  const searched = useSearchedInbox(list, query)
+  useListedChats(searched.rows)
   const closeSearch = () => {
     setSearching(false)
     setText('')
@@ -43,7 +46,6 @@ export function MessageScreen() {
     void markConversationRead(conversationId)
     navigation.navigate('MessageThreadScreen', { conversationId })
   }
-  const isFiltered = query.trim() !== ''
   const active = isFiltered ? [] : activeRows(list.rows, live, now)
   const hasActiveRoom = useActiveRoom(active.length > 0)
   const watched = new Set(list.rows.slice(0, MOST_WATCHED).map(({ peerUserId }) => peerUserId))
@@ -81,13 +83,14 @@ export function MessageScreen() {
       )}
       <PagedList
         testID="conversations"
-        list={{ ...list, rows: found(list.rows, query, t) }}
+        list={searched}
         texts={
           isFiltered
             ? {
                 icon: 'search',
                 none: t('messages.noneFound'),
                 whyNone: t('messages.noneFoundHint'),
+                failed: t('messages.notLoaded'),
               }
             : page
               ? {
@@ -125,7 +128,7 @@ export function MessageScreen() {
         renderItem={(conversation) => (
           <ConversationRow
             conversation={conversation}
-            presence={presenceOf(conversation, live, now)}
+            isOnline={presenceOf(conversation, live, now).isOnline}
             now={now}
             onOpen={open}
           />

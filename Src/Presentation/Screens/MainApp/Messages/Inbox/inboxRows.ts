@@ -32,7 +32,7 @@ export const countIncoming = (conversations: readonly Conversation[]): number =>
   ).length
 
 export function found(rows: Conversation[], query: string, t: Lookup<'homeScreen'>) {
-  const wanted = query.trim().toLowerCase()
+  const wanted = query.toLowerCase()
   if (!wanted) return rows
   return rows.filter((row) =>
     [row.peerName, row.peerUsername, latestText(row, t)]

@@ -4,21 +4,18 @@ import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Conversation } from '@/Services/Messages/records'
+import type { Leave } from '@/Services/Messages/whoMayWrite'
 
-interface MessageThreadBannerProps extends Pick<Conversation, 'status' | 'requestDirection'> {
-  /** A request is only sent with its first message. */
-  hasMessages: boolean
+interface MessageThreadBannerProps {
+  leave?: Leave
   onAccept(): void
   onToggleBlock(): void
 }
 
 /** Why this is no ordinary chat, and what changes that. */
-export function MessageThreadBanner(props: MessageThreadBannerProps) {
-  const { hasMessages, status, requestDirection, onAccept, onToggleBlock } = props
+export function MessageThreadBanner({ leave, onAccept, onToggleBlock }: MessageThreadBannerProps) {
   const { t } = useTranslation()
-  if (status === 'inbox') return null
-  if (status === 'blocked') {
+  if (leave === 'onceUnblocked') {
     return (
       <View role="status" style={[styles.strip, styles.blocked]}>
         <CommonTypography
@@ -36,10 +33,10 @@ export function MessageThreadBanner(props: MessageThreadBannerProps) {
       </View>
     )
   }
-  if (requestDirection !== 'incoming') {
-    if (!hasMessages) return null
+  if (leave === 'nothingYet') {
     return <Strip title={t('messages.sentAsRequest')} hint={t('messages.sentAsRequestHint')} />
   }
+  if (leave !== 'onceAccepted') return null
   return (
     <Strip title={t('messages.needsApproval')} hint={t('messages.needsApprovalHint')}>
       <SmallButton label={t('messages.accept')} isMain onPress={onAccept} />

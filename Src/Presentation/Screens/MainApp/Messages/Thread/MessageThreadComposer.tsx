@@ -4,11 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { draftOf, keepDraft } from '@/Presentation/Messages/drafts'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { draftOf, keepDraft } from './drafts'
 
 interface MessageThreadComposerProps {
   conversationId: string

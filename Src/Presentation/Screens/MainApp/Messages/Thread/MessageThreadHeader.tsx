@@ -31,7 +31,7 @@ export function MessageThreadHeader(props: MessageThreadHeaderProps) {
   const { t, language } = useTranslation()
   const live = useLivePresence()
   const presence = conversation ? presenceOf(conversation, live, now) : { isOnline: false }
-  const presenceText = presenceLine(presence, t, language, now, 'seen')
+  const presenceText = presenceLine(presence, t, language, now)
   const nameless = conversation ? 'messages.unknownPeer' : 'messages.conversation'
   const name = conversation?.peerName || t(nameless)
   const colours = { backgroundColor: surfaceColour(palette), borderColor: palette.base_300 }

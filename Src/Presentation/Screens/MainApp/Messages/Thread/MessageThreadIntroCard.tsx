@@ -8,6 +8,7 @@ import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
+import type { Leave } from '@/Services/Messages/whoMayWrite'
 import { loadPerson } from '@/Services/Profiles/loadProfile'
 import { profileOf } from '@/Services/Profiles/profile'
 import { resolveRelationshipState } from '@/Services/Relations/relation'
@@ -15,12 +16,14 @@ import { nextStepText, noteText, placeOf, relationshipText } from './introTexts'
 
 interface MessageThreadIntroCardProps {
   conversation: Conversation
+  leave?: Leave
   onViewProfile(): void
 }
 
 /** Who the other side is, above a thread in which nobody has written yet. */
 export function MessageThreadIntroCard({
   conversation,
+  leave,
   onViewProfile,
 }: MessageThreadIntroCardProps) {
   const palette = useDravikTheme()
@@ -35,7 +38,7 @@ export function MessageThreadIntroCard({
   const username = profile?.username ?? conversation.peerUsername
   const place = placeOf(profile)
   const bio = profile?.bio
-  const helperText = place || bio || t(`messages.${nextStepText(conversation)}`)
+  const helperText = place || bio || t(`messages.${nextStepText(leave)}`)
   return (
     <View style={styles.room}>
       <View style={[styles.card, { borderColor: palette.base_300 }]}>
@@ -56,7 +59,7 @@ export function MessageThreadIntroCard({
           </CommonTypography>
         )}
         <CommonTypography variant="semiRegular" textStyle={styles.centred}>
-          {t(`messages.${relationshipText(conversation, friendship)}`)}
+          {t(`messages.${relationshipText(leave, conversation.isFriend, friendship)}`)}
         </CommonTypography>
         <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.centred}>
           {helperText}
@@ -64,7 +67,7 @@ export function MessageThreadIntroCard({
         <SmallButton label={t('messages.viewProfile')} onPress={onViewProfile} />
       </View>
       <CommonTypography variant="small" color="secondaryContent" textStyle={styles.centred}>
-        {place && bio ? bio : t(`messages.${noteText(conversation)}`)}
+        {place && bio ? bio : t(`messages.${noteText(leave)}`)}
       </CommonTypography>
     </View>
   )

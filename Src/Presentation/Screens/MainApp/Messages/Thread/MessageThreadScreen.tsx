@@ -23,7 +23,6 @@ import type {
   WaitingMessage,
 } from '@/Services/Messages/records'
 import { ConversationMenu } from './ConversationMenu'
-import { composerState } from './composerState'
 import { MessageImagePreviewModal } from './MessageImagePreviewModal'
 import { MessageMenu } from './MessageMenu'
 import { MessageThreadBanner } from './MessageThreadBanner'
@@ -36,6 +35,15 @@ import { pickAndSendPhoto } from './pickAndSendPhoto'
 import { TarntalkComingSoonModal } from './TarntalkComingSoonModal'
 import type { ChatListMessage } from './threadRows'
 import { useConversationThread } from './useConversationThread'
+
+/** What the empty field says. */
+const HINTS = {
+  everything: 'write',
+  request: 'writeRequest',
+  nothingYet: 'waitingForAcceptance',
+  onceAccepted: 'acceptToChat',
+  onceUnblocked: 'unblockToChat',
+} as const
 
 const keyOf = ({ message }: ChatListMessage) => message.key
 
@@ -50,7 +58,7 @@ function OpenConversation({ id }: { id: string }) {
   const navigation = useAppNavigation()
   const now = useNow()
   const thread = useConversationThread(id)
-  const { conversation, messages, rows, list } = thread
+  const { conversation, leave, messages, rows, list } = thread
   const timeline = useRef<ThreadHandle>(null)
   const [held, setHeld] = useState<ThreadMessage>()
   const [photo, setPhoto] = useState<string>()
@@ -83,7 +91,7 @@ function OpenConversation({ id }: { id: string }) {
     sendMessageInConversation({ conversationId: id, content })
   const choosePhoto = async () => {
     if (!conversation) return
-    if (conversation.status !== 'inbox') {
+    if (leave !== 'everything') {
       showToast({ title: t('messages.photosLocked'), message: t('messages.photosLockedHint') })
       return
     }
@@ -98,7 +106,8 @@ function OpenConversation({ id }: { id: string }) {
   useRefusals(thread.waiting)
   const isStranger =
     conversation?.status === 'requested' && conversation.requestDirection === 'incoming'
-  const { isLocked, hint } = composerState(conversation, messages.length > 0)
+  // What is written into no conversation would go nowhere.
+  const isLocked = leave !== 'everything' && leave !== 'request'
 
   return (
     <ScreenFrame name="MessageThreadScreen">
@@ -116,9 +125,7 @@ function OpenConversation({ id }: { id: string }) {
           {conversation.chatId && <JoinedChat chatId={conversation.chatId} />}
           <WatchedPerson userId={conversation.peerUserId} />
           <MessageThreadBanner
-            hasMessages={messages.length > 0}
-            status={conversation.status}
-            requestDirection={conversation.requestDirection}
+            leave={leave}
             onAccept={() => {
               hideKeyboard()
               void accept(id)
@@ -155,7 +162,7 @@ function OpenConversation({ id }: { id: string }) {
         />
         <MessageThreadComposer
           conversationId={id}
-          hint={t(`messages.${hint}`)}
+          hint={t(`messages.${leave ? HINTS[leave] : 'write'}`)}
           disabled={isLocked}
           onSendText={(text) => sendThreadMessage({ kind: 'text', text })}
           onOpenImage={choosePhoto}
@@ -216,7 +223,7 @@ interface ThreadTopProps {
 /** Above the oldest message: what is still to come, or where it all began. */
 function ThreadTop({ thread, onOpenProfile }: ThreadTopProps) {
   const { t } = useTranslation()
-  const { conversation, messages, isComplete, list } = thread
+  const { conversation, leave, messages, isComplete, list } = thread
   if (list.phase === 'moreFailed') {
     return <RetryLine text={t('messages.noEarlier')} onRetry={list.retry} />
   }
@@ -227,7 +234,11 @@ function ThreadTop({ thread, onOpenProfile }: ThreadTopProps) {
   return (
     <>
       {messages.length === 0 && (
-        <MessageThreadIntroCard conversation={conversation} onViewProfile={onOpenProfile} />
+        <MessageThreadIntroCard
+          conversation={conversation}
+          leave={leave}
+          onViewProfile={onOpenProfile}
+        />
       )}
       <Beginning conversation={conversation} isEmpty={messages.length === 0} />
     </>

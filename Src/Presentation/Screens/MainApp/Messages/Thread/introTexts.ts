@@ -1,32 +1,32 @@
 import type { FriendshipStatus } from '@/Core/types'
-import type { Conversation } from '@/Services/Messages/records'
+import type { Leave } from '@/Services/Messages/whoMayWrite'
 import type { ProfileRecord } from '@/Services/Profiles/profile'
-
-type Standing = Pick<Conversation, 'status' | 'requestDirection' | 'isFriend'>
 
 /** How the two stand to each other. */
 export function relationshipText(
-  { status, requestDirection, isFriend }: Standing,
+  leave: Leave | undefined,
+  isFriend: boolean,
   friendship?: FriendshipStatus,
 ) {
   if (friendship === 'friends') return 'areConnected'
   if (friendship === 'pending_received') return 'askedYou'
   if (friendship === 'pending_sent') return 'askedByYou'
-  if (status === 'blocked') return 'currentlyBlocked'
-  if (status === 'requested' && requestDirection === 'incoming') return 'wantsToConnect'
+  if (leave === 'onceUnblocked') return 'currentlyBlocked'
+  if (leave === 'onceAccepted') return 'wantsToConnect'
+  if (leave === 'request') return 'notYetTalked'
   return isFriend ? 'canConnect' : 'canShare'
 }
 
 /** What to do next, where the profile says nothing about the person. */
-export function nextStepText({ status, requestDirection }: Standing) {
-  if (status === 'blocked') return 'unblockToResume'
-  const isAsked = status === 'requested' && requestDirection === 'incoming'
-  return isAsked ? 'acceptToUnlock' : 'openOrGoOn'
+export function nextStepText(leave: Leave | undefined) {
+  if (leave === 'onceUnblocked') return 'unblockToResume'
+  if (leave === 'onceAccepted') return 'acceptToUnlock'
+  return leave === 'request' ? 'sayWhy' : 'openOrGoOn'
 }
 
-export function noteText({ status, requestDirection }: Standing) {
-  if (status !== 'requested') return 'canShareHere'
-  return requestDirection === 'incoming' ? 'acceptingEnables' : 'onceAccepted'
+export function noteText(leave: Leave | undefined) {
+  if (leave === 'onceAccepted') return 'acceptingEnables'
+  return leave === 'request' ? 'onceAccepted' : 'canShareHere'
 }
 
 export const placeOf = (profile?: ProfileRecord): string =>

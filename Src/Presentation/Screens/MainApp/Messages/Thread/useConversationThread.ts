@@ -8,16 +8,16 @@ import { flushPendingMessagesForConversation } from '@/Services/Messages/outbox'
 import type { ThreadMessage } from '@/Services/Messages/records'
 import { shownMessages } from '@/Services/Messages/threadMerge'
 import {
+  askHowItStands,
   loadEarlierMessages,
   loadNewestMessages,
-  refreshChat,
 } from '@/Services/Messages/threadPages'
-import { isRealtimeHere, onConnected } from '@/Services/Realtime/realtime'
+import { leaveToWrite } from '@/Services/Messages/whoMayWrite'
+import { onConnected } from '@/Services/Realtime/realtime'
 import { threadRows } from './threadRows'
 
+/** Also beside a live connection: no event tells that somebody has corrected what they wrote. */
 const REFRESH_MS = 30_000
-/** A live connection tells what happens in between. */
-const LIVE_REFRESH_MS = 300_000
 /** So many bubbles are drawn at first, and so many more at a time as the person reads back. */
 const FIRST_ROWS = 16
 const MORE_ROWS = 12
@@ -49,25 +49,17 @@ export function useConversationThread(id: string) {
   const isWatched = isFocused && isActive
   const isRequest = conversation?.status === 'requested'
   const { renew } = list
-  const keepUp = useEffectEvent((isDue: boolean) => {
-    if (isDue) void renew()
+  const keepUp = useEffectEvent(() => {
+    void renew()
     void flushPendingMessagesForConversation(messageStore(), id)
   })
   const isFirst = useRef(true)
   useEffect(() => {
     if (!isWatched) return
-    let loadedAt = Date.now()
-    const load = (isDue = true) => {
-      if (isDue) loadedAt = Date.now()
-      keepUp(isDue)
-    }
-    if (!isFirst.current) load()
+    if (!isFirst.current) keepUp()
     isFirst.current = false
-    const timer = setInterval(
-      () => load(!isRealtimeHere() || Date.now() - loadedAt >= LIVE_REFRESH_MS),
-      REFRESH_MS,
-    )
-    const stopListening = onConnected(() => load())
+    const timer = setInterval(() => keepUp(), REFRESH_MS)
+    const stopListening = onConnected(() => keepUp())
     return () => {
       clearInterval(timer)
       stopListening()
@@ -78,20 +70,18 @@ export function useConversationThread(id: string) {
   const isAsking = isRequest && conversation?.chatId !== undefined
   useEffect(() => {
     if (!isWatched || !isAsking) return
-    const timer = setInterval(() => {
-      refreshChat(messageStore(), id).catch(() => {})
-    }, ASKING_MS)
+    const timer = setInterval(() => askHowItStands(messageStore(), id), ASKING_MS)
     return () => clearInterval(timer)
   }, [id, isWatched, isAsking])
 
   const newest = thread.sent.find(({ isOwn }) => !isOwn)?.id
   const unread = conversation?.unreadCount
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each message that comes is read
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each message that comes is read, and so is a request once it is accepted
   useEffect(() => {
     if (!isWatched) return
     const timer = setTimeout(() => void markConversationRead(id), READING_MS)
     return () => clearTimeout(timer)
-  }, [id, isWatched, newest, unread])
+  }, [id, isWatched, newest, unread, isRequest])
   useEffect(() => {
     if (!isWatched) return
     const store = messageStore()
@@ -126,6 +116,7 @@ export function useConversationThread(id: string) {
 
   return {
     conversation,
+    leave: conversation && leaveToWrite(conversation, thread),
     messages,
     waiting: thread.waiting,
     rows: threadRows(messages, shown),

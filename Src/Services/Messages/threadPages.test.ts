@@ -1,0 +1,63 @@
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import * as chatCalls from './chatCalls'
+import { messageStore } from './messageStore'
+import { now, takeChat } from './takeChats'
+import { loadEarlierMessages, loadNewestMessages } from './threadPages'
+
+const MINUTE = 60_000
+
+beforeEach(() => jest.useFakeTimers({ now: Date.parse('2027-01-05T10:00:00.000Z') }))
+afterEach(() => jest.useRealTimers())
+
+it.each([
+  ['a few lines', 6, 1],
+  ['more than a page', 30, 2],
+])(
+  'reads anew what could still change when it was last read, though %s followed',
+  async (_, lines, calls) => {
+    Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
+    const store = messageStore()
+    const chat = { id: 100 + lines, userA: { user_id: `u-${lines}` }, userB: { user_id: 'u-me' } }
+    const id = takeChat(store, chat, now())?.id ?? ''
+
+    const written = (content: string, minutesAgo: number, at = 0) => ({
+      id: `${content} ${at}`,
+      content,
+      senderId: 'u-other',
+      createdAt: new Date(Date.now() - minutesAgo * MINUTE + at).toISOString(),
+    })
+    const several = (count: number, content: string, minutesAgo: number) =>
+      Array.from({ length: count }, (_line, at) => written(content, minutesAgo, at))
+    const secret = written('The key lies under the pot', 12)
+    const number = written('Pay to 1', 11)
+    const all = [...several(40, 'old', 60), secret, number, ...several(lines, 'line', 5)].reverse()
+    const fetch = jest
+      .spyOn(chatCalls, 'fetchChatMessages')
+      .mockImplementation(async (_chat, { limit, before }) => {
+        const from = all.findIndex((message) => message.id === before) + 1
+        const messages = all.slice(from, from + limit).map((message) => ({ ...message }))
+        return { messages, hasMore: from + limit < all.length }
+      })
+    const said = () =>
+      store.getCachedMessages(id).sent.map(({ content }) => JSON.stringify(content))
+
+    await loadNewestMessages(store, id)
+    await loadEarlierMessages(id)
+    expect(said()).toContain(JSON.stringify({ kind: 'text', text: 'Pay to 1' }))
+
+    Object.assign(secret, { content: '', deletedAt: new Date().toISOString() })
+    Object.assign(number, { content: 'Pay to 2', editedAt: new Date().toISOString() })
+    jest.setSystemTime(Date.now() + 120 * MINUTE)
+    fetch.mockClear()
+    await loadNewestMessages(store, id)
+    expect(said().join()).not.toMatch(/pot|Pay to 1/)
+    expect(said().join()).toMatch('Pay to 2')
+    expect(fetch).toHaveBeenCalledTimes(calls)
+
+    // From now on nothing of it can change.
+    fetch.mockClear()
+    await loadNewestMessages(store, id)
+    expect(fetch).toHaveBeenCalledTimes(1)
+  },
+)

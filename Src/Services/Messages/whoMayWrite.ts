@@ -1,0 +1,55 @@
+import type { MessageAudience } from '@/Core/types'
+import type { Conversation } from './records'
+import { idIn } from './serverMessage'
+import type { Thread } from './threadMerge'
+
+/** From whom somebody takes messages, however the server puts it. */
+export function normalizePermission(value: unknown): MessageAudience {
+  const name = idIn(value).toUpperCase()
+  if (['FRIENDS', 'FRIENDS_ONLY'].includes(name)) return 'FRIENDS_ONLY'
+  return ['NO_ONE', 'DISABLED', 'NONE'].includes(name) ? 'NO_ONE' : 'EVERYONE'
+}
+
+/** The other side takes no messages. */
+export class MessagesDisabled extends Error {
+  override message = 'MESSAGES_DISABLED'
+}
+
+type Sides = Pick<Conversation, 'isFriend' | 'targetPageId' | 'senderPageId'>
+
+/** Between people who are no friends a chat begins as a request. A page takes everybody's messages. */
+export const firstStanding = ({
+  isFriend,
+  targetPageId,
+  senderPageId,
+}: Sides): Pick<Conversation, 'status' | 'requestDirection'> =>
+  isFriend || targetPageId !== undefined || senderPageId !== undefined
+    ? { status: 'inbox', requestDirection: undefined }
+    : { status: 'requested', requestDirection: 'outgoing' }
+
+/** What this side of a chat may write now. */
+export type Leave =
+  | 'everything'
+  /** A single message asks for the chat, without a photo. */
+  | 'request'
+  /** It has been written, and waits for an answer. */
+  | 'nothingYet'
+  /** The other side has asked, and waits for this one. */
+  | 'onceAccepted'
+  | 'onceUnblocked'
+
+export function leaveToWrite(
+  { status, requestDirection, lastMessagePreview }: Conversation,
+  { sent, waiting }: Pick<Thread, 'sent' | 'waiting'>,
+): Leave {
+  if (status === 'blocked') return 'onceUnblocked'
+  if (status === 'inbox') return 'everything'
+  const isEmpty = !sent.length && !lastMessagePreview
+  if (requestDirection === 'outgoing') return isEmpty && !waiting.length ? 'request' : 'nothingYet'
+  // The other side has opened the chat and written nothing: whoever does so first accepts it by that.
+  return isEmpty ? 'everything' : 'onceAccepted'
+}
+
+/** Whether what waits on this phone may go out now. */
+export const mayGoOut = (conversation: Conversation, thread: Pick<Thread, 'sent' | 'waiting'>) =>
+  !['onceAccepted', 'onceUnblocked'].includes(leaveToWrite(conversation, thread))
