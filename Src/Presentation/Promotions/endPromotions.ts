@@ -1,5 +1,5 @@
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
-import { quoted } from '@/Core/shortText'
+import { quoted, shortText } from '@/Core/shortText'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { moneyText } from '@/Presentation/Translations/numbers'
 import { translator } from '@/Presentation/Translations/translator'
@@ -11,6 +11,9 @@ import { inDollars } from '@/Services/Wallet/inDollars'
 
 /** What would take promoted posts from the eyes of those for whom somebody pays. */
 type Cause = 'delete' | 'hide' | 'private'
+
+/** So many characters of a post stand side by side on a small phone. */
+const A_LINE = 30
 
 /** "$16.09 + $2.50"; in what was paid where nobody knows the dollars. Nothing when all is used up. */
 function moneyBack(campaigns: readonly AdCampaign[]): string {
@@ -35,7 +38,8 @@ export function askToEndPromotions(
 ): Promise<boolean> {
   const t = translator.texts()
   const posts = campaigns
-    .map(({ postSnapshot }) => quoted(postSnapshot?.postDetails || t('campaigns.promotedPost')))
+    .map(({ postSnapshot }) => postSnapshot?.postDetails || t('campaigns.promotedPost'))
+    .map((text) => quoted(shortText(text, A_LINE)))
     .join('\n')
   const amount = moneyBack(campaigns)
   const message = [
