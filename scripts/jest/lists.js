@@ -4,8 +4,6 @@ const { ScrollView, StyleSheet } = require('react-native')
 const { Scroller } = require('../phone/scroller')
 
 const WINDOW = { width: 360, height: 760 }
-/** Of what does not say its height. */
-const ROW_HEIGHT = 500
 
 const childrenOf = ({ child }) => {
   const all = []
@@ -23,18 +21,19 @@ function standing(fiber) {
 const viewsIn = (fiber) =>
   childrenOf(fiber).flatMap((one) => (typeof one.type === 'string' ? one : viewsIn(one)))
 
-function heightOf(view) {
-  const { height, minHeight = 0 } = StyleSheet.flatten(view.memoizedProps.style) ?? {}
-  // The system takes a height below zero for none at all.
-  if (height !== undefined) return Math.max(0, height)
-  const inside = viewsIn(view)
-  if (inside.length === 1) return Math.max(minHeight, heightOf(inside[0]))
-  return childrenOf(view).length > 0 ? ROW_HEIGHT : minHeight
-}
-
 const nameOf = (view) =>
   view.memoizedProps.testID ??
   viewsIn(view).reduce((name, inside) => name ?? nameOf(inside), undefined)
+
+const partOf = (view) => ({
+  ...StyleSheet.flatten(view.memoizedProps.style),
+  view: view.stateNode,
+  name: nameOf(view),
+  isText: view.type === 'Text',
+  get children() {
+    return viewsIn(view).map(partOf)
+  },
+})
 
 class PlayedList {
   scroller = new Scroller(WINDOW)
@@ -51,10 +50,7 @@ class PlayedList {
     const [system] = viewsIn(standing(this.#list._reactInternals))
     const parts = viewsIn(viewsIn(system).at(-1))
     this.#parts = new Map(parts.map((part) => [part.stateNode, part.memoizedProps]))
-    this.scroller.layOut(
-      parts.map((part) => ({ view: part.stateNode, name: nameOf(part), height: heightOf(part) })),
-      this.#list.props,
-    )
+    this.scroller.layOut(parts.map(partOf), this.#list.props)
     this.#reportSoon()
   }
 

@@ -1,3 +1,14 @@
+/** Of what does not say its height: a post with a photo. */
+const USUAL_HEIGHT = 500
+
+/** The height of a view: its own, or that of the only view in it. */
+function heightOf({ height, minHeight = 0, isText, children }) {
+  // The system takes a height below zero for none at all.
+  if (height !== undefined) return Math.max(0, height)
+  if (children.length === 1) return Math.max(minHeight, heightOf(children[0]))
+  return isText || children.length > 0 ? USUAL_HEIGHT : minHeight
+}
+
 /**
  * @typedef {object} Part
  * @property {unknown} view
@@ -21,9 +32,9 @@ class Scroller {
   }
 
   /**
-   * Lays out the parts of its content, each a `view` and its `height`, one below the other. A list can
-   * ask for the first part in view, from a certain one on, to stay in its place. Where it also asks for
-   * clipping, parts outside the window don't count.
+   * Lays out the parts of its content one below the other, each with what `heightOf` needs and a `view`
+   * to know it by. A list can ask for the first part in view, from a certain one on, to stay in its
+   * place. Where it also asks for clipping, parts outside the window don't count.
    */
   layOut(parts, { maintainVisibleContentPosition: keeps, removeClippedSubviews: clips }) {
     const known = clips ? this.parts.filter((part) => this.#isInView(part)) : this.parts
@@ -31,9 +42,9 @@ class Scroller {
     const held = candidates.find((part) => this.#isInView(part)) ?? candidates.at(-1)
     this.#end = 0
     this.parts = parts.map((part) => {
-      const top = this.#end
-      this.#end += part.height
-      return { ...part, top }
+      const [top, height] = [this.#end, heightOf(part)]
+      this.#end += height
+      return { view: part.view, name: part.name, top, height }
     })
     const now = held && this.parts.find(({ view }) => view === held.view)
     const moved = now ? now.top - held.top : 0

@@ -3,8 +3,6 @@
 /* global host, Scroller */
 
 const WINDOW = { width: 360, height: 760, scale: 2, fontScale: 1 }
-/** A post with a photo. */
-const ROW_HEIGHT = 500
 const nothing = () => {}
 
 /** The same thing at each look, made at the first one. */
@@ -153,10 +151,17 @@ function layoutsOf(tell) {
     if (!isDue) host.setTimeout(report)
     isDue = true
   }
-  const heightOf = ({ props: { height, minHeight = 0 }, children }) =>
-    Math.max(0, height ?? (children.length > 0 ? ROW_HEIGHT : minHeight))
   return {
     update(shown, read) {
+      const partOf = ({ tag, type, props: { height, minHeight }, children }) => ({
+        view: tag,
+        height,
+        minHeight,
+        isText: type === 'RCTText',
+        get children() {
+          return children.map((child) => partOf(read(child)))
+        },
+      })
       const visit = (node) => {
         const { tag, type, props, children } = read(node)
         if (type === 'RCTScrollView') {
@@ -165,10 +170,7 @@ function layoutsOf(tell) {
           lists.set(tag, { ...list, content: content.tag })
           const parts = content.children.map(read)
           for (const part of [{ tag }, content, ...parts]) told.add(part.tag)
-          list.scroller.layOut(
-            parts.map((part) => ({ view: part.tag, height: heightOf(part) })),
-            props,
-          )
+          list.scroller.layOut(parts.map(partOf), props)
         } else if (props.onLayout && !told.has(tag)) {
           told.add(tag)
           const layout = { x: 0, y: 0, width: WINDOW.width, height: WINDOW.height }
@@ -398,6 +400,11 @@ const anything = (own) =>
             : () => undefined,
   })
 const expoModules = {
+  ExpoVideo: anything({
+    VideoPlayer: class extends SharedObject {
+      async replaceAsync() {}
+    },
+  }),
   ExpoAudio: anything({
     AudioPlayer: class extends SharedObject {
       async seekTo() {}

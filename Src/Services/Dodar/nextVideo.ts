@@ -16,17 +16,15 @@ function change(address: string | undefined) {
 }
 
 /**
- * Names the video that is probably next in the list on the screen, once that stands still: its card
- * gets a player that loads the beginning and waits. A slow network is left to what already plays.
+ * Names the video that is probably next in the list on the screen, each time other rows are in view.
+ * Once the list stands still, its card gets a player that loads the beginning and waits. A slow network
+ * is left to what already plays.
  */
 export function expectVideo(address: string | undefined): void {
-  if (address === expected) return
   expected = address
   clearTimeout(timer)
-  if (!address) {
-    change(undefined)
-    return
-  }
+  if (address !== next) change(undefined)
+  if (!address || address === next) return
   timer = setTimeout(async () => {
     const isSlow = (await getNetworkQuality()) === 'low'
     if (expected === address) change(isSlow ? undefined : address)

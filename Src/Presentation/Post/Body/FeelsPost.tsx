@@ -45,10 +45,10 @@ export function FeelsPost({
   const [hasPlayer, setHasPlayer] = useState(needsPlayer)
   if (needsPlayer && !hasPlayer) setHasPlayer(true)
   useEffect(() => {
-    if (needsPlayer) return
+    if (needsPlayer || !hasPlayer) return
     const timer = setTimeout(() => setHasPlayer(false), LINGER_MS)
     return () => clearTimeout(timer)
-  }, [needsPlayer])
+  }, [needsPlayer, hasPlayer])
 
   return (
     <View

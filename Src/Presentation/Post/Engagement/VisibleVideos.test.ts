@@ -12,5 +12,5 @@ it.each([
   [[share, video], '40'],
   [[], undefined],
 ])('picks the first video among the posts in view (%#)', (inView, expected) => {
-  expect(pickVideo(inView)).toBe(expected)
+  expect(pickVideo(inView)?.id).toBe(expected)
 })

@@ -1,18 +1,21 @@
-import { useIsFocused } from '@react-navigation/native'
-import { createContext, use, useEffect, useState, useSyncExternalStore } from 'react'
+import { useFocusEffect, useNavigation } from '@react-navigation/native'
+import { createContext, use, useCallback, useState, useSyncExternalStore } from 'react'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { expectVideo, nextVideo, onNextVideo } from '@/Services/Dodar/nextVideo'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
+import { PlayingVideo } from './playingVideo'
 
-/** The id of the one video that may play in a list. A list gives none while its screen is away. */
-export const VisibleVideosContext = createContext<string | undefined>(undefined)
+export const VisibleVideosContext = createContext<PlayingVideo | undefined>(undefined)
+
+const hearNothing = () => () => {}
 
 /** Whether the video with one of these ids is the one that may play. */
 export function useMayPlay(...ids: (Id | undefined)[]): boolean {
   const playing = use(VisibleVideosContext)
-  return playing !== undefined && ids.some((id) => id !== undefined && String(id) === playing)
+  const mayPlay = () => !!playing?.isOneOf(ids)
+  return useSyncExternalStore(playing?.subscribe ?? hearNothing, mayPlay, mayPlay)
 }
 
 /** Whether the video at this address is the one that will probably play next. */
@@ -21,22 +24,33 @@ export function useIsNextVideo(address: string): boolean {
   return useSyncExternalStore(onNextVideo, isNext, isNext)
 }
 
-const videoIn = (post?: FeedItem | SharedPostSummary): Id | undefined =>
+const videoIn = (post?: FeedItem | SharedPostSummary) =>
   post?.feelsData || post?.postTemplateType === 'feels'
-    ? (post.feelsData?.id ?? post.id)
+    ? { id: String(post.feelsData?.id ?? post.id), address: post.feelsData?.videoUrl }
     : undefined
 
 /** The video that may play, from the posts in view, of which the first shows most of itself. */
-export function pickVideo(inView: readonly FeedItem[]): string | undefined {
-  const [picked] = inView
-    .map((post) => videoIn(post) ?? videoIn(post.originalPost))
-    .filter((id) => id !== undefined)
-  return picked === undefined ? undefined : String(picked)
+export function pickVideo(inView: readonly FeedItem[]) {
+  const [picked] = inView.flatMap((post) => videoIn(post) ?? videoIn(post.originalPost) ?? [])
+  return picked
 }
 
 /** The next video that will play by itself; those behind a cover wait for the viewer. */
 const firstVideo = (posts: readonly FeedItem[]): string | undefined =>
   posts.find(({ feelsData, is_18_plus }) => feelsData && !is_18_plus)?.feelsData?.videoUrl
+
+/** For the context around a list. `first`: the id of the video that may play at once. */
+export function usePlayingVideo(first?: string): PlayingVideo {
+  const navigation = useNavigation()
+  const [playing] = useState(() => new PlayingVideo(first, navigation.isFocused()))
+  useFocusEffect(
+    useCallback(() => {
+      playing.show(true)
+      return () => playing.show(false)
+    }, [playing]),
+  )
+  return playing
+}
 
 /**
  * Lets the videos of a list play one at a time, and has the next one ready. `onVisible` goes to the
@@ -46,16 +60,14 @@ export function useVisibleVideos(
   posts: readonly FeedItem[],
   keyOf: (post: FeedItem) => string = getFeedItemStableKey,
 ) {
-  const isFocused = useIsFocused()
-  const [activeFeelsId, setActiveFeelsId] = useState<string>()
-  useEffect(() => {
-    if (isFocused) return () => expectVideo(undefined)
-  }, [isFocused])
+  const playing = usePlayingVideo()
+  useFocusEffect(useCallback(() => () => expectVideo(undefined), []))
   return {
-    playing: isFocused ? activeFeelsId : undefined,
+    playing,
     onVisible(keys: string[], mostVisibleFirst: string[]) {
       const shown = new Map(posts.map((post) => [keyOf(post), post]))
-      setActiveFeelsId(pickVideo(mostVisibleFirst.flatMap((key) => shown.get(key) ?? [])))
+      const picked = pickVideo(mostVisibleFirst.flatMap((key) => shown.get(key) ?? []))
+      playing.pick(picked?.id, picked?.address === nextVideo())
       if (!Store.getState().user.autoplayEnabled) return
       const last = posts.findLastIndex((post) => keys.includes(keyOf(post)))
       expectVideo(firstVideo(posts.slice(last + 1)))

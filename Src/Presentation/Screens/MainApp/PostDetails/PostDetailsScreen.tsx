@@ -17,7 +17,11 @@ import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
 import { engagementOf } from '@/Presentation/Post/Engagement/engagement'
 import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
 import { usePostReports } from '@/Presentation/Post/Engagement/usePostReports'
-import { pickVideo, VisibleVideosContext } from '@/Presentation/Post/Engagement/VisibleVideos'
+import {
+  pickVideo,
+  usePlayingVideo,
+  VisibleVideosContext,
+} from '@/Presentation/Post/Engagement/VisibleVideos'
 import { OwnerButtons } from '@/Presentation/Post/Owner/OwnerButtons'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { knownPosts } from '@/Services/Posts/knownPosts'
@@ -114,16 +118,18 @@ interface CardsProps {
 }
 
 function Cards({ post, reports }: CardsProps) {
-  const isFocused = useIsFocused()
   const { bottom } = useSafeAreaInsets()
   const cards = detailCardsOf(post)
   // The first one may play before the list has looked which ones are in view.
   const [inView, setInView] = useState([cards[0]?.key])
-  const playing = pickVideo(
+  const picked = pickVideo(
     inView.flatMap((shown) => cards.find(({ key }) => key === shown)?.post ?? []),
-  )
+  )?.id
+  const playing = usePlayingVideo(picked)
+  // Who opened the post has come for it.
+  useEffect(() => playing.pick(picked, true), [playing, picked])
   return (
-    <VisibleVideosContext value={isFocused ? playing : undefined}>
+    <VisibleVideosContext value={playing}>
       <List
         testID="details-list"
         data={cards}
