@@ -45,15 +45,9 @@ export interface VerificationCheckoutResult {
   /** "wallet" when the balance has paid; anything else leads to `checkoutUrl`. */
   paymentMode?: string
   checkoutUrl?: string
-  /** "ACTIVE" when the badge is there already. */
-  status?: string
 }
 
-const resultIn = recordOf<VerificationCheckoutResult>({
-  paymentMode: text,
-  checkoutUrl: text,
-  status: text,
-})
+const resultIn = recordOf<VerificationCheckoutResult>({ paymentMode: text, checkoutUrl: text })
 
 export async function createVerificationCheckout({
   plan,

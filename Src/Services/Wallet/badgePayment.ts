@@ -32,14 +32,15 @@ export async function payBadge(order: BadgeOrder): Promise<BadgePayment> {
   const { plan, page, fromWallet, photos } = order
   if (isBadgePaid(await beforeSending(loadBadge(page)))) return {}
   try {
-    const { paymentMode, checkoutUrl, status } = await createVerificationCheckout({
+    const { paymentMode, checkoutUrl } = await createVerificationCheckout({
       plan,
       useWallet: fromWallet,
       pageId: page && (page.page_id ?? page.id),
       photos,
     })
     if (paymentMode === 'wallet') {
-      if (page && status !== 'ACTIVE') keepPagePayment(page.id, 'arrived')
+      // Also where the badge comes at once: its page may be slower to say so.
+      if (page) keepPagePayment(page.id, 'arrived')
       return {}
     }
     if (checkoutUrl) return { checkoutUrl }

@@ -16,6 +16,7 @@ export const contest: Translation<typeof english> = {
   hoursLeft: 'আর {{hours}} ঘণ্টা {{minutes}} মিনিট বাকি',
   minutesLeft: 'আর {{minutes}} মিনিট বাকি',
   endsAt: 'শেষ হবে {{value}}',
+  endedAt: 'শেষ হয়েছে {{value}}',
   justNow: 'এইমাত্র',
   hostFallback: 'কনটেস্টের আয়োজক',
   flickOnly: 'শুধু ফ্লিক',

@@ -13,6 +13,7 @@ export const contest = {
   hoursLeft: '{{hours}}h {{minutes}}m left',
   minutesLeft: '{{minutes}}m left',
   endsAt: 'Ends {{value}}',
+  endedAt: 'Ended {{value}}',
   justNow: 'Just now',
   hostFallback: 'Contest Host',
   flickOnly: 'Flick only',

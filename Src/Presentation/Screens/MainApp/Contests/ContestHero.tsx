@@ -20,9 +20,9 @@ interface ContestHeroProps {
 /** What the contest is about, on its cover. */
 export function ContestHero({ contest, rows, isSending }: ContestHeroProps) {
   const { top } = useSafeAreaInsets()
-  const { t, language } = useTranslation()
+  const { t } = useTranslation()
   const close = useClose()
-  const { title, description, coverImage, endDate, participants } = contest
+  const { title, description, coverImage, participants } = contest
   const winners = rows.length
     ? rows.slice(0, 3).map(({ entry }) => entry.userDetails)
     : participants
@@ -42,11 +42,6 @@ export function ContestHero({ contest, rows, isSending }: ContestHeroProps) {
       </CommonTypography>
       <View style={styles.row}>
         <State contest={contest} />
-        {endDate && (
-          <CommonTypography variant="small" textStyle={styles.white}>
-            {getContestDeadlineLabel(endDate, t, language)}
-          </CommonTypography>
-        )}
       </View>
       {!!description && (
         <CommonTypography variant="semiRegular" textStyle={styles.white}>
@@ -74,10 +69,24 @@ export function ContestHero({ contest, rows, isSending }: ContestHeroProps) {
 }
 
 function State({ contest: { status, endDate } }: { contest: Contest }) {
-  const { t } = useTranslation()
-  const isOver = hasEnded(endDate, useNow())
-  if (status === 'PENDING') return <Pill icon="time-outline" text={t('contest.pendingApproval')} />
-  return isOver ? <Pill dot="#F97316" text={t('contest.isOver')} /> : <TimeLeft endDate={endDate} />
+  const { t, language } = useTranslation()
+  const now = useNow()
+  return (
+    <>
+      {status === 'PENDING' ? (
+        <Pill icon="time-outline" text={t('contest.pendingApproval')} />
+      ) : hasEnded(endDate, now) ? (
+        <Pill dot="#F97316" text={t('contest.isOver')} />
+      ) : (
+        <TimeLeft endDate={endDate} />
+      )}
+      {endDate && (
+        <CommonTypography variant="small" textStyle={styles.white}>
+          {getContestDeadlineLabel(endDate, t, language, now)}
+        </CommonTypography>
+      )}
+    </>
+  )
 }
 
 /** Where the viewer stands, and the way to their entry. */

@@ -1,9 +1,10 @@
 import { NavigationContainer } from '@react-navigation/native'
 import { act, fireEvent, render, screen } from '@testing-library/react'
-import { Provider } from 'react-redux'
-import { Store } from '@/Core/Store/store'
 import { type Contest, normalizeContest } from '@/Services/Contests/contest'
 import { FeaturedContest } from './FeaturedContest'
+
+// What makes an entry is much to load.
+jest.mock('./JoinButton', () => ({ JoinButton: () => null }))
 
 const contests = ['Rain in Dhaka', 'Tea break'].map(
   (title, id) => normalizeContest({ id: `co-${id}`, title, status: 'APPROVED' }) as Contest,
@@ -21,11 +22,9 @@ const wait = (ms: number) => act(async () => jest.advanceTimersByTime(ms))
 test('the big card stays under a finger, and nobody enters the contest that has just come', async () => {
   jest.useFakeTimers()
   render(
-    <Provider store={Store}>
-      <NavigationContainer>
-        <FeaturedContest contests={contests} />
-      </NavigationContainer>
-    </Provider>,
+    <NavigationContainer>
+      <FeaturedContest contests={contests} />
+    </NavigationContainer>,
   )
   await wait(4000)
   expect([shown(), takesPresses()]).toEqual(['Rain in Dhaka', true])

@@ -3,7 +3,7 @@ import type { Lookup } from '@/Presentation/Translations/keys'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { Contest, ContestFormat, ContestPrize } from '@/Services/Contests/contest'
-import { getMillisecondsRemaining } from '@/Services/Contests/contestRules'
+import { getMillisecondsRemaining, hasEnded } from '@/Services/Contests/contestRules'
 
 type Texts = Lookup<'homeScreen'>
 
@@ -35,16 +35,17 @@ const dateOf = (time: string | undefined): Date | undefined => {
   return Number.isNaN(date.getTime()) ? undefined : date
 }
 
-/** "Ends Mar 5, 11:59 PM" */
+/** "Ends Mar 5, 11:59 PM", or "Ended" */
 export function getContestDeadlineLabel(
   endDate: string | undefined,
   t: Texts,
   language: Language,
+  now?: number,
 ): string {
   const date = dateOf(endDate)
-  return date
-    ? t('contest.endsAt', { value: shortMomentText(date, language) })
-    : t('contest.deadlineUnavailable')
+  if (!date) return t('contest.deadlineUnavailable')
+  const value = shortMomentText(date, language)
+  return hasEnded(endDate, now) ? t('contest.endedAt', { value }) : t('contest.endsAt', { value })
 }
 
 /** "Mar 5, 2027"; "" when there is no such day. */

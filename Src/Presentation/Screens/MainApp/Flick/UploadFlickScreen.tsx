@@ -53,8 +53,8 @@ export function UploadFlickScreen() {
     openUploadPlace('feed')
   }
   const { contestTitle } = contest
-  // The caption stays in sight, also on short phones.
-  const width = Math.min(RWidth - 32, (RHeight - 340) / 1.4)
+  // The caption stays in sight, also on short phones, and with it who can vote.
+  const width = Math.min(RWidth - 32, (RHeight - (isEntry ? 420 : 340)) / 1.4)
 
   return (
     <ScreenFrame
