@@ -139,7 +139,8 @@ export function register(server: Frame) {
     const story = watchedStory(call)
     const type = call.choice('reaction_type', reactionKinds)
     if (!type) throw new Refusal(400, 'Please choose a reaction.')
-    if (isOwnStory(call.world, call.me, story)) {
+    // People react as themselves, also to what a page of theirs shares.
+    if (story.page === undefined && story.author === call.me.id) {
       throw new Refusal(403, 'Nobody reacts to their own story.')
     }
     react(call.world, call.me, story, type)

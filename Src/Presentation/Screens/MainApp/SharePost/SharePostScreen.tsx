@@ -12,6 +12,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { SharedPostPreview } from '@/Presentation/Post/Sheets/SharedPostPreview'
 import { sharedPost } from '@/Presentation/Post/Sheets/sharedPost'
+import { PostingGate } from '@/Presentation/Profile/PostingGate'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
@@ -23,6 +24,15 @@ const LONGEST = 500
 
 /** Shares a post to the viewer's own feed, with a few words if they like. */
 export function SharePostScreen() {
+  const { t } = useTranslation()
+  return (
+    <PostingGate name="SharePostScreen" title={t('sharing.screenTitle')}>
+      <Share />
+    </PostingGate>
+  )
+}
+
+function Share() {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()

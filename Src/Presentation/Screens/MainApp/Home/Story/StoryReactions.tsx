@@ -85,7 +85,7 @@ export function StoryReactions({ storyId, isAsYourself, onChoosing }: StoryReact
             {t('stories.react')}
           </CommonTypography>
           {isAsYourself && (
-            <CommonTypography variant="extraSmall" textStyle={styles.white}>
+            <CommonTypography variant="small" textStyle={styles.white}>
               {t('people.asYourself')}
             </CommonTypography>
           )}

@@ -1,0 +1,30 @@
+import type { FeelsClipParams } from '@/Core/Navigation/routes'
+import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { forgetKeptClip, keepCaption, keepClip, readKeptCaption, readKeptClip } from './keptClip'
+
+jest.mock('@/Platform/files/files', () => ({
+  makeLasting: async (file: string) => file.replace('cache', 'lasting'),
+  deleteFile: jest.fn(),
+}))
+
+test('a page has its own recording beside that of the person', async () => {
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-nabila' } }))
+  const clip = (path: string) => ({ path }) as FeelsClipParams
+  const [own, page] = [{}, { pageId: 103 }]
+  const caption = { text: 'For my friends', visibility: 'FRIENDS' }
+  // As the person left it before pages had any.
+  keepUnsent('clip', 'u-nabila', { clip: clip('file:///lasting/roof.mp4'), caption })
+
+  expect([readKeptClip(page), readKeptCaption(page)]).toEqual([undefined, { text: '' }])
+  await keepClip(clip('file:///cache/hilsa.mp4'), page)
+  keepCaption({ text: 'Hilsa' }, page)
+  expect(readKeptClip(own)).toEqual(clip('file:///lasting/roof.mp4'))
+  expect(readKeptCaption(own)).toEqual(caption)
+
+  // Posted by somebody who has gone on as themselves meanwhile.
+  forgetKeptClip('file:///lasting/hilsa.mp4')
+  expect(readKeptClip(page)).toBeUndefined()
+  expect(readUnsent('clip', 'u-nabila')).toMatchObject({ clip: clip('file:///lasting/roof.mp4') })
+})
