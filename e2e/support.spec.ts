@@ -100,5 +100,5 @@ test('without a connection it shows the last tickets, and that nothing newer cam
   await support.getByRole('button', { name: 'Back' }).click()
   await page.getByTestId('SettingsScreen').getByRole('button', { name: 'Support' }).click()
   await expect(support.getByRole('button', { name: /Dodar stops/ })).toBeVisible()
-  await expect(support.getByText(/^Couldn't load the latest/)).toBeVisible({ timeout: 20_000 })
+  await expect(support.getByText('This may be out of date.')).toBeVisible({ timeout: 20_000 })
 })

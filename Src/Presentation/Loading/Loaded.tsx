@@ -7,12 +7,14 @@ import type { RecordState } from './useRecord'
 
 interface LoadedProps<Value> {
   record: Pick<RecordState<Value>, 'value' | 'problem' | 'isMissing' | 'refresh'>
-  /** What is said when the record could not be loaded, and when there is none. */
-  texts?: { failed?: string; none?: string; whyNone?: string; icon?: IconName }
+  /** What is said when the record could not be loaded, or no newer one, and when there is none. */
+  texts?: { failed?: string; outOfDate?: string; none?: string; whyNone?: string; icon?: IconName }
   /** Where other things are loaded along with it. */
   onRetry?(): void
-  /** Stands for the record during the first load; a spinner when absent. */
+  /** Stands for the record during the first load, without the frame; a spinner when absent. */
   placeholder?: ReactElement
+  /** A part of a longer page says in one line what has gone wrong. */
+  isPart?: boolean
   /**
    * Stands around all that is said in place of the record, where the record itself is a whole screen.
    * That screen also finds a place for the line that says how old it may be.
@@ -23,13 +25,14 @@ interface LoadedProps<Value> {
 
 /** A single record with all that belongs to it: its first load, its failures, and that there is none. */
 export function Loaded<Value>(props: LoadedProps<Value>): ReactNode {
-  const { record, texts = {}, placeholder, frame, children } = props
+  const { record, texts = {}, placeholder, isPart, frame = (notice) => notice, children } = props
   const { t } = useTranslation()
   const { value, problem, isMissing } = record
   const retry = props.onRetry ?? (() => void record.refresh())
   if (value !== undefined) {
-    const outOfDate = problem && <RetryLine text={t('shared.outOfDate')} onRetry={retry} />
-    if (frame) return children(value, outOfDate)
+    const text = texts.outOfDate ?? t('shared.outOfDate')
+    const outOfDate = problem && <RetryLine text={text} onRetry={retry} />
+    if (props.frame) return children(value, outOfDate)
     return (
       <>
         {outOfDate}
@@ -37,16 +40,14 @@ export function Loaded<Value>(props: LoadedProps<Value>): ReactNode {
       </>
     )
   }
-  const notice = problem ? (
-    <LoadNotice title={texts.failed ?? t('shared.notLoaded')} problem={problem} onRetry={retry} />
-  ) : isMissing ? (
-    <LoadNotice
-      title={texts.none ?? t('shared.notShown')}
-      message={texts.whyNone}
-      icon={texts.icon}
-    />
-  ) : (
-    (placeholder ?? <Spinner />)
-  )
-  return frame ? frame(notice) : notice
+  if (problem) {
+    const { failed = t('shared.notLoaded') } = texts
+    if (isPart) return <RetryLine text={failed} onRetry={retry} />
+    return frame(<LoadNotice title={failed} problem={problem} onRetry={retry} />)
+  }
+  if (isMissing) {
+    const { none = t('shared.notShown'), whyNone, icon } = texts
+    return frame(<LoadNotice title={none} message={whyNone} icon={icon} />)
+  }
+  return placeholder ?? frame(<Spinner />)
 }

@@ -11,7 +11,6 @@ export const support: Translation<typeof english> = {
     completed: 'এখনো কোনো টিকিট সম্পন্ন হয়নি',
   },
   notLoaded: 'আপনার টিকিটগুলো লোড করা যায়নি',
-  notRefreshed: 'নতুন কিছু লোড করা যায়নি। আগে যা ছিল তা-ই দেখছেন।',
   topics: {
     DELETE_ACCOUNT: 'অ্যাকাউন্ট মুছে ফেলা',
     BUG_REPORT: 'অ্যাপের সমস্যা',

@@ -8,7 +8,6 @@ export const support = {
     completed: 'No completed tickets yet',
   },
   notLoaded: "Couldn't load your tickets",
-  notRefreshed: "Couldn't load the latest. This is what was last here.",
   topics: {
     DELETE_ACCOUNT: 'Delete Account',
     BUG_REPORT: 'Bug Report',

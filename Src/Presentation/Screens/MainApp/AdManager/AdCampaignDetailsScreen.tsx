@@ -4,8 +4,7 @@ import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
-import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { findCampaign } from '@/Services/Ads/campaignLists'
@@ -19,8 +18,9 @@ import { useCampaigns } from './useCampaigns'
 export function AdCampaignDetailsScreen() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { all, isLoading, problem, refresh } = useCampaigns()
-  const campaign = findCampaign(all, useRouteParams<'AdCampaignDetailsScreen'>() ?? {})
+  const campaigns = useCampaigns()
+  const wanted = useRouteParams<'AdCampaignDetailsScreen'>() ?? {}
+  const campaign = findCampaign(campaigns.value ?? [], wanted)
   const toManager = () => navigation.navigate('AdManagerScreen', undefined, { pop: true })
   return (
     <ScreenFrame
@@ -36,22 +36,17 @@ export function AdCampaignDetailsScreen() {
         />
       }
     >
-      {campaign ? (
-        <>
-          {problem && <RetryLine text={t('campaigns.notLoaded')} onRetry={refresh} />}
-          <Details campaign={campaign} onManager={toManager} />
-        </>
-      ) : isLoading ? (
-        <Spinner />
-      ) : problem ? (
-        <LoadNotice title={t('campaigns.notLoaded')} problem={problem} onRetry={refresh} />
-      ) : (
-        <LoadNotice
-          icon="alert-circle-outline"
-          title={t('campaigns.details.goneTitle')}
-          message={t('campaigns.details.gone')}
-        />
-      )}
+      <Loaded
+        record={{ ...campaigns, value: campaign, isMissing: !campaigns.isLoading }}
+        texts={{
+          failed: t('campaigns.notLoaded'),
+          none: t('campaigns.details.goneTitle'),
+          whyNone: t('campaigns.details.gone'),
+          icon: 'alert-circle-outline',
+        }}
+      >
+        {(known) => <Details campaign={known} onManager={toManager} />}
+      </Loaded>
     </ScreenFrame>
   )
 }

@@ -7,8 +7,8 @@ import { List } from '@/Platform/lists/List'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
-import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign, AdStatus } from '@/Services/Ads/campaign'
@@ -37,11 +37,9 @@ export function AdManagerScreen() {
   const { bottom } = useSafeAreaInsets()
   const actor = useActor()
   const [tab, setTab] = useState<AdStatus>('running')
-  const { all, isLoading, isRefreshing, problem, refresh } = useCampaigns()
-  const visible = filterCampaignsForActingIdentity(all, actor)
+  const campaigns = useCampaigns()
+  const visible = filterCampaignsForActingIdentity(campaigns.value ?? [], actor)
   const buckets = getAdCampaignStatusBuckets(visible)
-  // Nobody can tell yet that there is none.
-  const isUnknown = !all.length && (isLoading || problem !== undefined)
 
   return (
     <ScreenFrame
@@ -57,48 +55,43 @@ export function AdManagerScreen() {
         />
       }
     >
-      {isUnknown ? (
-        problem ? (
-          <LoadNotice title={t('campaigns.notLoaded')} problem={problem} onRetry={refresh} />
-        ) : (
-          <Spinner />
-        )
-      ) : (
-        <List
-          testID="campaigns"
-          data={buckets[tab]}
-          keyOf={keyOf}
-          renderItem={renderCampaign}
-          bottomSpace={bottom + 24}
-          refreshing={isRefreshing}
-          onRefresh={refresh}
-          header={
-            <View style={styles.head}>
-              {problem && <RetryLine text={t('campaigns.notLoaded')} onRetry={refresh} />}
-              <View style={styles.overview}>
-                <Overview campaigns={visible} pageName={actor.page?.name} />
+      <Loaded record={campaigns} texts={{ failed: t('campaigns.notLoaded') }}>
+        {() => (
+          <List
+            testID="campaigns"
+            data={buckets[tab]}
+            keyOf={keyOf}
+            renderItem={renderCampaign}
+            bottomSpace={bottom + 24}
+            refreshing={campaigns.isRefreshing}
+            onRefresh={campaigns.refresh}
+            header={
+              <View style={styles.head}>
+                <View style={styles.overview}>
+                  <Overview campaigns={visible} pageName={actor.page?.name} />
+                </View>
+                <Tabs
+                  label={t('campaigns.title')}
+                  tabs={TABS.map((key) => ({
+                    key,
+                    label: t(`campaigns.tabs.${key}`),
+                    count: inDigits(buckets[key].length, language),
+                  }))}
+                  selected={tab}
+                  onSelect={setTab}
+                />
               </View>
-              <Tabs
-                label={t('campaigns.title')}
-                tabs={TABS.map((key) => ({
-                  key,
-                  label: t(`campaigns.tabs.${key}`),
-                  count: inDigits(buckets[key].length, language),
-                }))}
-                selected={tab}
-                onSelect={setTab}
+            }
+            empty={
+              <LoadNotice
+                icon="megaphone-outline"
+                title={t(`campaigns.none.${tab}`)}
+                message={t('campaigns.whyNone')}
               />
-            </View>
-          }
-          empty={
-            <LoadNotice
-              icon="megaphone-outline"
-              title={t(`campaigns.none.${tab}`)}
-              message={t('campaigns.whyNone')}
-            />
-          }
-        />
-      )}
+            }
+          />
+        )}
+      </Loaded>
     </ScreenFrame>
   )
 }

@@ -1,11 +1,11 @@
-import { useRecord } from '@/Presentation/Loading/useRecord'
+import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { fetchAdCampaigns } from '@/Services/Ads/adCalls'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { useAdCampaigns } from '@/Services/Ads/campaignStore'
 
 /** The campaigns that the phone knows, which the server brings up to date at each visit. */
-export function useCampaigns() {
+export function useCampaigns(): Omit<RecordState<AdCampaign[]>, 'change' | 'changeRows'> {
   const all: AdCampaign[] = useAdCampaigns()
   const load = useRecord('campaigns', {
     async load() {
@@ -14,5 +14,6 @@ export function useCampaigns() {
     },
   })
   useReturn(load.renew)
-  return { ...load, all }
+  // Without an answer nobody can tell that there is none.
+  return { ...load, value: all.length || load.value ? all : undefined }
 }

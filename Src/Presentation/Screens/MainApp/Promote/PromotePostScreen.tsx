@@ -1,10 +1,11 @@
-import type { ReactNode } from 'react'
+import type { ReactElement, ReactNode } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { settings } from '@/Core/settings'
 import type { Id } from '@/Core/types'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
@@ -33,22 +34,24 @@ function PickerOfPage({ pageId }: { pageId: Id }) {
 
 function Promotion({ postId }: { postId: Id }) {
   const { t } = useTranslation()
-  const { value, problem, refresh, isMissing } = useRecord(`promotion ${postId}`, {
+  const promotion = useRecord(`promotion ${postId}`, {
     load: () => loadPromotion(postId),
   })
-  if (value && 'promotion' in value) return <PromotionForm {...value} end={<ManagerButton />} />
+  const frame = (notice: ReactElement) => <Frame>{notice}</Frame>
   return (
-    <Frame>
-      {value ? (
-        <ObstacleNotice obstacle={value} />
-      ) : isMissing ? (
-        <LoadNotice title={t('promote.post.gone')} />
-      ) : problem ? (
-        <LoadNotice title={t('promote.noPrice')} problem={problem} onRetry={refresh} />
-      ) : (
-        <Spinner />
-      )}
-    </Frame>
+    <Loaded
+      record={promotion}
+      texts={{ failed: t('promote.noPrice'), none: t('promote.post.gone') }}
+      frame={frame}
+    >
+      {(value) =>
+        'promotion' in value ? (
+          <PromotionForm {...value} end={<ManagerButton />} />
+        ) : (
+          frame(<ObstacleNotice obstacle={value} />)
+        )
+      }
+    </Loaded>
   )
 }
 

@@ -1,7 +1,12 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { type ReactElement, useEffect, useEffectEvent, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
-import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
+import {
+  type RouteParams,
+  useAppNavigation,
+  useClose,
+  useRouteParams,
+} from '@/Core/Navigation/routes'
 import { resolveImageUrl } from '@/Core/Network'
 import { markFeelsRefreshNeeded } from '@/Core/Storage/caches/refreshMarks'
 import { useTypedSelector } from '@/Core/Store/store'
@@ -10,7 +15,7 @@ import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { FullScreenImageViewer } from '@/Presentation/Components/Pictures/FullScreenImageViewer'
-import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { isOutdated } from '@/Presentation/Loading/pagedRows'
 import { AboutRows } from '@/Presentation/Profile/AboutRows'
 import { AllPhotos } from '@/Presentation/Profile/AllPhotos'
@@ -27,7 +32,7 @@ import { isOwnIdentifier } from '@/Services/Users/isOwnIdentifier'
 import { ProfileActions } from './ProfileActions'
 import { PrivateNotice, PublicProfileHead } from './PublicProfileHead'
 import { useProfileVisit } from './useProfileVisit'
-import { usePublicProfile } from './usePublicProfile'
+import { type PublicProfile, usePublicProfile } from './usePublicProfile'
 
 /** Shows the person in their own tab, where they can change things. As a page, that tab is the page's. */
 function useOwnTabInstead(isOwn: boolean) {
@@ -53,18 +58,14 @@ function Shown() {
   const params = useRouteParams<'PublicProfileScreen'>()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { pageId: actingPage, isPage: isActingPage, ids: actingIds } = useActor()
+  const { isPage: isActingPage } = useActor()
   const [chip, setChip] = useState<PostTab>('all')
   const shown = usePublicProfile(params, chip)
-  const { isPage, given, record, profile, relation, isHidden, posts, author, refresh } = shown
-  const [tab, setTab] = useState<'posts' | 'about'>('posts')
-  const [picture, setPicture] = useState<string>()
-  const [isGridOpen, setGridOpen] = useState(false)
+  const { isPage, given, record, profile, refresh } = shown
   // A link can name the person in a way that only the server understands.
   const me = useTypedSelector(({ user }) => user.user)
   const isOwn = !isPage && isOwnIdentifier(profile?.key, me)
   useOwnTabInstead(isOwn && !isActingPage)
-  const isActingAsIt = isPage && isActingPage && actingIds.includes(profile?.key ?? '')
   // Whom one would write to is oneself.
   const isOwnPage = isPage && isOwnIdentifier(profile?.ownerKey, me)
   useProfileVisit(isPage || isOwn ? undefined : profile?.key)
@@ -78,41 +79,70 @@ function Shown() {
     if (navigation.canGoBack()) navigation.goBack()
     else navigation.reset({ index: 0, routes: [{ name: isLoggedIn ? 'MainApp' : 'AuthStacks' }] })
   }
-
-  if (!given || record.isMissing) {
-    return (
-      <ScreenFrame
-        name="PublicProfileScreen"
-        title={t(`profile.${isPage ? 'page' : 'profile'}`)}
-        onBack={goBack}
-      >
-        <LoadNotice
-          title={t(isPage ? 'profile.pageNotFound' : 'profile.notFound')}
-          message={t('profile.notFoundMessage')}
+  const isMissing = !given || record.isMissing
+  // A name and a picture are enough to begin with.
+  const hasHead = profile !== undefined || (record.isLoading && params.known !== undefined)
+  return (
+    <Loaded
+      record={{ ...record, isMissing, value: hasHead ? { profile } : undefined }}
+      onRetry={refresh}
+      texts={{
+        failed: t('profile.notLoaded'),
+        none: t(isPage ? 'profile.pageNotFound' : 'profile.notFound'),
+        whyNone: t('profile.notFoundMessage'),
+      }}
+      placeholder={
+        <ScreenFrame name="PublicProfileScreen">
+          <ProfileHeaderSkeleton />
+          <CoverButtons onBack={goBack} />
+        </ScreenFrame>
+      }
+      frame={(notice) => (
+        <ScreenFrame
+          name="PublicProfileScreen"
+          title={t(`profile.${isPage ? 'page' : 'profile'}`)}
+          onBack={goBack}
+        >
+          {notice}
+          {isMissing && (
+            <SmallButton label={t('profile.goBack')} onPress={goBack} style={styles.back} />
+          )}
+        </ScreenFrame>
+      )}
+    >
+      {(_, outOfDate) => (
+        <OtherProfile
+          shown={shown}
+          known={params.known}
+          isOwn={isOwn || isOwnPage}
+          outOfDate={outOfDate}
+          chip={chip}
+          onChip={setChip}
+          onBack={goBack}
         />
-        <SmallButton label={t('profile.goBack')} onPress={goBack} style={styles.back} />
-      </ScreenFrame>
-    )
-  }
-  if (!profile && record.problem) {
-    return (
-      <ScreenFrame
-        name="PublicProfileScreen"
-        title={t(`profile.${isPage ? 'page' : 'profile'}`)}
-        onBack={goBack}
-      >
-        <LoadNotice title={t('profile.notLoaded')} problem={record.problem} onRetry={refresh} />
-      </ScreenFrame>
-    )
-  }
-  if (!profile && !params.known) {
-    return (
-      <ScreenFrame name="PublicProfileScreen">
-        <ProfileHeaderSkeleton />
-        <CoverButtons onBack={goBack} />
-      </ScreenFrame>
-    )
-  }
+      )}
+    </Loaded>
+  )
+}
+
+interface OtherProfileProps extends Pick<RouteParams['PublicProfileScreen'], 'known'> {
+  shown: PublicProfile
+  isOwn: boolean
+  outOfDate?: ReactElement
+  chip: PostTab
+  onChip(chip: PostTab): void
+  onBack(): void
+}
+
+function OtherProfile(props: OtherProfileProps) {
+  const { shown, known, isOwn, outOfDate, chip, onChip, onBack } = props
+  const { t } = useTranslation()
+  const { pageId: actingPage, isPage: isActingPage, ids: actingIds } = useActor()
+  const { isPage, record, profile, relation, isHidden, posts, author, refresh } = shown
+  const [tab, setTab] = useState<'posts' | 'about'>('posts')
+  const [picture, setPicture] = useState<string>()
+  const [isGridOpen, setGridOpen] = useState(false)
+  const isActingAsIt = isPage && isActingPage && actingIds.includes(profile?.key ?? '')
 
   const photos = profile ? photosOf(profile, posts.newest) : []
   const name = profile?.name || t('profile.user')
@@ -120,14 +150,14 @@ function Shown() {
     <>
       <PublicProfileHead
         profile={profile}
-        known={params.known}
+        known={known}
         relation={relation}
         isHidden={isHidden}
         onPicture={setPicture}
-        onBack={goBack}
+        onBack={onBack}
         onShare={profile && (() => void shareProfile(profile, 'theirs'))}
       >
-        {profile && !isOwn && !isOwnPage && !isActingAsIt && (
+        {profile && !isOwn && !isActingAsIt && (
           <ProfileActions
             {...shown}
             profile={profile}
@@ -141,9 +171,7 @@ function Shown() {
         )}
         {!isHidden && <PhotoStrip photos={photos} onAll={() => setGridOpen(true)} />}
       </PublicProfileHead>
-      {record.problem && !isOutdated(posts) && (
-        <RetryLine text={t('shared.outOfDate')} onRetry={() => void record.refresh()} />
-      )}
+      {!isOutdated(posts) && outOfDate}
       <Tabs
         fill
         label={name}
@@ -157,7 +185,7 @@ function Shown() {
           label={t('profile.posts')}
           options={PROFILE_TABS.map((value) => ({ value, text: t(`profile.chips.${value}`) }))}
           chosen={chip}
-          onChoose={setChip}
+          onChoose={onChip}
         />
       )}
     </>

@@ -8,8 +8,8 @@ import { Notice } from '@/Presentation/Components/Cards/Notice'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -68,48 +68,44 @@ export function ContentEarningsScreen() {
     })
 
   const isInactive = overview.value?.enabled === false
-  const { value, problem } = posts
   return (
     <ScreenFrame name="ContentEarningsScreen" ground="cards" title={t('creator.details.title')}>
-      {value ? (
-        <List
-          testID="post-earnings"
-          data={value.items.map((earning) => rowOf(earning, open.has(earning.postId)))}
-          keyOf={({ earning }) => String(earning.postId)}
-          refreshing={posts.isRefreshing}
-          onRefresh={reload}
-          bottomSpace={bottom + 24}
-          header={
-            <View style={styles.head}>
-              {problem && <RetryLine text={t('creator.details.notLoaded')} onRetry={reload} />}
-              {isInactive && <Inactive overview={overview.value} />}
-              <Summary total={value.total} overview={overview.value} />
-              {rates.value && <Rates rates={rates.value} />}
-            </View>
-          }
-          empty={
-            <LoadNotice
-              icon="wallet-outline"
-              title={t('creator.details.none')}
-              message={t(
-                isInactive ? 'creator.details.noneInactive' : 'creator.details.noneActive',
-              )}
-            />
-          }
-          renderItem={({ earning, isOpen }) => (
-            <EarningRow
-              earning={earning}
-              isOpen={isOpen}
-              rates={rates.value}
-              onPress={() => turn(earning.postId)}
-            />
-          )}
-        />
-      ) : problem ? (
-        <LoadNotice title={t('creator.details.notLoaded')} problem={problem} onRetry={reload} />
-      ) : (
-        <Spinner />
-      )}
+      <Loaded record={posts} onRetry={reload} texts={{ failed: t('creator.details.notLoaded') }}>
+        {(value) => (
+          <List
+            testID="post-earnings"
+            data={value.items.map((earning) => rowOf(earning, open.has(earning.postId)))}
+            keyOf={({ earning }) => String(earning.postId)}
+            refreshing={posts.isRefreshing}
+            onRefresh={reload}
+            bottomSpace={bottom + 24}
+            header={
+              <View style={styles.head}>
+                {isInactive && <Inactive overview={overview.value} />}
+                <Summary total={value.total} overview={overview.value} />
+                {rates.value && <Rates rates={rates.value} />}
+              </View>
+            }
+            empty={
+              <LoadNotice
+                icon="wallet-outline"
+                title={t('creator.details.none')}
+                message={t(
+                  isInactive ? 'creator.details.noneInactive' : 'creator.details.noneActive',
+                )}
+              />
+            }
+            renderItem={({ earning, isOpen }) => (
+              <EarningRow
+                earning={earning}
+                isOpen={isOpen}
+                rates={rates.value}
+                onPress={() => turn(earning.postId)}
+              />
+            )}
+          />
+        )}
+      </Loaded>
     </ScreenFrame>
   )
 }

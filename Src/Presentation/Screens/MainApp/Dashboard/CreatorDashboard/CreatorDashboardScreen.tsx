@@ -6,7 +6,7 @@ import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarned } from '@/Presentation/Wallet/useEarned'
@@ -56,19 +56,19 @@ export function CreatorDashboardScreen() {
         selected={tab}
         onSelect={setTab}
       />
-      {figures ? (
-        <Part tab={tab} dashboard={{ ...dashboard, figures }} />
-      ) : data.problem ? (
-        <LoadNotice title={t('creator.notLoaded')} problem={data.problem} onRetry={reload} />
-      ) : (
-        <Spinner text={t('creator.loading')} />
-      )}
+      <Loaded
+        record={{ ...data, value: figures }}
+        onRetry={reload}
+        texts={{ failed: t('creator.notLoaded') }}
+        placeholder={<Spinner text={t('creator.loading')} />}
+      >
+        {(known) => <Part tab={tab} dashboard={{ ...dashboard, figures: known }} />}
+      </Loaded>
     </ScreenFrame>
   )
 }
 
 function Part({ tab, dashboard }: { tab: Tab; dashboard: LoadedDashboard }) {
-  const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const { data, reload } = dashboard
   if (tab === 'content') return <ContentTab {...dashboard} />
@@ -80,7 +80,6 @@ function Part({ tab, dashboard }: { tab: Tab; dashboard: LoadedDashboard }) {
       onRefresh={reload}
       contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
     >
-      {data.problem && <RetryLine text={t('creator.notLoaded')} onRetry={reload} />}
       <Content {...dashboard} />
     </FormScroll>
   )

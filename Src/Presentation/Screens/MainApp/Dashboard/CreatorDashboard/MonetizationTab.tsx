@@ -10,14 +10,15 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { EarnedSum } from '@/Presentation/Creator/EarnedSum'
 import { earningKind } from '@/Presentation/Creator/earningKind'
 import { PostPicture } from '@/Presentation/Creator/PostPicture'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { shortMomentText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarned } from '@/Presentation/Wallet/useEarned'
 import {
+  type EarningsOverview,
   fetchEarningsConfig,
   fetchPostEarnings,
   type PostEarning,
@@ -114,27 +115,33 @@ function Status({ monetization, isPage }: LoadedDashboard) {
 }
 
 function Earnings({ earnings }: LoadedDashboard) {
-  const { t, language } = useTranslation()
-  const { sum } = useEarned()
-  const { value, problem, isLoading, refresh } = earnings
-  if (isLoading && !value) return <Spinner />
-  const calculated = new Date(value?.lastCalculatedAt ?? '')
+  const { t } = useTranslation()
   return (
     <Card title={t('creator.monetization.earnings')}>
-      {problem && <RetryLine text={t('creator.monetization.notLoaded')} onRetry={refresh} />}
+      <Loaded record={earnings} isPart texts={{ failed: t('creator.monetization.notLoaded') }}>
+        {(overview) => <Earned {...overview} />}
+      </Loaded>
+    </Card>
+  )
+}
+
+function Earned(overview: EarningsOverview) {
+  const { t, language } = useTranslation()
+  const { sum } = useEarned()
+  const { thisMonthEarning, totalEarning, balance, lastCalculatedAt = '' } = overview
+  const calculated = new Date(lastCalculatedAt)
+  return (
+    <>
       <Figures>
-        <Figure label={t('creator.monetization.thisMonth')} value={sum(value?.thisMonthEarning)} />
-        <Figure label={t('creator.monetization.total')} value={sum(value?.totalEarning)} />
+        <Figure label={t('creator.monetization.thisMonth')} value={sum(thisMonthEarning)} />
+        <Figure label={t('creator.monetization.total')} value={sum(totalEarning)} />
       </Figures>
-      {value?.balance && (
+      {balance && (
         <Figures>
-          <Figure
-            label={t('creator.monetization.available')}
-            value={sum(value.balance.available)}
-          />
+          <Figure label={t('creator.monetization.available')} value={sum(balance.available)} />
           <Figure
             label={t('creator.monetization.withdrawn')}
-            value={sum(value.balance.lifetimeWithdrawn)}
+            value={sum(balance.lifetimeWithdrawn)}
           />
         </Figures>
       )}
@@ -143,7 +150,7 @@ function Earnings({ earnings }: LoadedDashboard) {
           ? t('creator.monetization.updates')
           : t('creator.monetization.updated', { time: shortMomentText(calculated, language) })}
       </Quiet>
-    </Card>
+    </>
   )
 }
 

@@ -5,8 +5,7 @@ import { type RouteParams, useAppNavigation, useRouteParams } from '@/Core/Navig
 import { List } from '@/Platform/lists/List'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AuthorizedDevice, PendingDeviceApproval } from '@/Services/Auth/devices'
 import { Line } from './Card'
@@ -56,7 +55,7 @@ export function DeviceSecurityScreen() {
   const { bottom } = useSafeAreaInsets()
   const params = useRouteParams<'DeviceSecurityScreen'>()
   const security = useDeviceSecurity(params?.focusRequestToken)
-  const { pending, devices, acting, removing, approve, deny, remove } = security
+  const { lists, pending, acting, removing, approve, deny, remove } = security
   const { shown, setShown, focused } = useSheet(pending, params)
   const subject = pending.find(({ requestToken }) => requestToken === shown)
   const closeAnd = (next: () => void) => () => {
@@ -104,25 +103,19 @@ export function DeviceSecurityScreen() {
       title={t('settingsScreen.security.whereLoggedIn')}
       subtitle={t('settingsScreen.security.deviceSubtitle')}
     >
-      {security.loading ? (
-        <Spinner />
-      ) : security.problem ? (
-        <LoadNotice
-          title={t('shared.somethingWentWrong')}
-          problem={security.problem}
-          onRetry={security.refresh}
-        />
-      ) : (
-        <List
-          data={rowsOf(pending, devices)}
-          keyOf={(row) => row.key}
-          typeOf={(row) => row.kind}
-          renderItem={renderRow}
-          refreshing={security.refreshing}
-          onRefresh={security.refresh}
-          bottomSpace={bottom + 24}
-        />
-      )}
+      <Loaded record={lists} texts={{ failed: t('shared.somethingWentWrong') }}>
+        {({ devices }) => (
+          <List
+            data={rowsOf(pending, devices)}
+            keyOf={(row) => row.key}
+            typeOf={(row) => row.kind}
+            renderItem={renderRow}
+            refreshing={lists.isRefreshing}
+            onRefresh={lists.refresh}
+            bottomSpace={bottom + 24}
+          />
+        )}
+      </Loaded>
       <NewLoginSheet
         visible={shown !== null}
         approval={subject}

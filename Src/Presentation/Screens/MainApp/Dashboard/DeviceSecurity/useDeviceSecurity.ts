@@ -26,7 +26,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
   const [acting, setActing] = useState<string | null>(null)
   const [removing, setRemoving] = useState<string | null>(null)
   const hasLists = useRef(false)
-  const { value, isLoading, isRefreshing, problem, refresh, change } = useRecord('devices', {
+  const lists = useRecord('devices', {
     async load(signal) {
       try {
         const [pending, devices] = await Promise.all([
@@ -44,6 +44,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
       }
     },
   })
+  const { value, refresh, change } = lists
   const isFirstVisit = useRef(true)
   const onFocus = useEffectEvent(() => {
     if (!isFirstVisit.current) refresh()
@@ -109,15 +110,10 @@ export function useDeviceSecurity(focusRequestToken?: string) {
   }
 
   return {
+    lists,
     pending: value?.pending ?? [],
-    devices: value?.devices ?? [],
-    /** Why there are no lists to show yet; later failures leave the former ones. */
-    problem: value ? undefined : problem,
-    loading: isLoading && !value,
-    refreshing: isRefreshing,
     acting,
     removing,
-    refresh,
     approve: (requestToken: string) => decide(true, requestToken),
     deny: (requestToken: string) => decide(false, requestToken),
     remove,

@@ -10,8 +10,7 @@ import { TextField } from '@/Presentation/Components/Form/TextField'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { PlaceField } from '@/Presentation/Location/PlaceField'
 import { CoverPhotoEditorModal } from '@/Presentation/Profile/Covers/CoverPhotoEditorModal'
 import { categoryLabel, EDIT_PAGE_CATEGORIES } from '@/Presentation/Profile/pageCategories'
@@ -33,19 +32,18 @@ export function EditProfileScreen() {
   const { record } = own
   const { isPage } = own.owner
   const title = t(isPage ? 'profile.editPage' : 'profile.editProfile')
-  if (record.value) return <Form key={own.scope} title={title} own={own} value={record.value} />
   return (
-    <ScreenFrame name="EditProfileScreen" title={title}>
-      {record.isLoading ? (
-        <Spinner />
-      ) : (
-        <LoadNotice
-          title={t('editProfile.notLoaded')}
-          problem={record.problem}
-          onRetry={() => void record.refresh()}
-        />
+    <Loaded
+      record={record}
+      texts={{ failed: t('editProfile.notLoaded') }}
+      frame={(notice) => (
+        <ScreenFrame name="EditProfileScreen" title={title}>
+          {notice}
+        </ScreenFrame>
       )}
-    </ScreenFrame>
+    >
+      {(value) => <Form key={own.scope} title={title} own={own} value={value} />}
+    </Loaded>
   )
 }
 

@@ -8,8 +8,8 @@ import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { PagedList, Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
+import { PagedList } from '@/Presentation/Loading/PagedList'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -33,56 +33,50 @@ export function PageSettingsScreen() {
   const access = usePageAccess(String(pageId))
   const { page, grants, status, setStatus, term, setTerm } = access
 
-  if (!page.value) {
-    return (
-      <ScreenFrame name="PageSettingsScreen" title={t('profile.pageSettings')}>
-        {page.isLoading ? (
-          <Spinner />
-        ) : (
-          <LoadNotice
-            title={t(page.problem ? 'profile.notLoaded' : 'profile.pageNotFound')}
-            problem={page.problem}
-            onRetry={page.problem && (() => void page.refresh())}
-          />
-        )}
-      </ScreenFrame>
-    )
-  }
   return (
     <ScreenFrame name="PageSettingsScreen" title={t('profile.pageSettings')} ground="cards">
-      <PagedList
-        list={grants}
-        texts={{ none: t('pageAccess.nobody') }}
-        renderItem={(grant) => <GrantCard grant={grant} {...access} />}
-        bottomSpace={32}
-        header={
-          <View>
-            <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
-              <PageRow record={page.value} />
-            </View>
-            <View style={[styles.card, styles.padded, { backgroundColor: surfaceColour(palette) }]}>
-              <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.title}>
-                {t('pageAccess.inviteTitle')}
-              </CommonTypography>
-              <InviteSection {...access} />
-            </View>
-            <View style={[styles.band, { backgroundColor: surfaceColour(palette) }]}>
-              <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.heading}>
-                {t('pageAccess.title')}
-              </CommonTypography>
-              <Tabs<GrantStatus>
-                label={t('pageAccess.title')}
-                tabs={TABS.map((key) => ({ key, label: t(`pageAccess.tabs.${key}`) }))}
-                selected={status}
-                onSelect={setStatus}
-              />
-              <View style={styles.search}>
-                <TextField label={t('pageAccess.search')} value={term} onChangeText={setTerm} />
+      <Loaded
+        record={page}
+        texts={{ failed: t('profile.notLoaded'), none: t('profile.pageNotFound') }}
+      >
+        {(record) => (
+          <PagedList
+            list={grants}
+            texts={{ none: t('pageAccess.nobody') }}
+            renderItem={(grant) => <GrantCard grant={grant} {...access} />}
+            bottomSpace={32}
+            header={
+              <View>
+                <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
+                  <PageRow record={record} />
+                </View>
+                <View
+                  style={[styles.card, styles.padded, { backgroundColor: surfaceColour(palette) }]}
+                >
+                  <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.title}>
+                    {t('pageAccess.inviteTitle')}
+                  </CommonTypography>
+                  <InviteSection {...access} />
+                </View>
+                <View style={[styles.band, { backgroundColor: surfaceColour(palette) }]}>
+                  <CommonTypography role="heading" fontFamily="Bold" textStyle={styles.heading}>
+                    {t('pageAccess.title')}
+                  </CommonTypography>
+                  <Tabs<GrantStatus>
+                    label={t('pageAccess.title')}
+                    tabs={TABS.map((key) => ({ key, label: t(`pageAccess.tabs.${key}`) }))}
+                    selected={status}
+                    onSelect={setStatus}
+                  />
+                  <View style={styles.search}>
+                    <TextField label={t('pageAccess.search')} value={term} onChangeText={setTerm} />
+                  </View>
+                </View>
               </View>
-            </View>
-          </View>
-        }
-      />
+            }
+          />
+        )}
+      </Loaded>
     </ScreenFrame>
   )
 }

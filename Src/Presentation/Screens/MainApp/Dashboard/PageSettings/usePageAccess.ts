@@ -30,8 +30,8 @@ export function usePageAccess(pageId: string) {
   const [term, setTerm] = useState('')
   /** The persons of whom something is on its way. */
   const [busy, setBusy] = useState<readonly string[]>([])
-  const page = useRecord<AnyRecord>(pageId || null, {
-    load: () => loadPage(pageId),
+  const page = useRecord<AnyRecord>(pageId, {
+    load: async () => (pageId ? loadPage(pageId) : null),
   })
   const mayEdit = page.value !== undefined && rightsIn(page.value).full_access
 

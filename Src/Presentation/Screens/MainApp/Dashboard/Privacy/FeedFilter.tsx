@@ -7,9 +7,9 @@ import { Chip } from '@/Presentation/Components/Choices/Chip'
 import { SearchField } from '@/Presentation/Components/Form/SearchField'
 import { Section } from '@/Presentation/Components/Rows/SettingsRows'
 import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
-import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
+import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { serverName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -64,23 +64,25 @@ export function FeedFilter({ filtered, onChange }: FeedFilterProps) {
         title={t('privacy.filter.title')}
       >
         <SheetTitle title={t('privacy.filter.title')} />
-        <Choice
-          categories={categories}
-          offered={offered.filter(({ id }) => !filtered.includes(String(id)))}
-          onChoose={(id) => onChange(id, true)}
-        />
+        <Loaded record={categories} texts={{ failed: t('privacy.filter.notLoaded') }}>
+          {() => (
+            <Choice
+              offered={offered.filter(({ id }) => !filtered.includes(String(id)))}
+              onChoose={(id) => onChange(id, true)}
+            />
+          )}
+        </Loaded>
       </Sheet>
     </Section>
   )
 }
 
 interface ChoiceProps {
-  categories: RecordState<ContentCategory[]>
   offered: ContentCategory[]
   onChoose(id: string): void
 }
 
-function Choice({ categories, offered, onChoose }: ChoiceProps) {
+function Choice({ offered, onChoose }: ChoiceProps) {
   const { t, language } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const [search, setSearch] = useState('')
@@ -88,17 +90,6 @@ function Choice({ categories, offered, onChoose }: ChoiceProps) {
   const found = offered.filter(({ name }) =>
     [name, serverName(name, language)].some((text) => text.toLowerCase().includes(wanted)),
   )
-  if (!categories.value) {
-    return categories.problem ? (
-      <LoadNotice
-        title={t('privacy.filter.notLoaded')}
-        problem={categories.problem}
-        onRetry={() => void categories.refresh()}
-      />
-    ) : (
-      <Spinner />
-    )
-  }
   return (
     <>
       <SearchField

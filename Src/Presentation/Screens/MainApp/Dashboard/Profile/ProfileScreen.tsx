@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ReactElement, useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { resolveImageUrl } from '@/Core/Network'
@@ -9,7 +9,7 @@ import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { ScreenHeader } from '@/Presentation/Components/Frame/ScreenHeader'
 import { FullScreenImageViewer } from '@/Presentation/Components/Pictures/FullScreenImageViewer'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { isOutdated } from '@/Presentation/Loading/pagedRows'
 import { AboutRows } from '@/Presentation/Profile/AboutRows'
 import { AllPhotos } from '@/Presentation/Profile/AllPhotos'
@@ -23,7 +23,7 @@ import { shareProfile } from '@/Presentation/Profile/profileLink'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { coverFields } from '@/Services/Profiles/covers'
 import { ownScope, storedOwnProfile } from '@/Services/Profiles/ownProfile'
-import { profileOf } from '@/Services/Profiles/profile'
+import { type ProfileRecord, profileOf } from '@/Services/Profiles/profile'
 import { photosOf } from '@/Services/Profiles/profilePhotos'
 import { type PostTab, sortProfilePosts } from '@/Services/Profiles/profilePosts'
 import { OwnProfileHead } from './OwnProfileHead'
@@ -85,43 +85,66 @@ function Shown({ onMenu }: { onMenu(): void }) {
   const [tab, setTab] = useState<Tab>('all')
   const postTab: PostTab = tab === 'info' ? 'all' : tab
   const own = useOwnProfile(postTab)
-  const { owner, record, profile, posts, refresh } = own
+  const back = () => navigation.navigate('FeedStack')
+  return (
+    <Loaded
+      record={{ ...own.record, value: own.profile }}
+      texts={{ failed: t('profile.notLoaded'), none: t('profile.pageNotFound') }}
+      placeholder={
+        <>
+          <ProfileHeaderSkeleton />
+          <CoverButtons onBack={back} />
+        </>
+      }
+      frame={(notice) => (
+        <>
+          <ScreenHeader
+            title={t(own.owner.isPage ? 'profile.page' : 'profile.profile')}
+            onBack={back}
+            end={
+              // It leads away from a page that is no longer there.
+              <RoundButton
+                icon="ellipsis-horizontal"
+                label={t('profile.more')}
+                size={48}
+                onPress={onMenu}
+              />
+            }
+          />
+          {notice}
+        </>
+      )}
+    >
+      {(profile, outOfDate) => (
+        <OwnProfile
+          own={own}
+          profile={profile}
+          outOfDate={outOfDate}
+          tab={tab}
+          onTab={setTab}
+          onMenu={onMenu}
+        />
+      )}
+    </Loaded>
+  )
+}
+
+interface OwnProfileProps {
+  own: ReturnType<typeof useOwnProfile>
+  profile: ProfileRecord
+  outOfDate?: ReactElement
+  tab: Tab
+  onTab(tab: Tab): void
+  onMenu(): void
+}
+
+function OwnProfile({ own, profile, outOfDate, tab, onTab, onMenu }: OwnProfileProps) {
+  const { t } = useTranslation()
+  const { owner, record, posts, refresh } = own
   const pictureChange = usePictureChange(own)
   const [isCoverOpen, setCoverOpen] = useState(false)
   const [areAllPhotosOpen, setAllPhotosOpen] = useState(false)
   const [picture, setPicture] = useState<string>()
-
-  if (!profile) {
-    const back = () => navigation.navigate('FeedStack')
-    // The menu leads away from a page that is no longer there.
-    return record.problem || record.isMissing ? (
-      <>
-        <ScreenHeader
-          title={t(owner.isPage ? 'profile.page' : 'profile.profile')}
-          onBack={back}
-          end={
-            <RoundButton
-              icon="ellipsis-horizontal"
-              label={t('profile.more')}
-              size={48}
-              onPress={onMenu}
-            />
-          }
-        />
-        <LoadNotice
-          title={t(record.isMissing ? 'profile.pageNotFound' : 'profile.notLoaded')}
-          problem={record.problem}
-          onRetry={() => void record.refresh()}
-        />
-      </>
-    ) : (
-      <>
-        <ProfileHeaderSkeleton />
-        <CoverButtons onBack={back} />
-      </>
-    )
-  }
-
   const photos = photosOf(profile, posts.newest)
   return (
     <>
@@ -138,15 +161,13 @@ function Shown({ onMenu }: { onMenu(): void }) {
               onEditCover={() => setCoverOpen(true)}
               onMenu={onMenu}
             />
-            {record.problem && !isOutdated(posts) && (
-              <RetryLine text={t('shared.outOfDate')} onRetry={() => void record.refresh()} />
-            )}
+            {!isOutdated(posts) && outOfDate}
             <ChoiceChips<Tab>
               isBand
               label={t('profile.posts')}
               options={TABS.map((value) => ({ value, text: t(`profile.chips.${value}`) }))}
               chosen={tab}
-              onChoose={setTab}
+              onChoose={onTab}
             />
           </>
         }

@@ -8,8 +8,7 @@ import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
-import { RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { askToLogOut } from '@/Presentation/Profile/askToLogOut'
 import { categoryLabel } from '@/Presentation/Profile/pageCategories'
@@ -72,21 +71,21 @@ function Content(props: Omit<ProfileSwitcherSheetProps, 'visible'>) {
           end={<Mark isOn={acting === undefined} />}
           onPress={() => choose({ type: 'personal' })}
         />
-        {pages.value?.map((page) => (
-          <PersonRow
-            key={page.id}
-            name={page.name}
-            image={page.image}
-            isVerified={page.is_verified}
-            line={categoryLabel(page.category ?? '', t) || t('profile.page')}
-            end={<Mark isOn={acting === page.id} />}
-            onPress={() => choose({ type: 'page', page: activePageOf(page) })}
-          />
-        ))}
-        {pages.isLoading && !pages.value && <Spinner />}
-        {pages.problem && (
-          <RetryLine text={t('profile.pagesNotLoaded')} onRetry={() => void pages.refresh()} />
-        )}
+        <Loaded record={pages} isPart texts={{ failed: t('profile.pagesNotLoaded') }}>
+          {(all) =>
+            all.map((page) => (
+              <PersonRow
+                key={page.id}
+                name={page.name}
+                image={page.image}
+                isVerified={page.is_verified}
+                line={categoryLabel(page.category ?? '', t) || t('profile.page')}
+                end={<Mark isOn={acting === page.id} />}
+                onPress={() => choose({ type: 'page', page: activePageOf(page) })}
+              />
+            ))
+          }
+        </Loaded>
         <View style={styles.rows}>
           <SheetRow
             icon="add-circle-outline"

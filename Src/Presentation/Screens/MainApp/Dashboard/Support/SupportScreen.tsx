@@ -9,8 +9,8 @@ import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { IconDialog } from '@/Presentation/Components/Frame/IconDialog'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -36,7 +36,7 @@ export function SupportScreen() {
     params?.openCreate ? 'form' : undefined,
   )
   const [ticketId, setTicketId] = useState<Id>()
-  const { value, problem, renew } = tickets
+  const { value, renew } = tickets
   const close = () => setOpen(undefined)
   const write = () => setOpen('form')
   useReturn(renew)
@@ -79,41 +79,28 @@ export function SupportScreen() {
         selected={tab}
         onSelect={setTab}
       />
-      <List
-        testID={`tickets-${tab}`}
-        data={value?.[tab] ?? []}
-        keyOf={({ id }) => String(id)}
-        renderItem={(ticket) => (
-          <TicketCard
-            ticket={ticket}
-            onPress={() => {
-              setTicketId(ticket.id)
-              setOpen('ticket')
-            }}
+      <Loaded record={tickets} texts={{ failed: t('support.notLoaded') }}>
+        {({ [tab]: listed }) => (
+          <List
+            testID={`tickets-${tab}`}
+            data={listed}
+            keyOf={({ id }) => String(id)}
+            renderItem={(ticket) => (
+              <TicketCard
+                ticket={ticket}
+                onPress={() => {
+                  setTicketId(ticket.id)
+                  setOpen('ticket')
+                }}
+              />
+            )}
+            empty={<NoTickets tab={tab} onWrite={write} />}
+            refreshing={tickets.isRefreshing}
+            onRefresh={() => void tickets.refresh()}
+            bottomSpace={24}
           />
         )}
-        header={
-          value && problem ? (
-            <RetryLine text={t('support.notRefreshed')} onRetry={() => void tickets.refresh()} />
-          ) : undefined
-        }
-        empty={
-          value ? (
-            <NoTickets tab={tab} onWrite={write} />
-          ) : problem ? (
-            <LoadNotice
-              title={t('support.notLoaded')}
-              problem={problem}
-              onRetry={() => void tickets.refresh()}
-            />
-          ) : (
-            <Spinner />
-          )
-        }
-        refreshing={tickets.isRefreshing}
-        onRefresh={() => void tickets.refresh()}
-        bottomSpace={24}
-      />
+      </Loaded>
       <NewTicketSheet visible={open === 'form'} form={form} onClose={close} />
       <TicketSheet
         visible={open === 'ticket'}

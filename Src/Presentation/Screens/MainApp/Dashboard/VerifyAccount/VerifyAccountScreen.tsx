@@ -14,11 +14,11 @@ import { Notice } from '@/Presentation/Components/Cards/Notice'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
+import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { asksAgain, type BadgeState, canPayBadge } from '@/Services/Wallet/badge'
+import { asksAgain, type BadgeState, badgeState, canPayBadge } from '@/Services/Wallet/badge'
 import type { BadgeSubject } from '@/Services/Wallet/badgeSubject'
 import { BadgeHero, BadgePreview, useExpiry } from './BadgeHero'
 import { PaymentCard } from './PaymentCard'
@@ -42,60 +42,62 @@ export function VerifyAccountScreen() {
       matchUrlPrefix: addressOf(API_ENDPOINTS.users.verificationCheckoutReturn),
     })
   }
-  const { badge, state, prices, offer, maySeeMoney, reload } = view
-  const subject = badge.value
+  const { badge, prices, offer, maySeeMoney, reload } = view
+  const failed = t('badge.notLoaded')
+  // Prices that are there need no line of their own beside that of the badge.
+  const shownPrices = { ...prices, value: offer, problem: offer ? undefined : prices.problem }
   return (
     <ScreenFrame name="VerifyAccountScreen" ground="cards" title={t('badge.title')}>
-      {subject && state ? (
-        <FormScroll
-          refreshing={badge.isRefreshing}
-          onRefresh={reload}
-          contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
-        >
-          <ReadFirst>
-            <PaymentResult state={state} />
-            {badge.problem && <RetryLine text={t('badge.notLoaded')} onRetry={reload} />}
-            <BadgeHero {...view} subject={subject} state={state} />
-          </ReadFirst>
-          {/* Otherwise it stands in the card above. */}
-          {offer?.buyEnabled === false && asksAgain(state) && subject.notes && (
-            <Notice tone="bad" icon="alert-circle-outline">
-              {subject.notes}
-            </Notice>
-          )}
-          <BadgePreview subject={subject} />
-          {!canPayBadge(state) ? (
-            <Standing
-              subject={subject}
-              state={state}
-              onContinue={checkout === undefined ? undefined : () => pay(checkout)}
-            />
-          ) : !maySeeMoney ? (
-            <LoadNotice
-              icon="lock-closed-outline"
-              title={t('badge.noRight')}
-              message={t('badge.noRightMessage')}
-            />
-          ) : offer ? (
-            <PaymentCard
-              {...view}
-              subject={subject}
-              state={state}
-              offer={offer}
-              idPhotos={idPhotos}
-              onCheckout={pay}
-            />
-          ) : prices.problem ? (
-            <LoadNotice title={t('badge.notLoaded')} problem={prices.problem} onRetry={reload} />
-          ) : (
-            <Spinner />
-          )}
-        </FormScroll>
-      ) : badge.problem ? (
-        <LoadNotice title={t('badge.notLoaded')} problem={badge.problem} onRetry={reload} />
-      ) : (
-        <Spinner />
-      )}
+      <Loaded record={badge} onRetry={reload} texts={{ failed }}>
+        {(subject) => {
+          const state = badgeState(subject)
+          return (
+            <FormScroll
+              refreshing={badge.isRefreshing}
+              onRefresh={reload}
+              contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
+            >
+              <ReadFirst>
+                <PaymentResult state={state} />
+                <BadgeHero {...view} subject={subject} state={state} />
+              </ReadFirst>
+              {/* Otherwise it stands in the card above. */}
+              {offer?.buyEnabled === false && asksAgain(state) && subject.notes && (
+                <Notice tone="bad" icon="alert-circle-outline">
+                  {subject.notes}
+                </Notice>
+              )}
+              <BadgePreview subject={subject} />
+              {!canPayBadge(state) ? (
+                <Standing
+                  subject={subject}
+                  state={state}
+                  onContinue={checkout === undefined ? undefined : () => pay(checkout)}
+                />
+              ) : !maySeeMoney ? (
+                <LoadNotice
+                  icon="lock-closed-outline"
+                  title={t('badge.noRight')}
+                  message={t('badge.noRightMessage')}
+                />
+              ) : (
+                <Loaded record={shownPrices} onRetry={reload} texts={{ failed }}>
+                  {(known) => (
+                    <PaymentCard
+                      {...view}
+                      subject={subject}
+                      state={state}
+                      offer={known}
+                      idPhotos={idPhotos}
+                      onCheckout={pay}
+                    />
+                  )}
+                </Loaded>
+              )}
+            </FormScroll>
+          )
+        }}
+      </Loaded>
     </ScreenFrame>
   )
 }

@@ -6,7 +6,7 @@ import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
 import { fetchVerificationConfig } from '@/Services/Users/verification'
-import { badgeState, planPrice, walletPrice } from '@/Services/Wallet/badge'
+import { planPrice, walletPrice } from '@/Services/Wallet/badge'
 import { loadBadge } from '@/Services/Wallet/badgeSubject'
 import { fetchMoneyOnItsWay } from '@/Services/Wallet/recharges'
 import { fetchWalletOverview, ifAllowed } from '@/Services/Wallet/wallet'
@@ -49,7 +49,6 @@ export function useBadge() {
   return {
     page,
     badge,
-    state: badge.value && badgeState(badge.value),
     prices,
     offer,
     /** In dollars; nothing while nobody knows. */

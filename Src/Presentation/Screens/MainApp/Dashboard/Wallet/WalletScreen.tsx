@@ -8,8 +8,8 @@ import { Card } from '@/Presentation/Components/Cards/Card'
 import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { Loaded } from '@/Presentation/Loading/Loaded'
+import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { BalanceCard } from './BalanceCard'
 import { History } from './History'
@@ -43,32 +43,34 @@ export function WalletScreen() {
         />
       }
     >
-      {overview.isMissing ? (
-        <LoadNotice
-          icon="lock-closed-outline"
-          title={t('wallet.noRight')}
-          message={t('wallet.noRightMessage')}
-        />
-      ) : overview.value ? (
-        <FormScroll
-          refreshing={isRefreshing}
-          onRefresh={reload}
-          contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
-        >
-          {(overview.problem || earnings.problem) && (
-            <RetryLine text={t('wallet.notLoaded')} onRetry={reload} />
-          )}
-          <BalanceCard {...wallet} />
-          <MonetizationCard {...wallet} />
-          <RechargeCard {...wallet} />
-          {!isPage && <Payouts wallet={wallet} />}
-          <Transactions {...wallet} />
-        </FormScroll>
-      ) : overview.problem ? (
-        <LoadNotice title={t('wallet.notLoaded')} problem={overview.problem} onRetry={reload} />
-      ) : (
-        <Spinner />
-      )}
+      <Loaded
+        record={overview}
+        onRetry={reload}
+        texts={{
+          failed: t('wallet.notLoaded'),
+          outOfDate: t('wallet.notLoaded'),
+          none: t('wallet.noRight'),
+          whyNone: t('wallet.noRightMessage'),
+          icon: 'lock-closed-outline',
+        }}
+      >
+        {() => (
+          <FormScroll
+            refreshing={isRefreshing}
+            onRefresh={reload}
+            contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}
+          >
+            {!overview.problem && earnings.problem && (
+              <RetryLine text={t('wallet.notLoaded')} onRetry={reload} />
+            )}
+            <BalanceCard {...wallet} />
+            <MonetizationCard {...wallet} />
+            <RechargeCard {...wallet} />
+            {!isPage && <Payouts wallet={wallet} />}
+            <Transactions {...wallet} />
+          </FormScroll>
+        )}
+      </Loaded>
     </ScreenFrame>
   )
 }

@@ -8,8 +8,8 @@ import { SearchField } from '@/Presentation/Components/Form/SearchField'
 import { SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
 import type { RecordState } from '@/Presentation/Loading/useRecord'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -45,9 +45,6 @@ function Content({ onClose, groups, chosen, onChange }: Omit<InterestsSheetProps
   const { t, language } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const [search, setSearch] = useState('')
-  const { value: all = [], isLoading, problem, refresh } = groups
-  const called = (name: string) => interestName(name, language)
-  const found = findInterests(all, search, called)
   const { interests, categoryIds } = chosen
   const count = Math.max(interests.length, categoryIds.length)
   const isFull = interests.length >= MOST_INTERESTS
@@ -68,43 +65,9 @@ function Content({ onClose, groups, chosen, onChange }: Omit<InterestsSheetProps
         </SpokenText>
       </View>
       <SheetScroll contentContainerStyle={styles.groups}>
-        {found.map(({ key, label, items }) => (
-          <View key={key} style={styles.group}>
-            <CommonTypography role="heading" variant="semiRegular" fontFamily="Bold">
-              {called(label)}
-            </CommonTypography>
-            <View style={styles.pills}>
-              {items.map(({ id, name }) => {
-                const isChosen = interests.includes(name)
-                return (
-                  <Chip
-                    key={id}
-                    role="checkbox"
-                    text={called(name)}
-                    isChosen={isChosen}
-                    disabled={isFull && !isChosen}
-                    onPress={() => onChange(toggleInterest(chosen, name, id))}
-                  />
-                )
-              })}
-            </View>
-          </View>
-        ))}
-        {found.length === 0 &&
-          (all.length ? (
-            <LoadNotice
-              icon="search-outline"
-              title={t('audience.noMatch', { search: search.trim() })}
-            />
-          ) : isLoading ? (
-            <Spinner />
-          ) : (
-            <LoadNotice
-              title={t('audience.noCategories')}
-              problem={problem}
-              onRetry={problem && refresh}
-            />
-          ))}
+        <Loaded record={groups} texts={{ failed: t('audience.noCategories') }}>
+          {(all) => <Groups all={all} search={search} chosen={chosen} onChange={onChange} />}
+        </Loaded>
       </SheetScroll>
       <View style={[styles.buttons, { paddingBottom: bottom + 12 }]}>
         <CommonButton
@@ -118,6 +81,47 @@ function Content({ onClose, groups, chosen, onChange }: Omit<InterestsSheetProps
       </View>
     </View>
   )
+}
+
+interface GroupsProps extends Pick<InterestsSheetProps, 'chosen' | 'onChange'> {
+  all: InterestCategoryGroup[]
+  search: string
+}
+
+function Groups({ all, search, chosen, onChange }: GroupsProps) {
+  const { t, language } = useTranslation()
+  const called = (name: string) => interestName(name, language)
+  const found = findInterests(all, search, called)
+  const { interests } = chosen
+  if (!found.length) {
+    return all.length ? (
+      <LoadNotice icon="search-outline" title={t('audience.noMatch', { search: search.trim() })} />
+    ) : (
+      <LoadNotice title={t('audience.noCategories')} />
+    )
+  }
+  return found.map(({ key, label, items }) => (
+    <View key={key} style={styles.group}>
+      <CommonTypography role="heading" variant="semiRegular" fontFamily="Bold">
+        {called(label)}
+      </CommonTypography>
+      <View style={styles.pills}>
+        {items.map(({ id, name }) => {
+          const isChosen = interests.includes(name)
+          return (
+            <Chip
+              key={id}
+              role="checkbox"
+              text={called(name)}
+              isChosen={isChosen}
+              disabled={interests.length >= MOST_INTERESTS && !isChosen}
+              onPress={() => onChange(toggleInterest(chosen, name, id))}
+            />
+          )
+        })}
+      </View>
+    </View>
+  ))
 }
 
 const styles = StyleSheet.create({
