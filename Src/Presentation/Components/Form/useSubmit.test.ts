@@ -1,6 +1,9 @@
 import { act, renderHook } from '@testing-library/react'
-import { RequestError } from '@/Core/Network'
+import { NothingSent, RequestError } from '@/Core/Network'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { FieldProblem, type SubmitOptions, useSubmit } from './useSubmit'
+
+jest.mock('@/Platform/dialogs/alert', () => ({ showAlert: jest.fn() }))
 
 type Name = 'name' | 'price'
 type Options = SubmitOptions<Name, string>
@@ -68,6 +71,21 @@ test.each<[string, Error, string | undefined, 'done' | 'failed']>([
   if (end === 'failed') {
     expect(failed.mock.calls[0][1]).toMatchObject({ isUnclear: error.message === 'Lost.' })
   }
+})
+
+test.each<[string, Error, string[]]>([
+  ['was refused', new RequestError('No.', 400), ['Not sent', 'No.']],
+  ['had no network', new NothingSent('Offline.'), ['Not sent', 'Offline.']],
+  ['may have arrived', new RequestError('Lost.', 500), ['Not sure', 'Try again.']],
+])('says what has become of a press that %s', async (_, error, dialog) => {
+  const { press } = open({
+    send: () => Promise.reject(error),
+    failed: undefined,
+    failure: 'Not sent',
+    unclear: ['Not sure', 'Try again.'],
+  })
+  await press()
+  expect(showAlert).toHaveBeenLastCalledWith(...dialog)
 })
 
 test('sends once however often it is pressed', async () => {

@@ -3,7 +3,6 @@ import { extractApiErrorMessage, isUnclear } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
-import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FieldState } from './Field'
 
 /** By the name of the field, in the order in which the fields stand. */
@@ -30,8 +29,8 @@ export interface SubmitOptions<Name extends string, Result> {
   done?(result: Result): void | Promise<void>
   /** The title of the dialog that says why it failed. */
   failure?: string
-  /** What to know about the next press when it may have arrived all the same. */
-  unclear?: string
+  /** What the dialog says when it may have arrived all the same: what to know about the next press. */
+  unclear?: readonly [title: string, message: string]
   /** In place of the dialog. Unclear: it may have arrived all the same. */
   failed?(why: string, details: { error: unknown; isUnclear: boolean }): void
 }
@@ -58,7 +57,6 @@ function isSame(one: unknown, other: unknown): boolean {
 /** The way out of a form: once at a time, with what is missing marked at its field. */
 export function useSubmit<Name extends string, Result>(options: SubmitOptions<Name, Result>) {
   const { values, check, send, findOut, done, failure, unclear, failed } = options
-  const { t } = useTranslation()
   const [busy, run] = useBusy()
   const [last, setLast] = useState<Press<Name>>({ count: 0, missing: [], refused: {} })
 
@@ -80,7 +78,7 @@ export function useSubmit<Name extends string, Result>(options: SubmitOptions<Na
         if (found === undefined) {
           const why = extractApiErrorMessage(error)
           if (failed) failed(why, { error, isUnclear: mayBeDone })
-          else if (mayBeDone && unclear) void showAlert(t('shared.unclear'), unclear)
+          else if (mayBeDone && unclear) void showAlert(...unclear)
           else void showAlert(failure ?? why, failure && why)
           return
         }

@@ -123,8 +123,9 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
       })
       onClose()
     } catch (error) {
-      const message = whyNotReported(error, t, t('report.commentFailedMessage'))
-      showToast({ title: t('report.commentFailedTitle'), message, preset: 'error' })
+      const failure = [t('report.commentFailedTitle'), t('report.commentFailedMessage')] as const
+      const [title, message] = whyNotReported(error, t, failure)
+      showToast({ title, message, preset: 'error' })
     }
   }
 

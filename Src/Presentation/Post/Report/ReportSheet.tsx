@@ -143,7 +143,8 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
       await reportPost(postId, complaint, text.trim())
       onSent()
     } catch (error) {
-      void showAlert(t('report.failedTitle'), whyNotReported(error, t, t('report.failedMessage')))
+      const failure = [t('report.failedTitle'), t('report.failedMessage')] as const
+      void showAlert(...whyNotReported(error, t, failure))
     }
   }
 

@@ -73,9 +73,9 @@ export const campaigns = {
     },
     why: {
       delete: 'You have paid for its promotion, which stops first.',
-      hide: 'You have paid for its promotion. Only posts that everybody can see can be promoted, so it stops first.',
+      hide: 'You have paid for its promotion. You can only promote posts that everyone can see, so it stops first.',
       private:
-        'Only posts that everybody can see can be promoted. With a private account, these promotions stop first:\n\n{{posts}}',
+        'You can only promote posts that everyone can see. With a private account, these promotions stop first:\n\n{{posts}}',
     },
     back: 'About {{amount}} comes back to the balance that paid for it.',
     yes: { delete: 'Stop and delete', hide: 'Stop and save', private: 'Stop and save' },

@@ -180,7 +180,8 @@ export const promote = {
   payment: {
     failedTitle: 'Payment required',
     failed: 'Your ad did not start because payment was not completed. Please finish payment first.',
-    unclear: 'We couldn’t confirm the payment. Try again: what was paid once is not charged again.',
+    unclearTitle: 'Payment not confirmed',
+    unclear: 'We couldn’t confirm the payment. Try again: you won’t be charged twice.',
     shortTitle: 'Insufficient balance',
     short:
       'Your account does not have enough funds for this promotion. Please recharge your wallet first.\n\nBalance: {{balance}}\nMissing: {{missing}}\n\nIf you need help, contact {{email}}',

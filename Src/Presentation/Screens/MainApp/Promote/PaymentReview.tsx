@@ -84,7 +84,7 @@ export function PaymentReview(props: PaymentReviewProps) {
       setLaunched(launch.campaign)
     },
     failure: t('promote.payment.failedTitle'),
-    unclear: t('promote.payment.unclear'),
+    unclear: [t('promote.payment.unclearTitle'), t('promote.payment.unclear')],
   })
 
   return (

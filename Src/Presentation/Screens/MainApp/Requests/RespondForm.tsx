@@ -29,7 +29,7 @@ export function RespondForm({ postId, label, disabled, sent, children }: Respond
     send: () => answerRequest(postId),
     done: () => setSent(true),
     failure: t('createPost.errors.postFailedTitle'),
-    unclear: t('shared.tryAgainSafely'),
+    unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
   if (isSent) return <Sent {...sent} />
   return (

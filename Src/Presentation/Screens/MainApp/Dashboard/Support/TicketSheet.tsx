@@ -114,7 +114,7 @@ function NoteField({ ticket, onNote }: Required<Pick<TicketSheetProps, 'ticket' 
     send: () => sendNote(ticket.id, text),
     done: (note) => onNote(ticket.id, note),
     failure: t('support.details.failed'),
-    unclear: t('shared.tryAgainSafely'),
+    unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
   return (
     <View style={[styles.bar, { borderColor: palette.line, paddingBottom: bottom + 8 }]}>

@@ -62,10 +62,8 @@ export function ReportForm({ conversation, report, onChange, onClose }: ReportFo
       })
     } catch (error) {
       setSending(false)
-      await showAlert(
-        t('messages.reportFailed'),
-        whyNotReported(error, t, t('messages.reportFailedHint')),
-      )
+      const failure = [t('messages.reportFailed'), t('messages.reportFailedHint')] as const
+      await showAlert(...whyNotReported(error, t, failure))
     }
   }
   if (sent) return <Thanks conversation={conversation} report={sent} onClose={onClose} />
