@@ -220,6 +220,7 @@ function useDecision(postId: string, { id }: DonorRequest, status: 'ACCEPTED' | 
       close()
     },
     failure: t('createPost.errors.postFailedTitle'),
+    unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
 }
 

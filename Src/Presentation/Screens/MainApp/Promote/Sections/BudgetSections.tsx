@@ -112,16 +112,21 @@ function Price({ plan, config, paid, payer: { name, balance } }: PriceProps) {
   const sum = useSums()
   const { vatToPay, toPay } = priceOf(plan, config, paid)
   const money = (amount: number) => adMoney(amount, config.currency, language)
-  const dollars = config.currency === 'USD' ? undefined : inDollars(toPay, config.currency)
+  // The balance is in dollars.
+  const dollars = config.currency !== 'USD' && inDollars(toPay, config.currency)
+  const details = [
+    dollars && sum(dollars),
+    vatToPay > 0 && `${t('promote.review.vat')} ${money(vatToPay)}`,
+  ].filter(Boolean)
   return (
     <View style={[styles.price, { backgroundColor: palette.surface4 }]}>
       <View style={styles.grows}>
         <CommonTypography variant="semiRegular" fontFamily="Bold">
           {t('promote.review.toPay')}
         </CommonTypography>
-        {vatToPay > 0 && (
+        {details.length > 0 && (
           <CommonTypography variant="small" color="secondaryContent">
-            {`${t('promote.review.vat')} ${money(vatToPay)}`}
+            {details.join(' · ')}
           </CommonTypography>
         )}
         {balance !== undefined && (
@@ -132,16 +137,9 @@ function Price({ plan, config, paid, payer: { name, balance } }: PriceProps) {
           </CommonTypography>
         )}
       </View>
-      <View style={styles.sums}>
-        <CommonTypography testID="to-pay" variant="subHeading1" fontFamily="Bold">
-          {money(toPay)}
-        </CommonTypography>
-        {dollars !== undefined && dollars > 0 && (
-          <CommonTypography variant="small" color="secondaryContent">
-            {sum(dollars)}
-          </CommonTypography>
-        )}
-      </View>
+      <CommonTypography testID="to-pay" variant="subHeading1" fontFamily="Bold">
+        {money(toPay)}
+      </CommonTypography>
     </View>
   )
 }
@@ -195,5 +193,4 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   grows: { flex: 1 },
-  sums: { alignItems: 'flex-end' },
 })
