@@ -1,6 +1,7 @@
 import { first, firstCount, flag, type Names, names, recordIn, textOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
-import type { PagePermissions, PageRecord } from '@/Core/types'
+import type { MessageAudience, PagePermissions, PageRecord } from '@/Core/types'
+import { normalizePermission } from '@/Services/Messages/whoMayWrite'
 
 /** A person or a page as the profile screens show them. */
 export interface ProfileRecord {
@@ -23,8 +24,7 @@ export interface ProfileRecord {
   /** Who may open each list: "EVERYONE", "FRIENDS" or "ONLY_ME". */
   lists: { followers: string; following: string; friends: string }
   takesFriendRequests: boolean
-  /** "EVERYONE", "FRIENDS_ONLY" or "NO_ONE". */
-  takesMessagesFrom: string
+  takesMessagesFrom: MessageAudience
   /** Whom to write to about a page. */
   ownerKey?: string
 }
@@ -54,8 +54,6 @@ const FIELDS = {
   owner: names('ownerUserId owner.user_id owner.id ownerId'),
   joinedAt: names('created_at createdAt'),
 }
-
-const NO_ONE = ['NO_ONE', 'DISABLED', 'NONE']
 
 /** A text that says something, or nothing. */
 function text(record: AnyRecord, ...candidates: (Names | string)[]): string | undefined {
@@ -93,7 +91,6 @@ const listAudience = (value: unknown) => textOf(value).toUpperCase() || 'EVERYON
 /** Reads a person's or a page's record, fresh from the server or as the phone has kept it. */
 export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
   const count = (places: Names) => firstCount(record, places)
-  const messages = textOf(record.allow_messages_from).toUpperCase() || 'EVERYONE'
   return {
     isPage,
     key: text(record, isPage ? 'page_id' : 'user_id', 'id') ?? '',
@@ -125,7 +122,7 @@ export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
       friends: listAudience(record.who_can_see_friends),
     },
     takesFriendRequests: textOf(record.allow_friend_requests).toUpperCase() !== 'NO_ONE',
-    takesMessagesFrom: NO_ONE.includes(messages) ? 'NO_ONE' : messages,
+    takesMessagesFrom: normalizePermission(record.allow_messages_from),
     ownerKey: text(record, FIELDS.owner),
   }
 }

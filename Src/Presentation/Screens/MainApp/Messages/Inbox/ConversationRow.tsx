@@ -37,19 +37,21 @@ export function ConversationRow({ conversation, isOnline, now, onOpen }: Convers
           >
             {rowTime(lastMessageAt(conversation), t, language, now)}
           </CommonTypography>
-          {isUnread ? (
-            <View
-              role="img"
-              aria-label={t('messages.unread')}
-              style={[styles.unread, { backgroundColor: palette.primary }]}
-            />
-          ) : (
-            status === 'requested' && (
-              <CommonTypography variant="small" color="secondaryContent">
-                {t('messages.waitsForAnswer')}
-              </CommonTypography>
-            )
-          )}
+          <View style={styles.below}>
+            {isUnread ? (
+              <View
+                role="img"
+                aria-label={t('messages.unread')}
+                style={[styles.unread, { backgroundColor: palette.primary }]}
+              />
+            ) : (
+              status === 'requested' && (
+                <CommonTypography variant="small" color="secondaryContent">
+                  {t('messages.waitsForAnswer')}
+                </CommonTypography>
+              )
+            )}
+          </View>
         </View>
       }
     />
@@ -58,5 +60,7 @@ export function ConversationRow({ conversation, isOnline, now, onOpen }: Convers
 
 const styles = StyleSheet.create({
   aside: { alignItems: 'flex-end', gap: 6 },
+  /** Also where there is nothing to say, so that the time stands beside the name. */
+  below: { justifyContent: 'center', minHeight: 16 },
   unread: { width: 10, height: 10, margin: 2, borderRadius: 5 },
 })

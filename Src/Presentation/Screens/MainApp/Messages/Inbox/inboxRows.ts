@@ -1,4 +1,5 @@
 import { latestText, sortConversations } from '@/Presentation/Messages/messageTexts'
+import { isRequest } from '@/Presentation/Messages/requests'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { type Presence, presenceOf } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
@@ -19,17 +20,11 @@ export const inboxRows = (
   sortConversations(
     conversations
       .filter(isOf(pageId))
-      .filter(
-        ({ status, requestDirection }) =>
-          status === 'inbox' || (status === 'requested' && requestDirection === 'outgoing'),
-      ),
+      .filter((chat) => chat.status === 'inbox' || isRequest(chat, 'outgoing')),
   )
 
 export const countIncoming = (conversations: readonly Conversation[]): number =>
-  conversations.filter(
-    ({ status, requestDirection, senderPageId }) =>
-      status === 'requested' && requestDirection === 'incoming' && senderPageId === undefined,
-  ).length
+  conversations.filter(isOf(undefined)).filter((chat) => isRequest(chat, 'incoming')).length
 
 export function found(rows: Conversation[], query: string, t: Lookup<'homeScreen'>) {
   const wanted = query.toLowerCase()

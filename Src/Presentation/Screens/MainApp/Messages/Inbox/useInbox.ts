@@ -28,7 +28,7 @@ export function useInbox(isSearched: boolean) {
     async load({ offset }) {
       const limit = isSearched ? SEARCHED_PAGE : PAGE
       const page = await loadMessageDirectory('inbox', offset, limit, isOf(pageId))
-      if (offset === 0) await lookAside()
+      if (offset === 0) void lookAside()
       return page
     },
   })

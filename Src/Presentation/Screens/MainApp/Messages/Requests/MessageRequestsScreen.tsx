@@ -7,6 +7,7 @@ import { PagedList } from '@/Presentation/Loading/PagedList'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { sortConversations } from '@/Presentation/Messages/messageTexts'
+import { isRequest } from '@/Presentation/Messages/requests'
 import { useConversations } from '@/Presentation/Messages/useMessages'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { loadMessageDirectory } from '@/Services/Messages/chatList'
@@ -28,10 +29,9 @@ export function MessageRequestsScreen() {
   // Nobody has to ask a page before they write to it.
   const tab = isPage ? 'blocked' : chosen
 
-  const isShown = ({ status, requestDirection, senderPageId }: Conversation) =>
-    senderPageId === pageId &&
-    status === tab &&
-    (tab === 'blocked' || requestDirection === 'incoming')
+  const isShown = (chat: Conversation) =>
+    chat.senderPageId === pageId &&
+    (tab === 'blocked' ? chat.status === tab : isRequest(chat, 'incoming'))
   const list = usePagedList<Conversation>(`${tab} ${pageId ?? ''}`, {
     keyOf: ({ id }) => id,
     load: ({ offset }) => loadMessageDirectory(tab, offset, PAGE, isShown),
