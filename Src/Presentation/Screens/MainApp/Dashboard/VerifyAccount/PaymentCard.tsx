@@ -46,8 +46,9 @@ export function PaymentCard(props: PaymentCardProps) {
 
   const isOpen = offer.buyEnabled
   const asksForPapers = needsPapers(state, subject)
-  const isEnough = balance !== undefined && balance >= offer.walletPrice
-  const isComing = !isEnough && isCovered(offer.walletPrice, balance ?? 0, onItsWay)
+  const isEnough = balance !== undefined && isCovered(offer.walletPrice, balance)
+  // Then there is nothing to do but to wait.
+  const isComing = isOpen && !isEnough && isCovered(offer.walletPrice, balance ?? 0, onItsWay)
   const missing = recommendedTopup(offer.walletPrice, balance ?? 0, isComing ? 0 : onItsWay)
   const paidOn = usePaidOn(subject)
 
@@ -153,20 +154,24 @@ export function PaymentCard(props: PaymentCardProps) {
             })}
           </Notice>
         )}
-        {!(isOpen && isComing) && (
-          <CommonButton
-            label={button}
-            leftIcon={<Icon name={icon} size={20} color={palette.on_primary} />}
-            disabled={!isOpen || balance === undefined}
-            loading={submit.busy || (balance === undefined && isBalanceLoading)}
-            onPress={() => (isShortPerson ? setRecharging(true) : void submit.press())}
-          />
-        )}
-        {!isOpen || balance !== undefined
-          ? !(isOpen && isComing) && <Quiet>{note}</Quiet>
-          : !isBalanceLoading && (
-              <RetryLine text={t('badge.pay.balanceUnknown')} onRetry={reload} />
+        {!isComing && (
+          <>
+            <CommonButton
+              label={button}
+              leftIcon={<Icon name={icon} size={20} color={palette.on_primary} />}
+              disabled={!isOpen || balance === undefined}
+              loading={submit.busy || (balance === undefined && isBalanceLoading)}
+              onPress={() => (isShortPerson ? setRecharging(true) : void submit.press())}
+            />
+            {!isOpen || balance !== undefined ? (
+              <Quiet>{note}</Quiet>
+            ) : (
+              !isBalanceLoading && (
+                <RetryLine text={t('badge.pay.balanceUnknown')} onRetry={reload} />
+              )
             )}
+          </>
+        )}
         {isOpen && isShortPerson && balance !== undefined && (
           <CommonButton
             variant="outline"
