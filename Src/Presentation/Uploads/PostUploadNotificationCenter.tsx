@@ -29,7 +29,6 @@ export function PostUploadNotificationCenter() {
   const [hidden, setHidden] = useState<ReadonlySet<string>>(new Set())
   const hasNotices = useNotices(tasks.some(isUnderWay))
   const { task, failed, isFolded } = bannerTask(tasks, hidden, hasNotices)
-  const hasFailed = task?.status === 'failed'
   const isInTheWay = useTabBarStyle().display === 'none'
   const hide = () =>
     setHidden(
@@ -55,7 +54,9 @@ export function PostUploadNotificationCenter() {
 
   if (!task || (isFolded && isInTheWay)) return null
   return (
-    <View style={[styles.place, hasFailed ? { bottom: bottom + TABS } : { top: top + HEADER }]}>
+    <View
+      style={[styles.place, isLasting(task) ? { bottom: bottom + TABS } : { top: top + HEADER }]}
+    >
       {isFolded ? (
         <Folded count={failed} onPress={() => setHidden(new Set())} />
       ) : (

@@ -3,8 +3,9 @@ import { bannerTask, hidingKey } from './bannerTask'
 
 const task = (id: string, fields: Partial<UploadTask>) => ({ id, ...fields }) as UploadTask
 const post = task('post', { kind: 'post', status: 'uploading', message: { text: 'starting' } })
-const story = task('story', { kind: 'story', status: 'processing' })
-const failed = task('failed', { kind: 'post', status: 'failed' })
+const story = task('story', { ...post, id: 'story', kind: 'story' })
+const failed = task('failed', { ...post, id: 'failed', status: 'failed' })
+const waiting = task('story', { ...story, message: { text: 'waitingForNetwork' } })
 
 it.each<[string, UploadTask[], UploadTask[], string | undefined, boolean]>([
   ['no post under way, which has its notice', [post, story], [], undefined, false],
@@ -17,6 +18,7 @@ it.each<[string, UploadTask[], UploadTask[], string | undefined, boolean]>([
   ],
   ['the latest story', [story, post], [], 'story', false],
   ['no story that was hidden', [story], [story], undefined, false],
+  ['a story that waits, though its news was hidden', [waiting], [story], 'story', false],
   ['first what failed', [story, post, failed], [], 'failed', false],
   ['what failed also when it was hidden, but small', [post, failed], [failed], 'failed', true],
   [
