@@ -2,8 +2,8 @@ import type { ReactNode } from 'react'
 import { ActingAs, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { PERSONAL } from '@/Core/ActiveProfile/selection'
 import type { OnSide } from '@/Core/Navigation/routes'
-import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { Spinner } from '@/Presentation/Loading/PagedList'
+import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
+import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
 import { useMyPages } from './useMyPages'
@@ -28,11 +28,11 @@ function AsPage({ pageId, children }: { pageId: number; children: ReactNode }) {
   if (isItAnyway) return <ActingAs side={elsewhere}>{children}</ActingAs>
   const page = pages.value?.find(({ id }) => id === pageId)
   if (page) return <ActingAs side={{ type: 'page', page: activePageOf(page) }}>{children}</ActingAs>
-  if (pages.problem) {
-    return (
-      <LoadNotice title={t('shared.notLoaded')} problem={pages.problem} onRetry={pages.renew} />
-    )
-  }
   // Who no longer helps with the page sees what everybody sees.
-  return pages.isLoading ? <Spinner /> : children
+  if (!pages.isLoading && !pages.problem) return children
+  return (
+    <ScreenFrame name="AsSide" title={t('profile.page')}>
+      <Loaded record={{ ...pages, value: undefined }}>{() => null}</Loaded>
+    </ScreenFrame>
+  )
 }
