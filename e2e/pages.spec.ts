@@ -43,6 +43,7 @@ test('a customer writes to a page, and both notices lead to that chat', async ({
   await writeToPage(backend, 'u-tanvir', 'Two jars of mango, please')
   await openNotice(page, /^Tanvir Hossain sent you a new message/)
   await expect(thread(page).getByText('Two jars of mango, please')).toBeVisible()
+  await expect(thread(page).getByText('Replying as Rannaghor Diary')).toBeVisible()
   await write(page, 'They are ready on Friday')
 
   const customer = await phoneOf('u-tanvir', browser, backend)

@@ -22,6 +22,7 @@ import type {
   ThreadMessage,
   WaitingMessage,
 } from '@/Services/Messages/records'
+import { useMyPage } from '@/Services/Pages/ownPages'
 import { ConversationMenu } from './ConversationMenu'
 import { MessageImagePreviewModal } from './MessageImagePreviewModal'
 import { MessageMenu } from './MessageMenu'
@@ -160,6 +161,7 @@ function OpenConversation({ id }: { id: string }) {
           top={<ThreadTop thread={thread} onOpenProfile={openProfile} />}
           bottom={<View style={styles.air} />}
         />
+        <WritingAs pageId={conversation?.senderPageId} />
         <MessageThreadComposer
           conversationId={id}
           hint={t(`messages.${leave ? HINTS[leave] : 'write'}`)}
@@ -191,6 +193,18 @@ function OpenConversation({ id }: { id: string }) {
         />
       )}
     </ScreenFrame>
+  )
+}
+
+/** A notice leads to the chats of a page also while the person acts as themselves. */
+function WritingAs({ pageId }: { pageId?: number }) {
+  const { t } = useTranslation()
+  const page = useMyPage(pageId ?? null)
+  if (!page) return null
+  return (
+    <CommonTypography variant="small" color="secondaryContent" textStyle={styles.writingAs}>
+      {t('messages.replyingAs', { name: page.name })}
+    </CommonTypography>
   )
 }
 
@@ -270,4 +284,5 @@ const styles = StyleSheet.create({
   air: { height: 8 },
   beginning: { alignItems: 'center', gap: 8, paddingHorizontal: 40, paddingVertical: 16 },
   centred: { textAlign: 'center' },
+  writingAs: { textAlign: 'center', paddingHorizontal: 16, paddingBottom: 6 },
 })
