@@ -11,7 +11,7 @@ import { isAppLocked } from '@/Services/AppLock/appLock'
 import { readContent } from '@/Services/Messages/content'
 import { messageStore } from '@/Services/Messages/messageStore'
 import type { Conversation } from '@/Services/Messages/records'
-import { mapServerMessage } from '@/Services/Messages/serverMessage'
+import { authorOf } from '@/Services/Messages/serverMessage'
 import { openChatWithId } from './openChat'
 
 /** The chats of the inbox that the person looks at: what is written there shows by itself. */
@@ -45,7 +45,7 @@ export function isOwnMessage(event: unknown): boolean {
   if (!isRecord(event)) return false
   const { me, withChatId } = messageStore()
   const chat = withChatId(String(event.chatId ?? ''))
-  return chat ? mapServerMessage(event, chat, me)?.isOwn === true : event.senderId === me
+  return chat ? authorOf(event, chat, me).isOwn : event.senderId === me
 }
 
 /** Says who has written, over whatever screen is open, unless the person sees the message anyway. */

@@ -70,6 +70,7 @@ test('who comes back to the inbox asks for the newest chats alone, unless others
   Object.assign(chats.at(-1) ?? {}, { status: 'ACTIVE' })
   await comeBack()
   expect(requestsOf('incoming')).toBe(1)
+  expect(messageStore().withChatId('21')?.status).toBe('inbox')
   await comeBack()
   fetch.mockClear()
   await comeBack()

@@ -67,13 +67,13 @@ function reconcileServerDirectory(
   { before, seen }: Walk,
 ) {
   for (const conversation of store.getCachedConversations()) {
-    const { id, chatId } = conversation
+    const { id, chatId, lastMessagePreview } = conversation
     const isGone = before.has(conversation) && chatId !== undefined && !seen.has(id)
     if (!isGone || conversation.status !== status) continue
     const { sent, waiting } = store.getCachedMessages(id)
-    if (!sent.length && !waiting.length) store.remove(id)
-    // It may have been accepted or taken back on another phone.
-    else if (status !== 'inbox') askHowItStands(store, id)
+    // It may have been accepted, or taken back, on another phone.
+    if (status !== 'inbox' && lastMessagePreview) askHowItStands(store, id)
+    else if (!sent.length && !waiting.length) store.remove(id)
   }
 }
 
@@ -133,7 +133,8 @@ export function hasWholeInbox(): boolean {
   return inbox !== undefined && countOf(store, 'inbox') >= inbox
 }
 
-const ASIDE = ['requested', 'blocked'] as const
+/** A request that was blocked elsewhere is found among those first. */
+const ASIDE = ['blocked', 'requested'] as const
 const ASIDE_PAGE = 20
 const MOST_ASIDE = 100
 

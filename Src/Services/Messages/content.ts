@@ -42,8 +42,9 @@ const filledFields = (post: object): Partial<PersistedPostPayload> =>
   )
 
 function parsePersistedPostPayload(text: string): PersistedPostPayload | undefined {
-  const post = filledFields(recordAfter(POST, text) ?? {})
-  return post.postId ? (post as PersistedPostPayload) : undefined
+  const record = recordAfter(POST, text)
+  const post = record && filledFields(record)
+  return post?.postId ? (post as PersistedPostPayload) : undefined
 }
 
 function parsePersistedMediaPayload(text: string): MessageContent | undefined {

@@ -1,5 +1,6 @@
 import { serverNow } from '@/Core/Network'
 import { recordIn, textOf } from '@/Core/readers'
+import type { AnyRecord } from '@/Core/records'
 import { normalizeBackendTimestamp } from '@/Services/postAge'
 import { readContent } from './content'
 import type { Conversation, ThreadMessage } from './records'
@@ -39,6 +40,14 @@ function isFromThisSide(senderId: string, page: number | undefined, side: Side, 
   return senderId === me && String(page) !== side.targetPageId
 }
 
+/** Who has written a message, and whether that was this side. */
+export function authorOf(message: AnyRecord, side: Side, me: string) {
+  const senderId = idIn(message.senderId) || idIn(recordIn(message.sender).user_id)
+  const senderPageId =
+    pageNumber(message.senderPageId) ?? pageNumber(recordIn(message.senderPage).id)
+  return { senderId, senderPageId, isOwn: isFromThisSide(senderId, senderPageId, side, me) }
+}
+
 /** A message of the server's as this side sees it. One without an id is of no use. */
 export function mapServerMessage(
   value: unknown,
@@ -48,10 +57,7 @@ export function mapServerMessage(
   const message = recordIn(value)
   const id = idIn(message.id)
   if (!id) return undefined
-  const senderId = idIn(message.senderId) || idIn(recordIn(message.sender).user_id)
-  const senderPageId =
-    pageNumber(message.senderPageId) ?? pageNumber(recordIn(message.senderPage).id)
-  const isOwn = isFromThisSide(senderId, senderPageId, side, me)
+  const { senderId, senderPageId, isOwn } = authorOf(message, side, me)
   const isRead = isOwn
     ? message.recipientRead === true
     : (message.viewerRead ?? message.read ?? true) !== false

@@ -25,6 +25,7 @@ export function useSearchedInbox(
     if (goesOn) more()
   }, [goesOn, more])
   if (!query) return list
-  if (isWhole) return { ...list, rows, phase: 'ended', more: () => {} }
+  // Nothing has to come for that, so it does not matter what has failed to.
+  if (isWhole) return { ...list, rows, phase: 'ended', problem: undefined, more: () => {} }
   return { ...list, rows, phase: goesOn ? 'loadingMore' : list.phase }
 }
