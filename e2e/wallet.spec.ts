@@ -23,7 +23,15 @@ test('earnings go to a mobile account that was typed in Bengali digits, once, an
   await wallet(page).getByRole('button', { name: 'Add new' }).click()
   await wallet(page).getByRole('radio', { name: 'Nagad' }).click()
   await wallet(page).getByLabel('Account number').fill('০১৭০০৫৫৫৫৫৫')
+  // It arrives, but nobody hears of it, and the way to find out is cut as well.
+  await backend.fault({ method: 'POST', path: '/api/v1/wallet/payout-methods', do: 'lost' })
+  const look = { path: '/api/v1/wallet/overview', do: 'status', status: 400 }
+  await backend.fault({ ...look, after: 1 })
   await wallet(page).getByRole('button', { name: 'Save payout method' }).click()
+  await expect(page.getByText('We couldn’t confirm it')).toBeVisible()
+  await page.getByRole('button', { name: 'OK' }).click()
+  await wallet(page).getByRole('button', { name: 'Save payout method' }).click()
+  // There is one, or this would not know which to press.
   await wallet(page).getByRole('radio', { name: 'Nagad, 01700555555' }).click()
 
   // The request arrives, but nobody hears of it: it must not be sent again.

@@ -29,18 +29,19 @@ interface Memory {
   write(keys: Keys): void
 }
 
+/** What one person has tried is nothing of the next one's. */
 function shortMemory(): Memory {
-  let held: Keys
+  let held: { keys: Keys; session: number } | undefined
   return {
-    read: () => held,
+    read: () => (held?.session === sessionNumber() ? held.keys : undefined),
     write: (keys) => {
-      held = keys
+      held = { keys, session: sessionNumber() }
     },
   }
 }
 
 /**
- * Makes things on the server for one form, each once. When no clear answer comes, the thing may be
+ * The way of whatever is created on the server: makes things for one form, each once. When no clear answer comes, the thing may be
  * there all the same: then it is looked up, at once and before the next try, instead of made again.
  */
 export function makeOnce<Wish, Thing, Made extends Thing | undefined = Thing | undefined>(

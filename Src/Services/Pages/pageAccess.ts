@@ -1,6 +1,8 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { flag, listIn, number, oneOf, recordOf, text } from '@/Core/readers'
+import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { Id, PageAccessGrant, PagePermissions } from '@/Core/types'
+import { makeOnce } from '@/Services/makeOnce'
 import { server } from '@/Services/server'
 
 export type GrantStatus = PageAccessGrant['status']
@@ -32,15 +34,33 @@ export async function fetchPageAccess(
   return listIn(await server.get(path, { ...filter })).flatMap((grant) => grantIn(grant) ?? [])
 }
 
-export const invitePageAccess = async (
-  pageId: Id,
-  targetUserId: Id,
-  permissions: PagePermissions,
-) =>
-  server.post(API_ENDPOINTS.pages.inviteAccess(pageId), {
-    targetUserId,
-    ...permissions,
+const inviter = (pageId: Id, targetUserId: Id) =>
+  makeOnce<PagePermissions, PageAccessGrant>({
+    list: () => fetchPageAccess(pageId, { status: 'PENDING' }),
+    keyOf: ({ id }) => id,
+    matches: ({ user }) => user.user_id === String(targetUserId),
+    async make(permissions) {
+      const path = API_ENDPOINTS.pages.inviteAccess(pageId)
+      await server.post(path, { targetUserId, ...permissions })
+      return undefined
+    },
   })
+
+/** They remember who was invited before an invitation went out without a clear answer. */
+const inviters = new Map<string, ReturnType<typeof inviter>>()
+onSignOut('clear', () => inviters.clear())
+
+/** Offers somebody a part in running the page, once. */
+export async function invitePageAccess(
+  pageId: Id,
+  userId: Id,
+  permissions: PagePermissions,
+): Promise<void> {
+  const key = `${pageId} ${userId}`
+  const invite = inviters.get(key) ?? inviter(pageId, userId)
+  inviters.set(key, invite)
+  await invite(permissions)
+}
 
 export const updatePageAccess = async (
   pageId: Id,

@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { NothingSent, RequestError } from '@/Core/Network'
+import { endSession } from '@/Core/Session/sessionNumber'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { FieldProblem, type SubmitOptions, useSubmit } from './useSubmit'
 
@@ -86,6 +87,24 @@ test.each<[string, Error, string[]]>([
   })
   await press()
   expect(showAlert).toHaveBeenLastCalledWith(...dialog)
+})
+
+/** Meanwhile the person signs out. */
+const leaving = (end: () => Promise<string>) => () => {
+  endSession()
+  return end()
+}
+const arrives = async () => 'made'
+const isLost = () => Promise.reject(new RequestError('Lost.'))
+
+test.each<[string, Partial<Options>]>([
+  ['has arrived', { send: leaving(arrives) }],
+  ['has failed', { send: leaving(isLost) }],
+  ['had to be looked up', { send: isLost, findOut: leaving(arrives) }],
+])('tells nobody else what %s when its person has gone', async (_, given) => {
+  const { press, done, failed } = open(given)
+  await press()
+  expect([done, failed].flatMap(({ mock }) => mock.calls)).toEqual([])
 })
 
 test('sends once however often it is pressed', async () => {

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { extractApiErrorMessage, isUnclear } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import type { FieldState } from './Field'
@@ -22,8 +23,8 @@ export interface SubmitOptions<Name extends string, Result> {
   check?(): Problems<Name>
   send(): Promise<Result>
   /**
-   * After an end that was neither yes nor no: what has come of it. Nothing: it did not arrive, or
-   * nobody knows.
+   * For a change, after an end that was neither yes nor no: what has come of it. Nothing: it did not
+   * arrive, or nobody knows. What creates something goes through `makeOnce`, which also looks later.
    */
   findOut?(): Promise<Result | undefined>
   done?(result: Result): void | Promise<void>
@@ -54,7 +55,10 @@ function isSame(one: unknown, other: unknown): boolean {
   return names.every((name) => Object.is(one[name], other[name]))
 }
 
-/** The way out of a form: once at a time, with what is missing marked at its field. */
+/**
+ * The way out of a form: once at a time, with what is missing marked at its field. Whoever signs in
+ * while it is on its way hears nothing of it.
+ */
 export function useSubmit<Name extends string, Result>(options: SubmitOptions<Name, Result>) {
   const { values, check, send, findOut, done, failure, unclear, failed } = options
   const [busy, run] = useBusy()
@@ -68,13 +72,17 @@ export function useSubmit<Name extends string, Result>(options: SubmitOptions<Na
       const missing = namesIn(check?.() ?? {})
       mark(missing)
       if (missing.length > 0) return
+      const session = sessionNumber()
+      const isOver = () => session !== sessionNumber()
       let result: Result
       try {
         result = await send()
       } catch (error) {
+        if (isOver()) return
         if (error instanceof FieldProblem) return mark([], error.problems)
         const mayBeDone = isUnclear(error)
         const found = mayBeDone ? await findOut?.().catch(() => undefined) : undefined
+        if (isOver()) return
         if (found === undefined) {
           const why = extractApiErrorMessage(error)
           if (failed) failed(why, { error, isUnclear: mayBeDone })
@@ -84,7 +92,7 @@ export function useSubmit<Name extends string, Result>(options: SubmitOptions<Na
         }
         result = found
       }
-      await done?.(result)
+      if (!isOver()) await done?.(result)
     })
 
   const missingNow = last.missing.length > 0 ? check?.() : undefined

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
+import { extractApiErrorMessage } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
 import type { PageAccessGrant, PagePermissions } from '@/Core/types'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -16,12 +16,6 @@ import { loadPage } from '@/Services/Profiles/loadProfile'
 import { rightsIn } from '@/Services/Profiles/profile'
 import { withRights } from './rights'
 import { typingEnds } from './typingEnds'
-
-const isInvited = async (pageId: string, userId: string): Promise<boolean> =>
-  fetchPageAccess(pageId, { status: 'PENDING' }).then(
-    (grants) => grants.some(({ user }) => user.user_id === userId),
-    () => false,
-  )
 
 /** A page with those who may act for it, were invited to, or no longer may. */
 export function usePageAccess(pageId: string) {
@@ -78,14 +72,9 @@ export function usePageAccess(pageId: string) {
   }
 
   const invite = async (userId: string, rights: PagePermissions) => {
-    const isDone = await run(userId, t('pageAccess.notInvited'), async () => {
-      try {
-        await invitePageAccess(pageId, userId, rights)
-      } catch (error) {
-        // Without a clear answer the invitation may be out all the same.
-        if (isRefusal(error) || !(await isInvited(pageId, userId))) throw error
-      }
-    })
+    const isDone = await run(userId, t('pageAccess.notInvited'), () =>
+      invitePageAccess(pageId, userId, rights),
+    )
     if (!isDone) return false
     showToast({ title: t('pageAccess.invited'), preset: 'done' })
     if (status === 'PENDING' && !term) void grants.refresh()

@@ -7,8 +7,8 @@ import { PhoneField } from '@/Presentation/Components/Form/PhoneField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { addPayoutMethod } from '@/Services/Wallet/addPayoutMethod'
 import type { NewPayoutMethod, PayoutType } from '@/Services/Wallet/records'
-import { addWalletPayoutMethod, fetchWalletOverview } from '@/Services/Wallet/wallet'
 import { typeName } from './requestTexts'
 import type { Wallet } from './useWallet'
 
@@ -56,30 +56,19 @@ export function PayoutMethodForm({ wallet, onSaved }: { wallet: Wallet; onSaved(
   const [form, setForm] = useState(EMPTY)
   const edit = (fields: Partial<Form>) => setForm((latest) => ({ ...latest, ...fields }))
   const isBank = form.type === 'BANK'
-  const known = wallet.overview.value?.methods
-  const method = methodOf(form, known?.length === 0)
+  const method = methodOf(form, wallet.overview.value?.methods.length === 0)
 
   const submit = useSubmit({
     values: form,
     check: () => ({ accountNumber: !method.accountNumber && t('wallet.methods.missing') }),
-    async send() {
-      await addWalletPayoutMethod(method)
-      return true
-    },
-    async findOut() {
-      const { methods } = await fetchWalletOverview({ limit: 1 })
-      const former = new Set(known?.map(({ id }) => id))
-      const isThere = methods.some(
-        ({ id, accountNumber }) => !former.has(id) && accountNumber === method.accountNumber,
-      )
-      return isThere || undefined
-    },
+    send: () => addPayoutMethod(method),
     done() {
       setForm(EMPTY)
       onSaved()
       return wallet.overview.refresh()
     },
     failure: t('wallet.methods.notSaved'),
+    unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
 
   return (

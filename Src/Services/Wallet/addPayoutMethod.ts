@@ -1,0 +1,14 @@
+import { makeOnce } from '@/Services/makeOnce'
+import type { NewPayoutMethod, PayoutMethod } from './records'
+import { addWalletPayoutMethod, fetchWalletOverview } from './wallet'
+
+/** Adds an account to which earnings can be paid, once, also when it arrives late. */
+export const addPayoutMethod = makeOnce<NewPayoutMethod, PayoutMethod>({
+  list: async () => (await fetchWalletOverview({ limit: 1 })).methods,
+  keyOf: ({ id }) => id,
+  matches: ({ accountNumber }, wish) => accountNumber === wish.accountNumber,
+  async make(wish) {
+    await addWalletPayoutMethod(wish)
+    return undefined
+  },
+})
