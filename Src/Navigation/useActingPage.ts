@@ -7,7 +7,7 @@ import { showAlert } from '@/Platform/dialogs/alert'
 import { onAppState } from '@/Platform/frame/appState'
 import { translator } from '@/Presentation/Translations/translator'
 import { forgetChatsOfPage } from '@/Services/Messages/conversations'
-import { fetchMyPages } from '@/Services/Pages/ownPages'
+import { fetchMyPages, useMyPage } from '@/Services/Pages/ownPages'
 import { renewedPage } from '@/Services/Profiles/ownProfile'
 
 /** One refusal is seldom alone. */
@@ -32,17 +32,10 @@ export function useActingPage(): void {
     const t = translator.texts()
     void showAlert(t('navigation.pageLost', { name: lost.name }), t('navigation.pageLostMessage'))
   })
-  const renew = useEffectEvent((record: PageRecord) => {
-    if (page?.id !== record.id) return
-    const now = renewedPage(page, record)
-    if (now !== page) setProfile({ type: 'page', page: now })
-  })
   const look = useEffectEvent(async () => {
     if (!page) return
     const pages = await fetchMyPages().catch(() => undefined)
-    const record = pages?.find(({ id }) => id === page.id)
-    if (record) renew(record)
-    else if (pages) leave(page)
+    if (pages && !pages.some(({ id }) => id === page.id)) leave(page)
   })
   const pageId = page?.id
   useEffect(() => {
@@ -74,4 +67,15 @@ export function useActingPage(): void {
       for (const end of ends) end()
     }
   }, [pageId])
+
+  // Whatever part of the app has asked for the pages.
+  const record = useMyPage(pageId ?? null)
+  const renew = useEffectEvent((latest: PageRecord) => {
+    if (page?.id !== latest.id) return
+    const now = renewedPage(page, latest)
+    if (now !== page) setProfile({ type: 'page', page: now })
+  })
+  useEffect(() => {
+    if (record) renew(record)
+  }, [record])
 }

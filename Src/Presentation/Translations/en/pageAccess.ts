@@ -13,6 +13,9 @@ export const pageAccess = {
   noPosting: 'You can’t post as {{page}}',
   noPostingMessage:
     'Ask whoever runs the page to let you create posts, or switch back to your own profile.',
+  noMessages: 'You can’t read the messages of {{page}}',
+  noMessagesMessage:
+    'Ask whoever runs the page to let you answer messages, or switch back to your own profile.',
   noComments: 'You can’t comment or react as {{page}}',
   noCommentsMessage:
     'Ask whoever runs the page to let you answer comments, or switch back to your own profile.',

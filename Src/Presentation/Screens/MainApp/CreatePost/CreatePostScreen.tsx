@@ -4,7 +4,7 @@ import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { ContestLine } from '@/Presentation/Contests/ContestLine'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
-import { PostingGate } from '@/Presentation/Profile/PostingGate'
+import { RightGate } from '@/Presentation/Profile/RightGate'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { mayHavePhotos } from '@/Services/Posts/editedPost'
 import { AuthorRow } from './AuthorRow'
@@ -25,9 +25,13 @@ import { useSmallCopies } from './useSmallCopies'
 export function CreatePostScreen() {
   const { t } = useTranslation()
   return (
-    <PostingGate name="CreatePostScreen" title={t('createPost.header.create')}>
+    <RightGate
+      right="can_create_posts"
+      name="CreatePostScreen"
+      title={t('createPost.header.create')}
+    >
       <PostComposer />
-    </PostingGate>
+    </RightGate>
   )
 }
 

@@ -11,7 +11,7 @@ import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
-import { PostingGate } from '@/Presentation/Profile/PostingGate'
+import { RightGate } from '@/Presentation/Profile/RightGate'
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
@@ -40,9 +40,9 @@ const LONGEST_VIDEO_SEC = 120
 export function CreateStoryScreen() {
   const { t } = useTranslation()
   return (
-    <PostingGate name="CreateStoryScreen" title={t('stories.title')}>
+    <RightGate right="can_create_posts" name="CreateStoryScreen" title={t('stories.title')}>
       <StoryComposer />
-    </PostingGate>
+    </RightGate>
   )
 }
 

@@ -1,3 +1,4 @@
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { openConversationWith } from '@/Presentation/Messages/openConversationWith'
 import { ActionRow } from '@/Presentation/Profile/ProfilePanel'
@@ -19,6 +20,7 @@ export function ProfileActions(props: ProfileActionsProps) {
   const { profile, who, told, relation, actingPage, onDone } = props
   const { t } = useTranslation()
   const { isPage } = profile
+  const mayWrite = useActor().rights.can_manage_messages
   const shared = { who, told, onDone }
   const { friendshipStatus } = relation
   // Who waits for an answer gets one first; friends follow each other.
@@ -50,7 +52,9 @@ export function ProfileActions(props: ProfileActionsProps) {
       {mayBefriend && <FriendButton {...shared} withIcon />}
       {mayBefriend && <DeclineButton {...shared} />}
       {mayFollow && <FollowButton {...shared} isOutline={mayBefriend} />}
-      <SmallButton label={t('people.message')} icon="chatbubble-outline" onPress={write} />
+      {mayWrite && (
+        <SmallButton label={t('people.message')} icon="chatbubble-outline" onPress={write} />
+      )}
     </ActionRow>
   )
 }

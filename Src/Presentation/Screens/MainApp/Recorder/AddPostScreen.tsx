@@ -17,7 +17,7 @@ import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useCameras } from '@/Presentation/Hooks/useCameras'
 import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
-import { PostingGate } from '@/Presentation/Profile/PostingGate'
+import { RightGate } from '@/Presentation/Profile/RightGate'
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { SoundSheet } from '@/Presentation/Sounds/SoundSheet'
 import { DTheme } from '@/Presentation/Theme/palettes'
@@ -49,9 +49,14 @@ export function AddPostScreen() {
   const navigation = useAppNavigation()
   const leave = () => navigation.navigate(lastTab())
   return (
-    <PostingGate name="AddPostScreen" title={t('recorder.caption.title')} onBack={leave}>
+    <RightGate
+      right="can_create_posts"
+      name="AddPostScreen"
+      title={t('recorder.caption.title')}
+      onBack={leave}
+    >
       <Recorder onLeave={leave} />
-    </PostingGate>
+    </RightGate>
   )
 }
 

@@ -12,7 +12,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { SharedPostPreview } from '@/Presentation/Post/Sheets/SharedPostPreview'
 import { sharedPost } from '@/Presentation/Post/Sheets/sharedPost'
-import { PostingGate } from '@/Presentation/Profile/PostingGate'
+import { RightGate } from '@/Presentation/Profile/RightGate'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
@@ -26,9 +26,9 @@ const LONGEST = 500
 export function SharePostScreen() {
   const { t } = useTranslation()
   return (
-    <PostingGate name="SharePostScreen" title={t('sharing.screenTitle')}>
+    <RightGate right="can_create_posts" name="SharePostScreen" title={t('sharing.screenTitle')}>
       <Share />
-    </PostingGate>
+    </RightGate>
   )
 }
 

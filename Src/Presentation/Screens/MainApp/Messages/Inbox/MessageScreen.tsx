@@ -10,6 +10,7 @@ import { useNow } from '@/Presentation/Hooks/useNow'
 import { PagedList } from '@/Presentation/Loading/PagedList'
 import { useListedChats } from '@/Presentation/Messages/announceMessage'
 import { useIsAway, useLivePresence, WatchedPerson } from '@/Presentation/Messages/useMessages'
+import { RightGate } from '@/Presentation/Profile/RightGate'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { markConversationRead } from '@/Services/Messages/conversations'
 import { presenceOf } from '@/Services/Messages/presence'
@@ -24,6 +25,15 @@ const MOST_WATCHED = 20
 
 /** The chats of the person, or of the page that they act as. */
 export function MessageScreen() {
+  const { t } = useTranslation()
+  return (
+    <RightGate name="MessageScreen" title={t('messages.inbox')} right="can_manage_messages">
+      <Inbox />
+    </RightGate>
+  )
+}
+
+function Inbox() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const live = useLivePresence()

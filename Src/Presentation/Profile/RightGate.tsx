@@ -7,7 +7,15 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { mayFor } from '@/Services/Profiles/profile'
 import { useMyPages } from './useMyPages'
 
-interface PostingGateProps {
+/** How a closed screen says what is missing. */
+const CLOSED = {
+  can_create_posts: ['pageAccess.noPosting', 'pageAccess.noPostingMessage'],
+  can_manage_messages: ['pageAccess.noMessages', 'pageAccess.noMessagesMessage'],
+} as const
+
+interface RightGateProps {
+  /** Without which nothing can be done here. */
+  right: keyof typeof CLOSED
   /** Of the screen within. */
   name: string
   title: string
@@ -16,24 +24,21 @@ interface PostingGateProps {
 }
 
 /**
- * Around a composer: who may not post for the page that they act as learns it before they make
- * anything. Nobody waits for the answer.
+ * Around a composer or a list that whoever helps with a page may not have the right to: they learn it
+ * before they make anything, and in place of an empty list. Nobody waits for the answer.
  */
-export function PostingGate({ children, ...frame }: PostingGateProps) {
+export function RightGate({ right, children, ...frame }: RightGateProps) {
   const { t } = useTranslation()
   const { isPage, pageId, name: page, rights: known } = useActor()
   const pages = useMyPages(isPage)
   useReturn(pages.renew)
   const acting = isPage ? pages.value?.find(({ id }) => id === pageId) : undefined
-  const may = acting ? mayFor(acting, 'can_create_posts') : known.can_create_posts
+  const may = acting ? mayFor(acting, right) : known[right]
   if (may) return children
+  const [title, message] = CLOSED[right]
   return (
     <ScreenFrame {...frame}>
-      <LoadNotice
-        icon="lock-closed-outline"
-        title={t('pageAccess.noPosting', { page })}
-        message={t('pageAccess.noPostingMessage')}
-      />
+      <LoadNotice icon="lock-closed-outline" title={t(title, { page })} message={t(message)} />
     </ScreenFrame>
   )
 }
