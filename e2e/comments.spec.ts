@@ -192,14 +192,19 @@ test('a page and its owner each find what they were writing', async ({ page }) =
 test('a link over the comments leads on, and the way back to a screen that can be used', async ({
   page,
 }) => {
-  await openComments(page)
-  await page.evaluate(() => window.phone?.link?.(`${location.origin}/user/u-tanvir`))
-  await page.getByTestId('PublicProfileScreen').waitFor({ state: 'attached' })
-  await page.keyboard.press('Escape')
   const like = page.getByTestId(`post-${post}`).getByRole('button', { name: 'Love', exact: true })
-  await like.click()
-  await expect(like).toHaveAttribute('aria-pressed', 'true')
-  await expect(list(page)).toHaveCount(0)
+  const profile = page.getByTestId('PublicProfileScreen')
+  await page.goto('/')
+  for (const isQuick of [true, false]) {
+    await openComments(page, true)
+    await page.evaluate(() => window.phone?.link?.(`${location.origin}/user/u-tanvir`))
+    await profile.waitFor({ state: 'attached' })
+    if (!isQuick) await expect(list(page)).toHaveCount(0)
+    await page.keyboard.press('Escape')
+    await expect(profile).toHaveCount(0)
+    await like.click()
+    await expect(like).toHaveAttribute('aria-pressed', String(isQuick))
+  }
 })
 
 test('the first press on a comment counts, also while something is being written', async ({

@@ -44,7 +44,7 @@ function CommentsSheetModal({ postKey }: { postKey: string }) {
   const palette = useDravikTheme()
   const sheetRef = useRef<SheetHandle>(null)
   const close = useClose()
-  useLeavingFirst(close)
+  useLeavingFirst()
   return (
     <Sheet
       ref={sheetRef}
@@ -77,20 +77,15 @@ function CommentsSheetModal({ postKey }: { postKey: string }) {
  * Whoever is led to another screen leaves this one at once: it cannot be seen, and would lie over what is
  * below until its sheet has slid away.
  */
-function useLeavingFirst(close: () => void) {
-  const leave = useEffectEvent(close)
+function useLeavingFirst() {
+  const navigation = useAppNavigation()
+  const leave = useEffectEvent(() => {
+    const isHere = navigation.isFocused()
+    if (isHere) navigation.goBack()
+    return isHere
+  })
   // Before the effects of the sheet, which the back button closes first.
-  useLayoutEffect(
-    () =>
-      onBack(
-        () => {
-          leave()
-          return true
-        },
-        { isOnTop: true },
-      ),
-    [],
-  )
+  useLayoutEffect(() => onBack(() => leave(), { isOnTop: true }), [])
 }
 
 /** Whom the person acts as, as their comments show them. */
