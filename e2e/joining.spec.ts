@@ -6,7 +6,7 @@ const password = 'kite-over-river'
 
 async function register(page: Page, identifier: string) {
   await openLogin(page)
-  await page.getByRole('link', { name: 'Create a account' }).click()
+  await page.getByRole('link', { name: 'Create an account' }).click()
   const screen = page.getByTestId('RegisterScreen')
   await screen.getByLabel('Mobile number or email').fill(identifier)
   await screen.getByLabel('Password', { exact: true }).fill(password)

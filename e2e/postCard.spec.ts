@@ -152,7 +152,7 @@ test('nothing of an adult post is even loaded before the person asks for it', as
   expect(loaded.filter((address) => address.includes('monsoon-street'))).toEqual([])
 
   const photo = page.waitForResponse('**/photos/monsoon-street.jpg')
-  await post.getByRole('button', { name: /Click to reveal/ }).click()
+  await post.getByRole('button', { name: /Tap to reveal/ }).click()
   await photo
   await expect(post).toContainText('tea stall')
   expect(before?.height).toBeGreaterThan(400)

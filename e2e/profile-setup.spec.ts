@@ -37,7 +37,7 @@ async function joinWithCode(page: Page) {
 
 async function register(page: Page) {
   const password = 'kite-over-river'
-  await page.getByRole('link', { name: 'Create a account' }).click()
+  await page.getByRole('link', { name: 'Create an account' }).click()
   const screen = page.getByTestId('RegisterScreen')
   await screen.getByLabel('Mobile number or email').fill('01712 345678')
   await screen.getByLabel('Password', { exact: true }).fill(password)

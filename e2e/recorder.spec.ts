@@ -146,7 +146,7 @@ test('without the camera a video of the phone can still be posted, and to no con
   const preview = page.getByTestId('PreviewFeelsScreen')
   await preview.getByRole('button', { name: 'Next' }).click()
   const caption = page.getByTestId('CaptionFeelsScreen')
-  await expect(caption.getByRole('heading', { name: 'Post feels', exact: true })).toBeVisible()
+  await expect(caption.getByRole('heading', { name: 'Post Dodar', exact: true })).toBeVisible()
   await caption.getByRole('button', { name: 'Back' }).click()
   // It is still in the gallery, so leaving asks nothing.
   await preview.getByRole('button', { name: 'Back' }).click()

@@ -30,7 +30,7 @@ function promotablePost(call: Call): Post {
   if (!isOwn(world, me, post) || (page && !mayFor(world, me, page, 'full_access')))
     throw new Refusal(403, 'Only the author can promote this post.')
   if (!maySee(world, undefined, post))
-    throw new Refusal(400, 'Only a post that everybody can see can be promoted.')
+    throw new Refusal(400, 'You can only promote posts that everyone can see.')
   return post
 }
 

@@ -148,7 +148,8 @@ const BENGALI: Record<string, string> = {
   'This contest does not take this kind of post.': 'এই কনটেস্টে এ ধরনের পোস্ট দেওয়া যায় না।',
   'You have entered this contest already.': 'আপনি আগেই এই কনটেস্টে যোগ দিয়েছেন।',
   'This post takes part in no contest.': 'এই পোস্ট কোনো কনটেস্টে নেই।',
-  'Only verified people and pages can hold a contest.': 'শুধু ভেরিফায়েড মানুষ ও পেজ কনটেস্ট দিতে পারেন।',
+  'Only verified people and pages can hold a contest.':
+    'শুধু ভেরিফায়েড প্রোফাইল ও পেজ থেকে কনটেস্ট আয়োজন করা যায়।',
   'A contest needs a prize.': 'অন্তত একটি পুরস্কার দিন।',
   'A contest must end in the future.': 'সামনের কোনো তারিখ বেছে নিন।',
   'The cover must be a photo.': 'কভারের জন্য একটি ছবি দিন।',
@@ -192,7 +193,8 @@ const BENGALI: Record<string, string> = {
   'Verified badge, one year': 'ভেরিফায়েড ব্যাজ, এক বছর',
 
   // Advertisements
-  'Only a post that everybody can see can be promoted.': 'শুধু সবাই দেখতে পান এমন পোস্ট প্রমোট করা যায়।',
+  'You can only promote posts that everyone can see.':
+    'যে পোস্ট সবাই দেখতে পান, শুধু সেটিই প্রমোট করা যায়।',
   'A campaign cannot run in the past.': 'সামনের কোনো তারিখ বেছে নিন।',
   'This is too short or too long for a campaign.': 'ক্যাম্পেইনের সময় বেশি কম বা বেশি লম্বা।',
   'This budget is too small or too large.': 'বাজেট বেশি কম বা বেশি বড়।',

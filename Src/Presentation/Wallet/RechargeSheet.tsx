@@ -13,6 +13,7 @@ import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { countryName } from '@/Presentation/Translations/countries'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { createWalletTopupCheckout } from '@/Services/Wallet/wallet'
 
@@ -33,7 +34,7 @@ interface RechargeSheetProps {
  * the screen that this sheet lies on.
  */
 export function RechargeSheet({ visible, onClose, title, amount, children }: RechargeSheetProps) {
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   const { isPage } = useActor()
   const navigation = useAppNavigation()
   const country = useTypedSelector(({ user }) => user.user?.country?.trim().toUpperCase())
@@ -69,9 +70,9 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
     failure: t('wallet.recharge.failure'),
   })
 
-  const countryLine = isLocal
-    ? t('wallet.recharge.countryMatch', { country })
-    : t('wallet.recharge.countryOther', { country: country || '-' })
+  const countryLine = t(isLocal ? 'wallet.recharge.countryMatch' : 'wallet.recharge.countryOther', {
+    country: countryName(country, language) ?? '-',
+  })
   return (
     <Sheet visible={visible} onClose={onClose} title={title} stops={['85%']}>
       <SheetScroll contentContainerStyle={styles.content}>

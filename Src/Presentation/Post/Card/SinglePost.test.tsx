@@ -85,7 +85,7 @@ test("following from a page's post follows the page, on all of its posts", async
 test('nothing of an adult post is there before the viewer asks for it', async () => {
   show(serverPost({ is_18_plus: true }))
   expect(shows('Rain over the river')).toBe(false)
-  await press(/Click to reveal/)
+  await press(/Tap to reveal/)
   expect(shows('Rain over the river')).toBe(true)
 })
 
@@ -93,7 +93,7 @@ test('a shared adult post stays hidden in its box, and an adult post hides what 
   const original = { ...serverPost({ post_id: 'old', content: 'A dark tale' }), is_18_plus: true }
   show(serverPost({ original_post: original }))
   expect(shows('A dark tale')).toBe(false)
-  await press(/Click to reveal/)
+  await press(/Tap to reveal/)
   expect(shows('A dark tale')).toBe(true)
 
   cleanup()

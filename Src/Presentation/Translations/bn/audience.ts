@@ -4,13 +4,13 @@ import type { Translation } from '../keys'
 export const audience: Translation<typeof english> = {
   title: 'কারা দেখবেন',
   about: 'অডিয়েন্স সম্পর্কে',
-  advantage: 'Advantage+ অডিয়েন্স',
+  advantage: 'অটোমেটিক অডিয়েন্স',
   advantageText: 'কাদের আগ্রহ আছে, তা টার্নিভেল নিজেই বুঝে নেয় আর সময়ের সঙ্গে ঠিক করে।',
   manual: 'আপনি যাঁদের বেছে নেবেন',
   manualText: 'বয়স, এলাকা, আগ্রহ আর লিঙ্গ দিয়ে ঠিক করুন কারা দেখবেন।',
   saved: 'সেভ করা অডিয়েন্স',
-  on: 'Advantage+ অডিয়েন্স: চালু',
-  off: 'Advantage+ অডিয়েন্স: বন্ধ',
+  on: 'অটোমেটিক অডিয়েন্স: চালু',
+  off: 'অটোমেটিক অডিয়েন্স: বন্ধ',
   edit: 'বদলান',
   seeAll: 'সব দেখুন',
   createNew: 'নতুন তৈরি করুন',
@@ -36,7 +36,7 @@ export const audience: Translation<typeof english> = {
   noMatch: '“{{search}}” নামে কিছু পাওয়া যায়নি।',
   noCategories: 'এখনো বেছে নেওয়ার মতো আগ্রহ নেই।',
   clearAll: 'সব বাদ দিন',
-  done: 'হয়েছে',
+  done: 'ঠিক আছে',
 
   createTitle: 'অডিয়েন্স সেভ করুন',
   createText: 'পরেরবার এক ট্যাপেই এই অডিয়েন্স আবার ব্যবহার করতে পারবেন।',
@@ -92,7 +92,7 @@ export const audience: Translation<typeof english> = {
 
   editor: {
     create: 'নতুন অডিয়েন্স',
-    advantage: 'Advantage+ অডিয়েন্স বদলান',
+    advantage: 'অটোমেটিক অডিয়েন্স বদলান',
     saved: 'সেভ করা অডিয়েন্স বদলান',
     manual: 'কারা দেখবেন, ঠিক করুন',
     save: 'সেভ করুন',

@@ -10,13 +10,13 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     AuthOnboardingScreen: {
       content: {
         heading: 'শুধু সোশ্যাল নয়,\nএটা একটি মুভমেন্ট',
-        subHeading: 'নিবন্ধন করুন এবং টার্নিভেলে অন্বেষণ করুন',
+        subHeading: 'অ্যাকাউন্ট খুলুন, টার্নিভেল ঘুরে দেখুন',
         getStarted: 'শুরু করুন',
       },
     },
     LoginScreen: {
       content: {
-        heading: 'আপনাকে স্বাগতম,\nচলো শুরু করি',
+        heading: 'আপনাকে স্বাগতম,\nচলুন শুরু করি',
         subHeading: 'লগইন করে টার্নিভেল ঘুরে দেখুন',
         inputFields: {
           mobileOrEmail: { title: 'মোবাইল নম্বর বা ইমেইল' },
@@ -67,8 +67,8 @@ export const TranslateBengaliAuthOnboarding: Translation<typeof TranslateEnglish
     },
     RegisterScreen: {
       content: {
-        heading: 'আপনাকে স্বাগতম,\nচলো শুরু করি',
-        subHeading: 'নিবন্ধন করো এবং টার্নিভেলে অন্বেষণ করো',
+        heading: 'আপনাকে স্বাগতম,\nচলুন শুরু করি',
+        subHeading: 'অ্যাকাউন্ট খুলে টার্নিভেল ঘুরে দেখুন',
         inputFields: {
           password: { title: 'পাসওয়ার্ড' },
           confirmPassword: { title: 'পাসওয়ার্ড আবার লিখুন' },

@@ -143,7 +143,7 @@ export const campaigns: Translation<typeof english> = {
       profile: 'প্রোফাইল',
       tarntalk: 'টার্নটক',
     },
-    share: 'সবচেয়ে বেশির {{rate}}',
+    share: 'সেরা জায়গার তুলনায় {{rate}}',
     views: 'ভিউ',
     spend: 'খরচ {{amount}}',
     noPlacements: 'কোথায় কেমন চলছে, এখানে দেখা যাবে',
@@ -174,8 +174,8 @@ export const campaigns: Translation<typeof english> = {
 
     audience: 'অডিয়েন্স ও সময়',
     genders: { all: 'সবাই', men: 'পুরুষ', women: 'নারী' },
-    advantageOn: 'Advantage+ অডিয়েন্স চালু',
-    advantageOff: 'Advantage+ অডিয়েন্স বন্ধ',
+    advantageOn: 'অটোমেটিক অডিয়েন্স চালু',
+    advantageOff: 'অটোমেটিক অডিয়েন্স বন্ধ',
     ends: 'শেষ {{date}} · {{days}}',
     radius: '{{place}} · {{km}} কিমি',
 

@@ -44,7 +44,7 @@ export const creator: Translation<typeof english> = {
   eligible: 'মনিটাইজেশনের জন্য যোগ্য',
   restricted: 'মনিটাইজেশন বন্ধ রাখা হয়েছে',
   statusUnknown: 'মনিটাইজেশনের অবস্থা জানা যায়নি',
-  followersNeeded: '{{followers}}/{{minimum}} ফলোয়ার দরকার',
+  followersNeeded: '{{minimum}} ফলোয়ার দরকার, আছে {{followers}}',
 
   content: {
     title: 'আপনার পোস্ট ({{number}}টি)',
@@ -69,8 +69,7 @@ export const creator: Translation<typeof english> = {
     notEligible: 'এখনো যোগ্য নন',
     unknown: 'মনিটাইজেশনের অবস্থা জানা যায়নি',
     restrictedText: 'আপনার মনিটাইজেশন বন্ধ রাখা হয়েছে। এখন কোনো পোস্ট থেকে আয় হবে না।',
-    warningText:
-      'টার্নিভেল আপনার অ্যাকাউন্টকে সতর্ক করেছে। সমস্যাটি ঠিক করুন, না হলে পরে মনিটাইজেশন বন্ধ হতে পারে।',
+    warningText: 'টার্নিভেল আপনাকে সতর্ক করেছে। সমস্যাটি ঠিক করুন, না হলে পরে মনিটাইজেশন বন্ধ হতে পারে।',
     enabledText: 'ভিউ, দেখার সময় আর এনগেজমেন্ট থেকে আপনার পোস্টে আয় হয়।',
     pageEnabledText: 'ভিউ, দেখার সময় আর এনগেজমেন্ট থেকে পেজের পোস্টে আয় হয়।',
     eligibleText: 'আপনার যথেষ্ট ফলোয়ার আছে। ওয়ালেট থেকে মনিটাইজেশন চালু করুন।',

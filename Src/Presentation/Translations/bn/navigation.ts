@@ -12,8 +12,8 @@ export const navigation: Translation<typeof english> = {
   crashed: 'অ্যাপে হঠাৎ একটি সমস্যা হয়েছে। আবার চেষ্টা করুন।',
   tryAgain: 'আবার চেষ্টা করুন',
   leave: 'বের হতে আবার ব্যাক ট্যাপ করুন',
-  pageLost: 'আপনি আর {{name}}-এর কাজে নেই',
-  pageLostMessage: 'এখন থেকে আপনি আবার নিজের নামে কাজ করবেন।',
+  pageLost: '{{name}} পেজে আপনার আর অ্যাক্সেস নেই',
+  pageLostMessage: 'আপনি এখন নিজের প্রোফাইলে আছেন।',
   sessionEnded: 'আপনি লগআউট হয়ে গেছেন',
   sessionEndedMessage: 'এই ফোনে আপনার লগইন শেষ হয়ে গেছে। আবার লগইন করুন।',
 }

@@ -51,6 +51,7 @@ export const profile: Translation<typeof english> = {
   privateMessage: 'পোস্ট দেখতে {{name}}-কে ফলো করুন',
 
   photos: '{{count}}টি ছবি',
+  photos_plural: '{{count}}টি ছবি',
   allPhotos: 'সব ছবি',
   allPhotosTitle: 'সব ছবি',
   noPhotos: 'কোনো ছবি পাওয়া যায়নি',

@@ -39,7 +39,7 @@ export const settingsScreen: Translation<typeof english> = {
     managerSubtitle: 'ক্যাম্পেইন ও প্রমোট করা পোস্ট',
     monetization: 'মনিটাইজেশন',
     monetizationActive: 'মনিটাইজেশন চালু আছে',
-    monetizationEligible: 'আপনি এখন যোগ্য। সোশ্যাল ব্যালান্স থেকে এটি ঠিক হয়।',
+    monetizationEligible: 'আপনি যোগ্য। সোশ্যাল ব্যালান্স থেকে চালু করুন।',
     monetizationUnavailable: 'মনিটাইজেশনের অবস্থা জানা যায়নি',
     monetizationNeedFollowers: '{{required}} ফলোয়ার দরকার ({{current}}/{{required}})',
   },
@@ -158,8 +158,7 @@ export const settingsScreen: Translation<typeof english> = {
     unlockTitle: 'মনিটাইজেশন চালু করুন',
     unavailableMessage: 'মনিটাইজেশনের বর্তমান অবস্থা এখন লোড করা যায়নি।',
     enabledMessage: 'এই {{target}}ের জন্য মনিটাইজেশন চালু আছে।',
-    eligibleMessage:
-      'এই {{target}} এখন যোগ্য। সোশ্যাল ব্যালান্স সরাসরি ব্যাকএন্ডের মনিটাইজেশন স্ট্যাটাস ব্যবহার করে।',
+    eligibleMessage: 'এই {{target}} যোগ্য। সোশ্যাল ব্যালান্স থেকে মনিটাইজেশন চালু করুন।',
     needFollowersMessage:
       'মনিটাইজেশন চালু করতে কমপক্ষে {{required}} ফলোয়ার দরকার।\nবর্তমান ফলোয়ার: {{current}}',
     account: 'অ্যাকাউন্ট',

@@ -4,11 +4,11 @@ import type { Translation } from '../keys'
 export const support: Translation<typeof english> = {
   title: 'সাপোর্ট',
   new: 'নতুন',
-  tabs: { pending: 'চলমান', completed: 'সম্পন্ন' },
+  tabs: { pending: 'চলছে', completed: 'শেষ' },
   none: {
-    pending: 'কোনো চলমান টিকিট নেই',
+    pending: 'এখন কোনো টিকিট চলছে না',
     create: 'টিকিট তৈরি করুন',
-    completed: 'এখনো কোনো টিকিট সম্পন্ন হয়নি',
+    completed: 'এখনো কোনো টিকিট শেষ হয়নি',
   },
   notLoaded: 'আপনার টিকিটগুলো লোড করা যায়নি',
   topics: {
@@ -43,11 +43,11 @@ export const support: Translation<typeof english> = {
     seconds: '{{count}} সেকেন্ড',
     videoTooLong: 'ভিডিওটি বেশি লম্বা',
     videoTooLongMessage: '৩ মিনিট (১৮০ সেকেন্ড) বা তার চেয়ে ছোট একটি ভিডিও বেছে নিন।',
-    fileNotRead: 'ফাইলটি পড়া যায়নি। আরেকটি বেছে নিন।',
+    fileNotRead: 'ফাইলটি খোলা যায়নি। আরেকটি বেছে নিন।',
     submit: 'টিকিট পাঠান',
     sending: 'পাঠানো হচ্ছে... {{percent}}%',
     failed: 'টিকিট পাঠানো যায়নি। আবার চেষ্টা করুন।',
-    unclear: 'কোনো উত্তর আসেনি, তাই টিকিটটি হয়তো পৌঁছে গেছে। আবার ট্যাপ করুন: একই টিকিট দুবার যাবে না।',
+    unclear: 'টিকিটটি পৌঁছেছে কি না, নিশ্চিত হওয়া যায়নি। আবার ট্যাপ করুন: একই টিকিট দুবার যাবে না।',
   },
   submitted: {
     title: 'টিকিট পাঠানো হয়েছে!',

@@ -6,7 +6,6 @@ export const appVersion = {
   update: 'Update',
   later: 'Later',
   busy: 'High Traffic Detected',
-  busyMessage:
-    'Our server is in high traffic. We will be back as soon as possible with a fast server. We will let you know. Thank you for your patience.',
-  understood: 'Okay, Understand',
+  busyMessage: 'Our servers are very busy right now. Please try again later.',
+  understood: 'OK, got it',
 } as const

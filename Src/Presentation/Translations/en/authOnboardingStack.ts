@@ -8,31 +8,31 @@ export const TranslateEnglishAuthOnboarding = {
     AuthOnboardingScreen: {
       content: {
         heading: 'More than Social,\nA Global Movement.',
-        subHeading: 'Come on register and explore the Tarnivel',
+        subHeading: 'Sign up and explore Tarnivel',
         getStarted: 'Get Started',
       },
     },
     LoginScreen: {
       content: {
         heading: 'Login',
-        subHeading: 'Lets explore the Tarnivel',
+        subHeading: 'Let’s explore Tarnivel',
         inputFields: {
           mobileOrEmail: { title: 'Mobile number or email' },
           password: { title: 'Password' },
         },
         actionButton: 'Login',
         registerTitle: 'New to Tarnivel?',
-        registerAction: 'Create a account',
+        registerAction: 'Create an account',
       },
     },
     ForgotPasswordScreen: {
       content: {
-        heading: 'Forget Password ! Reset with few information ',
+        heading: 'Forgot your password? Reset it here.',
         subHeading: 'Enter your email or phone number and we’ll send you a code.',
         inputFields: {
           mobileOrEmail: {
-            title: 'Email number or phone number',
-            placeholder: 'Email number or phone number',
+            title: 'Email or phone number',
+            placeholder: 'Email or phone number',
           },
         },
         actionButton: 'Send OTP',
@@ -42,7 +42,7 @@ export const TranslateEnglishAuthOnboarding = {
     SubmitOtpScreen: {
       content: {
         heading: 'Confirm Code',
-        subHeading: 'Please type the confirmation code send to',
+        subHeading: 'Enter the code we sent to',
         actionButton: 'Confirm',
         goBack: 'Go Back',
         code: '6-digit code',
@@ -66,7 +66,7 @@ export const TranslateEnglishAuthOnboarding = {
     RegisterScreen: {
       content: {
         heading: 'Register',
-        subHeading: 'Come on register and explore the Tarnivel',
+        subHeading: 'Sign up and explore Tarnivel',
         inputFields: {
           password: { title: 'Password' },
           confirmPassword: { title: 'Confirm password' },

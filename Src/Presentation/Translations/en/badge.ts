@@ -21,7 +21,7 @@ export const badge = {
     paused: { title: 'Verification Purchase Paused', text: '{{message}}' },
     pageActive: {
       title: 'Page Verified',
-      text: 'This page is already verified. Verification status is synced live from the page profile.',
+      text: 'This page is already verified.',
     },
     pageAwaiting: {
       title: 'Awaiting Approval',
@@ -110,7 +110,7 @@ export const badge = {
     known: 'Saved identity check',
     knownAbout:
       'Your ID is already on file. You only need to complete payment to renew or reactivate the badge.',
-    notRead: 'This photo could not be read',
+    notRead: 'This photo couldn’t be opened',
   },
 
   current: {
@@ -139,7 +139,7 @@ export const badge = {
     shortNote:
       'Verification requests are submitted only after the full amount is available in wallet. Recharge first, then pay instantly from balance so support only sees paid submissions.',
     checkoutNote:
-      'The balance of this page is too low, and it cannot be recharged in the app. You can pay the badge directly.',
+      'This page’s balance is too low and can’t be recharged in the app. You can pay for the badge directly.',
     balanceUnknown: 'Your balance could not be loaded, so nothing can be paid from it right now.',
     onItsWay: '{{amount}} is on its way to your balance.',
     enoughOnItsWay:

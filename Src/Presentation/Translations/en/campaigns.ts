@@ -84,7 +84,7 @@ export const campaigns = {
   details: {
     title: 'Campaign details',
     goneTitle: 'Campaign not found',
-    gone: 'This promotion is no longer available in local campaign storage.',
+    gone: 'This campaign is no longer available.',
     followers: 'Followers gained',
     actions: 'Action clicks',
     hints: {
@@ -140,7 +140,7 @@ export const campaigns = {
       profile: 'Profile',
       tarntalk: 'Tarntalk',
     },
-    share: '{{rate}} of top volume',
+    share: '{{rate}} of the best place',
     views: 'Views',
     spend: 'Spend {{amount}}',
     noPlacements: 'Placement analytics will appear here',

@@ -28,7 +28,7 @@ export const comments = {
   hours: '{{number}}h',
   days: '{{number}}d',
   waitTitle: 'Please wait',
-  wait: 'The comment is still syncing.',
+  wait: 'Your comment is still being sent. Try again in a moment.',
   report: 'Report',
   reportHint: 'Report this comment for review.',
   copy: 'Copy text',

@@ -44,10 +44,10 @@ export const contest = {
   entered: 'Entered',
   viewEntry: 'View entry',
   entryOnItsWay: 'Your entry is on its way',
-  entryWithoutPlace: 'You’re in. Your place comes within the hour.',
+  entryWithoutPlace: 'You’re in. Your position will show within an hour.',
   notLoaded: "Couldn't load the contests",
   contestNotLoaded: "Couldn't load this contest",
-  gone: 'This contest is no longer there',
+  gone: 'This contest is no longer available',
   title: 'Contest',
   hostRole: 'Challenge Host',
   isOver: 'Contest ended',
@@ -77,7 +77,7 @@ export const contest = {
   noLastDate: 'All entries must be submitted before the deadline.',
   criteria: 'Winner Selection Criteria',
   criteriaText:
-    'Winners are selected by backend leaderboard ranking based on contest vote totals. Higher vote count means a higher rank.',
+    'The more votes an entry gets, the higher it ranks. The final ranking decides who wins.',
   guidelines: 'Important Guidelines',
   guidelinesText:
     "Only genuine, organic engagement counts. Spam, bots, or manipulation can disqualify an entry. The organizer's decision is final.",
@@ -121,8 +121,8 @@ export const contest = {
     submitted: 'Contest submitted',
     submittedHint: 'Your contest is pending verification and will appear once approved.',
     submittedAsYou:
-      'Submitted in your own name, not by {{page}}. You find it when you act as yourself.',
-    asYou: 'This contest will be held in your own name, not by {{page}}.',
+      'Submitted in your own name, not as {{page}}. Switch to your profile to see it.',
+    asYou: 'You’ll host this contest in your own name, not as {{page}}.',
     failed: 'Unable to submit',
     lockedTitle: 'Only verified users and verified pages can create contests',
     lockedHint:

@@ -59,7 +59,7 @@ export const createPost = {
   },
   options: {
     photoFromGallery: 'Photos from gallery',
-    uploadFeels: 'Dodar: upload a video',
+    uploadFeels: 'Upload a Dodar',
     camera: 'Camera',
     photos: 'Photos',
     feels: 'Dodar',
@@ -105,7 +105,7 @@ export const createPost = {
     foodShare: 'Food share preview',
     essentials: 'Essentials preview',
     previewBadge: 'Preview',
-    previewSubtitle: 'Owner tools and public action labels are previewed below before posting.',
+    previewSubtitle: 'See what you and others will be able to do with this post.',
     ownerActions: 'Owner Actions',
     publicActions: 'Public Actions',
     viewDetails: 'View Details',

@@ -20,11 +20,10 @@ export const creator = {
   newPostText: 'Share your creativity with more people when you create a public post.',
   insightsOf: 'Insights · Last {{days}} days',
   lastDays: 'Last {{days}} days',
-  counted: 'Counted from {{count}} post of these days.',
-  counted_plural: 'Counted from {{count}} posts of these days.',
-  countedLatest: 'Counted from your latest {{count}} post. There may be more in these days.',
-  countedLatest_plural:
-    'Counted from your latest {{count}} posts. There may be more in these days.',
+  counted: 'Based on {{count}} post from this period.',
+  counted_plural: 'Based on {{count}} posts from this period.',
+  countedLatest: 'Based on your latest {{count}} post. There may be more in this period.',
+  countedLatest_plural: 'Based on your latest {{count}} posts. There may be more in this period.',
 
   views: 'Views',
   videoViews: '3-sec reel views',
@@ -50,7 +49,7 @@ export const creator = {
     details: 'View Earnings Details',
     none: 'No posts yet',
     noCaption: '(no caption)',
-    kinds: { flick: 'FLICK', video: 'FEELS', photo: 'PHOTO', text: 'TEXT', post: 'POST' },
+    kinds: { flick: 'FLICK', video: 'DODAR', photo: 'PHOTO', text: 'TEXT', post: 'POST' },
   },
 
   engagement: {
@@ -73,8 +72,9 @@ export const creator = {
       'Tarnivel warned your account. Resolve the issue to avoid a future monetization pause.',
     enabledText: 'Your content earns revenue from views, watch time, and engagement.',
     pageEnabledText: 'Your page content earns revenue from views, watch time, and engagement.',
-    eligibleText: 'Your account is eligible and uses the backend monetization status directly.',
-    pageEligibleText: 'This page is eligible and uses the backend monetization status directly.',
+    eligibleText: 'You have enough followers. Turn monetization on in your wallet.',
+    pageEligibleText:
+      'This page has enough followers. Its owner can turn monetization on in their wallet.',
     notEligibleText:
       'You need {{minimum}} followers to enable monetization. You have {{followers}} so far.',
     pageNotEligibleText:

@@ -3,7 +3,7 @@ export const devices = {
   pending: 'Pending login approvals',
   nonePending: 'No login approvals are waiting right now.',
   active: 'Active devices',
-  noneActive: 'No active devices were returned for this account.',
+  noneActive: 'No devices found for this account.',
   facts: {
     device: 'Device: {{value}}',
     ip: 'IP: {{value}}',

@@ -49,12 +49,12 @@ export const legal = {
     },
     changes: {
       heading: '7. CHANGES',
-      text: 'These terms may change. If you go on using Tarnivel after a change, you accept the new terms.',
+      text: 'These terms may change. If you continue using Tarnivel after a change, you accept the new terms.',
     },
     lastUpdated: 'Last Updated: March 2026',
   },
   data: {
-    text: 'Our team puts a copy of your data together for you. Ask for it with a support ticket: the answer comes there.',
+    text: 'Our team will put together a copy of your data. Request it with a support ticket; the answer will come there.',
     ask: 'Ask for my data',
     request: 'Please send me a copy of the data of my account.',
   },

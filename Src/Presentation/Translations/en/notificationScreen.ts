@@ -71,8 +71,8 @@ export const notificationScreen = {
     verificationApproved: 'approved your account verification.',
     verificationRejected: 'rejected your account verification.',
     verificationResubmit: 'requested you to resubmit verification documents.',
-    contestApproved: 'approved your contest entry.',
-    contestRejected: 'rejected your contest entry.',
+    contestApproved: 'approved your contest.',
+    contestRejected: 'declined your contest.',
     monetizationWarning:
       'has a warning for you: your earnings may be paused if this is not resolved.',
     monetizationRestricted: 'has paused your earnings until this issue is resolved.',

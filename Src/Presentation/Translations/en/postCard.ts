@@ -13,7 +13,7 @@ export const postCard = {
   more: 'More options',
   adultCaption: 'Content hidden (18+)',
   adultTitle: '18+ Content',
-  adultReveal: 'Click to reveal',
+  adultReveal: 'Tap to reveal',
   reactions: '{{count}} reaction',
   reactions_plural: '{{count}} reactions',
   comments: '{{count}} comment',

@@ -10,10 +10,11 @@ export const privacy = {
   discardNow: 'Discard',
   discoverability: 'DISCOVERABILITY',
   privateAccount: 'Private Account',
-  privateHint: 'Only your connections can see your activities.',
+  privateHint: 'Only friends and followers see your posts.',
   isPublic:
     'Your profile and content will be visible to everyone on Tarnivel. People can discover your amazing moments more easily!',
-  isPrivate: 'Your profile and content are visible only to your connections.',
+  isPrivate:
+    'Anyone can follow you and then sees your public posts. New posts are for friends only.',
   messages: {
     heading: 'INTERACTION CONTROL',
     EVERYONE: 'Open Communication',

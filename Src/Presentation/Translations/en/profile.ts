@@ -36,7 +36,7 @@ export const profile = {
   },
   noPosts: {
     all: 'No posts yet',
-    feels: 'No feels yet',
+    feels: 'No Dodar yet',
     food: 'No food posts yet',
     essentials: 'No essentials posts yet',
     blood: 'No blood posts yet',
@@ -47,7 +47,8 @@ export const profile = {
   private: 'This account is private',
   privateMessage: 'Follow {{name}} to see their posts',
 
-  photos: '{{count}} Photos',
+  photos: '{{count}} photo',
+  photos_plural: '{{count}} photos',
   allPhotos: 'All photos',
   allPhotosTitle: 'All Photos',
   noPhotos: 'No photos found',

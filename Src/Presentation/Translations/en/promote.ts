@@ -14,7 +14,7 @@ export const promote = {
     about:
       'Select a post first. After selection, the full promote options will open for that post.',
     none: 'No posts available to promote right now.',
-    whyNone: 'Only posts that everybody can see can be promoted.',
+    whyNone: 'You can only promote posts that everyone can see.',
     select: 'Select this post',
   },
 
@@ -140,8 +140,7 @@ export const promote = {
   saved: 'You can manage it from Ad Manager.',
   launch: 'Promote now',
   update: 'Update campaign',
-  footer:
-    'Tarnivel pays from the wallet balance. Unused balance is refunded when the campaign ends with money left.',
+  footer: 'Paid from your wallet balance. What isn’t spent goes back to it when the campaign ends.',
   noPrice: "Couldn't load the prices",
   leaveTitle: 'Leave this promotion?',
   leave: 'What you have changed since the last draft will be lost.',
@@ -149,12 +148,13 @@ export const promote = {
 
   problems: {
     link: 'This button needs a valid link before you can continue.',
-    notOpen: 'Only posts that everybody can see can be promoted.',
+    notOpen: 'You can only promote posts that everyone can see.',
   },
 
   review: {
     title: 'Confirm payment and launch',
     text: 'Review your campaign settings. Tarnivel uses wallet balance instantly when available. Final pricing is shown in {{currency}}.',
+    currencies: { BDT: 'BDT', USD: 'USD' },
     goal: 'Goal',
     budget: 'Daily budget',
     start: 'Start date',

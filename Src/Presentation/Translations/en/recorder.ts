@@ -47,12 +47,11 @@ export const recorder = {
   opening: 'Opening your video...',
   openingHint:
     'Large gallery videos may take a moment to load safely. We will open the preview as soon as it is ready.',
-  preparing: 'Preparing your feels...',
+  preparing: 'Preparing your Dodar...',
   preparingHint: 'Large videos may take a moment. You can continue once the preview is ready.',
   loading: 'Preparing preview...',
   loadingHint: 'Loading the preview. High-quality videos can take a few extra seconds.',
-  loadingLargeHint:
-    'Loading a low-memory preview for this very large file. Playback may start muted or after a brief delay, but upload will use the original video.',
+  loadingLargeHint: 'This video is very large, so the preview may start late.',
   largeTitle: 'Large video ready to upload',
   large:
     'Full-quality upload will continue. Live preview is disabled on this device to keep the app stable.',
@@ -83,8 +82,8 @@ export const recorder = {
   discardCut: 'It has not been posted. The whole video stays in your gallery.',
   discardYes: 'Throw away',
   caption: {
-    title: 'Post feels',
-    titleContest: 'Post feels to {{contest}}',
+    title: 'Post Dodar',
+    titleContest: 'Post Dodar to {{contest}}',
     field: 'Video caption...',
     fieldHint: 'Tap the hashtag button to add hashtags quickly.',
     hashtags: '# Hashtags',
@@ -93,18 +92,17 @@ export const recorder = {
     forFriends: 'Friends can view this post',
     audienceHint: 'Choose who can watch before you post.',
     everyone: 'Everyone',
-    everyoneHint: 'Anyone on Tarnivel can view this feels.',
+    everyoneHint: 'Anyone on Tarnivel can view this Dodar.',
     friends: 'Friends',
-    friendsHint: 'Only your friends can view this feels.',
+    friendsHint: 'Only your friends can view this Dodar.',
     privateHint: 'Private account posts stay visible to friends only.',
     sound: 'Audio synced and ready for upload',
-    ownSound: 'Video audio will upload without remote music sync',
+    ownSound: 'The video’s own sound is used.',
     location: 'Location: {{place}}',
     removeLocation: 'Leave the location out',
     lookNotKept:
       'This phone can’t save the filter in the video, so people will see it without the filter.',
-    longVideo:
-      'Long video detected. Uploading the original file to avoid clipping during device-side processing.',
+    longVideo: 'This is a long video, so the original is uploaded.',
     post: 'Post',
   },
 } as const

@@ -36,7 +36,7 @@ export const settingsScreen = {
     managerSubtitle: 'Promotions, campaigns and boosted posts',
     monetization: 'Monetization',
     monetizationActive: 'Monetization is active',
-    monetizationEligible: 'Eligible now. Zeduri Vivuvaz controls this status.',
+    monetizationEligible: 'Eligible now. Turn it on in Zeduri Vivuvaz.',
     monetizationUnavailable: 'Monetization status unavailable',
     monetizationNeedFollowers: 'Need {{required}} followers ({{current}}/{{required}})',
   },
@@ -143,7 +143,7 @@ export const settingsScreen = {
     incorrectPin: 'Incorrect PIN.',
     manageTitle: 'App Lock',
     manageSubtitle:
-      'Changing or removing security requires your current PIN. Every PIN change is synced with your account on the backend.',
+      'You need your current PIN to change or remove the lock. A new PIN is saved to your account.',
     changePin: 'Change PIN',
     turnOff: 'Turn Off App Lock',
     cancel: 'Cancel',
@@ -158,8 +158,7 @@ export const settingsScreen = {
     unlockTitle: 'Monetization Unlock',
     unavailableMessage: 'We could not load the current monetization status right now.',
     enabledMessage: 'Monetization is active for this {{target}}.',
-    eligibleMessage:
-      'This {{target}} is eligible. Zeduri Vivuvaz uses the backend monetization status directly.',
+    eligibleMessage: 'This {{target}} is eligible. Turn monetization on in Zeduri Vivuvaz.',
     needFollowersMessage:
       'You need at least {{required}} followers to enable monetization.\nCurrent followers: {{current}}',
     account: 'account',

@@ -2,7 +2,7 @@
 export const signIn = {
   showPassword: 'Show password',
   hidePassword: 'Hide password',
-  forgotPassword: 'Forget Password?',
+  forgotPassword: 'Forgot password?',
   errorTitle: 'Error',
   loginErrorTitle: 'Login Error',
   invalidReply: 'Invalid response from server',
@@ -18,8 +18,8 @@ export const signIn = {
   register: {
     noIdentifier: 'Please enter a mobile number or email',
     noPassword: 'Enter a password',
-    noConfirmation: 'Enter confirm password',
-    passwordsDiffer: 'Password does not match!',
+    noConfirmation: 'Enter your password again',
+    passwordsDiffer: 'The passwords don’t match.',
     invalidIdentifier: 'Invalid email or phone number',
     accountExists: 'An account with this email or phone already exists. Please login instead.',
     failed: 'Unable to continue registration. Please try again.',

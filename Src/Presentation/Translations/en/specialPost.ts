@@ -112,6 +112,6 @@ export const specialPost = {
   noLocationYet: 'This post does not include a location yet.',
   noMapsHere: 'Unable to open maps on this device.',
   requestNotLoaded: "Couldn't load this request",
-  requestGone: 'This request is no longer there',
+  requestGone: 'This request is no longer available',
   answersNotLoaded: "Couldn't load the answers",
 } as const

@@ -26,7 +26,7 @@ export const support = {
   form: {
     title: 'New Support Ticket',
     topic: 'Topic',
-    deletesNothing: 'Nothing is deleted yet. Our team answers you first.',
+    deletesNothing: 'Nothing gets deleted yet. Our team will answer you first.',
     description: 'Description',
     descriptionHint: 'Describe your issue in detail...',
     describe: 'Please describe your issue before submitting.',
@@ -40,11 +40,11 @@ export const support = {
     seconds: '{{count}}s',
     videoTooLong: 'Video Too Long',
     videoTooLongMessage: 'Please select a video that is 3 minutes (180 seconds) or shorter.',
-    fileNotRead: 'This file could not be read. Please choose another one.',
+    fileNotRead: 'This file couldn’t be opened. Please choose another one.',
     submit: 'Submit Ticket',
     sending: 'Sending... {{percent}}%',
     failed: 'Failed to submit ticket. Please try again.',
-    unclear: 'We couldn’t confirm that your ticket arrived. Tap again: it is never sent twice.',
+    unclear: 'We couldn’t confirm that your ticket arrived. Tap again: it won’t be sent twice.',
   },
   submitted: {
     title: 'Ticket Submitted!',

@@ -28,7 +28,8 @@ export const wallet = {
     restriction: 'Your monetization is restricted. You cannot earn from any content you post.',
     share:
       'Monetized creators can receive up to {{percent}}% of ad-driven value into balance and withdraw it later.',
-    ofPerson: 'A page earns with your own setting. To change it, switch to your own profile.',
+    ofPerson:
+      'Your page follows your own monetization setting. Switch to your profile to change it.',
   },
 
   recharge: {
@@ -52,8 +53,9 @@ export const wallet = {
     storeBillingWait: 'Google Play Billing is coming soon. Wait until it goes live.',
     storeBillingWaitAbroad:
       'Google Play Billing is coming soon. Wait a few days until it goes live.',
-    countryMatch: 'BD match from account country: {{country}}',
-    countryOther: 'No BD match from account country · country: {{country}}',
+    countryMatch: 'Your account’s country: {{country}}',
+    countryOther:
+      'Your account’s country is {{country}}. You can only recharge in Bangladesh for now.',
     local: 'Local BD recharge',
     localAbout: 'Use the local hosted recharge flow while Google Play Billing is not live yet.',
     amount: 'Amount',
@@ -61,11 +63,12 @@ export const wallet = {
     amountWrong: 'Recharge amount must be between 1 and 100 USD.',
     start: 'Local BD Recharge',
     failure: 'Recharge could not start',
-    wait: 'Please wait for Google Pay activation.',
+    wait: 'Please wait until Google Play Billing is available.',
     checkout: 'Local bKash Recharge',
     ownTitle: 'This recharges your own balance',
-    ownMessage: 'The balance of a page cannot be recharged in the app. The money goes to you.',
-    ownYes: 'Recharge mine',
+    ownMessage:
+      'A page’s balance can’t be recharged in the app. The money will go to your own balance.',
+    ownYes: 'Recharge my balance',
     /** How the payment of a recharge has ended. */
     results: {
       success: { title: 'Balance recharged', text: '{{amount}} has been added to your balance.' },

@@ -141,6 +141,8 @@ function Review({ order, balance, isBusy, onPay, onKeep }: ReviewProps) {
   const { bottom } = useSafeAreaInsets()
   const { plan, config, live, post } = order
   const { currency, limits } = config
+  const named =
+    currency === 'BDT' || currency === 'USD' ? t(`promote.review.currencies.${currency}`) : currency
   const price = priceOf(plan, config, live?.totalCharge)
   const { totalReachMin, totalReachMax } = calculateAdEstimate(plan, limits)
   const days = durationOf(plan, limits)
@@ -176,7 +178,7 @@ function Review({ order, balance, isBusy, onPay, onKeep }: ReviewProps) {
   return (
     <SheetScroll contentContainerStyle={[styles.content, { paddingBottom: bottom + 16 }]}>
       <Mark icon="card-outline" title={t('promote.review.title')} />
-      <Quiet>{t('promote.review.text', { currency })}</Quiet>
+      <Quiet>{t('promote.review.text', { currency: named })}</Quiet>
       <View style={styles.rows}>
         {rows.map(([label, value]) => (
           <Row key={label} label={label} value={value} />
