@@ -285,7 +285,9 @@ test.describe('a helper of a page', () => {
       window.phone?.state?.('background')
       window.phone?.state?.('active')
     })
-    const news = page.getByRole('alertdialog', { name: /You no longer have access to Rannaghor Diary/ })
+    const news = page.getByRole('alertdialog', {
+      name: /You no longer have access to Rannaghor Diary/,
+    })
     await news.getByRole('button', { name: 'OK' }).click()
     await expect(page.getByTestId('ProfileScreen')).toContainText('Tanvir Hossain')
   })
