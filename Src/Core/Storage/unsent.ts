@@ -1,6 +1,7 @@
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
+import { createListeners } from '@/Platform/listeners'
 import { phoneStorage } from '@/Platform/stores/stores'
 
 /**
@@ -82,7 +83,8 @@ export function keepUnsent(kind: Kind, person: string, unsent: object): boolean 
   return write(kind, Object.keys(unsent).length ? [own, ...others] : others)
 }
 
-const filesIn = (value: unknown): string[] => {
+/** The files that a value names, however deep. */
+export const filesIn = (value: unknown): string[] => {
   if (typeof value === 'string') return value.startsWith('file:') ? [value] : []
   return value && typeof value === 'object' ? Object.values(value).flatMap(filesIn) : []
 }
@@ -93,26 +95,35 @@ export const filesOfUnsent = (): string[] =>
 
 /** What is written in many places at a time, such as under posts, by the place. */
 export function unsentByPlace(kind: Kind) {
-  let held: { person: string; all: AnyRecord } | undefined
+  /** `trifles`: places of which nothing outlives the app. */
+  let held: { person: string; all: AnyRecord; trifles: readonly string[] } | undefined
+  const listeners = createListeners()
   onSignOut('clear', () => {
     held = undefined
+    listeners.tell()
   })
-  const all = () => {
+  const latest = () => {
     const person = ownId()
-    if (held?.person !== person) held = { person, all: readUnsent(kind, person) }
-    return held.all
+    if (held?.person !== person) held = { person, all: readUnsent(kind, person), trifles: [] }
+    return held
   }
-  const read = (place: string): unknown => all()[place]
-  /** Nothing: there is no more to keep. */
-  const keep = (place: string, written: unknown) => {
-    const { [place]: _former, ...others } = all()
+  const read = (place: string): unknown => latest().all[place]
+  /** Nothing: there is no more to keep. `isLoss`: it is worth being there after the app was closed. */
+  const keep = (place: string, written: unknown, isLoss = true) => {
+    const { person, all, trifles: former } = latest()
+    const { [place]: _former, ...others } = all
     const next = written ? { ...others, [place]: written } : others
-    held = { person: ownId(), all: next }
-    keepUnsent(kind, ownId(), next)
+    const trifles = former.filter((other) => other !== place)
+    if (!isLoss) trifles.push(place)
+    held = { person, all: next, trifles }
+    const lasting = Object.entries(next).filter(([name]) => !trifles.includes(name))
+    keepUnsent(kind, person, Object.fromEntries(lasting))
+    listeners.tell()
   }
   return {
     read,
     keep,
+    subscribe: listeners.add,
     /** What there was on the server before a try that nobody has answered clearly. */
     memoryAt: (place: string) => ({
       read: () => read(place) as (string | number)[] | undefined,
@@ -120,6 +131,8 @@ export function unsentByPlace(kind: Kind) {
     }),
   }
 }
+
+export type UnsentPlaces = ReturnType<typeof unsentByPlace>
 
 // Who signs out leaves nothing behind, whatever still changes until they are gone.
 onSignOut('send', () => {

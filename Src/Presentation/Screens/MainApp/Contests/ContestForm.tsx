@@ -1,16 +1,16 @@
-import { useEffect, useMemo, useState } from 'react'
+import { useEffect, useMemo } from 'react'
 import { Pressable, StyleSheet } from 'react-native'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { useClose } from '@/Core/Navigation/routes'
 import { serverNow } from '@/Core/Network'
 import { showToast } from '@/Platform/dialogs/toast'
-import { fileInfo, makeLasting } from '@/Platform/files/files'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
 import { DateField } from '@/Presentation/Components/Form/DateField'
 import { Field, type FieldState } from '@/Presentation/Components/Form/Field'
 import { TextField } from '@/Presentation/Components/Form/TextField'
+import type { KeptForm } from '@/Presentation/Components/Form/useKept'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -20,7 +20,6 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContestFormat } from '@/Services/Contests/contest'
 import { ContestCover } from './contestParts'
 import { FormatCards } from './FormatCards'
-import { forgetContest, keepContest, readKeptContest } from './keptContest'
 import { PrizeFields } from './PrizeFields'
 import { addDays, contestCreator, endOfDay, type NewContestForm } from './submitContest'
 import type { ContestHosts } from './useContestHosts'
@@ -28,33 +27,32 @@ import type { ContestHosts } from './useContestHosts'
 /** By the server's clock, which opens and ends the contest. */
 const inDays = (days: number) => addDays(new Date(serverNow()), days)
 
-const emptyForm = (): NewContestForm => ({
+export const emptyContest = (): NewContestForm => ({
   title: '',
   description: '',
   contact: '',
   website: '',
   allowedTypes: 'ALL',
-  endDate: inDays(7),
+  endDate: inDays(7).toISOString(),
   prizes: ['', '', ''],
 })
 
 interface ContestFormProps {
   hosts: ContestHosts
-  /** Something is filled in that would be lost. */
-  onBegun(isBegun: boolean): void
+  kept: KeptForm<NewContestForm>
+  onSending(isSending: boolean): void
 }
 
-export function ContestForm({ hosts, onBegun }: ContestFormProps) {
+export function ContestForm({ hosts, kept, onSending }: ContestFormProps) {
   const { t } = useTranslation()
   const close = useClose()
   const { activeProfile } = useActiveProfile()
   const { hostPage } = hosts
   /** An unverified page that they act as: it cannot hold the contest, so they do. */
   const idlePage = !hostPage && activeProfile.type === 'page' ? activeProfile.page.name : undefined
-  const [opened] = useState(emptyForm)
-  const [form, setForm] = useKeptForm(opened)
-  const edit = (fields: Partial<NewContestForm>) => setForm((latest) => ({ ...latest, ...fields }))
-  const { title, description, contact, website, allowedTypes, endDate, prizes, cover } = form
+  const { form, edit } = kept
+  const { title, description, contact, website, allowedTypes, prizes, cover } = form
+  const endDate = new Date(form.endDate)
 
   // It remembers what there was before the first try.
   const submitContest = useMemo(() => contestCreator(hostPage?.id), [hostPage?.id])
@@ -70,7 +68,7 @@ export function ContestForm({ hosts, onBegun }: ContestFormProps) {
     }),
     send: () => submitContest(form),
     done() {
-      forgetContest()
+      kept.forget()
       showToast({
         title: t('contest.form.submitted'),
         message: idlePage
@@ -82,8 +80,7 @@ export function ContestForm({ hosts, onBegun }: ContestFormProps) {
     },
     failure: t('contest.form.failed'),
   })
-  const isBegun = form !== opened && !submit.busy
-  useEffect(() => onBegun(isBegun), [onBegun, isBegun])
+  useEffect(() => onSending(submit.busy), [onSending, submit.busy])
 
   return (
     <Card style={styles.form}>
@@ -122,7 +119,7 @@ export function ContestForm({ hosts, onBegun }: ContestFormProps) {
         hint={t('contest.form.endDateHint')}
         value={endDate}
         min={inDays(1)}
-        onChange={(endDate) => edit({ endDate })}
+        onChange={(day) => edit({ endDate: day.toISOString() })}
       />
       <TextField
         {...submit.field('contact')}
@@ -152,23 +149,6 @@ export function ContestForm({ hosts, onBegun }: ContestFormProps) {
   )
 }
 
-/** The form with what is left of an earlier visit. */
-function useKeptForm(empty: NewContestForm) {
-  const [kept] = useState(readKeptContest)
-  const [form, setForm] = useState(() => (kept ? { ...kept, cover: undefined } : empty))
-  useEffect(() => {
-    if (form !== empty) keepContest(form)
-  }, [form, empty])
-  useEffect(() => {
-    const cover = kept?.cover
-    // The system may have cleared it.
-    const show = (file: unknown) =>
-      file && setForm((latest) => ({ ...latest, cover: latest.cover ?? cover }))
-    if (cover) void fileInfo(cover).then(show)
-  }, [kept])
-  return [form, setForm] as const
-}
-
 interface CoverFieldProps extends FieldState {
   cover?: string
   onPick(address: string): void
@@ -180,9 +160,7 @@ function CoverField({ cover, onPick, ...state }: CoverFieldProps) {
   const { t } = useTranslation()
   const pick = async () => {
     const picked = await pickMedia({ kinds: 'photos' }).catch(() => null)
-    if (!picked?.[0]) return
-    const { address, name } = picked[0]
-    onPick(await makeLasting(address, name).catch(() => address))
+    if (picked?.[0]) onPick(picked[0].address)
   }
   const label = t(cover ? 'contest.form.changeCover' : 'contest.form.addCover')
   return (

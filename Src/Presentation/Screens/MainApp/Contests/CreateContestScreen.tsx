@@ -3,14 +3,15 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { GradientView } from '@/Platform/look/GradientView'
 import { FormScroll } from '@/Platform/touch/keyboard'
+import { useKept } from '@/Presentation/Components/Form/useKept'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { ContestForm } from './ContestForm'
+import { ContestForm, emptyContest } from './ContestForm'
 import { BackOnCover, NIGHT, Pill } from './contestParts'
-import { forgetContest } from './keptContest'
 import { LockedCard } from './LockedCard'
+import { contestDrafts } from './submitContest'
 import { type ContestHosts, useContestHosts } from './useContestHosts'
 
 /** Where verified people and pages submit a contest of their own. */
@@ -18,14 +19,21 @@ export function CreateContestScreen() {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const hosts = useContestHosts()
-  const [isBegun, setBegun] = useState(false)
+  const [empty] = useState(emptyContest)
+  const kept = useKept({ store: contestDrafts, place: 'form', empty, files: ['cover'] })
+  const [isSending, setSending] = useState(false)
+  // What is on its way may still come back.
+  const mayDrop = hosts.mayHost && !isSending
   const leave = useLeaving(
-    isBegun && {
-      title: t('contest.form.leaveTitle'),
-      message: t('contest.form.leaveMessage'),
-      yes: t('contest.form.discard'),
+    mayDrop &&
+      kept.isBegun && {
+        title: t('contest.form.leaveTitle'),
+        message: t('contest.form.leaveMessage'),
+        yes: t('contest.form.discard'),
+      },
+    () => {
+      if (mayDrop) kept.forget()
     },
-    forgetContest,
   )
   return (
     <ScreenFrame name="CreateContestScreen" ground="cards" onBack={leave}>
@@ -33,7 +41,7 @@ export function CreateContestScreen() {
         <Head hosts={hosts} onBack={leave} />
         <View style={styles.body}>
           {hosts.mayHost ? (
-            <ContestForm hosts={hosts} onBegun={setBegun} />
+            <ContestForm hosts={hosts} kept={kept} onSending={setSending} />
           ) : (
             <LockedCard hosts={hosts} />
           )}

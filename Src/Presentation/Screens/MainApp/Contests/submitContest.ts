@@ -1,9 +1,12 @@
 import { inLatinDigits } from '@/Core/digits'
+import { unsentByPlace } from '@/Core/Storage/unsent'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import type { Contest, ContestFormat } from '@/Services/Contests/contest'
 import { createContest, fetchContests } from '@/Services/Contests/contests'
 import { makeOnce } from '@/Services/makeOnce'
-import { formerContestsOf } from './keptContest'
+
+/** The contest that is being filled in, and those that a host had before a try without a clear answer. */
+export const contestDrafts = unsentByPlace('contests')
 
 export interface NewContestForm {
   title: string
@@ -11,7 +14,8 @@ export interface NewContestForm {
   contact: string
   website: string
   allowedTypes: ContestFormat
-  endDate: Date
+  /** ISO time. */
+  endDate: string
   prizes: readonly string[]
   /** The cover's address on this phone. */
   cover?: string
@@ -38,12 +42,18 @@ export const contestCreator = (pageId?: number) =>
   makeOnce<NewContestForm, Contest>({
     list: () => fetchContests({ status: 'PENDING', pageId, viewerPageId: pageId }),
     keyOf: ({ id }) => id,
-    memory: formerContestsOf(pageId),
+    memory: contestDrafts.memoryAt(`former of ${pageId ?? 'person'}`),
     matches: (contest, { title }) => contest.title === title.trim() && contest.pageId === pageId,
     async make({ cover = '', contact, endDate, ...rest }) {
       // Phones call no Bengali digits.
       const phone = inLatinDigits(contact)
       const coverImagePath = await resizePhoto(cover, COVER).catch(() => cover)
-      return createContest({ ...rest, phone, pageId, coverImagePath, endDate: endOfDay(endDate) })
+      return createContest({
+        ...rest,
+        phone,
+        pageId,
+        coverImagePath,
+        endDate: endOfDay(new Date(endDate)),
+      })
     },
   })

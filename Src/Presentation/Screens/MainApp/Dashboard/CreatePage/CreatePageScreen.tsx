@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
@@ -9,26 +9,38 @@ import { FormScroll } from '@/Platform/touch/keyboard'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { ChoiceField } from '@/Presentation/Components/Form/ChoiceField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
+import { useKept } from '@/Presentation/Components/Form/useKept'
 import { FieldProblem, useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { PlaceField } from '@/Presentation/Location/PlaceField'
-import { settlePlace } from '@/Presentation/Location/placeValue'
+import { type PlaceValue, settlePlace } from '@/Presentation/Location/placeValue'
 import { PicturesField } from '@/Presentation/Profile/PicturesField'
-import { CREATE_PAGE_CATEGORIES, categoryLabel } from '@/Presentation/Profile/pageCategories'
+import {
+  CREATE_PAGE_CATEGORIES,
+  categoryLabel,
+  type PageCategory,
+} from '@/Presentation/Profile/pageCategories'
 import { pickPicture } from '@/Presentation/Profile/pickPicture'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { activePageOf } from '@/Services/Profiles/ownProfile'
-import { formerPages, keepPage, type PageTexts, readKeptPage } from './keptPage'
-import { pageCreator } from './pageCreator'
+import { formerPages, pageCreator, pageDrafts } from './pageCreator'
 
-interface PageForm extends PageTexts {
+interface PageForm extends PlaceValue {
+  name: string
+  category: PageCategory | ''
+  bio: string
+  website: string
   image?: PickedMedia
   cover?: PickedMedia
 }
 
 const EMPTY: PageForm = { name: '', category: '', bio: '', website: '' }
+
+/** The place fills itself in. */
+const isFilledIn = ({ name, category, bio, website, image, cover }: PageForm) =>
+  Boolean(name || category || bio || website || image || cover)
 
 /** Makes a page; from then on the person acts as it. */
 export function CreatePageScreen() {
@@ -37,16 +49,16 @@ export function CreatePageScreen() {
   const { bottom } = useSafeAreaInsets()
   const close = useClose()
   const { setProfile } = useActiveProfile()
-  const [form, setForm] = useState<PageForm>(() => readKeptPage() ?? EMPTY)
+  const { form, edit, forget } = useKept<PageForm>({
+    store: pageDrafts,
+    place: 'form',
+    empty: EMPTY,
+    files: ['image', 'cover'],
+    isLoss: isFilledIn,
+  })
   const [createPage] = useState(pageCreator)
-  const edit = (fields: Partial<PageForm>) => setForm((latest) => ({ ...latest, ...fields }))
 
   const { name, category, bio, website, image, cover } = form
-  const isWritten = Boolean(name || category || bio || website)
-  useEffect(() => {
-    const { image: _image, cover: _cover, ...texts } = form
-    keepPage(isWritten ? texts : undefined)
-  }, [form, isWritten])
   const submit = useSubmit({
     values: form,
     check: () => ({
@@ -74,7 +86,7 @@ export function CreatePageScreen() {
       })
     },
     done(page) {
-      keepPage(undefined)
+      forget()
       setProfile({ type: 'page', page: activePageOf(page) })
       showToast({
         title: t('editProfile.pageCreated'),
@@ -86,7 +98,7 @@ export function CreatePageScreen() {
     failure: t('editProfile.pageNotCreated'),
   })
   const leave = useLeaving(
-    Boolean(isWritten || image || cover) &&
+    isFilledIn(form) &&
       !submit.busy && {
         title: t('editProfile.discard'),
         message: t('editProfile.discardMessage'),
@@ -95,7 +107,7 @@ export function CreatePageScreen() {
     () => {
       // What is on its way may still come back.
       if (submit.busy) return
-      keepPage(undefined)
+      forget()
       formerPages.write()
     },
   )

@@ -1,7 +1,12 @@
+import { unsentByPlace } from '@/Core/Storage/unsent'
 import type { PageRecord } from '@/Core/types'
 import { makeOnce } from '@/Services/makeOnce'
 import { createPage, fetchMyPages, type NewPage } from '@/Services/Pages/ownPages'
-import { formerPages } from './keptPage'
+
+/** The page that is being filled in, and the pages there were before a try without a clear answer. */
+export const pageDrafts = unsentByPlace('pages')
+
+export const formerPages = pageDrafts.memoryAt('former')
 
 /** Creates a page, for one form: no second one when an answer got lost. */
 export const pageCreator = () =>

@@ -1,4 +1,4 @@
-import { editFormOf, isChanged, problemWith, toSend } from './editForm'
+import { type EditForm, editFormOf, isChanged, problemWith, toSend, withEdits } from './editForm'
 
 const stored = {
   name: 'Sara',
@@ -41,4 +41,15 @@ it('lets a page that was created with a long text change its name', () => {
 
 it('does not take blanks for a change', () => {
   expect(isChanged(person, { ...person, name: 'Sara ', username: '@sara' })).toBe(false)
+})
+
+const inDhaka = { latitude: 23.8, longitude: 90.4, pickedPlace: 'Dhaka' }
+
+it.each([
+  ['another text', { bio: 'Tea' }, { location: 'Dhaka', ...inDhaka }],
+  ['a floor in the same place', { location: 'Dhaka, 3rd floor', ...inDhaka }, inDhaka],
+  ['a typed place', { location: 'Sylhet' }, { location: 'Sylhet', latitude: undefined }],
+])('%s has the right coordinates', (_, edits, expected) => {
+  const before = { bio: '', location: 'Dhaka', ...inDhaka } as EditForm
+  expect(withEdits(before, edits)).toMatchObject(expected)
 })

@@ -68,6 +68,19 @@ export function editFormOf(record: AnyRecord, isPage: boolean): EditForm {
   }
 }
 
+export const placeIn = ({ latitude, longitude, pickedPlace }: EditForm) => ({
+  latitude,
+  longitude,
+  pickedPlace,
+})
+
+/** A place that was typed has no coordinates: those of the former one must not take their place. */
+export const withEdits = (before: EditForm, edits: Partial<EditForm>): EditForm => ({
+  ...before,
+  ...('location' in edits && { latitude: undefined, longitude: undefined, pickedPlace: undefined }),
+  ...edits,
+})
+
 const filledLinks = (links: SocialLink[]) =>
   links.filter(({ platform, url }) => platform && url.trim())
 

@@ -1,9 +1,10 @@
-import { useEffect, useState } from 'react'
 import { useClose } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
+import { unsentByPlace } from '@/Core/Storage/unsent'
 import { showAlert } from '@/Platform/dialogs/alert'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { useKept } from '@/Presentation/Components/Form/useKept'
 import { FieldProblem, useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { settlePlace } from '@/Presentation/Location/placeValue'
@@ -11,8 +12,15 @@ import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
 import type { OwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { type EditForm, editFormOf, isChanged, LONGEST_BIO, problemWith } from './editForm'
-import { forgetEdits, keepEdits, readKeptEdits } from './keptEdits'
+import {
+  type EditForm,
+  editFormOf,
+  isChanged,
+  LONGEST_BIO,
+  placeIn,
+  problemWith,
+  withEdits,
+} from './editForm'
 import { saveProfile, saveUsername } from './saveProfile'
 
 export const EARLIEST_BIRTH = new Date(1900, 0, 1)
@@ -22,26 +30,35 @@ export interface EditedProfile {
   value: AnyRecord
 }
 
+/** Only what the person has touched: the rest follows the record when it changes. */
+interface Edits extends Partial<EditForm> {
+  picture?: PickedMedia
+}
+
+const profileDrafts = unsentByPlace('profiles')
+const NO_EDITS: Edits = {}
+
 /** What the person has changed, and what becomes of it. */
 export function useProfileEditor({ own, value }: EditedProfile) {
   const { t, language } = useTranslation()
   const close = useClose()
   const { isPage } = own.owner
-  const { scope } = own
-  // Only what the person has touched is held here: the rest follows the record when it changes.
-  const [edited, setEdited] = useState(() => readKeptEdits(scope))
-  const [picture, setPicture] = useState<PickedMedia>()
-
   const before = editFormOf(value, isPage)
-  const form = { ...before, ...edited }
-  const hasEdits = isChanged(before, form)
-  const hasChanges = picture !== undefined || hasEdits
-  const { latitude, longitude, pickedPlace } = form
-  useEffect(() => {
-    if (hasEdits) keepEdits(scope, edited, { latitude, longitude, pickedPlace })
-    else forgetEdits(scope)
-  }, [scope, hasEdits, edited, latitude, longitude, pickedPlace])
-  const edit = (fields: Partial<EditForm>) => setEdited((latest) => ({ ...latest, ...fields }))
+  const isLoss = ({ picture, ...edits }: Edits) =>
+    picture !== undefined || isChanged(before, withEdits(before, edits))
+  const kept = useKept({
+    store: profileDrafts,
+    place: own.scope,
+    empty: NO_EDITS,
+    files: ['picture'],
+    isLoss,
+  })
+  const { picture, ...edited } = kept.form
+  const form = withEdits(before, edited)
+  const hasChanges = isLoss(kept.form)
+  const edit = (fields: Partial<EditForm>) =>
+    // The place goes along: what is kept of a typed one must not take on another's coordinates.
+    kept.edit('location' in fields ? { ...placeIn(form), ...fields } : fields)
 
   const textOf = {
     name: () => t('editProfile.nameMissing'),
@@ -73,9 +90,7 @@ export function useProfileEditor({ own, value }: EditedProfile) {
       await saveProfile(changes)
     },
     async done() {
-      forgetEdits(scope)
-      setEdited({})
-      setPicture(undefined)
+      kept.forget()
       await showAlert(
         t('editProfile.saved'),
         t(isPage ? 'editProfile.pageSaved' : 'editProfile.profileSaved'),
@@ -93,7 +108,7 @@ export function useProfileEditor({ own, value }: EditedProfile) {
       },
     () => {
       // What is on its way may still come back.
-      if (!submit.busy) forgetEdits(scope)
+      if (!submit.busy) kept.forget()
     },
   )
 
@@ -102,7 +117,7 @@ export function useProfileEditor({ own, value }: EditedProfile) {
       isPage,
       t(isPage ? 'editProfile.pictureNotRead' : 'editProfile.mediaNotRead'),
     )
-    if (media) setPicture(media)
+    if (media) await kept.edit({ picture: media })
   }
 
   return {

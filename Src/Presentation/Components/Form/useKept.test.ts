@@ -1,0 +1,94 @@
+import { act, renderHook } from '@testing-library/react'
+import { runSignOutTasks } from '@/Core/Session/sessionTasks'
+import { unsentByPlace } from '@/Core/Storage/unsent'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { useKept } from './useKept'
+
+interface Form {
+  name: string
+  cover?: { address: string }
+  photos: string[]
+}
+
+const mockFiles = new Set<string>()
+
+jest.mock('@/Platform/files/files', () => ({
+  isLasting: (file: string) => file.includes('lasting'),
+  makeLasting: async (file: string) => {
+    const kept = file.replace('cache', 'lasting')
+    mockFiles.add(kept)
+    return kept
+  },
+  fileInfo: async (file: string) => (mockFiles.has(file) ? {} : null),
+  deleteFile: async (file: string) => void mockFiles.delete(file),
+}))
+
+const store = unsentByPlace('pages')
+const empty: Form = { name: '', photos: [] }
+
+async function open() {
+  const { result } = renderHook(() =>
+    useKept<Form>({
+      store,
+      place: 'form',
+      empty,
+      files: ['cover', 'photos'],
+      isLoss: ({ name, cover }) => Boolean(name || cover),
+    }),
+  )
+  await act(async () => {})
+  return {
+    now: () => result.current.form,
+    edit: (fields: Partial<Form>) => act(() => result.current.edit(fields)),
+    forget: () => act(() => result.current.forget()),
+    result,
+  }
+}
+
+/** From here on everything is read from the phone. */
+const restart = () => act(() => runSignOutTasks('clear', { token: 't', user: null }))
+
+beforeEach(() => {
+  mockFiles.clear()
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-nabila' } }))
+  store.keep('form', undefined)
+})
+
+test('is there again with its files, but for those that the system has cleared', async () => {
+  const first = await open()
+  await first.edit({ name: 'Tea' })
+  await first.edit({ cover: { address: 'file:///cache/cup.jpg' } })
+  await first.edit({ photos: ['file:///cache/pot.jpg', 'file:///cache/leaf.jpg'] })
+  mockFiles.delete('file:///lasting/pot.jpg')
+  await restart()
+  expect((await open()).now()).toEqual({
+    name: 'Tea',
+    cover: { address: 'file:///lasting/cup.jpg' },
+    photos: ['file:///lasting/leaf.jpg'],
+  })
+})
+
+test('takes its files along when it goes, also one that was still on its way', async () => {
+  const { edit, forget, now, result } = await open()
+  await edit({ cover: { address: 'file:///cache/cup.jpg' } })
+  await edit({ cover: { address: 'file:///cache/pot.jpg' } })
+  expect([...mockFiles]).toEqual(['file:///lasting/pot.jpg'])
+  await act(async () => {
+    const late = result.current.edit({ cover: { address: 'file:///cache/leaf.jpg' } })
+    result.current.forget()
+    await late
+  })
+  forget()
+  expect(now()).toEqual(empty)
+  expect([...mockFiles]).toEqual([])
+})
+
+test('keeps what is no loss only as long as the app runs', async () => {
+  const { edit, now } = await open()
+  await edit({ name: 'Tea' })
+  await edit({ name: '', photos: ['file:///lasting/leaf.jpg'] })
+  expect(now().photos).toHaveLength(1)
+  await restart()
+  expect((await open()).now()).toEqual(empty)
+})
