@@ -138,10 +138,19 @@ test('makes a page once though the answer gets lost, and acts as it', async ({ p
   }
   await openForm()
   await form.getByLabel('Page Name').fill('Chai Stop')
+  const chooser = page.waitForEvent('filechooser')
+  await form.getByRole('button', { name: 'Upload a cover photo' }).click()
+  await (await chooser).setFiles(media('photos/river-boats.jpg'))
+  await page.getByTestId('CropScreen').getByRole('button', { name: 'Done' }).click()
+  const cover = form.getByTestId('picked-cover').locator('img')
+  await expect(cover).toBeVisible()
   // Small phones end the app while somebody picks a photo.
   await page.reload()
   await openForm()
   await expect(form.getByLabel('Page Name')).toHaveValue('Chai Stop')
+  await expect
+    .poll(() => cover.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBe(1600)
   await form.getByRole('button', { name: /^Category/ }).click()
   await page.getByRole('radio', { name: 'Food & Beverage' }).click()
   await expect(form.getByRole('textbox').nth(1)).toHaveValue(/Dhaka/)

@@ -16,7 +16,7 @@ import {
   keepTicketNote,
   markSending,
   readTicketDraft,
-  readUnsentTickets,
+  readTicketNote,
   type TicketDraft,
 } from './unsentTickets'
 
@@ -78,6 +78,6 @@ export async function sendNote(ticketId: Id, message: string): Promise<SupportTi
   noteSenders.set(ticketId, send)
   const note = usable(await send(message.trim()))
   // They may be writing the next one already.
-  if (readUnsentTickets().notes[ticketId] === message) keepTicketNote(ticketId, '')
+  if (readTicketNote(ticketId) === message) keepTicketNote(ticketId, '')
   return note
 }

@@ -126,7 +126,7 @@ function Photos({ form }: { form: TicketForm }) {
           onPress={() => void form.addPhotos()}
         />
       </View>
-      {photos.length > 0 && form.isReady && (
+      {photos.length > 0 && (
         <ScrollView horizontal contentContainerStyle={styles.photos}>
           {photos.map(({ uri }, at) => (
             <View key={uri}>
@@ -138,7 +138,7 @@ function Photos({ form }: { form: TicketForm }) {
                   language,
                 )}
                 hitSlop={10}
-                onPress={() => form.remove(uri)}
+                onPress={() => form.removePhoto(uri)}
                 style={styles.remove}
               >
                 <Icon name="close" size={16} color="white" />
@@ -181,7 +181,7 @@ function Video({ form }: { form: TicketForm }) {
             icon="close"
             label={t('support.form.removeVideo')}
             size={36}
-            onPress={() => form.remove(video.uri)}
+            onPress={form.removeVideo}
           />
         </View>
       )}

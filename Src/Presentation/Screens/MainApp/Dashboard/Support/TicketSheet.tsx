@@ -13,7 +13,7 @@ import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { sendNote } from '@/Services/Support/sendTicket'
 import type { SupportTicket, SupportTicketNote } from '@/Services/Support/tickets'
-import { keepTicketNote, useUnsentTickets } from '@/Services/Support/unsentTickets'
+import { keepTicketNote, useTicketNote } from '@/Services/Support/unsentTickets'
 import { TopicBadge } from './TicketCard'
 import { ticketDay } from './ticketDay'
 import { colourOf, isOpenTicket, statusLook } from './ticketLook'
@@ -109,7 +109,7 @@ function NoteField({ ticket, onNote }: Required<Pick<TicketSheetProps, 'ticket' 
   const { t } = useTranslation()
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
-  const text = useUnsentTickets().notes[ticket.id] ?? ''
+  const text = useTicketNote(ticket.id)
   const submit = useSubmit({
     send: () => sendNote(ticket.id, text),
     done: (note) => onNote(ticket.id, note),

@@ -1,19 +1,18 @@
-import { useEffect, useState } from 'react'
 import type { RouteParams } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
-import { deleteFile, makeLasting } from '@/Platform/files/files'
+import { makeLasting } from '@/Platform/files/files'
 import { type PickedMedia, pickMedia } from '@/Platform/photos/mediaPicker'
+import { useKept } from '@/Presentation/Components/Form/useKept'
 import { pickPhotos } from '@/Presentation/Components/Pictures/pickPhotos'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
-  findFilesOf,
-  keepTicketDraft,
+  isTicketBegun,
   readTicketDraft,
   type TicketAttachment,
   type TicketDraft,
-  useUnsentTickets,
-  withoutFile,
+  ticketDrafts,
+  usePercentSent,
 } from '@/Services/Support/unsentTickets'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 
@@ -42,12 +41,15 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
     description: params?.autoDescription ?? '',
     photos: [],
   }
-  const { tickets, sending } = useUnsentTickets()
-  const [isReady, setReady] = useState(false)
-  useEffect(() => void findFilesOf(occasion).then(() => setReady(true)), [occasion])
-
-  const change = (step: (draft: TicketDraft) => TicketDraft) =>
-    keepTicketDraft(occasion, step(readTicketDraft(occasion) ?? empty))
+  const { form: draft, edit } = useKept({
+    store: ticketDrafts,
+    place: occasion,
+    empty,
+    files: ['photos', 'video'],
+    isLoss: isTicketBegun,
+  })
+  /** Each file takes its time, in which others come and go. */
+  const photosNow = () => readTicketDraft(occasion)?.photos ?? []
 
   const [isAddingPhotos, runPhotos] = useBusy()
   const [isAddingVideo, runVideo] = useBusy()
@@ -58,11 +60,11 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
 
   const addPhotos = () =>
     runPhotos(async () => {
-      const room = MOST_PHOTOS - (readTicketDraft(occasion)?.photos.length ?? 0)
+      const room = MOST_PHOTOS - photosNow().length
       const picked = await pickPhotos(room)
       for (const media of picked ?? []) {
         const photo = await attachmentOf(media)
-        change((draft) => ({ ...draft, photos: [...draft.photos, photo] }))
+        await edit({ photos: [...photosNow(), photo] })
       }
     }).catch(explain)
 
@@ -74,26 +76,22 @@ export function useTicketDraft(params: RouteParams['SupportScreen']) {
       if (duration > LONGEST_VIDEO_SEC) {
         return showAlert(t('support.form.videoTooLong'), t('support.form.videoTooLongMessage'))
       }
-      const video = { ...(await attachmentOf(picked)), duration }
-      change((draft) => ({ ...draft, video }))
+      await edit({ video: { ...(await attachmentOf(picked)), duration } })
     }).catch(explain)
 
   return {
     occasion,
-    draft: tickets[occasion] ?? empty,
-    edit: (fields: Partial<TicketDraft>) => change((draft) => ({ ...draft, ...fields })),
-    /** The files lie where pictures can be drawn from. */
-    isReady,
+    draft,
+    edit,
     /** While it is on its way. */
-    percent: sending[occasion],
+    percent: usePercentSent(occasion),
     isAddingPhotos,
     isAddingVideo,
     addPhotos,
     addVideo,
-    remove(uri: string) {
-      change((draft) => withoutFile(draft, uri))
-      void deleteFile(uri)
-    },
+    removePhoto: (uri: string) =>
+      void edit({ photos: photosNow().filter((photo) => photo.uri !== uri) }),
+    removeVideo: () => void edit({ video: undefined }),
   }
 }
 
