@@ -1,6 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import { actingPerson } from '@/Core/ActiveProfile/actor'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { useTypedSelector } from '@/Core/Store/store'
 import { showToast } from '@/Platform/dialogs/toast'
 import { Thread, type ThreadHandle } from '@/Platform/lists/Thread'
 import { hideKeyboard, KeyboardLift } from '@/Platform/touch/keyboard'
@@ -161,7 +164,7 @@ function OpenConversation({ id }: { id: string }) {
           top={<ThreadTop thread={thread} onOpenProfile={openProfile} />}
           bottom={<View style={styles.air} />}
         />
-        <WritingAs pageId={conversation?.senderPageId} />
+        {conversation && <WritingAs {...conversation} />}
         <MessageThreadComposer
           conversationId={id}
           hint={t(`messages.${leave ? HINTS[leave] : 'write'}`)}
@@ -196,14 +199,17 @@ function OpenConversation({ id }: { id: string }) {
   )
 }
 
-/** A notice leads to the chats of a page also while the person acts as themselves. */
-function WritingAs({ pageId }: { pageId?: number }) {
+/** Notices lead to the chats of a page also while the person acts as themselves, and the other way round. */
+function WritingAs({ senderPageId }: Pick<Conversation, 'senderPageId'>) {
   const { t } = useTranslation()
-  const page = useMyPage(pageId ?? null)
-  if (!page) return null
+  const { isPage } = useActor()
+  const page = useMyPage(senderPageId ?? null)
+  const person = useTypedSelector(({ user }) => actingPerson(user.user).name)
+  const name = senderPageId === undefined ? isPage && person : page?.name
+  if (!name) return null
   return (
     <CommonTypography variant="small" color="secondaryContent" textStyle={styles.writingAs}>
-      {t('messages.replyingAs', { name: page.name })}
+      {t('messages.replyingAs', { name })}
     </CommonTypography>
   )
 }
