@@ -21,7 +21,9 @@ const NOT_READ_IN_THE_APP =
 /** The app sends no such thing. */
 const NEVER_SENT = [
   'An event has no known type.',
+  'Please choose where the campaign shows.',
   'Please send a list of events.',
+  'This page takes no part in the chat.',
   'This activity could not be read.',
 ]
 
