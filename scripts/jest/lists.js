@@ -1,9 +1,8 @@
 // Lists in the tests: as on a phone, they tell the app how they are laid out, and they scroll.
 const { cloneElement } = require('react')
 const { ScrollView, StyleSheet } = require('react-native')
+const { PAGE } = require('../phone/native')
 const { Scroller } = require('../phone/scroller')
-
-const WINDOW = { width: 360, height: 760 }
 
 const childrenOf = ({ child }) => {
   const all = []
@@ -36,7 +35,7 @@ const partOf = (view) => ({
 })
 
 class PlayedList {
-  scroller = new Scroller(WINDOW)
+  scroller = new Scroller(PAGE)
   #list
   #parts = new Map()
   #timer

@@ -1,11 +1,13 @@
 // node scripts/phone/check.mjs FOLDER [NAME …]: fails unless the phone's engine can read the Android bundle
 // that was exported there, its first screens draw without an error, and each of the `figures` keeps to its
-// budget. Names measure only these. `--why` lists the requests and the functions that run most often, and `--accept` makes
+// budget. Beside that it tells their time, as a part of what an empty app takes for its start. Names measure
+// only these. `--why` lists the requests and the functions that run most often, and `--accept` makes
 // what was counted the budget.
 import { spawnSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { phoneCompiler } from '../system.mjs'
+import { emptyStart } from './emptyApp.mjs'
 import { measure } from './measure.mjs'
 import { bundleIn } from './phone.mjs'
 
@@ -26,13 +28,15 @@ function compile() {
   return spawnSync(compiler, [...target, bundleIn(folder)], { stdio: 'inherit' }).status === 0
 }
 
-function isWithin(name, { why, ...cost }, budget = {}) {
+function isWithin(name, { why, ms, ...cost }, budget = {}) {
   const parts = Object.entries(cost).map(([what, count]) => ({
     isGood: count <= budget[what] * ROOM,
     text: `${count} ${what} of ${budget[what] ?? 'no budget'}`,
   }))
   const isGood = parts.every((part) => part.isGood)
-  console.log(`${isGood ? '✓' : '✗'} ${name}: ${parts.map(({ text }) => text).join(', ')}`)
+  const time = ms === undefined ? [] : [`time ${(ms / empty.ms).toFixed(2)}`]
+  const told = [...parts.map(({ text }) => text), ...time]
+  console.log(`${isGood ? '✓' : '✗'} ${name}: ${told.join(', ')}`)
   if (wants('--why')) for (const line of why) console.log(`  ${line}`)
   return isGood
 }
@@ -44,12 +48,13 @@ function check([name, costs]) {
     .map(([figure, cost]) => isWithin(figure, cost, budgets[figure]))
     .every(Boolean)
   if (!wants('--accept')) return isGood
-  const counted = Object.entries(costs).map(([figure, { why, ...cost }]) => [figure, cost])
+  const counted = Object.entries(costs).map(([figure, { why, ms, ...cost }]) => [figure, cost])
   writeFileSync(file, `${JSON.stringify(Object.fromEntries(counted), null, 2)}\n`)
   return true
 }
 
 if (names.length === 0 && !compile()) process.exit(1)
+const empty = await emptyStart()
 const isGood = Object.entries(await measure(folder, names))
   .map(check)
   .every(Boolean)

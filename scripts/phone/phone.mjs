@@ -3,6 +3,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { Session } from 'node:inspector'
 import path from 'node:path'
+import v8 from 'node:v8'
 import vm from 'node:vm'
 import { Clock } from './clock.mjs'
 
@@ -14,11 +15,23 @@ const TOUCH_MS = 50
 /** How far a slow finger moves in a frame. */
 const STEP = 50
 
+// As the phone's engine does: all code is compiled ahead, and none is made faster while it runs.
+for (const flag of ['--no-lazy', '--no-flush-bytecode', '--no-sparkplug', '--no-opt']) {
+  v8.setFlagsFromString(flag)
+}
+v8.setFlagsFromString('--expose-gc')
+const collectGarbage = vm.runInNewContext('gc')
+
 const read = (file) => readFileSync(new URL(file, import.meta.url), 'utf8')
 const { version } = JSON.parse(read('../../node_modules/react-native-nitro-modules/package.json'))
-const system = new vm.Script(`{const module = {}\n${read('scroller.js')}${read('system.js')}}`, {
-  filename: 'system.js',
-})
+/** Both worlds have these files, and each one its own records. */
+const shared = ['native', 'scroller'].map(
+  (name) => `files['./${name}'] = ((module) => {${read(`${name}.js`)}\nreturn module.exports})({})`,
+)
+const system = new vm.Script(
+  `{const files = {}; const require = (name) => files[name]\n${shared.join('\n')}\n${read('system.js')}}`,
+  { filename: 'system.js' },
+)
 
 /** The file with the JavaScript of an export to this folder. */
 export function bundleIn(exported) {
@@ -31,6 +44,12 @@ const profiler = new Session()
 profiler.connect()
 profiler.post('Profiler.enable')
 profiler.post('Profiler.startPreciseCoverage', { callCount: true, detailed: false })
+
+/** The processor's time so far, however busy the machine is. */
+function workedMs() {
+  const { user, system } = process.cpuUsage()
+  return (user + system) / 1000
+}
 
 /** The app's functions that ran since the last look, with how often each did. */
 function functionsRun() {
@@ -56,6 +75,7 @@ export class Phone {
   #bundle
   #words
   #changes = 0
+  #systemMs = 0
   #asked = []
 
   /**
@@ -78,6 +98,12 @@ export class Phone {
       },
       onDrawn: () => {
         this.#changes += 1
+      },
+      /** What the system's side of a phone does on another thread is none of the app's time. */
+      onOtherThread: (work) => {
+        const before = workedMs()
+        work()
+        this.#systemMs += workedMs() - before
       },
       now: () => clock.now,
       setTimeout: (run, ms, ...given) => clock.start(() => run(...given), ms),
@@ -164,13 +190,17 @@ export class Phone {
   }
 
   /**
-   * What this work costs: how many functions of the app run, how often it draws, and how many requests
-   * are answered. `why`: the requests, and the functions that run most often.
+   * What this work costs: how many functions of the app run, how often it draws, how many requests are
+   * answered, and the time for all that, without the help that engines of larger machines have. `why`:
+   * the requests, and the functions that run most often.
    */
   async count(work) {
     functionsRun()
     const before = this.#asked.length
+    collectGarbage()
+    const start = workedMs() - this.#systemMs
     await work()
+    const ms = workedMs() - this.#systemMs - start
     this.#check()
     const run = functionsRun().toSorted((one, other) => other.count - one.count)
     const asked = this.#asked.slice(before)
@@ -178,6 +208,7 @@ export class Phone {
       calls: run.reduce((sum, { count }) => sum + count, 0),
       drawings: run.find(({ name }) => name === 'commitRoot')?.count ?? 0,
       requests: asked.length,
+      ms,
       why: [...asked, ...run.slice(0, 80).map(({ count, name }) => `${count} ${name}`)],
     }
   }

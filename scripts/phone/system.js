@@ -1,29 +1,14 @@
 // The system's side of a phone, as far as the app needs it to start. It runs in the bundle's own world,
 // since the app tells its own records from those of another one. `host` is what only Node can do.
-/* global host, Scroller */
+/* global host */
+const { expoModules, moduleNamed, nothing, objectNamed, PAGE, standIn } = require('./native')
+const { Scroller } = require('./scroller')
 
-const WINDOW = { width: 360, height: 760, scale: 2, fontScale: 1 }
-const nothing = () => {}
-
-/** The same thing at each look, made at the first one. */
-function kept(all, name, make) {
-  all[name] ??= make()
-  return all[name]
-}
-
-/** Answers every call: constants with an empty record, the rest with nothing, now or later. */
-const standIn = (own = {}) =>
-  new Proxy(own, {
-    get(module, name) {
-      if (name in module) return module[name]
-      if (typeof name !== 'string' || name === 'then' || name === '$$typeof') return undefined
-      return name === 'getConstants' ? () => ({}) : nothing
-    },
-  })
-
+const DISPLAY = { width: 720, height: 1520, scale: 2, fontScale: 1, densityDpi: 320 }
 const constants = (values) => standIn({ getConstants: () => values })
 
-const modules = {
+/** The toolkit's own, which tests have from elsewhere. */
+const ownModules = {
   PlatformConstants: constants({
     isTesting: false,
     reactNativeVersion: { major: 0, minor: 86, patch: 3 },
@@ -36,14 +21,8 @@ const modules = {
   }),
   DeviceInfo: constants({
     Dimensions: {
-      windowPhysicalPixels: { ...WINDOW, width: 720, height: 1520, densityDpi: 320 },
-      screenPhysicalPixels: { ...WINDOW, width: 720, height: 1520, densityDpi: 320 },
-    },
-  }),
-  RNCSafeAreaContext: constants({
-    initialWindowMetrics: {
-      frame: { x: 0, y: 0, width: WINDOW.width, height: WINDOW.height },
-      insets: { top: 24, right: 0, bottom: 24, left: 0 },
+      windowPhysicalPixels: DISPLAY,
+      screenPhysicalPixels: DISPLAY,
     },
   }),
   SourceCode: constants({ scriptURL: 'file:///index.android.bundle' }),
@@ -57,23 +36,6 @@ const modules = {
     getCurrentAppState: (tell) => tell({ app_state: 'active' }),
   }),
   IntentAndroid: standIn({ getInitialURL: async () => null }),
-  RNCAsyncStorage: standIn({
-    multiGet: (keys, tell) =>
-      tell(
-        null,
-        keys.map((key) => [key, null]),
-      ),
-    getAllKeys: (tell) => tell(null, []),
-    multiSet: (_, tell) => tell(null),
-    multiRemove: (_, tell) => tell(null),
-  }),
-  NotifeeApiModule: standIn({ getInitialNotification: async () => null }),
-  RNCNetInfo: standIn({
-    getCurrentState: async () => ({ type: 'wifi', isConnected: true, isInternetReachable: true }),
-  }),
-  KeyboardController: standIn({
-    viewPositionInWindow: async () => ({ x: 0, y: 0, width: WINDOW.width, height: WINDOW.height }),
-  }),
   NativeMicrotasksCxx: standIn({ queueMicrotask: host.queueMicrotask }),
   Appearance: standIn({ getColorScheme: () => 'light' }),
 }
@@ -89,11 +51,6 @@ const worklets = new Proxy(
     get: (own, name) => own[name] ?? (String(name).startsWith('create') ? () => ({}) : nothing),
   },
 )
-
-/** No part of a release. */
-const ABSENT =
-  /PlatformLocalStorage|RNC_AsyncSQLite|Observe|AppMetrics|Updates|ExpoGo|EXDev|DevSettings|DevMenu|RedBox|LogBox/
-const moduleNamed = (name) => (ABSENT.test(name) ? null : kept(modules, name, standIn))
 
 /** Takes turns with timers and replies. Without it the drawing library keeps them all waiting. */
 function scheduler() {
@@ -166,14 +123,14 @@ function layoutsOf(tell) {
         const { tag, type, props, children } = read(node)
         if (type === 'RCTScrollView') {
           const content = read(children[0])
-          const list = lists.get(tag) ?? { tag, scroller: new Scroller(WINDOW) }
+          const list = lists.get(tag) ?? { tag, scroller: new Scroller(PAGE) }
           lists.set(tag, { ...list, content: content.tag })
           const parts = content.children.map(read)
           for (const part of [{ tag }, content, ...parts]) told.add(part.tag)
           list.scroller.layOut(parts.map(partOf), props)
         } else if (props.onLayout && !told.has(tag)) {
           told.add(tag)
-          const layout = { x: 0, y: 0, width: WINDOW.width, height: WINDOW.height }
+          const layout = { x: 0, y: 0, width: PAGE.width, height: PAGE.height }
           host.setTimeout(() => tell(tag, 'topLayout', { layout }))
         }
         children.forEach(visit)
@@ -275,16 +232,16 @@ function drawingBoard() {
       appendChildToSet: (set, child) => void set.push(child),
       completeRoot: (_, set) => {
         shown = set
-        layouts.update(set, (node) => nodes.get(node))
+        host.onOtherThread(() => layouts.update(set, (node) => nodes.get(node)))
         host.onDrawn()
       },
       dispatchCommand(node, command, [, y]) {
         const { tag, type } = nodes.get(node)
         if (command === 'scrollTo' && type === 'RCTScrollView') layouts.scroll(tag, y)
       },
-      measure: (_, tell) => tell(0, 0, WINDOW.width, WINDOW.height, 0, 0),
-      measureInWindow: (_, tell) => tell(0, 0, WINDOW.width, WINDOW.height),
-      getBoundingClientRect: () => [0, 0, WINDOW.width, WINDOW.height],
+      measure: (_, tell) => tell(0, 0, PAGE.width, PAGE.height, 0, 0),
+      measureInWindow: (_, tell) => tell(0, 0, PAGE.width, PAGE.height),
+      getBoundingClientRect: () => [0, 0, PAGE.width, PAGE.height],
       unstable_DefaultEventPriority: 32,
       unstable_DiscreteEventPriority: 2,
       unstable_ContinuousEventPriority: 8,
@@ -319,7 +276,7 @@ function nitro(stored) {
     createHybridObject: (name) =>
       name === 'MMKVFactory'
         ? standIn({ createMMKV: openStore, defaultMMKVInstanceId: 'default' })
-        : standIn(),
+        : objectNamed(name),
     hasHybridObject: () => true,
     box: (proxy) => ({ unbox: () => proxy }),
   })
@@ -388,48 +345,13 @@ Object.setPrototypeOf(
       name in known || typeof name !== 'string' || name === 'then' ? known[name] : nothing,
   }),
 )
-const anything = (own) =>
-  new Proxy(own, {
-    get: (module, name) =>
-      name in module
-        ? module[name]
-        : typeof name !== 'string' || name === 'then'
-          ? undefined
-          : /^[A-Z]/.test(name)
-            ? kept(module, name, () => class extends SharedObject {})
-            : () => undefined,
-  })
-const expoModules = {
-  ExpoVideo: anything({
-    VideoPlayer: class extends SharedObject {
-      async replaceAsync() {}
-    },
-  }),
-  ExpoAudio: anything({
-    AudioPlayer: class extends SharedObject {
-      async seekTo() {}
-    },
-  }),
-  ExpoApplication: anything({ androidId: '9774d56d682e549c', nativeApplicationVersion: '1.0.0' }),
-  ExpoDevice: anything({
-    brand: 'Test',
-    modelName: 'Phone',
-    osName: 'Android',
-    osVersion: '14',
-    platformApiLevel: 34,
-  }),
-}
+const expoModuleNamed = expoModules({ SharedObject })
 globalThis.expo = {
   EventEmitter,
   NativeModule,
   SharedObject,
   SharedRef,
-  modules: new Proxy(expoModules, {
-    get: (all, name) =>
-      typeof name !== 'string' || ABSENT.test(name)
-        ? undefined
-        : kept(all, name, () => anything({})),
-  }),
+  modules: new Proxy({}, { get: (_, name) => expoModuleNamed(String(name)) }),
   getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
   uuidv4: () => '',
   uuidv5: () => '',
@@ -439,9 +361,10 @@ const errors = []
 const board = drawingBoard()
 const callable = {}
 const emit = (...event) => callable.RCTDeviceEventEmitter?.().emit(...event)
-modules.Networking = networking(emit)
+ownModules.Networking = networking(emit)
 const live = realtime(emit)
-modules.WebSocketModule = live.module
+ownModules.WebSocketModule = live.module
+const toolkitModule = (name) => ownModules[name] ?? moduleNamed(name)
 const write = (...given) => errors.push(given.map((part) => part?.stack ?? String(part)).join(' '))
 
 Object.assign(globalThis, {
@@ -477,8 +400,8 @@ Object.assign(globalThis, {
     write(error)
     return true
   },
-  __turboModuleProxy: moduleNamed,
-  nativeModuleProxy: new Proxy({}, { get: (_, name) => moduleNamed(name) }),
+  __turboModuleProxy: toolkitModule,
+  nativeModuleProxy: new Proxy({}, { get: (_, name) => toolkitModule(name) }),
   NitroModulesProxy: nitro(host.stored),
   // Animations stand where they begin.
   __workletsModuleProxy: worklets,
