@@ -1,5 +1,12 @@
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { Pressable, ScrollView, StyleSheet, type TextInput, View } from 'react-native'
+import { type ReactNode, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import {
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  type TextInput,
+  View,
+  type ViewStyle,
+} from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
 import { shortText } from '@/Core/shortText'
 import { Picture } from '@/Platform/photos/Picture'
@@ -77,13 +84,7 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
         </View>
       )}
       {(isComposerFocused || canSubmit || replyTo) && (
-        <ScrollView
-          horizontal
-          keyboardShouldPersistTaps="always"
-          showsHorizontalScrollIndicator={false}
-          style={styles.emojis}
-          contentContainerStyle={styles.emojiRow}
-        >
+        <Strip style={styles.emojiRow}>
           {EMOJI.map((emoji) => (
             <Pressable
               key={emoji}
@@ -98,7 +99,7 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
               <CommonTypography textStyle={styles.emojiText}>{emoji}</CommonTypography>
             </Pressable>
           ))}
-        </ScrollView>
+        </Strip>
       )}
       {unsent.length > 0 && (
         <Unsent drafts={unsent} isDisabled={submitting} onTakeUp={drafts.takeUp} />
@@ -181,6 +182,21 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
   )
 }
 
+/** A line to leaf through sideways, which leaves the keyboard where it is. */
+function Strip({ style, children }: { style: ViewStyle; children: ReactNode }) {
+  return (
+    <ScrollView
+      horizontal
+      keyboardShouldPersistTaps="always"
+      showsHorizontalScrollIndicator={false}
+      style={styles.strip}
+      contentContainerStyle={style}
+    >
+      {children}
+    </ScrollView>
+  )
+}
+
 interface UnsentProps {
   drafts: readonly Draft[]
   isDisabled: boolean
@@ -191,13 +207,7 @@ interface UnsentProps {
 function Unsent({ drafts, isDisabled, onTakeUp }: UnsentProps) {
   const { t } = useTranslation()
   return (
-    <ScrollView
-      horizontal
-      keyboardShouldPersistTaps="always"
-      showsHorizontalScrollIndicator={false}
-      style={styles.emojis}
-      contentContainerStyle={styles.unsentRow}
-    >
+    <Strip style={styles.unsentRow}>
       {drafts.map((draft, index) => (
         <SmallButton
           key={index}
@@ -209,7 +219,7 @@ function Unsent({ drafts, isDisabled, onTakeUp }: UnsentProps) {
           onPress={() => onTakeUp(draft)}
         />
       ))}
-    </ScrollView>
+    </Strip>
   )
 }
 
@@ -219,7 +229,7 @@ const styles = StyleSheet.create({
   bar: { borderTopWidth: 1, paddingVertical: 8, gap: 6 },
   banner: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
   grow: { flex: 1 },
-  emojis: { flexGrow: 0 },
+  strip: { flexGrow: 0 },
   emojiRow: { paddingHorizontal: 10 },
   unsentRow: { gap: 8, paddingHorizontal: 12 },
   emoji: { alignItems: 'center', justifyContent: 'center', width: 42, height: 38 },
