@@ -110,6 +110,15 @@ test('what is on its way shows in the next sheet, and waits beside what is writt
   expect(texts()).toEqual(['The first', 'The second'])
 })
 
+test('what has arrived already stands once in the next sheet', async () => {
+  answerLater()
+  const first = await opened([])
+  void first.say('Hello')
+  first.close()
+  const { rows } = await opened([onServer], first.post)
+  expect(rows().map(({ key, standing }) => [key, standing])).toEqual([['c1', undefined]])
+})
+
 test('what has arrived without an answer is no draft any more', async () => {
   const { say, texts, post } = await opened([])
   const refuse = answerLater()

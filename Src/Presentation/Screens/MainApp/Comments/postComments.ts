@@ -116,7 +116,7 @@ function createPostComments(postKey: string, pageId: Id | undefined, drafts: Com
       const { comments, received } = await fetchPostComments(postKey, { page, pageId })
       covered = (page - 1) * COMMENTS_PER_PAGE + received
       const rows = upToDate(comments)
-      forgetArrived(rows)
+      recogniseOwn(rows)
       return {
         rows: nth === 1 ? mergeNewest(latestComments(), rows, true) : rows,
         received,
@@ -128,38 +128,33 @@ function createPostComments(postKey: string, pageId: Id | undefined, drafts: Com
     stored: latestComments,
   }
 
-  /** What an earlier run of the app has sent, or nobody has answered, can be there after all. */
-  const forgetArrived = (listed: PostComment[]) =>
+  /** What is on its way, or came back without a clear answer, and stands in a list all the same. */
+  function recogniseOwn(listed: PostComment[]) {
+    const all = withReplies(listed)
+    for (const stored of all) {
+      if (findCommentInThread(latestComments(), stored.key)) continue
+      const entry = findSending(latestComments(), stored)
+      if (entry && isSince(Date.parse(entry.createdAt ?? ''), stored)) take(stored, entry.key)
+    }
     drafts.forget(({ text, gif }, sentAt) =>
-      withReplies(listed).some(
+      all.some(
         (comment) =>
           comment.text === text &&
           comment.picture === gif &&
           isOwnComment(comment, { userId: ownId(), pageId: textOf(pageId) }) &&
-          Date.parse(comment.createdAt ?? '') > sentAt - CLOCKS_MS,
+          isSince(sentAt, comment),
       ),
     )
+  }
 
   /** Looks at the newest comments again without moving what is read. */
   async function renew() {
     reactedTo.clear()
     const newest = await fetchPostComments(postKey, { page: 1, pageId })
     const isAll = newest.received < COMMENTS_PER_PAGE
-    const before = latestComments()
     const listed = upToDate(newest.comments)
-    forgetArrived(listed)
+    recogniseOwn(listed)
     change((rows) => mergeNewest(rows, listed, isAll))
-    for (const comment of withReplies(listed)) {
-      if (!findCommentInThread(before, comment.key)) recogniseOwn(comment)
-    }
-  }
-
-  /** One that is on its way and stands in a list: its answer is late, lost, or did not show it. */
-  function recogniseOwn(stored: PostComment) {
-    const entry = findSending(latestComments(), stored)
-    if (!entry) return
-    countComments(1)
-    change((rows) => settleComment(rows, entry.key, stored))
   }
   const renewQuietly = () => renew().catch(() => {})
 
@@ -354,6 +349,10 @@ function createPostComments(postKey: string, pageId: Id | undefined, drafts: Com
     react,
   }
 }
+
+/** Somebody may have written the same before. */
+const isSince = (sentAt: number, { createdAt }: PostComment) =>
+  !(Date.parse(createdAt ?? '') < sentAt - CLOCKS_MS)
 
 const withReplies = (comments: PostComment[]) =>
   comments.flatMap((comment) => [comment, ...comment.replies])
