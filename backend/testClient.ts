@@ -5,8 +5,8 @@ const passphrases = { client: 'A'.repeat(43), server: 'B'.repeat(43) }
 
 // biome-ignore lint/suspicious/noExplicitAny: tests read replies of every shape
 type Body = any
-export type Answer = { status: number; body: Body; result: Body }
-export type Phone = { id: string; name: string }
+type Answer = { status: number; body: Body; result: Body }
+type Phone = { id: string; name: string }
 
 export const deviceHeaders = ({ id, name }: Phone, time = '1700000000000') => ({
   'x-device-id': id,

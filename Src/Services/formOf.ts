@@ -1,8 +1,15 @@
-/** A form of texts; fields without a value are left out. */
-export function formOf(fields: Record<string, string | undefined>): FormData {
+import { appendFile } from '@/Platform/files/files'
+import type { FilePart } from '@/Platform/files/files.types'
+
+type Field = string | number | boolean | FilePart | readonly FilePart[] | null | undefined
+
+/** A form of texts and files; fields without a value are left out. */
+export function formOf(fields: Readonly<Record<string, Field>>): FormData {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) {
-    if (value !== undefined) form.append(name, value)
+    if (value === undefined || value === null) continue
+    if (typeof value !== 'object') form.append(name, String(value))
+    else for (const file of [value].flat()) appendFile(form, name, file)
   }
   return form
 }

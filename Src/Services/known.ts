@@ -4,7 +4,7 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
  * Records that one screen shows already and the next one begins with. The route carries their name
  * alone, so that no screen has to guess what it was given.
  */
-export interface Known<T> {
+interface Known<T> {
   /** Gives the name, for the parameters of the route. */
   keep(name: string, record: T): string
   find(name: string | undefined): T | undefined

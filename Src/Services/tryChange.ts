@@ -13,7 +13,7 @@ const lines = new Map<string, Line>()
 // The next person on this phone does not wait behind the calls of the last one.
 onSignOut('clear', () => lines.clear())
 
-export interface Change<T> {
+interface Change<T> {
   /** Changes with one key are sent one after the other, so that the last press wins. */
   key: string
   before: T

@@ -7,7 +7,7 @@ import { peopleOf } from '../world/people'
 import { type World, worldPart } from '../world/world'
 import { originalSound, pausedSound, soundSketches } from './seedSounds'
 
-export type Sound = {
+type Sound = {
   id: number
   music_id: string
   title: string

@@ -1,4 +1,4 @@
-export type Range = { first: number; last: number }
+type Range = { first: number; last: number }
 
 /**
  * The bytes that a `Range` header asks for: undefined for the whole file, 'outside' when the file

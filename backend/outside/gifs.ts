@@ -14,7 +14,7 @@ const MOVING: { file: string; words: string[] }[] = [
   { file: 'wow', words: ['wow', 'surprised', 'omg', 'really', 'বাহ'] },
 ]
 
-export type Gif = { id: string; title: string; file: string }
+type Gif = { id: string; title: string; file: string }
 
 /** One entry for each word, in rounds, so that every page shows different pictures first. */
 const GIFS: Gif[] = [0, 1, 2, 3, 4].flatMap((round) =>

@@ -1,7 +1,7 @@
 import { Records } from '../frame/records'
 import { worldPart } from '../world/world'
 
-export type Report = {
+type Report = {
   id: number
   by: number
   type: 'POST' | 'COMMENT' | 'USER'

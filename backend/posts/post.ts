@@ -2,7 +2,7 @@ import type { Size } from '../media/sizes'
 import type { Category } from './categories'
 import { Reactions } from './reactions'
 
-export type Visibility = 'PUBLIC' | 'FRIENDS' | 'PRIVATE'
+type Visibility = 'PUBLIC' | 'FRIENDS' | 'PRIVATE'
 export const visibilities = ['PUBLIC', 'FRIENDS', 'PRIVATE'] as const
 
 export const postTypes = [

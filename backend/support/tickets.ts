@@ -6,7 +6,7 @@ import { seedTickets } from './seedTickets'
 export const topics = ['DELETE_ACCOUNT', 'BUG_REPORT', 'BILLING', 'CONTENT', 'OTHER'] as const
 export const statuses = ['PENDING', 'IN_PROGRESS', 'RESOLVED', 'CLOSED'] as const
 
-export type Note = { id: number; message: string; isStaff: boolean; createdAt: string }
+type Note = { id: number; message: string; isStaff: boolean; createdAt: string }
 
 export type Ticket = {
   id: number

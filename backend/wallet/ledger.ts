@@ -104,7 +104,7 @@ export function balanceOf(world: World, owner: Actor) {
   }
 }
 
-export type Entry = Pick<Movement, 'type' | 'description'>
+type Entry = Pick<Movement, 'type' | 'description'>
 
 /** Books money into a wallet, or out of it with `cents` below 0. Nothing is checked. */
 export function book(world: World, owner: Actor, cents: number, entry: Entry): Movement {

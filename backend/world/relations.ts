@@ -10,7 +10,7 @@ export type Friendship = {
   accepted: boolean
 }
 
-export type FriendshipStatus = 'none' | 'pending_sent' | 'pending_received' | 'friends'
+type FriendshipStatus = 'none' | 'pending_sent' | 'pending_received' | 'friends'
 
 /** Who follows whom, who is friends with whom, and who has blocked whom. All by number. */
 export class Relations {

@@ -24,7 +24,7 @@ import {
 export type { Actor } from './actor'
 export type { ActivePage, ActiveProfileSelection } from './selection'
 
-export interface ActiveProfileContext {
+interface ActiveProfileContext {
   activeProfile: ActiveProfileSelection
   isPageMode: boolean
   /** Only while acting as a page. */

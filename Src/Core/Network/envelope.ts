@@ -5,14 +5,14 @@ import { fromBase64, fromHex, toBase64 } from './bytes'
 const REQUEST_KEY_ID = 'trn-ck-v1'
 const REPLY_KEY_ID = 'trn-sk-v1'
 
-export interface V2RequestEnvelope {
+interface V2RequestEnvelope {
   keyId: string
   iv: string
   payload: string
   mac: string
 }
 
-export interface V2ResponseEnvelope extends V2RequestEnvelope {
+interface V2ResponseEnvelope extends V2RequestEnvelope {
   encrypted: true
 }
 
@@ -29,7 +29,7 @@ const replyKey = derivedOnce(settings.serverPassphrase)
 
 export const isV2Url = (address: string): boolean => address.includes('/api/v2/')
 
-export function getSecureRandomBytes(count: number): Uint8Array | null {
+function getSecureRandomBytes(count: number): Uint8Array | null {
   try {
     return randomBytes(count)
   } catch {

@@ -1,7 +1,7 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
 import type { Appearance } from './userSlice'
 
-export interface SettingsState {
+interface SettingsState {
   theme: Appearance
 }
 

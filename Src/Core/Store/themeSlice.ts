@@ -1,10 +1,10 @@
 import { createSlice, type PayloadAction } from '@reduxjs/toolkit'
 
-export interface ThemeModeState {
+interface ThemeModeState {
   themeMode: 'light' | 'dark'
 }
 
-/** The older theme mode, which the buttons, the basic modal and the theme switch still read. */
+/** The theme mode that former versions stored. The look of the app follows `settingsSlice` alone. */
 const themeSlice = createSlice({
   name: 'theme',
   initialState: { themeMode: 'light' } as ThemeModeState,

@@ -5,7 +5,7 @@ import { createInterface } from 'node:readline'
 import { DeviceEventEmitter, NativeModules } from 'react-native'
 
 /** A request as the app hands it to the system. */
-export interface SentRequest {
+interface SentRequest {
   method: string
   address: string
   headers: Record<string, string>

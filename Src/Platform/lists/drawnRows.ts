@@ -1,7 +1,7 @@
 import { ListReports, type PlacedRow, type Reported } from './listReports'
 
 /** What a phone's list draws by. */
-export interface ListShape {
+interface ListShape {
   /** What stands above the rows has left the window. */
   isBelowHeader: boolean
   /** So many rows fill half a window, at least one. */

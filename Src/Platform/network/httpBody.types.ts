@@ -1,6 +1,6 @@
 import type { HttpRequest } from './http.types'
 
-export interface PreparedBody {
+interface PreparedBody {
   body: XMLHttpRequestBodyInit | null
   /** Call when the exchange has ended. */
   drop?(): void

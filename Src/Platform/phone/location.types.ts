@@ -3,7 +3,7 @@ export interface Position {
   longitude: number
 }
 
-export interface PositionLimits {
+interface PositionLimits {
   /** 15000 when absent. */
   timeoutMs?: number
   /** How old a known position may be; 0 when absent. */

@@ -1,7 +1,7 @@
 import type { Size } from './photoSize'
 import type { StickerPlace } from './stickerPlace'
 
-export interface PlacedSticker {
+interface PlacedSticker {
   address: string
   place: StickerPlace
 }

@@ -1,4 +1,4 @@
-export interface PhotoLimits {
+interface PhotoLimits {
   maxWidth: number
   maxHeight?: number
   /** From 0 to 1. */

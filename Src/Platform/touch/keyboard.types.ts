@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
 import type { ScrollViewProps, ViewProps } from 'react-native'
 
-export interface FormScrollProps extends ScrollViewProps {
+interface FormScrollProps extends ScrollViewProps {
   below?: number
   /** Lets the person pull it down, as a list. */
   onRefresh?(): void

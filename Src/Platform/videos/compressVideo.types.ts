@@ -1,4 +1,4 @@
-export interface CompressOptions {
+interface CompressOptions {
   /** Bits per second. */
   bitRate: number
   /** From 0 to 1. */

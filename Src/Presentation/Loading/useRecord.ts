@@ -2,7 +2,7 @@ import type { LoadProblem } from './loadProblem'
 import { reasonForNone } from './pagedRows'
 import { usePagedList } from './usePagedList'
 
-export interface RecordSource<Value> {
+interface RecordSource<Value> {
   /** Null: the server has no such record. */
   load(signal: AbortSignal): Promise<Value | null>
   /** What the phone or the caller of the screen knows already: shown until the server has answered. */

@@ -7,6 +7,7 @@ import { useTypedSelector } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { formOf } from '@/Services/formOf'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import { updateUserProfile } from '@/Services/Users/profile'
 import { appLocation } from './appLocation'
@@ -49,11 +50,8 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
       start.setLocation(lat, lng, address)
       if (currentToken() && userId) {
         expectSession(session)
-        const form = new FormData()
-        form.append('location', address)
-        form.append('latitude', String(lat))
-        form.append('longitude', String(lng))
-        await updateUserProfile(userId, form)
+        const place = { location: address, latitude: lat, longitude: lng }
+        await updateUserProfile(userId, formOf(place))
         clearFetchMeCache()
       }
       onSaved?.({ address, latitude: lat, longitude: lng })

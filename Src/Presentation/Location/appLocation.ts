@@ -7,7 +7,7 @@ export interface Place {
   address: string
 }
 
-export interface AppLocation extends Place {
+interface AppLocation extends Place {
   /** Throws when the phone has no room to keep it. */
   setLocation(lat: number, lng: number, address: string): void
 }

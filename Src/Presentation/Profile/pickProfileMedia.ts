@@ -13,7 +13,7 @@ const TOLERANCE_SEC = 0.05
 const FACE = { width: 800, height: 800, round: true }
 
 /** A clip of at most five seconds: short ones as they are, of others the person chooses a part. */
-export async function prepareProfileVideoUpload(video: PickedMedia): Promise<PickedMedia | null> {
+async function prepareProfileVideoUpload(video: PickedMedia): Promise<PickedMedia | null> {
   const known = video.durationSec || (await videoFacts(video.address))?.durationSec
   const durationSec = known || LONGEST_SEC
   if (durationSec <= LONGEST_SEC + TOLERANCE_SEC) {

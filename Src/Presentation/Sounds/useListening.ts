@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { loadSound, type Sound } from '@/Platform/players/sound'
 
-export interface Listening {
+interface Listening {
   /** The address of the sound that is heard, or about to be. */
   audio?: string
   isPreparing: boolean

@@ -61,7 +61,7 @@ export const dLightTheme = {
 
 export type ThemePalette = typeof dLightTheme
 
-export const dDarkTheme: ThemePalette = {
+const dDarkTheme: ThemePalette = {
   ...brand,
   dark: true,
   base_100: '#17181c',

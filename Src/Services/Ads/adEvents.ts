@@ -93,7 +93,7 @@ let isSending = false
  * Sends what waits. Events leave the queue first: when an answer gets lost, advertisers rather pay for
  * one view too few than for one twice.
  */
-export async function flushPendingAdEvents(): Promise<void> {
+async function flushPendingAdEvents(): Promise<void> {
   if (isSending || !currentToken() || !readQueue().length) return
   isSending = true
   const session = sessionNumber()

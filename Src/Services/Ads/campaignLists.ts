@@ -104,7 +104,7 @@ export const withDrafts = (
       .map(asOf(now)),
   ])
 
-export type AdStatusBuckets = Record<AdStatus, AdCampaign[]>
+type AdStatusBuckets = Record<AdStatus, AdCampaign[]>
 
 export function getAdCampaignStatusBuckets(campaigns: readonly AdCampaign[]): AdStatusBuckets {
   const buckets: AdStatusBuckets = {

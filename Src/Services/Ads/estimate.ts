@@ -8,7 +8,7 @@ type AdHint =
   'Lower cost focus' | 'Follower conversion focus' | 'Awareness first' | 'Action-focused delivery'
 
 /** What a promotion will probably bring. The texts are the server's; people read their own. */
-export interface AdEstimate {
+interface AdEstimate {
   dailyReachMin: number
   dailyReachMax: number
   totalReachMin: number

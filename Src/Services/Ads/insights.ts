@@ -8,7 +8,7 @@ export type Pace =
   'notLive' | 'paused' | 'stopped' | 'targetReached' | 'collecting' | 'behind' | 'onPace'
 
 /** What a campaign has brought. Rates are in per cent, costs in its currency. */
-export interface CampaignInsights {
+interface CampaignInsights {
   ctr: number
   cpc: number
   cpm: number

@@ -4,7 +4,7 @@ import { type ContentCategory, isSensitive } from '@/Services/Categories/Content
 import { MOST_INTERESTS } from './targeting'
 
 /** A category of posts that people can be interested in. */
-export interface Interest {
+interface Interest {
   id: number
   name: string
   /** The names that lead to it, and its own. */

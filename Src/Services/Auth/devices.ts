@@ -5,7 +5,7 @@ import type { LoginApprovalStatus } from '@/Core/types'
 import { server } from '@/Services/server'
 import { withTexts } from './resultOf'
 
-export interface DeviceApprovalStatusResult {
+interface DeviceApprovalStatusResult {
   status?: LoginApprovalStatus
   message?: string
 }

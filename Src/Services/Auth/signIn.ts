@@ -11,7 +11,7 @@ type SignInAnswer =
   | { kind: 'session'; reply: ApiResponse }
   | { kind: 'refusal'; message: unknown }
 
-export function isPendingDeviceApprovalResponse(reply: unknown): boolean {
+function isPendingDeviceApprovalResponse(reply: unknown): boolean {
   const { requiresApproval, requestToken } = resultOf(reply)
   return requiresApproval === true && Boolean(requestToken)
 }

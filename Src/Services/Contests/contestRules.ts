@@ -35,7 +35,7 @@ export const isContestPendingVisibleForOwner = (
   creatorId === viewer.userId &&
   pageId === viewer.pageId
 
-export const computeContestScore = ({
+const computeContestScore = ({
   contestScore,
   voteCount,
 }: Pick<FeedItem, 'contestScore' | 'voteCount'>): number =>

@@ -1,7 +1,7 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { listIn, listOf, recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { appendFile } from '@/Platform/files/files'
+import { formOf } from '@/Services/formOf'
 import { mapBackendPosts } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
 import { server } from '@/Services/server'
@@ -64,7 +64,8 @@ const TIME_LIMIT_MS = 30_000
 /** Hands a contest in. It waits until the staff has approved it. */
 export async function createContest(contest: NewContest): Promise<Contest> {
   const prizes = contest.prizes.map((prize) => prize.trim()).filter(Boolean)
-  const fields = {
+  const cover = { address: contest.coverImagePath }
+  const form = formOf({
     title: contest.title.trim(),
     description: contest.description.trim(),
     endDate: contest.endDate.toISOString(),
@@ -76,13 +77,9 @@ export async function createContest(contest: NewContest): Promise<Contest> {
       prizes.map((description, index) => ({ rank: String(index + 1), description })),
     ),
     pageId: contest.pageId,
-    website: contest.website.trim(),
-  }
-  const form = new FormData()
-  for (const [name, value] of Object.entries(fields))
-    if (value !== undefined && value !== '') form.append(name, String(value))
-  const cover = { address: contest.coverImagePath }
-  appendFile(form, 'coverImage', resolveImageUploadSource(cover, 'contest_cover.jpg'))
+    website: contest.website.trim() || undefined,
+    coverImage: resolveImageUploadSource(cover, 'contest_cover.jpg'),
+  })
   const sent = await server.form(contests.base, form, { timeLimitMs: TIME_LIMIT_MS })
   return usable(normalizeContest(sent))
 }

@@ -8,7 +8,7 @@ import { fetchUserFollowers } from '@/Services/Relations/connections'
 import { type CreatorPostSummary, creatorPostOf, mixCreatorPostsForDashboard } from './creatorPosts'
 
 /** How a person or page does. What the server does not say is missing, never 0. */
-export interface CreatorDashboardData {
+interface CreatorDashboardData {
   username?: string
   followers?: number
   following?: number

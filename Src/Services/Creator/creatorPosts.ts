@@ -37,7 +37,7 @@ export function creatorPostOf(post: FeedItem): CreatorPostSummary {
 }
 
 /** Shares say the most about a post; between equal ones the newer comes first. */
-export function getCreatorPostEngagementScore(post: CreatorPostSummary): number {
+function getCreatorPostEngagementScore(post: CreatorPostSummary): number {
   const { shares, comments, reactions, views, createdAt = '' } = post
   const age = Date.parse(createdAt) || 0
   return shares * 5 + comments * 4 + reactions * 3 + views * 0.02 + age * 1e-9

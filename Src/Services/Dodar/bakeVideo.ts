@@ -19,7 +19,7 @@ async function tryToMake(address: string, make: () => Promise<unknown> | undefin
   }
 }
 
-export function applyFeelsVideoSpeedForUpload(address: string, speed = 1): Promise<string> {
+function applyFeelsVideoSpeedForUpload(address: string, speed = 1): Promise<string> {
   const factor = Number(speed)
   if (!address || !Number.isFinite(factor) || Math.abs(factor - 1) < 0.001) {
     return Promise.resolve(address)
@@ -32,7 +32,7 @@ export function applyFeelsVideoSpeedForUpload(address: string, speed = 1): Promi
   })
 }
 
-export const composeFeelsVideoEffect = (address: string, look: FeelsEffectConfig) =>
+const composeFeelsVideoEffect = (address: string, look: FeelsEffectConfig) =>
   tryToMake(address, () =>
     effectComposer()?.composeVideo?.(address, buildFeelsVideoExportSettings(look)),
   )

@@ -1,7 +1,7 @@
 import type { FeelsBeautySettings, FeelsEffectConfig } from '@/Core/types'
 import type { FeelsVideoExportSettings } from '@/Platform/phone/ownModules'
 
-export interface FeelsFilterPreset {
+interface FeelsFilterPreset {
   key: string
   /** Over the whole picture. */
   tint: string
@@ -47,7 +47,7 @@ export const getFeelsFilterPreset = (key: string): (typeof FEELS_FILTER_PRESETS)
   FEELS_FILTER_PRESETS.find((preset) => preset.key === key) ?? FEELS_FILTER_PRESETS[0]
 
 /** Layers over the picture, with their opacities. */
-export interface FeelsPreviewOverlays {
+interface FeelsPreviewOverlays {
   baseGlow: number
   toneGlow: number
   warmthGlow: number

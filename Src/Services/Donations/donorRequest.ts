@@ -16,7 +16,7 @@ import type { Id } from '@/Core/types'
 export type DonationStatus = 'PENDING' | 'ACCEPTED' | 'REJECTED'
 
 /** Who answers a request. The phone number comes once they were accepted. */
-export interface Donor {
+interface Donor {
   user_id?: string
   name?: string
   image?: string

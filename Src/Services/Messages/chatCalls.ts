@@ -1,8 +1,8 @@
 import { API_ENDPOINTS, RequestError } from '@/Core/Network'
 import { listIn, recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { appendFile } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
+import { formOf } from '@/Services/formOf'
 import { server } from '@/Services/server'
 import type { ConversationStatus } from './records'
 import { idIn } from './serverMessage'
@@ -138,9 +138,7 @@ export async function sendChatMessage(
 }
 
 export async function uploadChatMedia(file: FilePart): Promise<string> {
-  const form = new FormData()
-  appendFile(form, 'file', file)
-  const sent = await server.form(API_ENDPOINTS.common.upload, form, {
+  const sent = await server.form(API_ENDPOINTS.common.upload, formOf({ file }), {
     timeLimitMs: UPLOAD_LIMIT_MS,
     repeatable: true,
   })

@@ -87,7 +87,7 @@ async function takePart(store: MessageStore, part: Parameters<typeof fetchChats>
   return { ...page, taken: take(store, chats, askedAt), received: chats.length }
 }
 
-export interface MessageDirectoryPage {
+interface MessageDirectoryPage {
   rows: Conversation[]
   /** How many entries the server has sent. */
   received: number

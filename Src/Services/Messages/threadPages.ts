@@ -47,7 +47,7 @@ export function askHowItStands(store: MessageStore, id: string): void {
   refreshChat(store, id).catch((error) => console.warn('Asking about a chat failed:', error))
 }
 
-export interface MessageThreadPage {
+interface MessageThreadPage {
   rows: ThreadMessage[]
   hasMore: boolean
 }

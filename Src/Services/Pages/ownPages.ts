@@ -1,7 +1,7 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { listIn } from '@/Core/readers'
 import type { Id, PageRecord } from '@/Core/types'
-import { appendFile } from '@/Platform/files/files'
+import { formOf } from '@/Services/formOf'
 import { server } from '@/Services/server'
 import { sharedReads, useSharedRead } from '@/Services/sharedReads'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
@@ -62,36 +62,27 @@ const PLACE = ['latitude', 'longitude'] as const
 
 const TIME_LIMIT_MS = 30_000
 
-function formWith(fields: PageChanges): FormData {
-  const form = new FormData()
-  for (const name of [...TEXTS, ...PLACE]) {
-    const value = fields[name]
-    if (value !== undefined && value !== null) form.append(name, String(value))
+function fieldsOf(changes: PageChanges) {
+  const { imagePath: address, imageMimeType: mimeType, imageFileName: name } = changes
+  return {
+    ...Object.fromEntries([...TEXTS, ...PLACE].map((field) => [field, changes[field]])),
+    social_links: changes.social_links && JSON.stringify(changes.social_links),
+    image: address
+      ? resolveImageUploadSource({ address, mimeType, name }, 'page_image.jpg')
+      : undefined,
   }
-  if (fields.social_links) form.append('social_links', JSON.stringify(fields.social_links))
-  const { imagePath: address, imageMimeType: mimeType, imageFileName: name } = fields
-  if (address) {
-    appendFile(
-      form,
-      'image',
-      resolveImageUploadSource({ address, mimeType, name }, 'page_image.jpg'),
-    )
-  }
-  return form
 }
 
 /** Texts that say nothing are left out. */
 export async function createPage(page: NewPage): Promise<PageRecord | undefined> {
   const said = Object.entries(page).filter(([, value]) => value !== '')
-  const form = formWith(Object.fromEntries(said))
   const { coverPhotoPath: address, coverPhotoMimeType: mimeType, coverPhotoFileName: name } = page
-  if (address) {
-    appendFile(
-      form,
-      'cover_photo',
-      resolveImageUploadSource({ address, mimeType, name }, 'page_cover.jpg'),
-    )
-  }
+  const form = formOf({
+    ...fieldsOf(Object.fromEntries(said)),
+    cover_photo: address
+      ? resolveImageUploadSource({ address, mimeType, name }, 'page_cover.jpg')
+      : undefined,
+  })
   const options = { timeLimitMs: TIME_LIMIT_MS }
   return pageIn(await server.form(API_ENDPOINTS.pages.base, form, options))
 }
@@ -99,7 +90,7 @@ export async function createPage(page: NewPage): Promise<PageRecord | undefined>
 /** An empty text clears a field on the server; one that is missing stays as it is. */
 export async function updatePage(pageId: Id, changes: PageChanges) {
   const options = { method: 'PATCH', timeLimitMs: TIME_LIMIT_MS, repeatable: true } as const
-  return server.form(API_ENDPOINTS.pages.byId(pageId), formWith(changes), options)
+  return server.form(API_ENDPOINTS.pages.byId(pageId), formOf(fieldsOf(changes)), options)
 }
 
 /** `form` is that of `updateCoverPhotos`. */

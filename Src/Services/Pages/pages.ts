@@ -6,7 +6,7 @@ import { server } from '@/Services/server'
 import { turnTo } from '@/Services/turnTo'
 
 /** Turns the viewer's follow round, whichever way it stands, and gives how it stands now. */
-export const followPage = async (pageId: Id): Promise<boolean | undefined> =>
+const followPage = async (pageId: Id): Promise<boolean | undefined> =>
   flag(
     recordIn(await server.post(API_ENDPOINTS.pages.follow(pageId), {}, { repeatable: true }))
       .isFollowing,

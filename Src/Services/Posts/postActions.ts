@@ -1,7 +1,7 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { number, recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { appendFile, type FilePart } from '@/Platform/files/files'
+import type { FilePart } from '@/Platform/files/files'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { formOf } from '@/Services/formOf'
 import { server } from '@/Services/server'
@@ -37,7 +37,7 @@ export const recordPostView = async (postId: Id) =>
 export const deletePost = async (postId: Id) =>
   server.delete(API_ENDPOINTS.posts.byId(postId), undefined, REPEATABLE)
 
-export interface UpdatePostPayload {
+interface UpdatePostPayload {
   content?: string
   visibility?: string
   is_pinned?: boolean
@@ -61,14 +61,14 @@ export async function updatePost(postId: Id, changes: UpdatePostPayload) {
   const form = formOf({
     content,
     visibility: visibility || undefined,
-    is_pinned: is_pinned === undefined ? undefined : String(is_pinned),
+    is_pinned,
     layout: layout || undefined,
     option: layout || undefined,
     category,
     categoryMetadata: categoryMetadata && JSON.stringify(categoryMetadata),
     keptMedia: keptMedia && JSON.stringify(keptMedia),
+    media,
   })
-  for (const file of media) appendFile(form, 'media', file)
   return server.form(API_ENDPOINTS.posts.byId(postId), form, {
     method: 'PUT',
     timeLimitMs: media.length ? UPLOAD_LIMIT_MS : UPDATE_LIMIT_MS,

@@ -78,8 +78,8 @@ const profileForm = ({ profile, password }: ProfileSubmission): FormData =>
     gender: profile.gender,
     date_of_birth: profile.dateOfBirth,
     location: profile.location,
-    latitude: String(profile.latitude),
-    longitude: String(profile.longitude),
+    latitude: profile.latitude,
+    longitude: profile.longitude,
     country: 'BD',
   })
 

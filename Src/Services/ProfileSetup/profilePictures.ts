@@ -5,8 +5,9 @@ import { getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage
 import { Store } from '@/Core/Store/store'
 import { updateUserData } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, Id } from '@/Core/types'
-import { appendFile, deleteFile, fileInfo } from '@/Platform/files/files'
+import { deleteFile, fileInfo } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { formOf } from '@/Services/formOf'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
 import {
@@ -49,15 +50,16 @@ export const previewOf = ({ image, cover }: ProfilePictures): PictureFields => (
 
 async function upload(kind: keyof ProfilePictures, picture: PickedMedia, userId: Id) {
   const session = sessionNumber()
-  const form = new FormData()
   if (kind === 'image') {
-    appendFile(form, 'image', resolveImageUploadSource(picture, 'profile.jpg'))
-    return updateUserProfile(userId, form)
+    const image = resolveImageUploadSource(picture, 'profile.jpg')
+    return updateUserProfile(userId, formOf({ image }))
   }
   const covers = (await getStoredAuthSession())?.user?.cover_photos ?? []
-  form.append('current_photos', JSON.stringify(covers))
-  appendFile(form, 'cover_photos', resolveImageUploadSource(picture, 'cover.jpg'))
   expectSession(session)
+  const form = formOf({
+    current_photos: JSON.stringify(covers),
+    cover_photos: resolveImageUploadSource(picture, 'cover.jpg'),
+  })
   return updateCoverPhotos(userId, form)
 }
 

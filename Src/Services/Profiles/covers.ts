@@ -8,7 +8,7 @@ export const coverFields = (covers: string[]) => ({
   cover_photo: covers[0] ?? null,
 })
 
-export type Colours = readonly [start: string, end: string]
+type Colours = readonly [start: string, end: string]
 
 /** The grounds of covers that hold a message. */
 export const GRADIENTS = [

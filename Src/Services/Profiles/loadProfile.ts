@@ -28,7 +28,7 @@ const cleaned = (identifier?: Id) =>
 const isId = (value: unknown): value is Id => typeof value === 'number' || Boolean(value)
 
 /** Finds a person by number, `user_id` or user name, with or without "@". */
-export async function resolveUserIdentifier(identifier: Id | undefined) {
+async function resolveUserIdentifier(identifier: Id | undefined) {
   const name = cleaned(identifier)
   if (!name) throw new NotThere('Missing user identifier')
   const sent = recordIn(await fetchUserProfile(name))
@@ -68,7 +68,7 @@ async function pageAt(identifier: Id) {
 }
 
 /** Finds a page by number, `page_id` or user name. */
-export async function resolvePageIdentifier(identifier: Id | undefined) {
+async function resolvePageIdentifier(identifier: Id | undefined) {
   const name = cleaned(identifier)
   if (!name) throw new NotThere('Missing page identifier')
   try {

@@ -1,7 +1,7 @@
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { formOf } from '@/Services/formOf'
 import { updatePageCoverPhotos } from '@/Services/Pages/ownPages'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { updateCoverPhotos } from '@/Services/Users/profile'
@@ -20,13 +20,11 @@ export async function sendCovers(
   { isPage, key }: { isPage: boolean; key: Id },
   covers: readonly EditedCover[],
 ): Promise<AnyRecord> {
-  const form = new FormData()
-  const kept = covers.filter((cover) => typeof cover === 'string')
-  form.append('current_photos', JSON.stringify(kept))
-  covers.forEach((cover, index) => {
-    if (typeof cover !== 'string') {
-      appendFile(form, 'cover_photos', resolveImageUploadSource(cover, `cover_${index}.jpg`))
-    }
+  const form = formOf({
+    current_photos: JSON.stringify(covers.filter((cover) => typeof cover === 'string')),
+    cover_photos: covers.flatMap((cover, index) =>
+      typeof cover === 'string' ? [] : [resolveImageUploadSource(cover, `cover_${index}.jpg`)],
+    ),
   })
   const sent = await (isPage ? updatePageCoverPhotos : updateCoverPhotos)(key, form)
   const record = normalizeProfileUpdatePayload(sent) ?? {}

@@ -1,8 +1,8 @@
 import type { AnyRecord } from '@/Core/records'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
-import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { formOf } from '@/Services/formOf'
 import { updatePage } from '@/Services/Pages/ownPages'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
 import { updateUserProfile, updateUserProfileVideo } from '@/Services/Users/profile'
@@ -24,9 +24,7 @@ function send({ isPage, key }: Owner, media: PickedMedia) {
     const number = Store.getState().user.user?.id ?? key
     return updateUserProfileVideo(number, { uri: address, type: mimeType, name })
   }
-  const form = new FormData()
-  appendFile(form, 'image', resolveImageUploadSource(media, 'profile.jpg'))
-  return updateUserProfile(key, form)
+  return updateUserProfile(key, formOf({ image: resolveImageUploadSource(media, 'profile.jpg') }))
 }
 
 /** Gives the profile a new face, and what the server made of it. A video comes back as a GIF. */

@@ -3,7 +3,7 @@ import { type AnyRecord, isRecord } from '@/Core/records'
 const PICTURES = ['image', 'photo_url', 'profile_image'] as const
 
 /** The picture that an answer about a profile gives, however the server wraps and names it. */
-export function resolveUpdatedProfileImage(reply: unknown, fallback?: string): string | undefined {
+function resolveUpdatedProfileImage(reply: unknown, fallback?: string): string | undefined {
   const places = isRecord(reply) ? [reply, reply.user].filter(isRecord) : []
   return [...places.flatMap((place) => PICTURES.map((name) => place[name])), fallback].find(
     (value): value is string => typeof value === 'string' && value.trim() !== '',

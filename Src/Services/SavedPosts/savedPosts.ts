@@ -7,7 +7,7 @@ import type { FeedItem } from '@/Services/Posts/records'
 import { usablePost } from '@/Services/Posts/usablePost'
 
 /** A post that was saved to read later: a copy of the record as it was shown then. */
-export interface SavedPostRecord {
+interface SavedPostRecord {
   key: string
   savedAt: string
   /** The person who saved it; earlier versions did not note them. */

@@ -13,8 +13,9 @@ import {
 } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { appendFile, fileInfo } from '@/Platform/files/files'
+import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
+import { formOf } from '@/Services/formOf'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
 
@@ -105,11 +106,7 @@ export async function createSupportTicket(
   onProgress?: (share: number) => void,
 ): Promise<SupportTicket> {
   const { tag, description, photos = [], video } = ticket
-  const form = new FormData()
-  form.append('tag', tag)
-  form.append('description', description)
-  for (const photo of photos) appendFile(form, 'photos', photo)
-  if (video) appendFile(form, 'video', video)
+  const form = formOf({ tag, description, photos, video })
   const size = await sizeOf(video ? [...photos, video] : photos)
   const timeLimitMs = Math.max(SHORTEST_LIMIT_MS, size / SLOWEST)
   const sent = await server.form(API_ENDPOINTS.support.tickets, form, {

@@ -9,7 +9,7 @@ const PER_MIB_MS = 60_000
 const [LEAST_MS, MOST_MS] = [120_000, 600_000]
 
 /** How long a part may take without a word. */
-export const computeNativeUploadStallTimeoutMs = (chunkSize: number): number =>
+const computeNativeUploadStallTimeoutMs = (chunkSize: number): number =>
   Math.min(MOST_MS, Math.max(LEAST_MS, Math.ceil(chunkSize / MIB) * PER_MIB_MS))
 
 /**

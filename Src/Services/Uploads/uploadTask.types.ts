@@ -63,7 +63,7 @@ export interface UploadTaskRequest {
   media?: readonly UploadMediaItem[]
 }
 
-export interface UploadOutcome {
+interface UploadOutcome {
   /** What was created. */
   postId?: string
 }

@@ -7,7 +7,7 @@ import { currentToken } from '@/Core/Session/token'
 import type { CurrentUserProfile } from '@/Core/types'
 import { server } from '@/Services/server'
 
-export interface Me {
+interface Me {
   /** None without a session, or when the answer names nobody. */
   person?: CurrentUserProfile
   /** The side of the reaction tray that the server knows of. */

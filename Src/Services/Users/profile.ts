@@ -2,8 +2,8 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { recordIn } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { appendFile } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
+import { formOf } from '@/Services/formOf'
 import { server } from '@/Services/server'
 
 /** The number under which to ask again when a profile came without the viewer's relation to it. */
@@ -47,7 +47,6 @@ export async function updateUserProfileVideo(
   userId: Id,
   { uri, type, name }: Partial<FilePart> & { uri: string },
 ) {
-  const form = new FormData()
-  appendFile(form, 'video', { uri, type: type || 'video/mp4', name: name || 'profile-video.mp4' })
-  return upload(API_ENDPOINTS.users.profileVideo(userId), form, 120_000)
+  const video = { uri, type: type || 'video/mp4', name: name || 'profile-video.mp4' }
+  return upload(API_ENDPOINTS.users.profileVideo(userId), formOf({ video }), 120_000)
 }

@@ -1,7 +1,8 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { flag, number, recordOf, text, withDefaults } from '@/Core/readers'
 import type { Id, VerificationPlan } from '@/Core/types'
-import { appendFile } from '@/Platform/files/files'
+import type { FilePart } from '@/Platform/files/files.types'
+import { formOf } from '@/Services/formOf'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
 import { ID_SIDES, type IdPhotos } from './idPhotos'
@@ -41,7 +42,7 @@ interface VerificationCheckoutRequest {
   photos?: IdPhotos
 }
 
-export interface VerificationCheckoutResult {
+interface VerificationCheckoutResult {
   /** "wallet" when the balance has paid; anything else leads to `checkoutUrl`. */
   paymentMode?: string
   checkoutUrl?: string
@@ -55,26 +56,20 @@ export async function createVerificationCheckout({
   pageId,
   photos = {},
 }: VerificationCheckoutRequest): Promise<VerificationCheckoutResult> {
-  const form = new FormData()
-  form.append('plan', plan)
-  if (useWallet) form.append('useWallet', 'true')
-  if (pageId !== undefined) form.append('pageId', String(pageId))
-  appendIdPhotos(form, photos)
+  const form = formOf({ plan, useWallet: useWallet || undefined, pageId, ...papersIn(photos) })
   return resultIn(await server.form(API_ENDPOINTS.users.verificationCheckout, form)) ?? {}
 }
 
 /** For a review that has been paid already, or needs no payment. */
 export async function sendIdPapers(photos: IdPhotos): Promise<void> {
-  const form = new FormData()
-  appendIdPhotos(form, photos)
-  await server.form(API_ENDPOINTS.users.verification, form)
+  await server.form(API_ENDPOINTS.users.verification, formOf(papersIn(photos)))
 }
 
-function appendIdPhotos(form: FormData, photos: IdPhotos): void {
-  for (const side of ID_SIDES) {
-    const photo = photos[side]
-    if (!photo) continue
-    const file = { uri: photo.address, type: photo.mimeType, name: `${side}.jpg` }
-    appendFile(form, `national_id_${side}`, file)
-  }
-}
+const papersIn = (photos: IdPhotos): Record<string, FilePart | undefined> =>
+  Object.fromEntries(
+    ID_SIDES.map((side) => {
+      const photo = photos[side]
+      const file = photo && { uri: photo.address, type: photo.mimeType, name: `${side}.jpg` }
+      return [`national_id_${side}`, file]
+    }),
+  )

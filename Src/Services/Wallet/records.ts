@@ -2,7 +2,7 @@ import { filled, id, listOf, number, type Reader, recordOf } from '@/Core/reader
 import type { Id } from '@/Core/types'
 
 /** Sums are in dollars. One that is missing is unknown, never nothing. */
-export interface WalletBalance {
+interface WalletBalance {
   /** What can be spent. Earnings lie apart. */
   available?: number
   lifetimeRecharged?: number

@@ -102,7 +102,7 @@ export async function getMyWithdrawals({
 }
 
 /** A page of the service on which somebody pays, and the address at which it is done. */
-export interface TopupCheckout {
+interface TopupCheckout {
   checkoutUrl: string
   returnUrlPrefix?: string
 }

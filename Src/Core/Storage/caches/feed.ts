@@ -12,7 +12,7 @@ export const MOST_POSTS = 50
 const MOST_SCOPES = 10
 
 /** Reads the record in its present form and in the two that older versions stored. */
-export function normalizeFeedCacheRecord(stored: unknown): FeedCacheRecord {
+function normalizeFeedCacheRecord(stored: unknown): FeedCacheRecord {
   let scopes: AnyRecord = {}
   if (Array.isArray(stored)) scopes = { global: stored }
   else if (isRecord(stored) && stored.version === 2 && isRecord(stored.scopes)) {

@@ -17,7 +17,7 @@ export const getCachedSuggestions = <T = unknown>(): T[] | null =>
   readCache<T[]>(CACHE_KEYS.suggestions)
 
 /** A list of followers, friends or the like, as far as it was loaded. */
-export interface ConnectionsCacheEntry {
+interface ConnectionsCacheEntry {
   users: ConnectionUser[]
   /** Where the next page starts. */
   offset: number

@@ -20,7 +20,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
  * A screen has one filled button at most: what it is there for. "glass" lies over videos and photos,
  * "plain" is the way out below other buttons.
  */
-export type ButtonVariant = 'primary' | 'danger' | 'outline' | 'glass' | 'plain'
+type ButtonVariant = 'primary' | 'danger' | 'outline' | 'glass' | 'plain'
 
 export interface CommonButtonProps extends Omit<TouchableOpacityProps, 'style' | 'children'> {
   label: string

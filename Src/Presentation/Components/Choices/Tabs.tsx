@@ -3,7 +3,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
-export interface Tab<Key extends string> {
+interface Tab<Key extends string> {
   key: Key
   label: string
   icon?: ReactNode

@@ -4,7 +4,7 @@ import { pageOf } from '@/Services/Posts/postAuthor'
 import type { FeedItem, FeedUserDetails } from '@/Services/Posts/records'
 
 /** The person who looks at the card, and the page that they act as. */
-export interface Viewer {
+interface Viewer {
   userId: string | null
   pageId?: Id
 }

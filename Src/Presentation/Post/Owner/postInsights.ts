@@ -2,7 +2,7 @@ import { countOf, type Engagement } from '@/Presentation/Post/Engagement/engagem
 import type { FeedItem, ReactionCount } from '@/Services/Posts/records'
 
 /** What the owner gets to know about a post, from the figures that its card holds. */
-export interface PostInsights {
+interface PostInsights {
   parsedComments: number
   parsedShares: number
   parsedVotes: number

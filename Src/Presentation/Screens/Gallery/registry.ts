@@ -25,7 +25,7 @@ import { SoundsEntry } from './entries/SoundsEntry'
 import { TypographyEntry } from './entries/TypographyEntry'
 import { VideoToolsEntry } from './entries/VideoToolsEntry'
 
-export interface GalleryEntry {
+interface GalleryEntry {
   title: string
   Entry: ComponentType
 }

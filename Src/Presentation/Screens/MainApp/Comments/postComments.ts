@@ -359,7 +359,7 @@ const withReplies = (comments: PostComment[]) =>
 
 const isNumber = (id: string) => /^\d+$/.test(id)
 
-export type PostComments = ReturnType<typeof createPostComments>
+type PostComments = ReturnType<typeof createPostComments>
 
 const reactionOf = ({ liked, likeCount, reactionType, reactionCounts }: PostComment) => ({
   liked,

@@ -35,7 +35,7 @@ export function EntryPair({ pair, cover }: { pair: PairOfEntries; cover?: string
   )
 }
 
-export const getContestEntryImage = ({ images, feelsData, flickData }: FeedItem) =>
+const getContestEntryImage = ({ images, feelsData, flickData }: FeedItem) =>
   images?.[0] || feelsData?.videoThumbnail || flickData?.frontImage
 
 function Entry({ row, cover }: { row: ContestLeaderboardRow; cover?: string }) {

@@ -2,7 +2,7 @@
  * The taking of a Flick: one photo with the camera in use, a second later one with the other. `side`: the
  * camera that is on.
  */
-export interface FlickCapture {
+interface FlickCapture {
   state: 'ready' | 'first' | 'second' | 'taken'
   side: Side
   /** Of the first camera and of the other one, whichever side that was. */

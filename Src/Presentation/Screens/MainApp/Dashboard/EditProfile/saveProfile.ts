@@ -1,8 +1,8 @@
 import { recordIn } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { appendFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import { formOf } from '@/Services/formOf'
 import { updatePage } from '@/Services/Pages/ownPages'
 import { changeUsername } from '@/Services/Profiles/changeUsername'
 import { sendPicture } from '@/Services/Profiles/sendPicture'
@@ -11,7 +11,7 @@ import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadS
 import { updateUserProfile } from '@/Services/Users/profile'
 import { type EditForm, toSend } from './editForm'
 
-export interface Save {
+interface Save {
   owner: { isPage: boolean; key: Id }
   before: EditForm
   form: EditForm
@@ -41,11 +41,9 @@ export async function saveProfile({ owner, before, form, picture, onArrived }: S
     })
     return onArrived(recordIn(page))
   }
-  const body = new FormData()
-  for (const [name, value] of Object.entries(fields)) body.append(name, String(value))
-  if (picture?.kind === 'photo')
-    appendFile(body, 'image', resolveImageUploadSource(picture, 'profile.jpg'))
-  const sent = await updateUserProfile(owner.key, body)
+  const image =
+    picture?.kind === 'photo' ? resolveImageUploadSource(picture, 'profile.jpg') : undefined
+  const sent = await updateUserProfile(owner.key, formOf({ ...fields, image }))
   onArrived({ ...fields, ...normalizeProfileUpdatePayload(sent) })
   if (picture?.kind === 'video') onArrived(await sendPicture(owner, picture))
 }

@@ -25,7 +25,7 @@ export const TOPICS = {
   OTHER: { icon: 'help-circle-outline', colours: GREY },
 } as const
 
-export type Topic = keyof typeof TOPICS
+type Topic = keyof typeof TOPICS
 export const topics = Object.keys(TOPICS) as Topic[]
 
 const STATUSES = {

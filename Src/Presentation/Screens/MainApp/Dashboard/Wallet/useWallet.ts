@@ -19,7 +19,7 @@ import {
 } from '@/Services/Wallet/wallet'
 
 export const FILTERS = ['all', 'recharge', 'spend', 'earn', 'withdraw'] as const
-export type Filter = (typeof FILTERS)[number]
+type Filter = (typeof FILTERS)[number]
 
 const TYPES: Record<Filter, string | undefined> = {
   all: undefined,

@@ -8,7 +8,7 @@ import { useAdCampaigns } from '@/Services/Ads/campaignStore'
 import { NotificationRow } from './NotificationRow'
 
 /** What a campaign has brought so far, in a line. */
-export function buildAdCampaignSummary(
+function buildAdCampaignSummary(
   { stats, totalCharge }: AdCampaign,
   language: Language,
   t: Lookup<'homeScreen'>,

@@ -3,7 +3,7 @@ import type { NotificationRecord } from '@/Services/Notifications/notification'
 
 /** In the order in which they stand. */
 const SECTIONS = ['waiting', 'new', 'today', 'earlier'] as const
-export type Section = (typeof SECTIONS)[number]
+type Section = (typeof SECTIONS)[number]
 
 /** Stays where it is when it is pressed or answered, until the list is loaded again. */
 export interface ListedNotification extends NotificationRecord {

@@ -33,7 +33,7 @@ interface BudgetSectionsProps {
 }
 
 /** Whose balance pays. */
-export interface Payer {
+interface Payer {
   /** Of a page. */
   name?: string
   /** In dollars; nothing while nobody knows. */
