@@ -134,6 +134,31 @@ test('a closed app interrupts an upload, which can then be given up', async ({ p
   await expect(banner(page)).toBeHidden()
 })
 
+test('photos are safe although the composer is left while they are copied', async ({ page }) => {
+  // A cheap phone takes its time for each of them.
+  await page.addInitScript(() => {
+    const { postMessage } = Worker.prototype
+    Worker.prototype.postMessage = function (...given: Parameters<typeof postMessage>) {
+      setTimeout(() => postMessage.apply(this, given), 700)
+    }
+  })
+  await page.goto('/')
+  await compose(page, 'Three boats')
+  await choosePhotos(page, 'river-boats', 'fuchka', 'kites')
+  await composer(page).getByRole('button', { name: 'Back' }).click()
+  const question = page.getByRole('alertdialog', { name: 'Keep this post for later?' })
+  await expect(question).toContainText('Your photos are still being saved.')
+  await question.getByRole('button', { name: 'Keep it' }).click()
+  await page.waitForFunction(
+    () =>
+      localStorage.getItem('tarnivel-phone/postDrafts')?.match(/"small":"file:...lasting/g)
+        ?.length === 3,
+  )
+  await page.reload()
+  await compose(page)
+  await expect(composer(page).getByRole('button', { name: 'Edit (3)' })).toBeVisible()
+})
+
 test('a half-written post waits for its person, over an ended session, and for nobody else', async ({
   page,
   backend,

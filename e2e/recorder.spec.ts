@@ -94,7 +94,7 @@ test('no page of a network is taken for a sound, and a video goes out with the r
   const recorder = await openRecorder(page)
   await recorder.getByRole('button', { name: 'Add sound' }).click()
   await backend.fault({ path: '/media/sounds/*', do: 'html' })
-  const sound = page.getByRole('button', { name: 'River flute at dusk', exact: true })
+  const sound = page.getByRole('button', { name: /^River flute at dusk/ })
   await sound.click()
   await expect(page.getByText("Couldn't get this sound")).toBeVisible()
   await sound.click()

@@ -35,7 +35,7 @@ export type BloodRequest = {
   patient_name?: string
   hospital_name?: string
   medical_condition?: string
-  urgency_level: 'LOW' | 'MEDIUM' | 'HIGH' | 'CRITICAL'
+  urgency_level?: 'LOW' | 'MEDIUM' | 'HIGH' | 'CRITICAL'
   contact_numbers: string[]
   notes?: string
   status: 'ACTIVE' | 'FULFILLED'

@@ -24,7 +24,7 @@ export function sentBloodRequest(call: Call): BloodRequest {
     patient_name: call.text('patient_name'),
     hospital_name: call.text('hospital_name'),
     medical_condition: call.text('medical_condition'),
-    urgency_level: call.choice('urgency_level', urgencies) ?? 'MEDIUM',
+    urgency_level: call.choice('urgency_level', urgencies),
     contact_numbers: call.texts('contact_numbers') ?? [],
     status: 'ACTIVE',
   }

@@ -67,7 +67,7 @@ function requests(call: Call) {
       blood_group,
       location,
       content: post.content,
-      urgent: urgent.includes(urgency_level),
+      urgent: urgent.includes(urgency_level ?? ''),
       user,
       page,
     }

@@ -23,6 +23,7 @@ interface LocationPickerProps {
   /** What a screen reader calls the field; the placeholder when absent. */
   label?: string
   placeholder?: string
+  /** In place of how to use the field. */
   hint?: string
   hasError?: boolean
   /** Fills an empty field with where the phone is. */
@@ -45,7 +46,7 @@ export function LocationPicker(props: LocationPickerProps) {
   const { text, found, notice, isLocating } = field
   useRoomBelow(found ? LIST + 2 * GAP : 0)
   const placeholder = props.placeholder ?? t('places.searchHint')
-  const below = notice ? t(`places.${notice}`) : hint
+  const below = notice ? t(`places.${notice}`) : (hint ?? t('places.fieldHint'))
 
   return (
     <View style={styles.all}>
@@ -62,10 +63,11 @@ export function LocationPicker(props: LocationPickerProps) {
           }}
           onBlur={() => setFocused(false)}
         />
+        {text !== '' && (
+          <SideButton icon="close-circle" label={t('places.clear')} onPress={field.clear} />
+        )}
         {isLocating ? (
           <ActivityIndicator size={20} color={palette.primary} style={styles.side} />
-        ) : text ? (
-          <SideButton icon="close-circle" label={t('places.clear')} onPress={field.clear} />
         ) : (
           <SideButton icon="locate" label={t('places.locateMe')} onPress={field.locate} isMain />
         )}
@@ -133,7 +135,7 @@ function SideButton({ icon, label, isMain, onPress }: SideButtonProps) {
 
 const styles = StyleSheet.create({
   all: { gap: GAP },
-  side: { alignItems: 'center', justifyContent: 'center', width: 44, height: 48 },
+  side: { alignItems: 'center', justifyContent: 'center', width: 40, height: 48 },
   list: { maxHeight: LIST, borderWidth: 1, borderRadius: 12 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 48, padding: 12 },
   grow: { flex: 1 },

@@ -95,7 +95,9 @@ function Content({ lat, lng, onClose, onSelect }: ContentProps) {
           <WebPage ref={page} html={html} onMessage={receive} onLoadEnd={() => setLoaded(true)} />
         )}
         {!isLoaded && (
-          <View style={[StyleSheet.absoluteFill, styles.loading]}>
+          <View
+            style={[StyleSheet.absoluteFill, styles.loading, { backgroundColor: palette.base_300 }]}
+          >
             <ActivityIndicator size="large" color={palette.primary} />
           </View>
         )}
@@ -139,11 +141,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
   },
   map: { flex: 1 },
-  loading: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: 'rgba(255, 255, 255, 0.7)',
-  },
+  loading: { alignItems: 'center', justifyContent: 'center' },
   footer: { gap: 12, padding: 16 },
   address: { minHeight: 42, textAlign: 'center', textAlignVertical: 'center' },
   button: { alignItems: 'center', justifyContent: 'center', height: 48, borderRadius: 24 },

@@ -6,6 +6,7 @@ import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { AreaMap } from './AreaMap'
+import { placeName } from './placeName'
 import type { PickedPlace } from './usePickedPlace'
 
 interface PlaceOnMapProps {
@@ -20,7 +21,7 @@ interface PlaceOnMapProps {
 /** What the sheets that pick a place on a map have in common. */
 export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMapProps) {
   const palette = useDravikTheme()
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   const { place, isFindingAddress, isLocating, notLocated, pick, locate } = picked
   return (
     <View testID="place-on-map" style={styles.content}>
@@ -56,7 +57,7 @@ export function PlaceOnMap({ title, help, picked, onClose, children }: PlaceOnMa
             numberOfLines={2}
             style={isFindingAddress && styles.faint}
           >
-            {isFindingAddress ? t('places.findingAddress') : place.address}
+            {isFindingAddress ? t('places.findingAddress') : placeName(place.address, language, t)}
           </CommonTypography>
         </View>
       </View>

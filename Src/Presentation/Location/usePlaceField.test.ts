@@ -1,4 +1,5 @@
 import { act, renderHook } from '@testing-library/react'
+import { PlatformError } from '@/Platform/phone/error'
 import { currentPosition } from '@/Platform/phone/location'
 import { usePlaceField } from './usePlaceField'
 
@@ -46,6 +47,15 @@ test.each([
   await arrive()
   expect(onLocationSelect).not.toHaveBeenCalled()
   expect(field.result.current.text).not.toBe('Sylhet')
+})
+
+test('what stands in the field stays when the phone cannot be found', async () => {
+  const { result, rerender } = open()
+  act(() => rerender('House 7, Mirpur'))
+  jest.mocked(currentPosition).mockRejectedValue(new PlatformError('refused', 'No.'))
+  await act(() => result.current.locate())
+  expect(onLocationSelect).not.toHaveBeenCalled()
+  expect(result.current).toMatchObject({ text: 'House 7, Mirpur', notice: 'refusedMessage' })
 })
 
 test('the places found go when the form takes one for what was typed', async () => {

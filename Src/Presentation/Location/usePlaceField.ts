@@ -7,7 +7,14 @@ import { DHAKA, type Place } from './appLocation'
 const TYPING_PAUSE_MS = 500
 const FEWEST_LETTERS = 3
 
-type Notice = 'chooseOne' | 'nothingFound' | 'searchFailed' | 'dhakaInstead' | 'dhakaWithoutAccess'
+type Notice =
+  | 'chooseOne'
+  | 'nothingFound'
+  | 'searchFailed'
+  | 'dhakaInstead'
+  | 'dhakaWithoutAccess'
+  | 'notLocated'
+  | 'refusedMessage'
 
 interface PlaceFieldOptions {
   value: string
@@ -98,16 +105,20 @@ export function usePlaceField({
     const step = steps.current
     setLocating(true)
     const found = await currentPosition().catch((error: unknown) =>
-      error instanceof PlatformError && error.code === 'refused'
-        ? ('dhakaWithoutAccess' as const)
-        : ('dhakaInstead' as const),
+      error instanceof PlatformError && error.code === 'refused' ? 'refused' : 'failed',
     )
     const isFound = typeof found === 'object'
+    if (!isFound && text) {
+      // What stands there is worth more than a guess.
+      if (steps.current !== step) return
+      begin()
+      return setNotice(found === 'refused' ? 'refusedMessage' : 'notLocated')
+    }
     const point = isFound ? { lat: found.latitude, lng: found.longitude } : DHAKA
     const address = await findAddress(point)
     if (steps.current !== step) return
     take(point.lat, point.lng, address)
-    if (!isFound) setNotice(found)
+    if (!isFound) setNotice(found === 'refused' ? 'dhakaWithoutAccess' : 'dhakaInstead')
   }
 
   const start = useEffectEvent(() => {

@@ -34,7 +34,8 @@ export function AboutRows({ about, bio, none }: AboutRowsProps) {
   const rows = [
     { icon: 'pricetag-outline', text: about.category && categoryLabel(about.category, t) },
     { icon: 'globe-outline', text: about.website, isLink: true },
-    { icon: 'location-outline', text: about.location || about.district },
+    { icon: 'location-outline', text: about.location },
+    { icon: 'map-outline', text: about.district !== about.location && about.district },
     {
       icon: 'water-outline',
       text: about.bloodGroup && t('profile.bloodGroup', { group: about.bloodGroup }),

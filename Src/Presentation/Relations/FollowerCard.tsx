@@ -5,6 +5,7 @@ import type { ConnectionUser } from '@/Core/types'
 import { Strip } from '@/Presentation/Components/Cards/Strip'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -47,7 +48,7 @@ function SingleSuggestionCard({ suggestion: person }: { suggestion: ConnectionUs
     >
       <Pressable
         role="link"
-        accessibilityLabel={name}
+        accessibilityLabel={spokenName(name, t('people.mayKnow'))}
         onPress={onPressProfile}
         style={({ pressed }) => [styles.person, pressed && styles.pressed]}
       >

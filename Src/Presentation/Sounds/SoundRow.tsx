@@ -3,6 +3,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -28,11 +29,12 @@ export function SoundRow(props: SoundRowProps) {
   const { title, cover, artist, durationSec, timeFrame } = sound
   const name = title || t('sounds.untitled')
   const length = durationSec ? soundTime(durationSec, language, t) : inDigits(timeFrame, language)
+  const line = artist ? `${artist} • ${length}` : length
   return (
     <View style={styles.row}>
       <Pressable
         role="button"
-        accessibilityLabel={name}
+        accessibilityLabel={spokenName(name, line)}
         aria-selected={isChosen}
         disabled={disabled}
         onPress={onChoose}
@@ -48,7 +50,7 @@ export function SoundRow(props: SoundRowProps) {
             {name}
           </CommonTypography>
           <CommonTypography variant="small" color="secondaryContent" numberOfLines={1}>
-            {artist ? `${artist} • ${length}` : length}
+            {line}
           </CommonTypography>
         </View>
         <View style={styles.mark}>

@@ -20,8 +20,15 @@ export function FailedActions({ task }: { task: UploadTask }) {
   const { t } = useTranslation()
   const [isOpening, open] = useBusy()
   const discard = async () => {
-    const question = [t('uploads.discardTitle'), t('uploads.discardMessage')] as const
-    if (!(await askToConfirm(...question, t('uploads.discard'), true))) return
+    const hasVideo = task.media.some(({ kind }) => kind === 'video')
+    const message = t(hasVideo ? 'uploads.discardVideoMessage' : 'uploads.discardMessage')
+    const isSure = await askToConfirm(
+      t('uploads.discardTitle'),
+      message,
+      t('uploads.discard'),
+      true,
+    )
+    if (!isSure) return
     try {
       await unfitPost.remove(task)
       await unfitStory.remove(task)

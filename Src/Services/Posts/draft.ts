@@ -28,6 +28,8 @@ export interface PostDraft {
   photos: DraftMediaItem[]
   /** Those of the other kinds, while they are not shown. */
   otherPhotos?: Partial<Record<DraftKind, DraftMediaItem[]>>
+  /** So many were gone when the person came back to it: the system had deleted their files. */
+  lostPhotos?: number
   layout: DraftLayout
   /** Missing until the person has chosen. */
   visibility?: Visibility

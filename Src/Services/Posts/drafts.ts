@@ -101,8 +101,12 @@ async function bringPhotosBack(name: string, { photos }: PostDraft): Promise<voi
   const found = await Promise.all(photos.map(isThere))
   const whole = photos.filter((_, index) => found[index])
   const isStillTheirs = whose === owner && whose === ownId()
-  if (whole.length && isStillTheirs && drafts[name])
-    changeDraft(name, ({ photos: more }) => ({ photos: [...whole, ...more] }))
+  if (!isStillTheirs || !drafts[name]) return
+  const lost = photos.length - whole.length
+  changeDraft(name, ({ photos: more, lostPhotos }) => ({
+    photos: [...whole, ...more],
+    lostPhotos: lost || lostPhotos,
+  }))
 }
 
 export function readDraft(name: string): PostDraft {

@@ -6,6 +6,8 @@ import { IC_FLAG_BN, IC_FLAG_EN } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useResponsiveSize, useTextScale } from '@/Presentation/Theme/sizes'
 
+/** The longer of the two words, in points. */
+const LONGEST_WORD = 50
 const SPRING = { mass: 1, damping: 15, stiffness: 120 }
 
 interface AnimatedToggleButtonProps {
@@ -26,8 +28,8 @@ export function AnimatedToggleButton({
   const { Rp } = useResponsiveSize()
   const knob = Rp(60)
   const gap = Rp(20)
-  const width = Rp(200) * useTextScale()
-  const travel = width - knob - 2 * gap
+  const travel = LONGEST_WORD * useTextScale()
+  const width = travel + knob + 2 * gap
 
   // The knob goes to the right end while the label goes to the left one, and back.
   const end = active ? 1 : 0

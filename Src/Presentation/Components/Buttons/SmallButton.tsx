@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -33,6 +34,13 @@ export function SmallButton(props: SmallButtonProps) {
     style,
   } = props
   const palette = useDravikTheme()
+  /** What it said when the finger came down. News can make another button of it under the finger. */
+  const said = useRef<string>(undefined)
+  const press = () => {
+    const isMeant = (said.current ?? label) === label
+    said.current = undefined
+    if (isMeant) onPress()
+  }
   const isFilled = isMain && !isOutline
   const isResting = isFilled && disabled && !isBusy
   const word = isMain ? 'primaryText' : isDangerous ? 'errorText' : 'primaryContent'
@@ -47,7 +55,10 @@ export function SmallButton(props: SmallButtonProps) {
       accessibilityLabel={label}
       aria-busy={isBusy}
       disabled={isBusy || disabled}
-      onPress={onPress}
+      onPressIn={() => {
+        said.current = label
+      }}
+      onPress={press}
       hitSlop={4}
       style={({ pressed }) => [
         styles.button,

@@ -3,7 +3,6 @@ import { StyleSheet } from 'react-native'
 import { onReconnect } from '@/Platform/network/network'
 import { Picture } from '@/Platform/photos/Picture'
 import { Video } from '@/Platform/players/Video'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import type { FeelsData } from '@/Services/Posts/records'
 import { type Player, usePlayer } from './player'
 
@@ -16,8 +15,10 @@ interface VideoLayerProps {
   isInView: boolean
   isMuted: boolean
   isFast?: boolean
-  /** "cover" fills the place, whatever its shape; "almost" fills the whole window where that cuts little away. */
+  /** "cover" fills the place, whatever its shape; "almost" fills it where that cuts little away. */
   fit?: 'cover' | 'contain' | 'almost'
+  /** Width over height of the place, for "almost". */
+  place?: number
   /** How far ahead it loads while it is in view. */
   aheadSec: number
   onPlaying(on: boolean): void
@@ -32,11 +33,9 @@ const WAITING_SEC = 3
 const CUT = 0.15
 
 /** Learns the shape from the still picture, which is there first. */
-function useFit(wanted: VideoLayerProps['fit'] = 'contain') {
-  const { RWidth, RHeight } = useResponsiveSize()
+function useFit(wanted: VideoLayerProps['fit'] = 'contain', place = 0) {
   const [shape, setShape] = useState(0)
-  const place = RWidth / RHeight
-  const kept = shape && Math.min(place / shape, shape / place)
+  const kept = shape && place && Math.min(place / shape, shape / place)
   return {
     fit: wanted !== 'almost' ? wanted : kept >= 1 - CUT ? ('cover' as const) : ('contain' as const),
     onStill:
@@ -56,11 +55,12 @@ export function VideoLayer({
   isMuted,
   isFast = false,
   fit: wanted,
+  place,
   aheadSec,
   onPlaying,
   onLoop,
 }: VideoLayerProps) {
-  const { fit, onStill } = useFit(wanted)
+  const { fit, onStill } = useFit(wanted, place)
   const phase = usePlayer(player, (life) => life.phase)
   const number = usePlayer(player, (life) => life.player)
   /** The player that has moved. One that waited out of sight is not painted at once when it comes. */

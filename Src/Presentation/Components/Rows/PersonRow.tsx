@@ -4,6 +4,7 @@ import { resolveImageUrl } from '@/Core/Network'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface PersonRowProps {
@@ -18,6 +19,8 @@ interface PersonRowProps {
   isNew?: boolean
   /** Quiet words or marks at the end; a press on them is one on the row. */
   aside?: ReactNode
+  /** What is written in `aside`. */
+  asideText?: string
   /** Buttons at the end of the row. */
   end?: ReactNode
   /** A mark on the picture, such as the dot of those who are online. */
@@ -34,6 +37,7 @@ export function PersonRow({
   secondLine,
   isNew,
   aside,
+  asideText,
   end,
   mark,
   onPress,
@@ -43,7 +47,7 @@ export function PersonRow({
     <View style={styles.row}>
       <Pressable
         role={onPress ? 'button' : undefined}
-        accessibilityLabel={line ? `${name}, ${line}` : name}
+        accessibilityLabel={spokenName(name, line, secondLine, asideText)}
         disabled={!onPress}
         onPress={onPress}
         style={({ pressed }) => [styles.person, pressed && styles.pressed]}

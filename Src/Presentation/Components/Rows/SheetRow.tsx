@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
@@ -41,7 +42,7 @@ export function SheetRow({
   return (
     <Pressable
       role="button"
-      aria-label={label}
+      aria-label={spokenName(label, hint)}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [

@@ -23,6 +23,16 @@ it.each([
   expect(screen.queryByText(/^\+/)?.textContent).toBe(more)
 })
 
+test.each([DefaultPost, ClassicPost, ModernPost])(
+  'the last of several photos can be edited in every layout (%#)',
+  (Layout) => {
+    const edit = jest.fn()
+    render(<Layout postMode images={photos(1)} handleEdit={edit} />)
+    fireEvent.click(screen.getByRole('button', { name: 'Edit' }))
+    expect(edit.mock.calls).toEqual([[0]])
+  },
+)
+
 test('the composer edits one photo by its place and several together', () => {
   const [edit, remove] = [jest.fn(), jest.fn()]
   const controls = { postMode: true, handleEdit: edit, handleRemove: remove }

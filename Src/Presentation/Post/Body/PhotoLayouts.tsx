@@ -33,12 +33,15 @@ export function DefaultPost(props: DefaultPostProps) {
   return <Photos {...props} layout="default" moreVariant="heading3" />
 }
 
-/** Up to three photos in a row. */
-export const ClassicPost = (props: PhotoLayoutProps) => <Photos {...props} layout="classic" />
+/** A photo alone lies the same way in every layout. */
+const inLayout = (layout: PhotoLayout) => (props: PhotoLayoutProps) =>
+  props.images.length === 1 ? <DefaultPost {...props} /> : <Photos {...props} layout={layout} />
 
-/** Columns of one or two photos. A photo alone lies as it does by default. */
-export const ModernPost = (props: PhotoLayoutProps) =>
-  props.images.length === 1 ? <DefaultPost {...props} /> : <Photos {...props} layout="modern" />
+/** Up to three photos in a row. */
+export const ClassicPost = inLayout('classic')
+
+/** Columns of one or two photos. */
+export const ModernPost = inLayout('modern')
 
 interface PhotosProps extends PhotoLayoutProps {
   layout: PhotoLayout

@@ -66,6 +66,5 @@ const MODERN = [[], [], [1, 1], [1, 2], [1, 2, 1], [1, 2, 2]]
 export function photoGrid(layout: PhotoLayout, count: number, width: number): PhotoGrid {
   if (layout === 'default') return rowsOf(count, width)
   if (layout === 'modern') return inColumns(...(MODERN[Math.min(count, 5)] ?? []))
-  // A photo alone keeps to its third of the row.
-  return inColumns(...(count === 1 ? [1, 0, 0] : [1, 1, 1].slice(0, count)))
+  return inColumns(...[1, 1, 1].slice(0, count))
 }

@@ -7,6 +7,7 @@ import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -30,12 +31,13 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
   const navigation = useAppNavigation()
   const author = post.userDetails
   const name = author.name ?? ''
+  const line = post.isSponsored ? t('postCard.promoted') : postAge(post, language)
 
   return (
     <View style={styles.row}>
       <Pressable
         role="link"
-        aria-label={t('postCard.profileOf', { name })}
+        aria-label={spokenName(t('postCard.profileOf', { name }), line)}
         onPress={() => openAuthor(navigation, author)}
         style={({ pressed }) => [styles.author, pressed && styles.pressed]}
       >
@@ -56,9 +58,9 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
           <CommonTypography
             variant="small"
             numberOfLines={1}
-            textStyle={{ color: post.isSponsored ? palette.primary : palette.secondaryContent }}
+            color={post.isSponsored ? 'primaryText' : 'secondaryContent'}
           >
-            {post.isSponsored ? t('postCard.promoted') : postAge(post, language)}
+            {line}
           </CommonTypography>
         </View>
       </Pressable>
@@ -72,7 +74,7 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
           <CommonTypography
             variant="semiRegular"
             fontFamily="Medium"
-            textStyle={{ color: isFollowing ? palette.secondaryContent : palette.primary }}
+            color={isFollowing ? 'secondaryContent' : 'primaryText'}
           >
             {t(isFollowing ? 'postCard.following' : 'postCard.follow')}
           </CommonTypography>

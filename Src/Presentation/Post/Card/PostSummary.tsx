@@ -15,7 +15,8 @@ interface PostSummaryProps {
   now: Engagement
   side: ReactionMode
   showViews: boolean
-  onReactions(): void
+  /** Without it the reactions are only counted. */
+  onReactions?(): void
   onComments(): void
 }
 
@@ -47,15 +48,20 @@ export function PostSummary({
     (showViews || countOf(post.viewCount) > MANY_VIEWS) &&
     t('postCard.views', { count: compactCount(now.viewCount, language) })
   const faint = { color: palette.secondaryContent }
+  const Reactions = onReactions ? Pressable : View
   return (
     <View style={[styles.row, side === 'right' && styles.mirrored]}>
       {reactionSummary ? (
-        <Pressable role="button" onPress={onReactions} style={[styles.item, styles.shrinks]}>
+        <Reactions
+          role={onReactions && 'button'}
+          onPress={onReactions}
+          style={[styles.item, styles.shrinks]}
+        >
           <ReactionIcons reactions={now} size={OrientationRS(20)} />
           <CommonTypography variant="small" numberOfLines={1} textStyle={[styles.shrinks, faint]}>
             {reactionSummary}
           </CommonTypography>
-        </Pressable>
+        </Reactions>
       ) : (
         <View />
       )}

@@ -5,6 +5,7 @@ import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { FeelsPost } from '@/Presentation/Post/Body/FeelsPost'
 import { FlickTheMomentPost } from '@/Presentation/Post/Body/FlickTheMomentPost'
 import { DefaultPost } from '@/Presentation/Post/Body/PhotoLayouts'
@@ -55,11 +56,12 @@ export function ResharedBox({ original, onOpenVideo }: ResharedBoxProps) {
   const navigation = useAppNavigation()
   const [isAdultContentRevealed, setAdultContentRevealed] = useState(false)
   const { id, userDetails: author, is_18_plus } = original
+  const isGated = is_18_plus && !isAdultContentRevealed
   const name = author?.name || t('postCard.unknownUser')
   return (
     <Pressable
       role="link"
-      aria-label={t('postCard.postBy', { name })}
+      aria-label={spokenName(t('postCard.postBy', { name }), !isGated && original.postDetails)}
       onPress={() => id && navigation.navigate('PostDetailsScreen', { postId: String(id) })}
       style={({ pressed }) => [
         styles.box,
@@ -85,7 +87,7 @@ export function ResharedBox({ original, onOpenVideo }: ResharedBoxProps) {
         </CommonTypography>
         {author?.is_verified && <VerifiedBadge size={OrientationRS(12)} />}
       </View>
-      {is_18_plus && !isAdultContentRevealed ? (
+      {isGated ? (
         <AdultGate place={styles.gate} onReveal={() => setAdultContentRevealed(true)} />
       ) : (
         <Content original={original} onOpenVideo={onOpenVideo} />

@@ -193,12 +193,15 @@ function Card({
           now={now}
           side={side}
           showViews={showViews}
-          onReactions={() =>
-            navigation.navigate('ReactionListScreen', {
-              postId,
-              // Nobody can say who reacted to one photo.
-              reaction_counts: asShown().reaction_counts,
-            })
+          // Nobody can say who reacted to one photo.
+          onReactions={
+            mediaId === undefined
+              ? () =>
+                  navigation.navigate('ReactionListScreen', {
+                    postId,
+                    reaction_counts: asShown().reaction_counts,
+                  })
+              : undefined
           }
           onComments={openComments}
         />

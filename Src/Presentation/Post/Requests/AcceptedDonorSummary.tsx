@@ -2,22 +2,26 @@ import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useKeptRoom } from '@/Presentation/Loading/useKeptRoom'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { knownDonorRequests } from '@/Services/Donations/donationAnswers'
 import type { DonorRequest } from '@/Services/Donations/donorRequest'
 import { donorName, openDonorConversation } from './donorConversation'
 import { PanelButtons } from './RequestPanel'
 
 interface AcceptedDonorSummaryProps {
+  postId: string
   acceptedDonors: DonorRequest[]
   /** They take what the viewer gives. */
   isOffer?: boolean
   onList(): void
 }
 
-/** Tells the author who is ready to help, and leads to them. */
+/** Tells the author who is ready to help, and leads to them. It has its place before the names are there. */
 export function AcceptedDonorSummary({
+  postId,
   acceptedDonors,
   isOffer,
   onList,
@@ -26,9 +30,11 @@ export function AcceptedDonorSummary({
   const { t, language } = useTranslation()
   const { pageId } = useActor()
   const [first] = acceptedDonors
-  if (!first) return null
+  const hadSome = useKeptRoom(`donors.${postId}`, first !== undefined)
+  const isExpected = hadSome && !knownDonorRequests(postId)
+  if (!first && !isExpected) return null
   const others = acceptedDonors.length - 1
-  const names = { donorName: donorName(first), count: inDigits(others, language) }
+  const names = first && { donorName: donorName(first), count: inDigits(others, language) }
   return (
     <View style={[styles.summary, { borderColor: `${palette.primary}40` }]}>
       <View style={styles.row}>
@@ -42,24 +48,40 @@ export function AcceptedDonorSummary({
             )}
           </CommonTypography>
           <CommonTypography variant="semiRegular" color="secondaryContent">
-            {others
-              ? t('createPost.specialPost.acceptedDonorSummaryMany', names)
-              : t('createPost.specialPost.acceptedDonorSummarySingle', names)}
+            {names
+              ? t(
+                  others
+                    ? 'createPost.specialPost.acceptedDonorSummaryMany'
+                    : 'createPost.specialPost.acceptedDonorSummarySingle',
+                  names,
+                )
+              : ' '}
           </CommonTypography>
         </View>
       </View>
       <PanelButtons
         buttons={[
+          ...(first
+            ? [
+                {
+                  label: t(
+                    isOffer
+                      ? 'createPost.specialPost.message'
+                      : 'createPost.specialPost.messageAcceptedDonor',
+                  ),
+                  isMain: true,
+                  onPress: () => openDonorConversation(first, pageId),
+                },
+              ]
+            : []),
           {
             label: t(
               isOffer
-                ? 'createPost.specialPost.message'
-                : 'createPost.specialPost.messageAcceptedDonor',
+                ? 'createPost.specialPost.viewTakers'
+                : 'createPost.specialPost.viewAcceptedDonors',
             ),
-            isMain: true,
-            onPress: () => openDonorConversation(first, pageId),
+            onPress: onList,
           },
-          { label: t('createPost.specialPost.viewAcceptedDonors'), onPress: onList },
         ]}
       />
     </View>

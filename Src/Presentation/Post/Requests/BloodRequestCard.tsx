@@ -96,7 +96,13 @@ export function BloodRequestCard({
             : [details]
       }
     >
-      <AcceptedDonorSummary acceptedDonors={acceptedDonors} onList={openResponses} />
+      {isOwn && (
+        <AcceptedDonorSummary
+          postId={postId}
+          acceptedDonors={acceptedDonors}
+          onList={openResponses}
+        />
+      )}
     </RequestPanel>
   )
 }

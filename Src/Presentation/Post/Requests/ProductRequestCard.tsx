@@ -97,7 +97,14 @@ export function ProductRequestCard({
             : [details]
       }
     >
-      <AcceptedDonorSummary isOffer acceptedDonors={acceptedDonors} onList={openResponses} />
+      {isOwn && (
+        <AcceptedDonorSummary
+          postId={postId}
+          isOffer
+          acceptedDonors={acceptedDonors}
+          onList={openResponses}
+        />
+      )}
     </RequestPanel>
   )
 }

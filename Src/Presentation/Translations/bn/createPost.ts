@@ -92,6 +92,7 @@ export const createPost: Translation<typeof english> = {
   leave: {
     title: 'পোস্টটি পরে লেখার জন্য রাখবেন?',
     message: 'ফিরে এসে এখান থেকেই লিখতে পারবেন।',
+    photosMessage: 'আপনার ছবিগুলো এখনো সেভ হচ্ছে। কয়েক সেকেন্ড অ্যাপটি খোলা রাখুন।',
     keep: 'রেখে দিন',
     editTitle: 'পরিবর্তনগুলো বাদ দেবেন?',
     editMessage: 'পোস্টটি আগের মতোই থাকবে।',
@@ -100,6 +101,7 @@ export const createPost: Translation<typeof english> = {
   },
   photoSkipped: 'একটি ছবি খোলা যায়নি, তাই সেটি বাদ পড়েছে।',
   onlyFirstPhotos: 'শুধু প্রথম {{most}}টি ছবি যোগ করা হয়েছে।',
+  photosLost: '{{count}}টি ছবি আর আপনার ফোনে নেই। আবার যোগ করুন।',
   photosFailed: 'ছবিগুলো খোলা যায়নি',
   cameraRefused: 'ফোনের সেটিংস থেকে ক্যামেরার অনুমতি দিন।',
   removePhoto: '{{number}} নম্বর ছবি সরান',

@@ -98,6 +98,7 @@ export const specialPost: Translation<typeof english> = {
 
   urgency: { Low: 'তাড়া কম', Medium: 'মাঝারি জরুরি', High: 'জরুরি', Critical: 'অতি জরুরি' },
   takerSummaryTitle: 'নেওয়ার মানুষ পাওয়া গেছে',
+  viewTakers: 'কারা নিচ্ছেন দেখুন',
   contactTakerTitle: 'এবার যোগাযোগ করুন',
   call: 'কল করুন',
   message: 'মেসেজ দিন',

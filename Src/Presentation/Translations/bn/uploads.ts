@@ -115,6 +115,7 @@ export const uploads: Translation<typeof english> = {
   waiting_plural: '{{count}}টি এখনো পোস্ট হয়নি',
   discardTitle: 'বাদ দেবেন?',
   discardMessage: 'এটি এখনো পোস্ট হয়নি। লেখা ও ছবি মুছে যাবে।',
+  discardVideoMessage: 'এটি এখনো পোস্ট হয়নি। লেখা ও ভিডিও মুছে যাবে।',
   discard: 'বাদ দিন',
   replaceTitle: 'অন্য ড্রাফটটি বাদ দেবেন?',
   replaceMessage: 'আপনি আরেকটি পোস্ট লিখতে শুরু করেছিলেন। সেটি মুছে যাবে।',

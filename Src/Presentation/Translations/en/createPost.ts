@@ -85,6 +85,7 @@ export const createPost = {
   leave: {
     title: 'Keep this post for later?',
     message: 'You can go on writing when you come back.',
+    photosMessage: 'Your photos are still being saved. Keep the app open for a few seconds.',
     keep: 'Keep it',
     editTitle: 'Discard your changes?',
     editMessage: 'The post stays as it was.',
@@ -93,6 +94,7 @@ export const createPost = {
   },
   photoSkipped: 'One photo couldn’t be opened, so it was left out.',
   onlyFirstPhotos: 'Only the first {{most}} photos were added.',
+  photosLost: 'Photos that are no longer on your phone: {{count}}. Please add them again.',
   photosFailed: 'The photos could not be opened',
   cameraRefused: 'Allow camera access in your phone’s settings.',
   removePhoto: 'Remove photo {{number}}',

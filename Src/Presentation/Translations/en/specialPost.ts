@@ -102,6 +102,7 @@ export const specialPost = {
     Critical: 'Critical',
   },
   takerSummaryTitle: 'Somebody is taking it',
+  viewTakers: 'View who takes it',
   contactTakerTitle: 'Get in touch',
   call: 'Call',
   message: 'Message',

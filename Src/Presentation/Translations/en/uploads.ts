@@ -115,6 +115,7 @@ export const uploads = {
   waiting_plural: '{{count}} not posted yet',
   discardTitle: 'Discard this?',
   discardMessage: 'It has not been posted. Its text and photos will be deleted.',
+  discardVideoMessage: 'It has not been posted. Its text and video will be deleted.',
   discard: 'Discard',
   replaceTitle: 'Replace your other draft?',
   replaceMessage: 'You’ve started another post. It will be deleted.',

@@ -46,7 +46,7 @@ export function SingleFollowCard({ category, picked, onPress }: SingleFollowCard
         variant="small"
         fontFamily={picked ? 'Bold' : 'Regular'}
         numberOfLines={1}
-        textStyle={{ color: picked ? palette.primary : palette.text1 }}
+        color={picked ? 'primaryText' : 'text1'}
       >
         {name}
       </CommonTypography>

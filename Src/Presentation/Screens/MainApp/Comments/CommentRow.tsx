@@ -5,6 +5,7 @@ import { Skeleton, SkeletonGroup } from '@/Presentation/Components/Cards/Skeleto
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { LinkableText } from '@/Presentation/DeepLinks/LinkableText'
 import { DEFAULT_REACTION } from '@/Presentation/Post/Engagement/engagement'
 import { ReactionButton } from '@/Presentation/Post/Engagement/ReactionButton'
@@ -47,7 +48,6 @@ export const CommentRow = memo(function CommentRow({
   const isSending = standing === 'sending'
   const name = author.name || t('postCard.unknownUser')
   const openAuthor = () => handlers.onPressAuthor(comment)
-  const [pictureHeight, setPictureHeight] = useState(120)
   const openMenu = () => handlers.onLongPress(comment)
   return (
     <View
@@ -94,17 +94,15 @@ export const CommentRow = memo(function CommentRow({
           {picture && (
             <Pressable
               role="button"
-              aria-label={t('comments.photo')}
+              aria-label={spokenName(t('comments.photo'), comment.isGif && t('comments.gifMark'))}
               onPress={() => handlers.onPicture(picture)}
               onLongPress={openMenu}
-              style={[styles.picture, { height: pictureHeight, backgroundColor: palette.base_300 }]}
+              style={[styles.picture, { backgroundColor: palette.base_300 }]}
             >
               <Picture
                 source={picture}
-                onLoad={({ width, height }) => {
-                  // The words of a GIF often stand at its edge.
-                  if (comment.isGif && width) setPictureHeight((PICTURE_WIDTH * height) / width)
-                }}
+                // The words of a GIF often stand at its edge.
+                fit={comment.isGif ? 'contain' : 'cover'}
                 style={StyleSheet.absoluteFill}
               />
               {comment.isGif && <GifMark />}
@@ -237,7 +235,7 @@ const styles = StyleSheet.create({
   text: { fontSize: 15, lineHeight: 21, ...faceOf('Regular') },
   picture: {
     width: PICTURE_WIDTH,
-    maxHeight: 260,
+    height: 128,
     marginTop: 6,
     borderRadius: 12,
     overflow: 'hidden',

@@ -1,5 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -17,10 +18,11 @@ export function ContestListCard({ contest }: { contest: Contest }) {
   const { t, language } = useTranslation()
   const open = useOpenContest(contest)
   const { title, description, coverImage, endDate, participants } = contest
+  const deadline = getContestDeadlineLabel(endDate, t, language)
   return (
     <Pressable
       role="link"
-      aria-label={title}
+      aria-label={spokenName(title, description, deadline)}
       onPress={open}
       style={[styles.card, { backgroundColor: surfaceColour(palette) }]}
     >
@@ -44,7 +46,7 @@ export function ContestListCard({ contest }: { contest: Contest }) {
           </CommonTypography>
         )}
         <CommonTypography variant="small" color="secondaryContent">
-          {getContestDeadlineLabel(endDate, t, language)}
+          {deadline}
         </CommonTypography>
         <View style={[styles.row, styles.stats, { borderColor: palette.base_300 }]}>
           <View style={styles.stat}>

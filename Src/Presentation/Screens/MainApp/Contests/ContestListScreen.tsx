@@ -22,7 +22,7 @@ import { isContestLive, isContestPendingVisibleForOwner } from '@/Services/Conte
 import { fetchContests } from '@/Services/Contests/contests'
 import { useEntrySent } from '@/Services/Contests/entryOnItsWay'
 import { ContestListCard } from './ContestListCard'
-import { FeaturedContest } from './FeaturedContest'
+import { FeaturedContest, FeaturedPlaceholder } from './FeaturedContest'
 import { PendingContestCard } from './PendingContestCard'
 import { ABOUT_CONTESTS } from './useContest'
 
@@ -79,7 +79,11 @@ export function ContestListScreen() {
           failed: t('contest.notLoaded'),
         }}
         header={
-          <Head waiting={list.rows.filter(({ status }) => status === 'PENDING')} live={live} />
+          <Head
+            waiting={list.rows.filter(({ status }) => status === 'PENDING')}
+            live={live}
+            isLoading={list.phase === 'loading'}
+          />
         }
         renderItem={(contest) => <ContestListCard contest={contest} />}
         bottomSpace={16}
@@ -88,7 +92,13 @@ export function ContestListScreen() {
   )
 }
 
-function Head({ waiting, live }: { waiting: Contest[]; live: Contest[] }) {
+interface HeadProps {
+  waiting: Contest[]
+  live: Contest[]
+  isLoading: boolean
+}
+
+function Head({ waiting, live, isLoading }: HeadProps) {
   const { t } = useTranslation()
   const { top } = useSafeAreaInsets()
   const navigation = useAppNavigation()
@@ -113,7 +123,7 @@ function Head({ waiting, live }: { waiting: Contest[]; live: Contest[] }) {
           ))}
         </>
       )}
-      {live.length > 0 && <FeaturedContest contests={live} />}
+      {live.length > 0 ? <FeaturedContest contests={live} /> : isLoading && <FeaturedPlaceholder />}
       <Heading title={t('contest.liveTitle')} text={t('contest.liveSubtitle')} />
     </View>
   )

@@ -11,7 +11,7 @@ const contests = ['Rain in Dhaka', 'Tea break'].map(
 )
 
 const card = () => screen.getByRole('link')
-const shown = () => card().getAttribute('aria-label')
+const shown = () => card().getAttribute('aria-label')?.split(', ')[0]
 const takesPresses = () => {
   const ground = card().parentElement as HTMLElement
   return getComputedStyle(ground).pointerEvents !== 'none'

@@ -1,7 +1,9 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { Skeleton } from '@/Presentation/Components/Cards/Skeleton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -77,18 +79,35 @@ export function FeaturedContest({ contests }: { contests: readonly Contest[] }) 
   )
 }
 
+/** On short phones the contests below it stay in sight. */
+function useCardHeight(): number {
+  const { RWidth, RHeight } = useResponsiveSize()
+  return Math.min(RWidth * 1.03, RHeight * 0.6)
+}
+
+/** Keeps its room while the contests load. */
+export function FeaturedPlaceholder() {
+  const height = useCardHeight()
+  return (
+    <>
+      <Skeleton width="100%" height={height} borderRadius={styles.card.borderRadius} />
+      <View style={styles.dots} />
+    </>
+  )
+}
+
 function Featured({ contest }: { contest: Contest }) {
   const { t, language } = useTranslation()
-  const { RWidth, RHeight } = useResponsiveSize()
+  const height = useCardHeight()
   const open = useOpenContest(contest)
   const { title, description, coverImage, endDate } = contest
+  const deadline = getContestDeadlineLabel(endDate, t, language)
   return (
     <Pressable
       role="link"
-      aria-label={title}
+      aria-label={spokenName(title, description, deadline)}
       onPress={open}
-      // On short phones the contests below it stay in sight.
-      style={[styles.card, { height: Math.min(RWidth * 1.03, RHeight * 0.6) }]}
+      style={[styles.card, { height }]}
     >
       <ContestCover address={coverImage} />
       <View style={styles.row}>
@@ -112,7 +131,7 @@ function Featured({ contest }: { contest: Contest }) {
         )}
         <View style={styles.row}>
           <CommonTypography variant="small" textStyle={[styles.white, styles.grow]}>
-            {getContestDeadlineLabel(endDate, t, language)}
+            {deadline}
           </CommonTypography>
           <JoinButton contest={contest} label={t('contest.joinChallenge')} isOnCover />
         </View>
@@ -127,7 +146,7 @@ const styles = StyleSheet.create({
   texts: { gap: 8 },
   white: { color: 'white' },
   grow: { flex: 1 },
-  dots: { flexDirection: 'row', justifyContent: 'center', gap: 6 },
+  dots: { flexDirection: 'row', justifyContent: 'center', gap: 6, minHeight: 8 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   present: { width: 22 },
 })

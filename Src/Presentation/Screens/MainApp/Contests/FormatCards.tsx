@@ -18,7 +18,6 @@ export function FormatCards({ chosen, onChoose }: FormatCardsProps) {
     <View role="radiogroup" aria-label={t('contest.form.format')} style={styles.cards}>
       {CONTEST_ALLOWED_TYPES.map(({ value, label, helper }) => {
         const isChosen = value === chosen
-        const colour = isChosen ? 'on_primary' : undefined
         return (
           <Pressable
             key={value}
@@ -28,13 +27,20 @@ export function FormatCards({ chosen, onChoose }: FormatCardsProps) {
             style={[
               styles.card,
               { borderColor: palette.line },
-              isChosen && { backgroundColor: palette.primary, borderColor: palette.primary },
+              isChosen && {
+                backgroundColor: `${palette.primary}14`,
+                borderColor: palette.primary,
+              },
             ]}
           >
-            <CommonTypography variant="semiRegular" fontFamily="Bold" color={colour}>
+            <CommonTypography
+              variant="semiRegular"
+              fontFamily="Bold"
+              color={isChosen ? 'primaryText' : undefined}
+            >
               {t(label)}
             </CommonTypography>
-            <CommonTypography variant="small" color={colour ?? 'secondaryContent'}>
+            <CommonTypography variant="small" color="secondaryContent">
               {t(helper)}
             </CommonTypography>
           </Pressable>

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Badge } from '@/Presentation/Components/Cards/Badge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -17,7 +18,12 @@ export function PendingContestCard({ contest }: { contest: Contest }) {
   const open = useOpenContest(contest)
   const { title, description, winnerCount, prizes } = contest
   return (
-    <Pressable role="link" aria-label={title} onPress={open} style={[styles.card, tintOf(palette)]}>
+    <Pressable
+      role="link"
+      aria-label={spokenName(title, description || t('contest.waitingApproval'))}
+      onPress={open}
+      style={[styles.card, tintOf(palette)]}
+    >
       <View style={styles.row}>
         <Badge icon="time-outline" text={t('contest.pendingApproval')} />
         <CommonTypography variant="small" color="secondaryContent" textStyle={styles.end}>

@@ -23,7 +23,6 @@ import { validateCategoryData } from './Requests/validateCategoryData'
 import { useNewPost } from './useComposer'
 import { usePhotos } from './usePhotos'
 import { useDraftCheck } from './usePublishing'
-import { useSmallCopies } from './useSmallCopies'
 
 /** The post as it will look, and a caption for each of its photos. */
 export function CreatePostDetailsScreen() {
@@ -31,11 +30,10 @@ export function CreatePostDetailsScreen() {
   const params = useRouteParams<'CreatePostDetailsScreen'>()
   const post = useNewPost(params)
   const check = useDraftCheck(params)
-  const { draft, change } = post
+  const { draft } = post
   const { photos } = draft
   useHideTabBarOnFocus()
   const tools = usePhotos(post)
-  useSmallCopies(photos, change)
 
   // A text alone is posted where it is written.
   const hasNothing = draft.kind === 'post' && !photos.length
@@ -153,8 +151,8 @@ function PhotoBlock({ photo, number, onCaption, onEdit, onRemove }: PhotoBlockPr
           style={[styles.caption, { color: palette.primaryContent }]}
         />
         <View style={styles.actions}>
-          {button(t('createPost.preview.edit'), palette.primary, onEdit)}
-          {button(t('createPost.preview.remove'), palette.error, onRemove)}
+          {button(t('createPost.preview.edit'), palette.primaryText, onEdit)}
+          {button(t('createPost.preview.remove'), palette.errorText, onRemove)}
         </View>
       </View>
     </View>

@@ -1,10 +1,12 @@
 import { StyleSheet, View } from 'react-native'
 import { FormScroll, KeyboardLift } from '@/Platform/touch/keyboard'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
+import { Notice } from '@/Presentation/Components/Cards/Notice'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { ContestLine } from '@/Presentation/Contests/ContestLine'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { RightGate } from '@/Presentation/Profile/RightGate'
+import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { mayHavePhotos } from '@/Services/Posts/editedPost'
 import { AuthorRow } from './AuthorRow'
@@ -19,7 +21,6 @@ import { type Composer, useComposer } from './useComposer'
 import { useLeavingDraft } from './useLeavingDraft'
 import { type Photos, useCameraOnOpening, usePhotos } from './usePhotos'
 import { usePublishing } from './usePublishing'
-import { useSmallCopies } from './useSmallCopies'
 
 /** Where a person writes a post, asks for blood, offers something, or changes what they posted. */
 export function CreatePostScreen() {
@@ -36,7 +37,7 @@ export function CreatePostScreen() {
 }
 
 function PostComposer() {
-  const { t } = useTranslation()
+  const { t, language } = useTranslation()
   const composer = useComposer()
   const { draft, change, editing, params, visibility } = composer
   const contest = params?.contestId ? { title: params.contestTitle } : editing?.contest
@@ -45,7 +46,6 @@ function PostComposer() {
   const leave = useLeavingDraft(composer, isBusy)
   useCameraOnOpening(composer, photos)
   useHideTabBarOnFocus()
-  useSmallCopies(draft.photos, change)
   const isBlood = draft.kind === 'blood'
   const hasTools = !isBlood && (!editing || mayHavePhotos(editing))
   return (
@@ -80,6 +80,13 @@ function PostComposer() {
             onChoose={(chosen) => change({ visibility: chosen })}
           />
           <Body composer={composer} photos={photos} field={field} />
+          {draft.lostPhotos !== undefined && (
+            <View style={styles.notice}>
+              <Notice tone="warning" icon="images-outline">
+                {t('createPost.photosLost', { count: inDigits(draft.lostPhotos, language) })}
+              </Notice>
+            </View>
+          )}
           {!isBlood && <PostLayout composer={composer} photos={photos} />}
         </FormScroll>
         {hasTools && <ComposerTools composer={composer} photos={photos} />}
@@ -123,5 +130,6 @@ const styles = StyleSheet.create({
   grow: { flex: 1 },
   content: { flexGrow: 1, paddingBottom: 24 },
   post: { marginRight: 8 },
+  notice: { paddingHorizontal: 16, paddingVertical: 8 },
   contest: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 8 },
 })

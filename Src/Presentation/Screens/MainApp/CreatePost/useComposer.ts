@@ -11,6 +11,7 @@ import {
   photosOf,
   uploadOf,
 } from '@/Services/Posts/draft'
+import { useSmallCopies } from '@/Services/Posts/draftCopies'
 import {
   changeDraft,
   draftNameOf,
@@ -42,6 +43,7 @@ export function useNewPost(params: ContestEntryParams = {}) {
   const author = authorOf(actor)
   const name = draftNameOf(contestId, actor)
   const draft = useDraft(name)
+  useSmallCopies(name, draft)
   const change = useCallback((fields: Change) => changeDraft(name, fields), [name])
   const visibility = audienceOf(visibilityOf(draft, author), contestId !== undefined)
   return {
@@ -79,6 +81,7 @@ export function useComposer() {
   const [original] = useState(() => editing && draftOfPost(editing))
   const name = editNameOf(editing?.id ?? '')
   const kept = useDraft(name)
+  useSmallCopies(name, kept)
   const edited = kept === EMPTY_DRAFT ? original : kept
   const changeEdited = useCallback(
     (fields: Change) =>

@@ -3,6 +3,7 @@ import { useClose } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isEmptyDraft } from '@/Services/Posts/draft'
+import { isSafe } from '@/Services/Posts/draftCopies'
 import type { Composer } from './useComposer'
 
 /** Nothing that was written goes without a question. */
@@ -30,7 +31,8 @@ export function useLeavingDraft(composer: Composer, isSaving: boolean): () => vo
       return void showAlert(title, message, [goOn, discard])
     }
     const keep = { text: t('createPost.leave.keep'), onPress: close }
-    void showAlert(t('createPost.leave.title'), t('createPost.leave.message'), [
+    const message = t(isSafe(draft) ? 'createPost.leave.message' : 'createPost.leave.photosMessage')
+    void showAlert(t('createPost.leave.title'), message, [
       // A phone sets the first of three apart from the others.
       discard,
       goOn,

@@ -14,7 +14,10 @@ export function usePhotos({ name, change }: Pick<Composer, 'name' | 'change'>) {
     const more = await pickFor(name, work)
     setPicking(false)
     if (!more.length) return
-    change((now) => ({ photos: [...(isAddition ? now.photos : []), ...more] }))
+    change((now) => ({
+      photos: [...(isAddition ? now.photos : []), ...more],
+      lostPhotos: undefined,
+    }))
   }
   const replace = (photo: DraftMediaItem, by: DraftMediaItem[]) =>
     change((now) => ({ photos: now.photos.flatMap((one) => (one === photo ? by : one)) }))

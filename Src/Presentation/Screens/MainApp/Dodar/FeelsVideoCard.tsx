@@ -57,6 +57,7 @@ export function FeelsVideoCard({ post, reports }: FeelsVideoCardProps) {
   const isInView = useScene(({ inView }) => inView === key)
   const isPaused = useScene(({ manuallyPausedPostId }) => manuallyPausedPostId === key)
   const isDataPaid = useScene((scene) => scene.isDataPaid)
+  const cardShape = useScene((scene) => scene.cardShape)
   const isHeld = isRevealed && hasPlayer
   const shouldPlay = isHeld && isInView && !isPaused
   const isOwn = isOwnPost(post.userDetails, actor)
@@ -88,7 +89,14 @@ export function FeelsVideoCard({ post, reports }: FeelsVideoCardProps) {
   )
 
   return (
-    <View testID={`dodar-${key}`} aria-hidden={!isInView} style={styles.card}>
+    <View
+      testID={`dodar-${key}`}
+      aria-hidden={!isInView}
+      onLayout={({ nativeEvent: { layout } }) =>
+        scene.change({ cardShape: layout.width / layout.height })
+      }
+      style={styles.card}
+    >
       <VideoLayer
         video={post.feelsData}
         player={player}
@@ -98,6 +106,7 @@ export function FeelsVideoCard({ post, reports }: FeelsVideoCardProps) {
         isMuted={isPausedSound(post.music)}
         isFast={isFast}
         fit="almost"
+        place={cardShape}
         aheadSec={isDataPaid ? AHEAD_SEC.paid : AHEAD_SEC.free}
         onPlaying={watch.playing}
         onLoop={watch.flush}

@@ -16,6 +16,8 @@ interface Scene {
   isPagingGestureActive: boolean
   /** The person pays for what is loaded and not watched. */
   isDataPaid: boolean
+  /** Width over height of a card, once one was laid out. */
+  cardShape?: number
 }
 
 /** Outside React, so that a swipe draws only what it changes, and at once. */
@@ -52,7 +54,9 @@ export const StageContext = createContext<Stage>({
 export const useStage = (): Stage => use(StageContext)
 
 /** One thing about the scene; only its changes draw the component again. */
-export function useScene<T extends string | boolean | undefined>(select: (scene: Scene) => T): T {
+export function useScene<T extends string | number | boolean | undefined>(
+  select: (scene: Scene) => T,
+): T {
   const { subscribe, read } = useStage().scene
   return useSyncExternalStore(subscribe, () => select(read()))
 }

@@ -1,8 +1,9 @@
+import { placeName } from '@/Presentation/Location/placeName'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { groupedNumber, inDigits, moneyText } from '@/Presentation/Translations/numbers'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { AdAge, AdTargeting } from '@/Services/Ads/campaign'
-import { AGES, isGlobal, REGIONS, sanitizeAge } from '@/Services/Ads/targeting'
+import { AGES, isGlobal, sanitizeAge } from '@/Services/Ads/targeting'
 import { interestName } from './interestNames'
 
 type Texts = Lookup<'homeScreen'>
@@ -45,14 +46,10 @@ export function interestsText(interests: string[], language: Language, t: Texts)
   return interests.length > 2 ? t('audience.editor.more', { names, count }) : names
 }
 
-const NAMED_PLACES = [...REGIONS, 'Bangladesh'] as const
-
-/** Places that were found on the map keep the name that the map gave them. */
 export function placeText(targeting: AdTargeting, language: Language, t: Texts): string {
   const { locationName } = targeting
   if (isGlobal(targeting)) return t('audience.global')
-  const known = language === 'bn' && NAMED_PLACES.find((name) => name === locationName)
-  return known ? t(`audience.regions.${known}`) : locationName
+  return placeName(locationName, language, t)
 }
 
 /** An audience in one line: place, ages, interests. */

@@ -58,9 +58,14 @@ function Details({ request }: { request: BloodRequest }) {
           label={t('createPost.forms.blood.medicalConditionLabel')}
           value={request.medical_condition}
         />
-        <InfoTile label={t('createPost.forms.blood.contactLabel')} value={request.contact} />
+        <InfoTile
+          hasLinks
+          label={t('createPost.forms.blood.contactLabel')}
+          value={request.contact}
+        />
         {!!request.notes && (
           <InfoTile
+            hasLinks
             label={t('createPost.forms.blood.additionalDetailsLabel')}
             value={request.notes}
           />

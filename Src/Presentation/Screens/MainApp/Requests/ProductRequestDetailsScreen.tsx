@@ -67,8 +67,9 @@ function Details({ post }: { post: FeedItem }) {
           label={t('createPost.specialPost.availableUntil')}
           value={requestDate(offer.available_until, language)}
         />
-        <InfoTile label={t('createPost.forms.blood.contactLabel')} value={offer.contact} />
+        <InfoTile hasLinks label={t('createPost.forms.blood.contactLabel')} value={offer.contact} />
         <InfoTile
+          hasLinks
           label={t('createPost.forms.blood.additionalDetailsLabel')}
           value={offer.description}
         />

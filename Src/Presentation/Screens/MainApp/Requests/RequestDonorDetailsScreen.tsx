@@ -89,7 +89,11 @@ function Details({ post, request }: { post: FeedItem; request: DonorRequest }) {
         {blood && (
           <InfoTile label={t('createPost.specialPost.bloodGroupLabel')} value={donor.blood_group} />
         )}
-        <InfoTile label={t('createPost.forms.blood.contactLabel')} value={donor.phone_number} />
+        <InfoTile
+          hasLinks
+          label={t('createPost.forms.blood.contactLabel')}
+          value={donor.phone_number}
+        />
         <InfoTile label={t('createPost.forms.blood.locationLabel')} value={donor.location} />
         <InfoTile
           label={t('createPost.specialPost.responseTypeLabel')}
@@ -100,7 +104,11 @@ function Details({ post, request }: { post: FeedItem; request: DonorRequest }) {
           }
         />
         {otherBrief && (
-          <InfoTile label={t('createPost.specialPost.requesterMessageLabel')} value={otherBrief} />
+          <InfoTile
+            hasLinks
+            label={t('createPost.specialPost.requesterMessageLabel')}
+            value={otherBrief}
+          />
         )}
       </Card>
       {blood && <BloodSummary request={blood} />}

@@ -2,8 +2,10 @@ import { Children, type ReactNode } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { LinkableText } from '@/Presentation/DeepLinks/LinkableText'
 import type { ThemePalette } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
+import { faceOf } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { destinationOf, openDirections, type RequestPlace } from './openDirections'
 
@@ -58,6 +60,8 @@ interface InfoTileProps {
   value?: string
   /** On the tinted card. */
   isBoxed?: boolean
+  /** Its telephone numbers call, its addresses open. */
+  hasLinks?: boolean
 }
 
 const tileOf = (palette: ThemePalette) => ({
@@ -65,7 +69,7 @@ const tileOf = (palette: ThemePalette) => ({
 })
 
 /** One fact with its name. What nobody has told says so. */
-export function InfoTile({ label, value, isBoxed = false }: InfoTileProps) {
+export function InfoTile({ label, value, isBoxed = false, hasLinks = false }: InfoTileProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   return (
@@ -73,9 +77,13 @@ export function InfoTile({ label, value, isBoxed = false }: InfoTileProps) {
       <CommonTypography variant="small" fontFamily="Medium" color="secondaryContent">
         {label}
       </CommonTypography>
-      <CommonTypography variant="semiRegular" fontFamily="Medium" selectable>
-        {value || t('createPost.specialPost.notAvailable')}
-      </CommonTypography>
+      {hasLinks && value ? (
+        <LinkableText hasContacts text={value} textStyle={styles.written} />
+      ) : (
+        <CommonTypography variant="semiRegular" fontFamily="Medium" selectable>
+          {value || t('createPost.specialPost.notAvailable')}
+        </CommonTypography>
+      )}
     </View>
   )
 }
@@ -126,6 +134,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 10 },
   half: { flex: 1 },
   fact: { gap: 2 },
+  written: { ...faceOf('Medium'), fontSize: 14 },
   tile: { flexGrow: 1, gap: 4, padding: 12, borderRadius: 12 },
   directions: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   grow: { flex: 1 },

@@ -31,7 +31,11 @@ export function useSearch(tab: SearchTab) {
     keepsFormer: true,
   })
   useWithoutBlocked(list, (row) => (row.kind === 'person' ? row.person.id : undefined))
-  return { text, setText, term, submit: () => setTerm(typed), list }
+  const submit = () => {
+    if (typed === term && list.phase === 'failed') void list.retry()
+    else setTerm(typed)
+  }
+  return { text, setText, term, submit, list }
 }
 
 async function loadPage(tab: SearchTab, term: string, page: number): Promise<Page<SearchRow>> {

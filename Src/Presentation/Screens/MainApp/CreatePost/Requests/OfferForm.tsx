@@ -7,16 +7,14 @@ import { NumberField } from '@/Presentation/Components/Form/NumberField'
 import { PhoneField } from '@/Presentation/Components/Form/PhoneField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
-import { useRecord } from '@/Presentation/Loading/useRecord'
 import { PlaceField } from '@/Presentation/Location/PlaceField'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { serverName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { ContentCategory } from '@/Services/Categories/ContentCategory'
-import { fetchFoodCategories, fetchProductCategories } from '@/Services/Categories/fetchCategories'
 import { OTHERS } from '@/Services/Posts/requestDetails'
 import { RequestForm, type RequestFormProps } from './RequestForm'
 import { combineLocalDateAndTime, dayOf, timeOf } from './requestDates'
+import { useOfferCategories } from './useOfferCategories'
 import { SOONEST_MS } from './validateCategoryData'
 
 type OfferFormProps = RequestFormProps & { kind: 'food' | 'essentials' }
@@ -124,16 +122,10 @@ export function OfferForm({ kind, details, onChange, field }: OfferFormProps) {
   )
 }
 
-const flat = (categories: ContentCategory[]) =>
-  categories.flatMap((category) => [category, ...(category.children ?? [])])
-
 function Categories({ kind, details, onChange, field }: OfferFormProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
-  const fetch = kind === 'food' ? fetchFoodCategories : fetchProductCategories
-  const { value, isLoading, problem, refresh } = useRecord<ContentCategory[]>(kind, {
-    load: async () => flat(await fetch()),
-  })
+  const { value, isLoading, problem, refresh } = useOfferCategories(kind)
   const options = [
     ...(value ?? []).map(({ id, name }) => ({
       value: String(id),

@@ -5,9 +5,11 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { shortDayText } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { inDigits } from '@/Presentation/Translations/numbers'
+import { serverName } from '@/Presentation/Translations/serverNames'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
 import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/requestDetails'
 import { combineLocalDateAndTime } from './requestDates'
+import { useOfferCategories } from './useOfferCategories'
 
 interface RequestPreviewProps {
   kind: RequestKind
@@ -20,12 +22,25 @@ const LOOKS = {
   essentials: { name: 'essentials', call: 'collectNow', colour: '#2563EB' },
 } as const
 
+const TITLES = { food: 'food.typeLabel', essentials: 'essentials.itemTitleLabel' } as const
+
 /** What a request says so far, and what people will be able to do with it. */
 export function RequestPreview({ kind, details }: RequestPreviewProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const { name, call, colour } = LOOKS[kind]
-  const rows = (kind === 'blood' ? bloodRows : offerRows)(details, t, language)
+  const categories = useOfferCategories(kind)
+  const { categoryId, customCategory } = details
+  const listed = categories.value?.find(({ id }) => String(id) === String(categoryId))
+  const category = listed ? serverName(listed.name, language) : customCategory
+  const rows: Row[] =
+    kind === 'blood'
+      ? bloodRows(details, t, language)
+      : [
+          [t('createPost.preview.category'), category],
+          [t(`createPost.forms.${TITLES[kind]}`), details.title],
+          ...offerRows(details, t, language),
+        ]
   const filled = rows.filter(([, value]) => value?.trim())
   if (!filled.length) return null
   return (
@@ -86,7 +101,6 @@ const offerRows: Rows = (details, t, language) => {
   const end = combineLocalDateAndTime(details.availableDate, details.availableTime)
   const cost = price?.trim() ? `৳${inDigits(price, language)}` : t('createPost.preview.paid')
   return [
-    [t('createPost.preview.category'), details.title ?? details.customCategory],
     [t('createPost.preview.quantity'), inDigits(details.quantity ?? '', language)],
     [t('createPost.preview.price'), isFree ? t('createPost.preview.free') : cost],
     [t('createPost.preview.availableUntil'), end && shortDayText(end, language)],

@@ -30,7 +30,6 @@ export function EarningRow({ earning, isOpen, rates, onPress }: EarningRowProps)
       <Pressable
         role="button"
         aria-expanded={isOpen}
-        accessibilityLabel={caption ?? t('creator.content.noCaption')}
         accessibilityHint={t('creator.details.open')}
         onPress={onPress}
         style={({ pressed }) => [styles.row, pressed && styles.pressed]}

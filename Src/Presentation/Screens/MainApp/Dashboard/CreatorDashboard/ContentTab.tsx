@@ -8,6 +8,7 @@ import { PostFigures, PostPicture } from '@/Presentation/Creator/PostPicture'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
+import { useTextScale } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarned } from '@/Presentation/Wallet/useEarned'
@@ -65,6 +66,9 @@ export function ContentTab({ data, isPage, reload }: LoadedDashboard) {
   )
 }
 
+/** The line in which the sum stands, below the other figures. */
+const EARNED = 22
+
 interface PostRowProps {
   post: CreatorPostSummary
   earned?: number
@@ -76,17 +80,17 @@ function PostRow({ post, earned, onEarnings }: PostRowProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { sum } = useEarned()
+  const textScale = useTextScale()
   const { id, caption, kind, thumbnail, views, reactions, comments } = post
   return (
     <View style={[styles.row, { backgroundColor: surfaceColour(palette) }]}>
       <Pressable
         role="button"
-        accessibilityLabel={caption ?? t(`creator.content.kinds.${kind}`)}
         onPress={() => navigation.navigate('PostDetailsScreen', { postId: id })}
         style={({ pressed }) => [styles.post, pressed && styles.pressed]}
       >
         <PostPicture kind={kind} picture={thumbnail} size={80} />
-        <View style={styles.texts}>
+        <View style={[styles.texts, onEarnings && { paddingBottom: EARNED * textScale }]}>
           <CommonTypography variant="semiRegular" fontFamily="Medium" numberOfLines={2}>
             {caption ?? t('creator.content.noCaption')}
           </CommonTypography>

@@ -181,7 +181,6 @@ function TopPost({ earning, onPress }: { earning: PostEarning; onPress(): void }
   return (
     <Pressable
       role="button"
-      accessibilityLabel={caption ?? t('creator.content.noCaption')}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >

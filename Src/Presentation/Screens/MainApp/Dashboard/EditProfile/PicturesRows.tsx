@@ -4,6 +4,7 @@ import { resolveImageUrl } from '@/Core/Network'
 import { Picture } from '@/Platform/photos/Picture'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { Cover } from '@/Presentation/Profile/Covers/Cover'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -71,7 +72,7 @@ function Row({ title, hint, disabled, onPress, children }: RowProps) {
   return (
     <Pressable
       role="button"
-      accessibilityLabel={title}
+      accessibilityLabel={spokenName(title, hint)}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.row, (pressed || disabled) && styles.pressed]}

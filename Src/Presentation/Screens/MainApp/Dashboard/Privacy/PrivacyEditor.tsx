@@ -87,6 +87,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
           label={t('privacy.save')}
           isMain
           isBusy={submit.busy}
+          disabled={!hasChanges}
           onPress={() => void submit.press()}
           style={styles.save}
         />

@@ -3,6 +3,7 @@ import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { useTextScale } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useSums } from '@/Presentation/Wallet/useSums'
@@ -18,6 +19,7 @@ export function BalanceCard({ overview, earnings, isPage }: Wallet) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const sum = useSums()
+  const textScale = useTextScale()
   const { available, lifetimeRecharged, lifetimeSpent, lifetimeEarned } =
     overview.value?.balance ?? {}
   const earned = earnings.value?.balance?.available
@@ -41,7 +43,10 @@ export function BalanceCard({ overview, earnings, isPage }: Wallet) {
           </CommonTypography>
         </View>
       </View>
-      <Quiet>{isPage ? t('wallet.pageUse') : t('wallet.parts', parts)}</Quiet>
+      {/* Both sums take two lines; the second one is there before they are. */}
+      <View style={{ minHeight: 40 * textScale }}>
+        <Quiet>{isPage ? t('wallet.pageUse') : t('wallet.parts', parts)}</Quiet>
+      </View>
       <Figures>
         <Figure label={t('wallet.recharged')} value={sum(lifetimeRecharged)} />
         <Figure label={t('wallet.spent')} value={sum(lifetimeSpent)} />

@@ -7,6 +7,7 @@ import { Badge } from '@/Presentation/Components/Cards/Badge'
 import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PayoutMethod } from '@/Services/Wallet/records'
@@ -97,7 +98,12 @@ function MethodRow({ method, isChosen, onPress, onRemoved }: MethodRowProps) {
       <Pressable
         role="radio"
         aria-checked={isChosen}
-        accessibilityLabel={`${title}, ${method.accountNumber}`}
+        accessibilityLabel={spokenName(
+          title,
+          method.isDefault && t('wallet.methods.default'),
+          methodSubtitle(method),
+          details !== title && details,
+        )}
         onPress={onPress}
         style={({ pressed }) => [styles.texts, pressed && styles.pressed]}
       >

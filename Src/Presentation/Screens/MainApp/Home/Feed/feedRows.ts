@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import { PeopleToKnow } from '@/Presentation/Relations/PeopleToKnow'
+import { PeopleAmongPosts } from '@/Presentation/Relations/PeopleToKnow'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
 import type { FeedItem } from '@/Services/Posts/records'
 import { TrendingFeels } from './TrendingFeels'
@@ -19,7 +19,7 @@ export type FeedRow = FeedItem | FeedExtra
 /** Features add their row here, in the order in which the rows find their places. */
 const EXTRAS: readonly FeedExtra[] = [
   { rowKey: 'trending', place: 4, feedTypes: ['all', 'nearby'], Row: TrendingFeels },
-  { rowKey: 'people', place: 5, Row: PeopleToKnow },
+  { rowKey: 'people', place: 5, Row: PeopleAmongPosts },
 ]
 
 export const keyOfRow = (row: FeedRow): string =>

@@ -4,6 +4,7 @@ import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { timeAgo } from '@/Presentation/Translations/ages'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { StoryAuthor } from '@/Services/Stories/story'
@@ -30,7 +31,7 @@ export function StoryHead(props: StoryHeadProps) {
     <View style={styles.row}>
       <Pressable
         role="button"
-        accessibilityLabel={author.name}
+        accessibilityLabel={spokenName(author.name, time)}
         onPress={onAuthor}
         style={({ pressed }) => [styles.author, pressed && styles.pressed]}
       >

@@ -5,6 +5,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { textColourOn } from '@/Services/Stories/storyColours'
@@ -122,7 +123,7 @@ export function PortraitStory(props: StoryTileProps) {
   return (
     <Pressable
       role="button"
-      accessibilityLabel={label}
+      accessibilityLabel={spokenName(label, colour && text)}
       disabled={own === 'busy'}
       onPress={onPress}
       style={({ pressed }) => [{ width, paddingTop: disc / 2 }, pressed && styles.pressed]}

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { PersonRow } from '@/Presentation/Components/Rows/PersonRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { lastMessageAt, latestLine, rowTime } from '@/Presentation/Messages/messageTexts'
 import { OnlineDot } from '@/Presentation/Messages/OnlineDot'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -19,6 +20,7 @@ export function ConversationRow({ conversation, isOnline, now, onOpen }: Convers
   const { t, language } = useTranslation()
   const { id, peerName, peerAvatar, peerVerified, unreadCount, status } = conversation
   const isUnread = unreadCount > 0
+  const time = rowTime(lastMessageAt(conversation), t, language, now)
   return (
     <PersonRow
       name={peerName || t('messages.unknownPeer')}
@@ -28,6 +30,10 @@ export function ConversationRow({ conversation, isOnline, now, onOpen }: Convers
       isNew={isUnread}
       mark={isOnline && <OnlineDot />}
       onPress={() => onOpen(id)}
+      asideText={spokenName(
+        time,
+        isUnread ? t('messages.unread') : status === 'requested' && t('messages.waitsForAnswer'),
+      )}
       aside={
         <View style={styles.aside}>
           <CommonTypography
@@ -35,7 +41,7 @@ export function ConversationRow({ conversation, isOnline, now, onOpen }: Convers
             fontFamily={isUnread ? 'Bold' : 'Regular'}
             color={isUnread ? 'primaryText' : 'secondaryContent'}
           >
-            {rowTime(lastMessageAt(conversation), t, language, now)}
+            {time}
           </CommonTypography>
           <View style={styles.below}>
             {isUnread ? (

@@ -8,6 +8,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useNow } from '@/Presentation/Hooks/useNow'
 import { PagedList } from '@/Presentation/Loading/PagedList'
+import { useKeptRoom } from '@/Presentation/Loading/useKeptRoom'
 import { useListedChats } from '@/Presentation/Messages/announceMessage'
 import { useIsAway, useLivePresence, WatchedPerson } from '@/Presentation/Messages/useMessages'
 import { RightGate } from '@/Presentation/Profile/RightGate'
@@ -17,7 +18,6 @@ import { presenceOf } from '@/Services/Messages/presence'
 import { ConversationRow } from './ConversationRow'
 import { ActiveStrip, RequestsCard } from './InboxHeader'
 import { activeRows } from './inboxRows'
-import { useActiveRoom } from './useActiveRoom'
 import { useInbox } from './useInbox'
 import { useSearchedInbox } from './useSearchedInbox'
 
@@ -57,7 +57,7 @@ function Inbox() {
     navigation.navigate('MessageThreadScreen', { conversationId })
   }
   const active = isFiltered ? [] : activeRows(list.rows, live, now)
-  const hasActiveRoom = useActiveRoom(active.length > 0)
+  const hasActiveRoom = useKeptRoom('messages.hadActive', active.length > 0, true)
   const watched = new Set(list.rows.slice(0, MOST_WATCHED).map(({ peerUserId }) => peerUserId))
 
   return (

@@ -34,6 +34,7 @@ export function RequestRow({ conversation, onOpen }: RequestRowProps) {
   const now = useNow()
   const { id, peerName, peerAvatar, peerVerified, status } = conversation
   const isBlocked = status === 'blocked'
+  const age = requestAge(lastMessageAt(conversation), t, language, now)
   return (
     <View style={styles.row}>
       <PersonRow
@@ -42,9 +43,10 @@ export function RequestRow({ conversation, onOpen }: RequestRowProps) {
         isVerified={peerVerified}
         line={latestOf(conversation) ? latestLine(conversation, t) : t('messages.noMessages')}
         onPress={onOpen}
+        asideText={age}
         aside={
           <CommonTypography variant="small" color="secondaryContent">
-            {requestAge(lastMessageAt(conversation), t, language, now)}
+            {age}
           </CommonTypography>
         }
       />

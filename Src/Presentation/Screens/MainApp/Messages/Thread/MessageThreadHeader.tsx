@@ -5,6 +5,7 @@ import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { presenceLine } from '@/Presentation/Messages/messageTexts'
 import { ONLINE } from '@/Presentation/Messages/OnlineDot'
 import { useLivePresence } from '@/Presentation/Messages/useMessages'
@@ -45,7 +46,7 @@ export function MessageThreadHeader(props: MessageThreadHeaderProps) {
       <RoundButton icon="chevron-back" label={t('dialogs.back')} onPress={onBack} />
       <Pressable
         role="button"
-        aria-label={`${name}, ${t('messages.opensProfile')}`}
+        aria-label={spokenName(name, presenceText, t('messages.opensProfile'))}
         onPress={onOpenProfile}
         style={({ pressed }) => [styles.person, pressed && styles.pressed]}
       >

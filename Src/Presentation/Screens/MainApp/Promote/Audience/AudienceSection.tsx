@@ -121,12 +121,12 @@ export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSect
         <SmallButton
           label={t('audience.seeAll')}
           onPress={() => setSheet('audiences')}
-          style={styles.grows}
+          style={styles.button}
         />
         <SmallButton
           label={t('audience.createNew')}
           onPress={() => onOpenEditor('create')}
-          style={styles.grows}
+          style={styles.button}
         />
       </View>
 
@@ -324,7 +324,8 @@ const styles = StyleSheet.create({
     borderRadius: 14,
   },
   grows: { flex: 1 },
-  buttons: { flexDirection: 'row', gap: 12 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  button: { flexGrow: 1 },
   // The rows bring their own space at the sides.
   rows: { marginHorizontal: -16 },
   named: { gap: 8 },

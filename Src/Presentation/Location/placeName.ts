@@ -1,0 +1,11 @@
+import type { Lookup } from '@/Presentation/Translations/keys'
+import type { Language } from '@/Presentation/Translations/translator'
+import { REGIONS } from '@/Services/Ads/targeting'
+
+const NAMED_PLACES = [...REGIONS, 'Bangladesh'] as const
+
+/** Places that were found on the map keep the name that the map gave them. */
+export function placeName(address: string, language: Language, t: Lookup<'homeScreen'>): string {
+  const known = language === 'bn' && NAMED_PLACES.find((name) => name === address)
+  return known ? t(`audience.regions.${known}`) : address
+}

@@ -1,0 +1,14 @@
+import { useRecord } from '@/Presentation/Loading/useRecord'
+import type { ContentCategory } from '@/Services/Categories/ContentCategory'
+import { fetchFoodCategories, fetchProductCategories } from '@/Services/Categories/fetchCategories'
+import type { RequestKind } from '@/Services/Posts/requestDetails'
+
+const flat = (categories: ContentCategory[]) =>
+  categories.flatMap((category) => [category, ...(category.children ?? [])])
+
+/** What an offer can be, with the finer kinds beside the others. A request for blood has none. */
+export const useOfferCategories = (kind: RequestKind) =>
+  useRecord<ContentCategory[]>(kind === 'blood' ? null : kind, {
+    load: async () =>
+      flat(await (kind === 'food' ? fetchFoodCategories : fetchProductCategories)()),
+  })
