@@ -14,6 +14,7 @@ import type { KeptForm } from '@/Presentation/Components/Form/useKept'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -167,7 +168,7 @@ function CoverField({ cover, onPick, ...state }: CoverFieldProps) {
     <Field {...state} label={label} required>
       <Pressable
         role="button"
-        aria-label={label}
+        aria-label={spokenName(label, t('contest.form.coverHint'))}
         onPress={pick}
         style={({ pressed }) => [
           styles.cover,

@@ -5,6 +5,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_APP_ICON } from '@/Presentation/Assets/images'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -49,7 +50,7 @@ function Entry({ row, cover }: { row: ContestLeaderboardRow; cover?: string }) {
   return (
     <Pressable
       role="link"
-      aria-label={`#${place} ${name}, ${points}`}
+      aria-label={spokenName(`#${place} ${t('contest.place')}`, name, points)}
       onPress={() => {
         const postId = knownPosts.keep(getFeedItemStableKey(entry), entry)
         navigation.navigate('PostDetailsScreen', { postId, isKnown: true })
