@@ -3,6 +3,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { Field, type FieldState } from '@/Presentation/Components/Form/Field'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { IdPhoto } from '@/Services/Users/idPhotos'
 
@@ -22,7 +23,7 @@ export function IdPhotoBox(props: IdPhotoBoxProps) {
     <Field label={label} error={error} attention={attention}>
       <Pressable
         role="button"
-        accessibilityLabel={label}
+        accessibilityLabel={spokenName(label, !photo && invitation)}
         onPress={onPress}
         style={({ pressed }) => [
           styles.box,
