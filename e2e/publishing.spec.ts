@@ -138,8 +138,8 @@ test('photos are safe although the composer is left while they are copied', asyn
   // A cheap phone takes its time for each of them.
   await page.addInitScript(() => {
     const { postMessage } = Worker.prototype
-    Worker.prototype.postMessage = function (...given: Parameters<typeof postMessage>) {
-      setTimeout(() => postMessage.apply(this, given), 700)
+    Worker.prototype.postMessage = function (message: unknown) {
+      setTimeout(() => postMessage.call(this, message), 700)
     }
   })
   await page.goto('/')
