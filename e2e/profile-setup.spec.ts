@@ -105,6 +105,8 @@ test.describe('an account with a number only, closed before its profile was comp
     const alert = page.getByRole('alertdialog')
     await expect(alert).toContainText(message)
     await alert.getByRole('button', { name: 'OK' }).click()
+    // It can still be read while the form is changed.
+    await expect(page.getByTestId('ProfileSetupScreen').getByText(message)).toBeInViewport()
     await next(page)
     await expect(suggestions(page)).toBeVisible()
   })

@@ -102,3 +102,41 @@ test('without a connection it shows the last tickets, and that nothing newer cam
   await expect(support.getByRole('button', { name: /Dodar stops/ })).toBeVisible()
   await expect(support.getByText('This may be out of date.')).toBeVisible({ timeout: 20_000 })
 })
+
+test('opens at the newest line, and carries what a closed ticket refuses into a new one', async ({
+  page,
+  backend,
+}) => {
+  const change = (fields: object) => backend.control('records/ticket/3', fields, 'PATCH')
+  for (const part of ['first', 'second', 'third', 'last'])
+    await change({ note: `This is the ${part} part of our answer.\n\n\n\nThe support team` })
+  const support = await openSupport(page)
+  const form = page.getByRole('dialog', { name: 'New Support Ticket' })
+  await support.getByRole('button', { name: 'New' }).click()
+  await form.getByLabel('Description').fill('The map stays grey.')
+  await page.keyboard.press('Escape')
+
+  await support.getByRole('button', { name: /posted my photo of the river/ }).click()
+  const details = page.getByRole('dialog', { name: 'Support' })
+  await expect(details.getByText(/the last part/)).toBeInViewport()
+  await expect(details.getByText('Your Issue')).not.toBeInViewport()
+  const field = details.getByLabel('Add a note')
+  await field.fill('Thank you!')
+  await details.getByRole('button', { name: 'Send' }).click()
+  await expect(details.getByText('Thank you!')).toBeInViewport({ ratio: 1 })
+
+  await change({ status: 'CLOSED' })
+  await field.fill('The post is back again.')
+  await details.getByRole('button', { name: 'Send' }).click()
+  const closed = page.getByRole('alertdialog', { name: 'This ticket has been closed' })
+  await closed.getByRole('button', { name: 'OK' }).click()
+  await expect(form.getByLabel('Description')).toHaveValue(
+    'The map stays grey.\n\nThe post is back again.',
+  )
+  await form.getByRole('button', { name: 'Submit Ticket' }).click()
+  await page.getByRole('dialog', { name: 'Ticket Submitted!' }).getByRole('button').click()
+  await expect(support.getByRole('button', { name: /The post is back again/ })).toHaveCount(1)
+  await support.getByRole('tab', { name: /Completed/ }).click()
+  await support.getByRole('button', { name: /posted my photo of the river/ }).click()
+  await expect(details.getByText('Thank you!')).toHaveCount(1)
+})

@@ -1,4 +1,4 @@
-import type { Person } from '../world/person'
+import type { Audience, Person } from '../world/person'
 import { relationFields, relationsOf } from '../world/relations'
 import type { World } from '../world/world'
 
@@ -73,9 +73,25 @@ export const showAppLock = ({ appLock }: Person) => ({
   app_lock_updated_at: appLock?.updatedAt,
 })
 
+/** A profile shows its numbers to nobody whom it keeps out, and no list that is for its owner alone. */
+function shownCounts(world: World, person: Person, viewer: Person | undefined) {
+  const { followers_count, friends_count } = countsOf(world, person)
+  const relations = relationsOf(world)
+  const isIn =
+    viewer !== undefined &&
+    (viewer === person ||
+      relations.follows(viewer.id, person.id) ||
+      relations.areFriends(viewer.id, person.id))
+  const isShown = (audience: Audience) =>
+    viewer === person || (audience !== 'ONLY_ME' && (isIn || !person.is_private_profile))
+  return {
+    ...(isShown(person.who_can_see_followers) && { followers_count }),
+    ...(isShown(person.who_can_see_friends) && { friends_count }),
+  }
+}
+
 /** A person in a list. */
 export function showCard(world: World, person: Person, viewer: Person | undefined) {
-  const { followers_count, friends_count } = countsOf(world, person)
   return {
     id: person.id,
     user_id: person.user_id,
@@ -84,8 +100,7 @@ export function showCard(world: World, person: Person, viewer: Person | undefine
     image: person.image,
     location: person.location,
     is_verified: person.is_verified,
-    followers_count,
-    friends_count,
+    ...shownCounts(world, person, viewer),
     allow_friend_requests: person.allow_friend_requests,
     ...relationFields(relationsOf(world), viewer, person),
   }

@@ -10,8 +10,9 @@ import { peopleOf } from '../world/people'
 import { relationsOf } from '../world/relations'
 import { matcher } from './matching'
 
-const byFame = (one: { followers_count: number }, other: { followers_count: number }) =>
-  other.followers_count - one.followers_count
+/** Whoever hides how many follow them stands behind those who show it. */
+const byFame = (one: { followers_count?: number }, other: { followers_count?: number }) =>
+  (other.followers_count ?? 0) - (one.followers_count ?? 0)
 
 function people(call: Call) {
   const { world, viewer } = call

@@ -35,3 +35,26 @@ test('a search finds people, pages, posts and open requests, but nobody who is b
   await nabila('POST', '/users/block', { blockedId: 'u-tanvir' })
   expect(await find('/search/users?searchTerm=tanvir')).toEqual([])
 })
+
+test('a search shows no number that the profile keeps to itself', async () => {
+  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const numbers = async (caller: typeof nabila) => {
+    const { result } = await caller('GET', '/search/users?searchTerm=farzana')
+    const { followers_count, friends_count } = result.results[0]
+    return [followers_count, friends_count].map((count) => count !== undefined)
+  }
+  const farzana = await test_.as('u-farzana')
+  const set = (fields: object) => farzana('PATCH', '/users/privacy-settings', fields)
+  await nabila('DELETE', '/users/u-farzana/follow')
+  await tanvir('POST', '/users/u-farzana/follow')
+  await set({ who_can_see_friends: 'ONLY_ME' })
+  expect([await numbers(nabila), await numbers(farzana)]).toEqual([
+    [true, false],
+    [true, true],
+  ])
+  await set({ is_private_profile: true })
+  expect([await numbers(nabila), await numbers(tanvir)]).toEqual([
+    [false, false],
+    [true, false],
+  ])
+})

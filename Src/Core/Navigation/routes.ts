@@ -199,7 +199,8 @@ type DashboardScreens = {
         paymentCompletedAt?: number
       })
     | undefined
-  PrivacyScreen: undefined
+  /** `showsFilter`: it opens at what the feed leaves out. */
+  PrivacyScreen: { showsFilter?: boolean } | undefined
   SavedPostsScreen: undefined
   SafetyScreen: undefined
   TermsScreen: undefined

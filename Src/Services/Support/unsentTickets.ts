@@ -4,6 +4,8 @@ import { unsentByPlace } from '@/Core/Storage/unsent'
 import type { Id } from '@/Core/types'
 import type { FilePart } from '@/Platform/files/files.types'
 import { createListeners } from '@/Platform/listeners'
+import { sameText } from '@/Services/makeOnce'
+import type { SupportTicket } from './tickets'
 
 export interface TicketAttachment extends FilePart {
   /** Of a video, in seconds. */
@@ -28,6 +30,9 @@ export const ticketDrafts = unsentByPlace('support')
 
 export const filesOf = ({ photos, video }: TicketDraft): TicketAttachment[] =>
   video ? [...photos, video] : photos
+
+/** The occasion of a ticket that no other screen sends people to write. */
+export const GENERAL = 'GENERAL'
 
 /** A topic alone is no loss. */
 export const isTicketBegun = (draft: TicketDraft): boolean =>
@@ -64,3 +69,22 @@ export function markSending(occasion: string, percent?: number): void {
 
 export const usePercentSent = (occasion: string): number | undefined =>
   useSyncExternalStore(listeners.add, () => sending.get(occasion))
+
+/**
+ * What was being written to a ticket that has been closed meanwhile goes along into a new one, below
+ * what may stand there already.
+ */
+export function passOnNotes(closed: readonly SupportTicket[]): void {
+  for (const { id, tag, notes } of closed) {
+    const text = readTicketNote(id).trim()
+    // A draft that is on its way is forgotten as soon as it has arrived.
+    if (!text || sending.has(GENERAL)) continue
+    const last = notes.filter(({ isStaff }) => !isStaff).at(-1)
+    if (!last || !sameText(last.message, text)) {
+      const draft = readTicketDraft(GENERAL)
+      const description = [draft?.description.trimEnd(), text].filter(Boolean).join('\n\n')
+      keepTicketDraft(GENERAL, { tag, photos: [], ...draft, description })
+    }
+    keepTicketNote(id, '')
+  }
+}

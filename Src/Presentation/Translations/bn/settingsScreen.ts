@@ -119,7 +119,11 @@ export const settingsScreen: Translation<typeof english> = {
     chooseNewPasswordMessage: 'নতুন পাসওয়ার্ড আগেরটির থেকে আলাদা হতে হবে।',
     passwordMismatchMessage: 'দুই জায়গায় একই নতুন পাসওয়ার্ড লিখুন।',
     passwordUpdatedTitle: 'পাসওয়ার্ড বদলানো হয়েছে',
-    passwordUpdatedMessage: 'এখন থেকে নতুন পাসওয়ার্ড দিয়ে লগইন করুন।',
+    passwordUpdatedMessage:
+      'আপনার অন্য ডিভাইসগুলোতে লগইন থেকে যাবে। আর কেউ আপনার অ্যাকাউন্ট ব্যবহার করে থাকলে সেই ডিভাইস সরিয়ে দিন।',
+    passwordHoldsTitle: 'নতুন পাসওয়ার্ডটি সম্ভবত চালু হয়ে গেছে',
+    passwordHoldsMessage:
+      'আপনার প্রথম চেষ্টাটি সম্ভবত কাজ করেছে। তখন যে পাসওয়ার্ড দিয়েছিলেন, সেটি ব্যবহার করুন।',
     passwordChangeFailedTitle: 'পাসওয়ার্ড বদলানো যায়নি',
     passwordChangeFailedMessage: 'পাসওয়ার্ড বদলাতে সমস্যা হয়েছে।',
     passwordUnknownTitle: 'বদলেছে কি না জানা যায়নি',

@@ -64,5 +64,7 @@ export const support: Translation<typeof english> = {
     noteHint: 'আপনার মেসেজ লিখুন...',
     send: 'পাঠান',
     failed: 'মেসেজটি পাঠানো যায়নি। আবার চেষ্টা করুন।',
+    closed: 'টিকিটটি বন্ধ হয়ে গেছে',
+    passedOn: 'আপনার লেখাটি এখন একটি নতুন টিকিটে আছে। দেখে নিয়ে পাঠান।',
   },
 }

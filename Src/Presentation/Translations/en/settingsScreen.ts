@@ -117,7 +117,10 @@ export const settingsScreen = {
     chooseNewPasswordMessage: 'New password must be different from your current password.',
     passwordMismatchMessage: 'Confirm password must match your new password.',
     passwordUpdatedTitle: 'Password updated',
-    passwordUpdatedMessage: 'Your password was changed successfully.',
+    passwordUpdatedMessage:
+      'Your other devices stay logged in. If somebody else has used your account, log them out.',
+    passwordHoldsTitle: 'Your new password most likely holds already',
+    passwordHoldsMessage: 'Your first try seems to have worked. Use the password you chose then.',
     passwordChangeFailedTitle: 'Password change failed',
     passwordChangeFailedMessage: 'Failed to change password.',
     passwordUnknownTitle: 'We couldn’t confirm the change',

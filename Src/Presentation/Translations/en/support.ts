@@ -62,5 +62,7 @@ export const support = {
     noteHint: 'Type your message...',
     send: 'Send',
     failed: 'Failed to send your message. Please try again.',
+    closed: 'This ticket has been closed',
+    passedOn: 'What you wrote is in a new ticket now. Check it, then submit it.',
   },
 } as const

@@ -1,7 +1,9 @@
+import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import { logOut } from '@/Core/Session/logOut'
 import { Store } from '@/Core/Store/store'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_LIGHT_BULB } from '@/Presentation/Assets/images'
 import { getAdultMaximumDate } from '@/Presentation/Components/Form/birthDate'
@@ -12,6 +14,7 @@ import { PickBox } from '@/Presentation/Components/Form/PickBox'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { FieldProblem, useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { PlaceField } from '@/Presentation/Location/PlaceField'
 import { settlePlace } from '@/Presentation/Location/placeValue'
@@ -33,6 +36,8 @@ export function ProfileSetupScreen() {
   const params = useRouteParams<'ProfileSetupScreen'>()
   const { user, account, form, change, takePicture } = useProfileForm(params)
   const [isLeaving, run] = useBusy()
+  /** Why the server did not take the profile: it must be there to read while the form is changed. */
+  const [refusal, setRefusal] = useState<string>()
   const handleCoverUpload = async () => {
     const cover = await pickPicture({ width: 1600, height: 900 })
     if (cover) await takePicture('cover', cover)
@@ -60,7 +65,10 @@ export function ProfileSetupScreen() {
       change(place)
       await handleProfileSetupNext(navigation, { ...form, ...place }, account)
     },
-    failure: t('signIn.errorTitle'),
+    failed(why) {
+      setRefusal(why)
+      void showAlert(t('signIn.errorTitle'), why)
+    },
   })
 
   const texts = 'screens.RegisterProfileSetupScreen.content'
@@ -158,12 +166,20 @@ export function ProfileSetupScreen() {
           value={form}
           onChange={(place) => change({ ...place, location: place.location ?? '' })}
         />
+        {refusal && (
+          <SpokenText variant="semiRegular" color="errorText">
+            {refusal}
+          </SpokenText>
+        )}
       </View>
       <FormButton
         label={t(`${texts}.actionButton`)}
         busy={submit.busy}
         disabled={isLeaving}
-        onPress={submit.press}
+        onPress={() => {
+          setRefusal(undefined)
+          return submit.press()
+        }}
         style={styles.button}
       />
       <TextLink

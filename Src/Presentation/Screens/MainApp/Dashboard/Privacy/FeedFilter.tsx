@@ -1,7 +1,9 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useRouteParams } from '@/Core/Navigation/routes'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
+import { useAttention } from '@/Platform/touch/reveal'
 import { Quiet } from '@/Presentation/Components/Cards/Card'
 import { Chip } from '@/Presentation/Components/Choices/Chip'
 import { SearchField } from '@/Presentation/Components/Form/SearchField'
@@ -28,13 +30,15 @@ export function FeedFilter({ filtered, onChange }: FeedFilterProps) {
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
   const [isOpen, setOpen] = useState(false)
+  const isSought = useRouteParams<'PrivacyScreen'>()?.showsFilter
+  const content = useAttention(isSought ? 1 : 0)
   const categories = useRecord('categories', { load: fetchCategories })
   const offered = offeredCategories(categories.value ?? [])
   const nameOf = (id: string) =>
     serverName(offered.find((category) => String(category.id) === id)?.name ?? id, language)
   return (
     <Section title={t('privacy.filter.heading')}>
-      <View style={styles.content}>
+      <View ref={content} style={styles.content}>
         <Quiet>{t('privacy.filter.text')}</Quiet>
         <View style={styles.chips}>
           {filtered.map((id) => (

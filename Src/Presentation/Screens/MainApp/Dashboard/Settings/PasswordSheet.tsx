@@ -1,6 +1,8 @@
-import { useState } from 'react'
+import { type RefObject, useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { extractApiErrorMessage } from '@/Core/Network'
+import { useAppNavigation } from '@/Core/Navigation/routes'
+import { extractApiErrorMessage, isRefusal, type RequestError } from '@/Core/Network'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { showToast } from '@/Platform/dialogs/toast'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
@@ -21,6 +23,7 @@ interface PasswordSheetProps {
 
 export function PasswordSheet({ visible, onClose }: PasswordSheetProps) {
   const { t } = useTranslation()
+  const replaced = useRef<string>(undefined)
   return (
     <Sheet
       visible={visible}
@@ -29,13 +32,20 @@ export function PasswordSheet({ visible, onClose }: PasswordSheetProps) {
       title={t('settingsScreen.passwordModal.title')}
     >
       <SheetTitle title={t('settingsScreen.passwordModal.title')} />
-      <Form onClose={onClose} />
+      <Form replaced={replaced} onClose={onClose} />
     </Sheet>
   )
 }
 
-function Form({ onClose }: { onClose(): void }) {
+interface FormProps {
+  /** The password that a change without an answer may have ended. */
+  replaced: RefObject<string | undefined>
+  onClose(): void
+}
+
+function Form({ replaced, onClose }: FormProps) {
   const { t } = useTranslation()
+  const navigation = useAppNavigation()
   const [form, setForm] = useState(EMPTY)
   const submit = useSubmit({
     values: form,
@@ -50,27 +60,42 @@ function Form({ onClose }: { onClose(): void }) {
     },
     send: () => changePassword({ currentPassword: form.current, newPassword: form.next }),
     done() {
-      showToast({
-        title: t('settingsScreen.toasts.passwordUpdatedTitle'),
-        message: t('settingsScreen.toasts.passwordUpdatedMessage'),
-        preset: 'done',
-      })
+      replaced.current = undefined
       onClose()
+      void showAlert(
+        t('settingsScreen.toasts.passwordUpdatedTitle'),
+        t('settingsScreen.toasts.passwordUpdatedMessage'),
+        [
+          {
+            text: t('settingsScreen.security.whereLoggedIn'),
+            onPress: () => navigation.navigate('DeviceSecurityScreen'),
+          },
+          { text: t('dialogs.ok'), style: 'cancel' },
+        ],
+      )
     },
     failure: t('settingsScreen.toasts.passwordChangeFailedTitle'),
     failed(_, { error, isUnclear }) {
-      const withoutReason = t('settingsScreen.toasts.passwordChangeFailedMessage')
-      // Without an answer nobody knows which password holds now.
-      const [title, message] = isUnclear
-        ? [
-            t('settingsScreen.toasts.passwordUnknownTitle'),
-            t('settingsScreen.toasts.passwordUnknownMessage'),
-          ]
-        : [
-            t('settingsScreen.toasts.passwordChangeFailedTitle'),
-            extractApiErrorMessage(error, withoutReason),
-          ]
-      showToast({ title, message, preset: 'error' })
+      const say = (title: string, message: string) => showToast({ title, message, preset: 'error' })
+      const isTooOften = (error as RequestError).statusCode === 429
+      if (isUnclear && !isTooOften) {
+        // Without an answer nobody knows which password holds now.
+        replaced.current ??= form.current
+        say(
+          t('settingsScreen.toasts.passwordUnknownTitle'),
+          t('settingsScreen.toasts.passwordUnknownMessage'),
+        )
+      } else if (isRefusal(error) && form.current === replaced.current) {
+        say(
+          t('settingsScreen.toasts.passwordHoldsTitle'),
+          t('settingsScreen.toasts.passwordHoldsMessage'),
+        )
+      } else {
+        say(
+          t('settingsScreen.toasts.passwordChangeFailedTitle'),
+          extractApiErrorMessage(error, t('settingsScreen.toasts.passwordChangeFailedMessage')),
+        )
+      }
     },
   })
   const field = (name: keyof PasswordForm) => ({

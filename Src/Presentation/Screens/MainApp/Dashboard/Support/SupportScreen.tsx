@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { StyleSheet, View } from 'react-native'
-import { useRouteParams } from '@/Core/Navigation/routes'
+import { StyleSheet } from 'react-native'
+import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
 import type { Id } from '@/Core/types'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { List } from '@/Platform/lists/List'
-import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { IconDialog } from '@/Presentation/Components/Frame/IconDialog'
@@ -14,7 +14,7 @@ import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { readTicketDraft } from '@/Services/Support/unsentTickets'
+import { readTicketDraft, readTicketNote } from '@/Services/Support/unsentTickets'
 import { NewTicketSheet } from './NewTicketSheet'
 import { TicketCard } from './TicketCard'
 import { TicketSheet } from './TicketSheet'
@@ -28,6 +28,7 @@ const TABS: readonly Tab[] = ['pending', 'completed']
 export function SupportScreen() {
   useHideTabBarOnFocus()
   const { t, language } = useTranslation()
+  const navigation = useAppNavigation()
   const params = useRouteParams<'SupportScreen'>()
   const tickets = useTickets()
   const form = useTicketDraft(params)
@@ -52,6 +53,15 @@ export function SupportScreen() {
     if (wasSending.current && !isSending) afterSending()
     wasSending.current = isSending
   }, [isSending])
+
+  const explainRefusal = async (id: Id, why: string) => {
+    await renew()
+    // A ticket that was closed meanwhile has given what was written to a new one.
+    if (readTicketNote(id)) return showAlert(t('support.details.failed'), why)
+    await showAlert(t('support.details.closed'), t('support.details.passedOn'))
+    navigation.setParams({ autoTag: undefined, autoDescription: undefined })
+    write()
+  }
 
   return (
     <ScreenFrame
@@ -112,6 +122,7 @@ export function SupportScreen() {
           tickets.addNote(id, note)
           void renew()
         }}
+        onRefused={(id, why) => void explainRefusal(id, why)}
       />
       <IconDialog
         visible={open === 'submitted'}
@@ -132,16 +143,12 @@ function NoTickets({ tab, onWrite }: { tab: Tab; onWrite(): void }) {
     return <LoadNotice icon="checkmark-circle-outline" title={t('support.none.completed')} />
   }
   return (
-    <>
-      <LoadNotice icon="ticket-outline" title={t('support.none.pending')} />
-      <View style={styles.create}>
-        <CommonButton label={t('support.none.create')} variant="outline" onPress={onWrite} />
-      </View>
-    </>
+    <LoadNotice
+      icon="ticket-outline"
+      title={t('support.none.pending')}
+      action={{ label: t('support.none.create'), onPress: onWrite }}
+    />
   )
 }
 
-const styles = StyleSheet.create({
-  new: { marginRight: 12 },
-  create: { marginTop: -40, marginHorizontal: 48 },
-})
+const styles = StyleSheet.create({ new: { marginRight: 12 } })

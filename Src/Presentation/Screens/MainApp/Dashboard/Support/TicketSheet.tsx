@@ -1,8 +1,11 @@
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { isRefusal } from '@/Core/Network'
 import type { Id } from '@/Core/types'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
+import { useAttention } from '@/Platform/touch/reveal'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { Quiet } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
@@ -23,10 +26,12 @@ interface TicketSheetProps {
   ticket?: SupportTicket
   onClose(): void
   onNote(ticketId: Id, note: SupportTicketNote): void
+  /** The server has said no, and why. */
+  onRefused(ticketId: Id, why: string): void
 }
 
 /** One ticket with all that was said about it. */
-export function TicketSheet({ visible, ticket, onClose, onNote }: TicketSheetProps) {
+export function TicketSheet({ visible, ticket, onClose, ...on }: TicketSheetProps) {
   const { t } = useTranslation()
   return (
     <Sheet
@@ -38,7 +43,7 @@ export function TicketSheet({ visible, ticket, onClose, onNote }: TicketSheetPro
       {ticket && (
         <>
           <Conversation ticket={ticket} />
-          {isOpenTicket(ticket) && <NoteField key={ticket.id} ticket={ticket} onNote={onNote} />}
+          {isOpenTicket(ticket) && <NoteField key={ticket.id} ticket={ticket} {...on} />}
         </>
       )}
     </Sheet>
@@ -74,8 +79,8 @@ function Conversation({ ticket }: { ticket: SupportTicket }) {
           <CommonTypography role="heading" fontFamily="Bold">
             {t('support.details.conversation')}
           </CommonTypography>
-          {ticket.notes.map((note) => (
-            <Bubble key={note.id} note={note} />
+          {ticket.notes.map((note, at) => (
+            <Bubble key={note.id} note={note} isLast={at === ticket.notes.length - 1} />
           ))}
         </>
       )}
@@ -83,13 +88,16 @@ function Conversation({ ticket }: { ticket: SupportTicket }) {
   )
 }
 
-function Bubble({ note }: { note: SupportTicketNote }) {
+/** The last one comes into view: when the ticket opens, and when it has just been written. */
+function Bubble({ note, isLast }: { note: SupportTicketNote; isLast: boolean }) {
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
   const { isStaff, message, createdAt } = note
+  const bubble = useAttention(isLast ? 1 : 0)
   const ground = isStaff ? `${palette.primary}1A` : palette.base_400
   return (
     <View
+      ref={bubble}
       style={[styles.bubble, isStaff ? styles.theirs : styles.own, { backgroundColor: ground }]}
     >
       {isStaff && (
@@ -105,7 +113,9 @@ function Bubble({ note }: { note: SupportTicketNote }) {
   )
 }
 
-function NoteField({ ticket, onNote }: Required<Pick<TicketSheetProps, 'ticket' | 'onNote'>>) {
+type NoteFieldProps = Required<Pick<TicketSheetProps, 'ticket' | 'onNote' | 'onRefused'>>
+
+function NoteField({ ticket, onNote, onRefused }: NoteFieldProps) {
   const { t } = useTranslation()
   const palette = useDravikTheme()
   const { bottom } = useSafeAreaInsets()
@@ -113,8 +123,11 @@ function NoteField({ ticket, onNote }: Required<Pick<TicketSheetProps, 'ticket' 
   const submit = useSubmit({
     send: () => sendNote(ticket.id, text),
     done: (note) => onNote(ticket.id, note),
-    failure: t('support.details.failed'),
-    unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
+    failed(why, { error, isUnclear }) {
+      if (isRefusal(error)) onRefused(ticket.id, why)
+      else if (isUnclear) void showAlert(t('shared.unclear'), t('shared.tryAgainSafely'))
+      else void showAlert(t('support.details.failed'), why)
+    },
   })
   return (
     <View style={[styles.bar, { borderColor: palette.line, paddingBottom: bottom + 8 }]}>

@@ -7,6 +7,7 @@ import { pickPhotos } from '@/Presentation/Components/Pictures/pickPhotos'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import {
+  GENERAL,
   isTicketBegun,
   readTicketDraft,
   type TicketAttachment,
@@ -21,8 +22,6 @@ const LONGEST_VIDEO_SEC = 180
 
 /** Enough to see what goes wrong, at a third of the data. */
 const VIDEO_BIT_RATE = 1_000_000
-
-const GENERAL = 'GENERAL'
 
 /** A smaller copy that is still there after the app was closed. */
 async function attachmentOf(media: PickedMedia): Promise<TicketAttachment> {

@@ -9,6 +9,7 @@ import {
   type SupportTicket,
   type SupportTicketNote,
 } from '@/Services/Support/tickets'
+import { passOnNotes } from '@/Services/Support/unsentTickets'
 
 /** The server says which tickets are over. */
 interface Tickets {
@@ -29,6 +30,7 @@ export function useTickets() {
         fetchSupportTickets('PENDING'),
         fetchSupportTickets('RESOLVED'),
       ])
+      passOnNotes(completed)
       return { pending, completed }
     },
     stored: () => kept(readCache(CACHE_KEYS.tickets)),

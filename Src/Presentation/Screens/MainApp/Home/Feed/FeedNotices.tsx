@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { ActivityIndicator, StyleSheet } from 'react-native'
+import { useAppNavigation } from '@/Core/Navigation/routes'
 import { LoadNotice, RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { type PagedRows, reasonForNone } from '@/Presentation/Loading/pagedRows'
 import { FeedPostSkeleton } from '@/Presentation/Post/Card/FeedPostSkeleton'
@@ -26,15 +27,35 @@ function Placeholders() {
   return Array.from({ length: Math.ceil(RHeight / 500) }, (_, at) => <FeedPostSkeleton key={at} />)
 }
 
+interface WithoutPostsProps extends NoticeProps {
+  /** The person has this category left out of their feed. */
+  isLeftOut: boolean
+}
+
 /** In place of the posts while there are none. */
-export function FeedWithoutPosts({ feed, onRetry }: NoticeProps) {
+export function FeedWithoutPosts({ feed, onRetry, isLeftOut }: WithoutPostsProps) {
   const { t } = useTranslation()
+  const navigation = useAppNavigation()
   const reason = reasonForNone(feed)
   if (reason === 'waiting') return <Placeholders />
-  return reason === 'failed' ? (
-    <LoadNotice title={t('feed.notLoaded')} problem={feed.problem} onRetry={onRetry} />
-  ) : (
-    <LoadNotice title={t('feed.nothing')} />
+  if (reason === 'failed') {
+    return <LoadNotice title={t('feed.notLoaded')} problem={feed.problem} onRetry={onRetry} />
+  }
+  if (!isLeftOut) return <LoadNotice title={t('feed.nothing')} />
+  return (
+    <LoadNotice
+      icon="eye-off-outline"
+      title={t('feed.leftOut')}
+      message={t('feed.whyLeftOut')}
+      action={{
+        label: t('feed.toFilter'),
+        onPress: () =>
+          navigation.navigate('DashboardOverTabs', {
+            screen: 'PrivacyScreen',
+            params: { showsFilter: true },
+          }),
+      }}
+    />
   )
 }
 

@@ -26,7 +26,7 @@ import { StorySection } from '../StoryRow/StorySection'
 import { CreatePostButtonCard } from './CreatePostButtonCard'
 import { FeedFooter, FeedWithoutPosts } from './FeedNotices'
 import { type FeedRow, feedRowsOf, getFeedItemType, keyOfRow } from './feedRows'
-import { feedScopeOf } from './feedScope'
+import { feedScopeOf, isAnyLeftOut } from './feedScope'
 import { useFeed } from './useFeed'
 
 interface PostListSectionProps {
@@ -94,6 +94,7 @@ export function PostListSection({
     if (phase === 'moreFailed' && isNearEnd) feed.more()
   }
   const notices = { feed, onRetry: posts.length ? feed.more : feed.refresh }
+  const isLeftOut = isAnyLeftOut(feedTypeMatchIds, leftOut)
 
   return (
     <VisibleVideosContext value={videos.playing}>
@@ -113,7 +114,7 @@ export function PostListSection({
             )}
           </View>
         }
-        empty={<FeedWithoutPosts {...notices} />}
+        empty={<FeedWithoutPosts {...notices} isLeftOut={isLeftOut} />}
         footer={posts.length ? <FeedFooter {...notices} /> : undefined}
         refreshing={phase === 'refreshing'}
         onRefresh={refreshAll}

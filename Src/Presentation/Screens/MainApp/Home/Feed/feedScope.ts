@@ -20,6 +20,12 @@ interface Choice {
 const validIds = (ids: readonly Id[] = []) =>
   ids.map(Number).filter((id) => Number.isFinite(id) && id > 0)
 
+/** Whether the person has one of these categories left out of their feed. */
+export const isAnyLeftOut = (categoryIds: readonly Id[] = [], leftOut: readonly Id[] = []) => {
+  const unwanted = validIds(leftOut)
+  return validIds(categoryIds).some((id) => unwanted.includes(id))
+}
+
 export function feedScopeOf({ feedType, categoryIds, leftOut, place }: Choice): FeedScope {
   const ids = validIds(categoryIds)
   const filter = (leftOut ?? [])
