@@ -114,6 +114,8 @@ test('opens at the newest line, and carries what a closed ticket refuses into a 
   const form = page.getByRole('dialog', { name: 'New Support Ticket' })
   await support.getByRole('button', { name: 'New' }).click()
   await form.getByLabel('Description').fill('The map stays grey.')
+  // The first press puts the keyboard away.
+  await page.keyboard.press('Escape')
   await page.keyboard.press('Escape')
 
   await support.getByRole('button', { name: /posted my photo of the river/ }).click()

@@ -24,11 +24,23 @@ export function Sheet(props: SheetProps) {
   return mounted && <MountedSheet {...props} onGone={() => setMounted(false)} />
 }
 
-export function SheetScroll(props: ComponentProps<typeof BottomSheetScrollView>) {
+interface SheetScrollProps extends ComponentProps<typeof BottomSheetScrollView> {
+  /** As in a chat: its end is in view when it opens, grows, or makes room for the keyboard. */
+  followsEnd?: boolean
+}
+
+export function SheetScroll({ followsEnd = false, ...props }: SheetScrollProps) {
   const list = useRef<BottomSheetScrollViewMethods>(null)
+  const toEnd = followsEnd ? () => list.current?.scrollToEnd({ animated: false }) : undefined
   return (
     <RevealContext value={useRevealIn(list)}>
-      <BottomSheetScrollView ref={list} keyboardShouldPersistTaps="handled" {...props} />
+      <BottomSheetScrollView
+        ref={list}
+        keyboardShouldPersistTaps="handled"
+        onLayout={toEnd}
+        onContentSizeChange={toEnd}
+        {...props}
+      />
     </RevealContext>
   )
 }

@@ -5,7 +5,6 @@ import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
-import { useAttention } from '@/Platform/touch/reveal'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { Quiet } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
@@ -58,7 +57,10 @@ function Conversation({ ticket }: { ticket: SupportTicket }) {
   const colour = colourOf(look, palette)
   const status = look.label ? t(look.label) : ticket.status
   return (
-    <SheetScroll contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}>
+    <SheetScroll
+      followsEnd={ticket.notes.length > 0}
+      contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}
+    >
       <TopicBadge tag={ticket.tag} />
       <View style={[styles.status, { backgroundColor: `${colour}1F` }]}>
         <Icon name="information-circle-outline" size={20} color={colour} />
@@ -79,8 +81,8 @@ function Conversation({ ticket }: { ticket: SupportTicket }) {
           <CommonTypography role="heading" fontFamily="Bold">
             {t('support.details.conversation')}
           </CommonTypography>
-          {ticket.notes.map((note, at) => (
-            <Bubble key={note.id} note={note} isLast={at === ticket.notes.length - 1} />
+          {ticket.notes.map((note) => (
+            <Bubble key={note.id} note={note} />
           ))}
         </>
       )}
@@ -88,16 +90,13 @@ function Conversation({ ticket }: { ticket: SupportTicket }) {
   )
 }
 
-/** The last one comes into view: when the ticket opens, and when it has just been written. */
-function Bubble({ note, isLast }: { note: SupportTicketNote; isLast: boolean }) {
+function Bubble({ note }: { note: SupportTicketNote }) {
   const { t, language } = useTranslation()
   const palette = useDravikTheme()
   const { isStaff, message, createdAt } = note
-  const bubble = useAttention(isLast ? 1 : 0)
   const ground = isStaff ? `${palette.primary}1A` : palette.base_400
   return (
     <View
-      ref={bubble}
       style={[styles.bubble, isStaff ? styles.theirs : styles.own, { backgroundColor: ground }]}
     >
       {isStaff && (
