@@ -31,3 +31,13 @@ test('what is written as a page lies apart from what the person writes themselve
     'page-103/contest-co-rain': { ...EMPTY_DRAFT, text: 'Hilsa' },
   })
 })
+
+test('a draft says how many of its photos are gone from the phone', async () => {
+  jest.useRealTimers()
+  const photos = [{ address: 'file:///caches/gone.jpg', kind: 'photo' }]
+  keepUnsent('posts', 'u-tanvir', { new: { ...EMPTY_DRAFT, text: 'Kites', photos } })
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-tanvir' } }))
+  readDraft(draftNameOf(undefined, {}))
+  await new Promise((done) => setTimeout(done, 50))
+  expect(readDraft(draftNameOf(undefined, {}))).toMatchObject({ photos: [], lostPhotos: 1 })
+})

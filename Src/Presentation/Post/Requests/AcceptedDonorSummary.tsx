@@ -11,6 +11,9 @@ import type { DonorRequest } from '@/Services/Donations/donorRequest'
 import { donorName, openDonorConversation } from './donorConversation'
 import { PanelButtons } from './RequestPanel'
 
+/** What the names will take. */
+const TWO_LINES = ' \n '
+
 interface AcceptedDonorSummaryProps {
   postId: string
   acceptedDonors: DonorRequest[]
@@ -55,7 +58,7 @@ export function AcceptedDonorSummary({
                     : 'createPost.specialPost.acceptedDonorSummarySingle',
                   names,
                 )
-              : ' '}
+              : TWO_LINES}
           </CommonTypography>
         </View>
       </View>
