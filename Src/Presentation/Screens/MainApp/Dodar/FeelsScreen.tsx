@@ -98,9 +98,9 @@ export function FeelsScreen() {
 }
 
 /** Who opens a link to a video that is gone gets the others, and is told. */
-function useGoneNotice({ name, value, isLoading, problem }: OpenedVideo) {
+function useGoneNotice({ name, isMissing }: OpenedVideo) {
   const { t } = useTranslation()
-  const isGone = name !== null && !value && !isLoading && !problem
+  const isGone = name !== null && isMissing
   const tell = useEffectEvent(() =>
     showToast({ title: t('dodar.linkGone'), message: t('dodar.whyLinkGone') }),
   )
