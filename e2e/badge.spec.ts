@@ -18,7 +18,7 @@ async function openBadge(page: Page) {
 
 async function addPhoto(page: Page, button: string, file: string) {
   const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: button, exact: true }).click()
+  await page.getByRole('button', { name: new RegExp(`^${button}`) }).click()
   await (await chooser).setFiles(photo(file))
   await expect(page.getByRole('img', { name: button })).toBeVisible()
 }
