@@ -35,11 +35,11 @@ export default async function ranking(take) {
   await phone.open()
   await phone.wait(10_000)
   phone.link('https://tarnivel.test/contest/co-1')
-  await phone.see('#1 Person 0, 1000 pts')
+  await phone.see('#1 Position, Person 0, 1000 pts')
   await phone.wait(3000)
   const cost = await phone.count(async () => {
     await phone.scroll(LIST, { to: END })
-    await phone.see(`#${ENTRIES} Person ${ENTRIES - 1}, ${1001 - ENTRIES} pts`)
+    await phone.see(`#${ENTRIES} Position, Person ${ENTRIES - 1}, ${1001 - ENTRIES} pts`)
   })
   return { '100 entries of a ranking': cost }
 }
