@@ -150,7 +150,7 @@ it('opens the list of devices', async () => {
 it('shows the stories, and the ways to make one', async () => {
   showApp()
   const row = within(await screen.findByTestId('story-row'))
-  await press(await row.findByRole('button', { name: 'Tanvir Hossain, new stories' }))
+  await press(await row.findByRole('button', { name: /^Tanvir Hossain, new stories/ }))
   await screen.findByTestId('story-510')
   expectNoFaults()
 
