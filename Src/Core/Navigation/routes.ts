@@ -176,7 +176,7 @@ type PromotionScreens = {
 }
 
 type MessageScreens = {
-  MessageScreen: undefined
+  MessageScreen: OnSide | undefined
   MessageRequestsScreen: { initialTab?: string } | undefined
   MessageThreadScreen: { conversationId: string }
 }

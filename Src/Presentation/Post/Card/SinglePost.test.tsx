@@ -2,6 +2,8 @@ import { NavigationContainer } from '@react-navigation/native'
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { Provider } from 'react-redux'
+import { ActingAs } from '@/Core/ActiveProfile/ActiveProfile'
+import type { ActiveProfileSelection } from '@/Core/ActiveProfile/selection'
 import { BASE_URL, FetchClient, RequestError } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
@@ -60,6 +62,30 @@ test('a total that is more than its kinds goes up by one and back by one', async
   post.mockRejectedValueOnce(new RequestError('No', 500))
   await press('Love')
   expect(shows('11 reactions')).toBe(true)
+})
+
+test('a page reacts apart from its person, whose own reaction stays', async () => {
+  const page = { id: 7, page_id: 'pg-7', name: 'Diary', username: 'd', category: '', image: null }
+  const as = (side: ActiveProfileSelection) => (
+    <Provider store={Store}>
+      <NavigationContainer>
+        <ActingAs side={side}>
+          <List posts={[serverPost({ is_liked: true, reaction_type: 'LOVE' })]} />
+        </ActingAs>
+      </NavigationContainer>
+    </Provider>
+  )
+  const isLoved = () =>
+    screen.getByRole('button', { name: 'Love' }).getAttribute('aria-pressed') === 'true'
+  const { rerender } = render(as({ type: 'page', page }))
+  expect(isLoved()).toBe(false)
+  await press('Love')
+  expect(post.mock.calls[0]?.[1]).toEqual({ type: 'LOVE', pageId: '7' })
+  expect([isLoved(), shows('6 reactions')]).toEqual([true, true])
+  await press('Love')
+  expect([isLoved(), shows('5 reactions')]).toEqual([false, true])
+  rerender(as({ type: 'personal' }))
+  expect(isLoved()).toBe(true)
 })
 
 test('a vote stays when the viewer also reacts, and the next press takes it back', async () => {

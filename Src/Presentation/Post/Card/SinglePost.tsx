@@ -106,7 +106,7 @@ function Card({
   const openPost = reports?.onPostPress && (() => reports.onPostPress?.(key, post))
 
   /** The post of which people see one photo here, or the whole one with what its card has learnt. */
-  const asShown = () => whole ?? postWith(post, now)
+  const asShown = () => whole ?? postWith(post, engagement.asPerson)
   const openMenu = async () => {
     setSheets((latest) => ({ ...latest, isMenuVisible: true }))
     // The first look at the saved posts takes a cheap phone a moment.

@@ -5,6 +5,7 @@ import type { PostReports } from '@/Presentation/Post/Card/post.types'
 import { isSignedIn, mayComment } from '@/Presentation/Relations/act'
 import { setContestPostVote } from '@/Services/Contests/vote'
 import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { keepPageReaction, usePageReaction } from '@/Services/Posts/pageReactions'
 import { likeMedia, likePost, updatePost } from '@/Services/Posts/postActions'
 import type { FeedItem } from '@/Services/Posts/records'
 import { changeRelation } from '@/Services/Relations/changeRelation'
@@ -24,6 +25,8 @@ import { hasPostGone } from './loadPost'
 
 export interface PostEngagement {
   now: Engagement
+  /** The same with the person's own reaction, which is what records hold, also while they act as a page. */
+  asPerson: Engagement
   /** Reacts with a kind, or takes the reaction back. Refusals only put things back. */
   chooseReaction(kind: string | null): Promise<void>
   toggleLike(): Promise<void>
@@ -56,22 +59,38 @@ export function usePostEngagement(
     const given = engagementOf(post)
     return { post, given, own: given }
   })
-  let { own: now } = held
+  let { own: asPerson } = held
   if (held.post !== post) {
     const given = engagementOf(post)
-    now = followList(held.own, held.given, given)
-    setHeld({ post, given, own: now })
+    asPerson = followList(held.own, held.given, given)
+    setHeld({ post, given, own: asPerson })
   }
   const show = (fields: Partial<Engagement>) =>
     setHeld((latest) => ({ ...latest, own: { ...latest.own, ...fields } }))
 
   const key = getFeedItemStableKey(post)
   const author = post.userDetails
+  const pageId = actor?.pageId
+  const subject = String(mediaId ?? key)
+  const ofPage = usePageReaction(pageId, subject)
+  const now =
+    ofPage === undefined ? asPerson : { ...asPerson, liked: ofPage !== null, reactionType: ofPage }
+
+  const showReaction = (reaction: ReactionState) => {
+    let told = reaction
+    if (pageId !== undefined) {
+      keepPageReaction(pageId, subject, reaction.reactionType)
+      told = { ...reaction, liked: asPerson.liked, reactionType: asPerson.reactionType }
+    }
+    // A list gives the card its record back, unless it says so already.
+    if (!reports) show(told)
+    else if (mediaId) reports.onPhotoLikeSuccess?.(key, mediaId, toRecord(told))
+    else reports.onLikeSuccess?.(key, toRecord(told))
+  }
 
   const chooseReaction = async (kind: string | null) => {
     const { liked, likeCount, reactionType, reactionCounts } = now
     if (!mayComment(actor)) return
-    const pageId = actor?.pageId
     // To a photo the same kind again would end the reaction.
     if (mediaId && liked && kind === reactionType) return
     const before: ReactionState = { liked, likeCount, reactionType, reactionCounts }
@@ -79,15 +98,10 @@ export function usePostEngagement(
       ? () => likeMedia(mediaId, { wanted: kind, held: reactionType }, pageId)
       : () => likePost(post.id, kind, pageId, post.postDetails)
     await tryChange({
-      key: `reaction ${mediaId ?? key}`,
+      key: `reaction ${subject} ${pageId ?? ''}`,
       before,
       after: withReaction(before, kind),
-      show(reaction) {
-        // A list gives the card its record back, unless it says so already.
-        if (!reports) show(reaction)
-        else if (mediaId) reports.onPhotoLikeSuccess?.(key, mediaId, toRecord(reaction))
-        else reports.onLikeSuccess?.(key, toRecord(reaction))
-      },
+      show: showReaction,
       send: async () => void (await sent()),
     }).catch((error) => hasPostGone(key, error))
   }
@@ -151,6 +165,7 @@ export function usePostEngagement(
 
   return {
     now,
+    asPerson,
     chooseReaction,
     toggleLike: () => chooseReaction(now.liked ? null : DEFAULT_REACTION),
     toggleFollow,

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Card } from '@/Presentation/Components/Cards/Card'
@@ -21,9 +22,10 @@ interface RespondFormProps {
   children: ReactNode
 }
 
-/** Answers a request, and then says that it has arrived. */
+/** Answers a request, always as the person, and then says that it has arrived. */
 export function RespondForm({ postId, label, disabled, sent, children }: RespondFormProps) {
   const { t } = useTranslation()
+  const { isPage } = useActor()
   const [isSent, setSent] = useState(false)
   const submit = useSubmit({
     send: () => answerRequest(postId),
@@ -41,6 +43,11 @@ export function RespondForm({ postId, label, disabled, sent, children }: Respond
         disabled={disabled}
         onPress={() => isSignedIn() && submit.press()}
       />
+      {isPage && (
+        <CommonTypography variant="small" color="secondaryContent" textStyle={styles.centred}>
+          {t('people.asYourself')}
+        </CommonTypography>
+      )}
     </>
   )
 }
@@ -63,7 +70,12 @@ function Sent({ title, message }: RespondFormProps['sent']) {
       <CommonButton
         label={t('createPost.specialPost.goToInbox')}
         leftIcon={<Icon name="chatbubble-ellipses" size={20} color={palette.on_primary} />}
-        onPress={() => navigation.navigate('MessageStack', { screen: 'MessageScreen' })}
+        onPress={() =>
+          navigation.navigate('MessageStack', {
+            screen: 'MessageScreen',
+            params: { actsAs: 'oneself' },
+          })
+        }
       />
     </Card>
   )
