@@ -4,6 +4,7 @@ import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { showToast } from '@/Platform/dialogs/toast'
+import { maybeSyncServerChats } from '@/Services/Messages/chatList'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { now, takeChat } from '@/Services/Messages/takeChats'
 import { announceMessage, isOwnMessage, useListedChats } from './announceMessage'
@@ -13,6 +14,7 @@ jest.mock('@react-navigation/native', () => ({
   useIsFocused: () => true,
 }))
 jest.mock('@/Platform/dialogs/toast')
+jest.mock('@/Services/Messages/chatList')
 
 const person = (user_id: string) => ({ user_id, name: user_id.slice(2) })
 const teaHouse = { id: 9, name: 'Tea House' }
@@ -66,11 +68,13 @@ it('names the page, whoever answers for it, and is silent over the very chat', (
   expect(showToast).toHaveBeenCalledTimes(1)
 })
 
-it('tells nobody what their own page has said', () => {
-  takeChat(messageStore(), ofOwnPage, now())
-  const answer = { ...fromHelper, chatId: 72, senderPageId: 15 }
-  expect(isOwnMessage(answer)).toBe(true)
-  expect(isOwnMessage({ chatId: 72, id: 2, content: 'Hi', senderId: 'u-arif' })).toBe(false)
+it('tells nobody what their own page has said, also in a chat that is new here', async () => {
+  jest.mocked(maybeSyncServerChats).mockImplementation(async () => {
+    takeChat(messageStore(), ofOwnPage, now())
+  })
+  const answer = { ...fromHelper, chatId: 72, senderPageId: 15, senderPage: { id: 15 } }
+  expect(await isOwnMessage(answer)).toBe(true)
+  expect(await isOwnMessage({ chatId: 72, id: 2, content: 'Hi', senderId: 'u-arif' })).toBe(false)
 })
 
 it('speaks over an inbox that has no row for the message', () => {

@@ -8,6 +8,7 @@ import { showToast } from '@/Platform/dialogs/toast'
 import { closeWhatLiesOnTop } from '@/Platform/touch/back'
 import { translator } from '@/Presentation/Translations/translator'
 import { isAppLocked } from '@/Services/AppLock/appLock'
+import { maybeSyncServerChats } from '@/Services/Messages/chatList'
 import { readContent } from '@/Services/Messages/content'
 import { messageStore } from '@/Services/Messages/messageStore'
 import type { Conversation } from '@/Services/Messages/records'
@@ -39,13 +40,15 @@ export function isReadingFrom(isMeant: (chat: Conversation) => boolean): boolean
 
 /**
  * Whether the person's own side has written it: they on another of their phones, or somebody else who
- * answers for their page.
+ * answers for their page. Whose page it is only the chat tells, so a new one is waited for.
  */
-export function isOwnMessage(event: unknown): boolean {
+export async function isOwnMessage(event: unknown): Promise<boolean> {
   if (!isRecord(event)) return false
-  const { me, withChatId } = messageStore()
-  const chat = withChatId(String(event.chatId ?? ''))
-  return chat ? authorOf(event, chat, me).isOwn : event.senderId === me
+  const store = messageStore()
+  const find = () => store.withChatId(String(event.chatId ?? ''))
+  if (!find() && isRecord(event.senderPage)) await maybeSyncServerChats({ force: true })
+  const chat = find()
+  return chat ? authorOf(event, chat, store.me).isOwn : event.senderId === store.me
 }
 
 /** Says who has written, over whatever screen is open, unless the person sees the message anyway. */

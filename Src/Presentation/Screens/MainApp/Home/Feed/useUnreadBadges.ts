@@ -3,6 +3,7 @@ import { useCallback, useEffect } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { isRecord } from '@/Core/records'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
 import { announceMessage, isOwnMessage } from '@/Presentation/Messages/announceMessage'
@@ -41,8 +42,9 @@ export function useUnreadBadges(): UnreadCounts {
     const chatsChanged = ifSeen(refreshUnreadCountsSoon)
     const ends = [
       onEvent('new_notification', onNotification),
-      onEvent('new_message', (event) => {
-        if (isOwnMessage(event)) return
+      onEvent('new_message', async (event) => {
+        const session = sessionNumber()
+        if ((await isOwnMessage(event)) || session !== sessionNumber()) return
         chatsChanged()
         announceMessage(event)
       }),
