@@ -1,4 +1,4 @@
-import { ActingAs } from '@/Core/ActiveProfile/ActiveProfile'
+import { ActingAs, useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { type OnSide, useAppNavigation } from '@/Core/Navigation/routes'
 import { useDonationStatus, useDonorRequests } from '@/Services/Donations/donationAnswers'
 import { useMyPage } from '@/Services/Pages/ownPages'
@@ -20,8 +20,9 @@ interface RequestPanelsProps {
  * finds its donors here, whomever they act as, and deals with them in its name.
  */
 export function RequestPanels({ post, isOwn }: RequestPanelsProps) {
+  const { rights } = useActor()
   const page = useMyPage(pageOf(post.userDetails) ?? null)
-  if (!page) return <Panels post={post} isOwn={isOwn} />
+  if (!page) return <Panels post={post} isOwn={isOwn && rights.can_create_posts} />
   if (!mayFor(page, 'can_create_posts')) return <Panels post={post} isOwn={false} />
   return (
     <ActingAs side={{ type: 'page', page: activePageOf(page) }}>
