@@ -61,6 +61,7 @@ export const wallet: Translation<typeof english> = {
     amountWrong: 'রিচার্জ ১ থেকে ১০০ ডলারের মধ্যে হতে হবে।',
     start: 'রিচার্জ করুন',
     failure: 'রিচার্জ শুরু করা যায়নি',
+    onItsWay: 'আপনার ব্যালান্সে {{amount}} আসছে।',
     wait: 'গুগল প্লে বিলিং চালু হওয়া পর্যন্ত অপেক্ষা করুন।',
     checkout: 'বিকাশ রিচার্জ',
     ownTitle: 'রিচার্জ হবে আপনার নিজের ব্যালান্সে',

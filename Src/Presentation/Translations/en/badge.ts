@@ -141,7 +141,6 @@ export const badge = {
     checkoutNote:
       'This page’s balance is too low and can’t be recharged in the app. You can pay for the badge directly.',
     balanceUnknown: 'Your balance could not be loaded, so nothing can be paid from it right now.',
-    onItsWay: '{{amount}} is on its way to your balance.',
     enoughOnItsWay:
       '{{amount}} is on its way to your balance. You can pay for the badge once it’s approved.',
     againTitle: 'Pay again?',

@@ -185,6 +185,8 @@ export const promote = {
     shortTitle: 'Insufficient balance',
     short:
       'Your account does not have enough funds for this promotion. Please recharge your wallet first.\n\nBalance: {{balance}}\nMissing: {{missing}}\n\nIf you need help, contact {{email}}',
+    enoughOnItsWay:
+      '{{amount}} is on its way to your balance. You can pay for this promotion once it’s approved.',
     shortPage:
       'This page does not have enough funds for this promotion. The balance of a page cannot be recharged in the app.\n\nBalance: {{balance}}\nMissing: {{missing}}\n\nIf you need help, contact {{email}}',
     recharge: 'Recharge',

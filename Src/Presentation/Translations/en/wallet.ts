@@ -63,6 +63,7 @@ export const wallet = {
     amountWrong: 'Recharge amount must be between 1 and 100 USD.',
     start: 'Local BD Recharge',
     failure: 'Recharge could not start',
+    onItsWay: '{{amount}} is on its way to your balance.',
     wait: 'Please wait until Google Play Billing is available.',
     checkout: 'Local bKash Recharge',
     ownTitle: 'This recharges your own balance',

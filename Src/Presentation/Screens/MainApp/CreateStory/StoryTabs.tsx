@@ -47,6 +47,7 @@ export function StoryTabs({ chosen, colour, onChoose }: StoryTabsProps) {
           >
             {tab === 'background' ? (
               <View
+                aria-hidden
                 style={[
                   styles.letters,
                   { backgroundColor: isText ? colour.ground : palette.base_300 },

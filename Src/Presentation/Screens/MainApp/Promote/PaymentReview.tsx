@@ -22,7 +22,9 @@ import { calculateAdEstimate, durationOf } from '@/Services/Ads/estimate'
 import { findLaunch, type Launch, type Order, payAndLaunchCampaign } from '@/Services/Ads/launch'
 import { priceOf } from '@/Services/Ads/price'
 import { pageOf } from '@/Services/Posts/postAuthor'
+import { isCovered, recommendedTopup } from '@/Services/Wallet/badge'
 import { inDollars } from '@/Services/Wallet/inDollars'
+import { fetchMoneyOnItsWay } from '@/Services/Wallet/recharges'
 import { adMoney, rangeText } from './adTexts'
 
 /** Dollars, where nobody knows how much is missing. */
@@ -65,9 +67,17 @@ export function PaymentReview(props: PaymentReviewProps) {
     if (pageOf(post.userDetails)) {
       return showAlert(title, t('promote.payment.shortPage', figures))
     }
-    const message = t('promote.payment.short', figures)
+    // Whoever has paid already must not be asked for the same money again.
+    const onItsWay = await fetchMoneyOnItsWay().catch(() => 0)
+    const amount = sum(onItsWay)
+    if (lack !== undefined && onItsWay > 0 && isCovered(lack, onItsWay)) {
+      return showAlert(title, t('promote.payment.enoughOnItsWay', { amount }))
+    }
+    const short = t('promote.payment.short', figures)
+    const message =
+      onItsWay > 0 ? `${t('wallet.recharge.onItsWay', { amount })}\n\n${short}` : short
     if (!(await askToConfirm(title, message, t('promote.payment.recharge')))) return
-    setMissing(lack ?? USUAL_RECHARGE)
+    setMissing(lack === undefined ? USUAL_RECHARGE : recommendedTopup(lack, onItsWay))
     setRecharging(true)
   }
 

@@ -149,7 +149,7 @@ export function PaymentCard(props: PaymentCardProps) {
       <View style={styles.pay}>
         {isOpen && isShortPerson && onItsWay > 0 && (
           <Notice tone="warning" icon="time-outline">
-            {t(isComing ? 'badge.pay.enoughOnItsWay' : 'badge.pay.onItsWay', {
+            {t(isComing ? 'badge.pay.enoughOnItsWay' : 'wallet.recharge.onItsWay', {
               amount: sum(onItsWay),
             })}
           </Notice>
