@@ -59,20 +59,19 @@ export function PaymentReview(props: PaymentReviewProps) {
     const owed = inDollars(priceOf(plan, config, live?.totalCharge).toPay, config.currency)
     const lack = told ?? minus(owed, balance)
     const title = t('promote.payment.shortTitle')
-    const figures = {
-      balance: sum(minus(owed, lack) ?? balance),
-      missing: sum(lack),
-      email: settings.supportEmail,
-    }
-    if (pageOf(post.userDetails)) {
-      return showAlert(title, t('promote.payment.shortPage', figures))
-    }
-    // Whoever has paid already must not be asked for the same money again.
-    const onItsWay = await fetchMoneyOnItsWay().catch(() => 0)
+    const page = pageOf(post.userDetails)
+    // Whoever has paid already must not be asked for the same money again. Pages get no recharges.
+    const onItsWay = page ? 0 : await fetchMoneyOnItsWay().catch(() => 0)
     const amount = sum(onItsWay)
     if (lack !== undefined && onItsWay > 0 && isCovered(lack, onItsWay)) {
       return showAlert(title, t('promote.payment.enoughOnItsWay', { amount }))
     }
+    const figures = {
+      balance: sum(minus(owed, lack) ?? balance),
+      missing: sum(minus(lack, onItsWay)),
+      email: settings.supportEmail,
+    }
+    if (page) return showAlert(title, t('promote.payment.shortPage', figures))
     const short = t('promote.payment.short', figures)
     const message =
       onItsWay > 0 ? `${t('wallet.recharge.onItsWay', { amount })}\n\n${short}` : short
