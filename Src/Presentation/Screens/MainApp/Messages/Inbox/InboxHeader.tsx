@@ -12,11 +12,14 @@ import type { Conversation } from '@/Services/Messages/records'
 interface RequestsCardProps {
   requestedCount: number
   blockedCount: number
+  /** Without it nobody knows that there are none. */
+  isCounted: boolean
   onPress(): void
 }
 
 /** The way to what waits outside the inbox. */
-export function RequestsCard({ requestedCount, blockedCount, onPress }: RequestsCardProps) {
+export function RequestsCard(props: RequestsCardProps) {
+  const { requestedCount, blockedCount, isCounted, onPress } = props
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const count = (number: number) => ({ count: inDigits(number, language) })
@@ -40,7 +43,10 @@ export function RequestsCard({ requestedCount, blockedCount, onPress }: Requests
             ? t('messages.requestCount', count(requestedCount))
             : blockedCount
               ? t('messages.blockedCount', count(blockedCount))
-              : t('messages.noRequests')}
+              : isCounted
+                ? t('messages.noRequests')
+                : // Keeps the room of the line.
+                  '\u00A0'}
         </CommonTypography>
       </View>
       <Icon name="chevron-forward" size={18} color={palette.secondaryContent} />

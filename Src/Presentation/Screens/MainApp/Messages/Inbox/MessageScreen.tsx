@@ -43,7 +43,7 @@ function Inbox() {
   const [text, setText] = useState('')
   const query = useDeferredValue(text).trim()
   const isFiltered = query !== ''
-  const { page, list, requestedCount, blockedCount } = useInbox(isFiltered)
+  const { page, list, requestedCount, blockedCount, isCounted } = useInbox(isFiltered)
   const searched = useSearchedInbox(list, query)
   useListedChats(searched.rows)
   const closeSearch = () => {
@@ -122,6 +122,7 @@ function Inbox() {
               <RequestsCard
                 requestedCount={page ? 0 : requestedCount}
                 blockedCount={blockedCount}
+                isCounted={isCounted}
                 onPress={() =>
                   navigation.navigate('MessageRequestsScreen', { initialTab: 'requested' })
                 }

@@ -19,7 +19,7 @@ const SEARCHED_PAGE = 50
 export function useInbox(isSearched: boolean) {
   const { page: actingPage, pageId } = useActor()
   const conversations = useConversations()
-  const [furtherRequests, setFurtherRequests] = useState(0)
+  const [furtherRequests, setFurtherRequests] = useState<number>()
 
   // Without those outside the inbox the chats are still worth showing.
   const lookAside = () => loadSetAside().then(setFurtherRequests, () => {})
@@ -44,7 +44,9 @@ export function useInbox(isSearched: boolean) {
     page: actingPage,
     // What comes live is in the store before any page of the list tells it.
     list: { ...list, rows: inboxRows(conversations, pageId) },
-    requestedCount: countIncoming(conversations) + furtherRequests,
+    requestedCount: countIncoming(conversations) + (furtherRequests ?? 0),
+    /** Whether the server has said how many there are. */
+    isCounted: furtherRequests !== undefined,
     blockedCount: conversations.filter(isOf(pageId)).filter(isBlocked).length,
   }
 }
