@@ -84,6 +84,10 @@ test('a page reacts apart from its person, whose own reaction stays', async () =
   expect([isLoved(), shows('6 reactions')]).toEqual([true, true])
   await press('Love')
   expect([isLoved(), shows('5 reactions')]).toEqual([false, true])
+  // It has reacted on another phone.
+  post.mockResolvedValueOnce({ success: true, responseObject: { liked: true, likeCount: 5 } })
+  await press('Love')
+  expect([isLoved(), shows('5 reactions')]).toEqual([true, true])
   rerender(as({ type: 'personal' }))
   expect(isLoved()).toBe(true)
 })

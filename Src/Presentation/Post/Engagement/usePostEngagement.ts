@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
+import { number } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import type { PostReports } from '@/Presentation/Post/Card/post.types'
 import { isSignedIn, mayComment } from '@/Presentation/Relations/act'
@@ -97,12 +98,19 @@ export function usePostEngagement(
     const sent = mediaId
       ? () => likeMedia(mediaId, { wanted: kind, held: reactionType }, pageId)
       : () => likePost(post.id, kind, pageId, post.postDetails)
+    const after = withReaction(before, kind)
     await tryChange({
       key: `reaction ${subject} ${pageId ?? ''}`,
       before,
-      after: withReaction(before, kind),
+      after,
       show: showReaction,
-      send: async () => void (await sent()),
+      async send() {
+        const counted = number((await sent()).likeCount)
+        // The page may have reacted before this phone heard of it, and then it counts already.
+        return pageId === undefined || counted === undefined
+          ? undefined
+          : { ...after, likeCount: counted }
+      },
     }).catch((error) => hasPostGone(key, error))
   }
 
