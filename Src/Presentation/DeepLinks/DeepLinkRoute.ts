@@ -4,7 +4,9 @@ import type { OnSide } from '@/Core/Navigation/routes'
 export type DeepLinkRoute = OnSide & Place
 
 type Place =
-  | { type: 'home' | 'myProfile' | 'notifications' | 'message' | 'wallet' | 'verification' }
+  | { type: 'home' | 'myProfile' | 'notifications' | 'wallet' | 'verification' }
+  /** `writer`: the person whose message it is about. */
+  | { type: 'message'; writer?: string }
   /** `template` "feels": a short video, which plays in its pager. */
   | { type: 'post'; postId: string; template?: string; opensComments?: boolean }
   | { type: 'profile'; userId: string }

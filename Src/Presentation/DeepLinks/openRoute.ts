@@ -1,5 +1,6 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { DashboardRoute, Nested } from '@/Core/Navigation/routes'
+import { openChatMissingInInbox } from '@/Presentation/Messages/openChat'
 import { openUploadPlace } from '@/Presentation/Uploads/uploadPlace'
 import { nameOpening } from '@/Services/Dodar/knownVideos'
 import type { DeepLinkRoute } from './DeepLinkRoute'
@@ -69,6 +70,7 @@ function openInMainApp(
       break
     case 'message':
       appNavigationRef.navigate('MessageStack', { screen: 'MessageScreen', pop: true })
+      if (route.writer) void openChatMissingInInbox(route.writer)
       break
     case 'adCampaign':
       appNavigationRef.navigate(

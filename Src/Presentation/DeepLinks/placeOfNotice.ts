@@ -17,7 +17,7 @@ interface NoticeSubject {
 type Place = (notice: NoticeSubject) => DeepLinkRoute | undefined
 
 const to =
-  (type: 'wallet' | 'verification' | 'message'): Place =>
+  (type: 'wallet' | 'verification'): Place =>
   () => ({ type })
 
 /** No page asks for payouts or sends papers. */
@@ -44,7 +44,7 @@ const PLACES: Record<string, Place> = {
       : { type: 'deviceSecurity', opensLatest: true },
   FRIEND_REQUEST: toActor,
   FRIEND_REQUEST_ACCEPTED: toActor,
-  MESSAGE: to('message'),
+  MESSAGE: ({ actorId }) => ({ type: 'message', writer: actorId }),
   MONETIZATION_RESTRICTED: to('wallet'),
   MONETIZATION_WARNING: to('wallet'),
   // It is answered in the list itself.

@@ -6,7 +6,7 @@ import { updateUser } from '@/Core/Store/userSlice'
 import { maybeSyncServerChats } from '@/Services/Messages/chatList'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { now, takeChat } from '@/Services/Messages/takeChats'
-import { openChatOf } from './openChat'
+import { openChatMissingInInbox, openChatOf } from './openChat'
 
 jest.mock('@/Services/Messages/chatList')
 
@@ -68,4 +68,20 @@ it('calls nobody back who has gone on meanwhile', async () => {
   shown.mockReturnValue(on('feed'))
   await opening
   expect(navigate).not.toHaveBeenCalled()
+})
+
+it.each<[string, object[], number | undefined]>([
+  ['opens over one without it', [own, { ...ofPage, ...unread }], 2],
+  ['stays in one that shows it', [{ ...own, ...unread }, ofPage], undefined],
+  ['stays where nothing is new', [own, ofPage], undefined],
+])('a message that has led to the inbox %s', async (_, chats, chatId) => {
+  findsInNewest(chats)
+  shown.mockReturnValue({ key: 'inbox', name: 'MessageScreen', params: undefined } as never)
+  await openChatMissingInInbox('u-arif')
+  const chat = messageStore().withChatId(String(chatId))
+  expect(navigate.mock.calls).toEqual(
+    chat
+      ? [['MessageStack', expect.objectContaining({ params: { conversationId: chat.id } })]]
+      : [],
+  )
 })

@@ -1,3 +1,4 @@
+import { getActiveProfileSelection } from '@/Core/ActiveProfile/selection'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { maybeSyncServerChats } from '@/Services/Messages/chatList'
 import { messageStore } from '@/Services/Messages/messageStore'
@@ -50,4 +51,18 @@ export async function openChatOf(writer: { userId: string; name?: string }): Pro
       peerUserId === writer.userId && (!writer.name || peerName === writer.name),
   )
   show(chats.length > 1 ? chats.find(({ unreadCount }) => unreadCount > 0) : chats[0])
+}
+
+/**
+ * An inbox shows the chats of one side. Where a message has led to it that was written to another, to one
+ * of the person's pages or to themselves while they act as a page, its chat opens over the inbox.
+ */
+export async function openChatMissingInInbox(writerId: string): Promise<void> {
+  const [side] = await Promise.all([getActiveProfileSelection(), lookAtNewest()])
+  if (appNavigationRef.getCurrentRoute()?.name !== 'MessageScreen') return
+  const pageId = side.type === 'page' ? side.page.id : undefined
+  const unread = sortConversations(messageStore().getCachedConversations()).filter(
+    ({ peerUserId, unreadCount }) => peerUserId === writerId && unreadCount > 0,
+  )
+  if (unread.length && unread.every(({ senderPageId }) => senderPageId !== pageId)) show(unread[0])
 }
