@@ -71,7 +71,14 @@ it('calls nobody back who has gone on meanwhile', async () => {
 })
 
 it.each<[string, object[], number | undefined]>([
-  ['opens over one without it', [own, { ...ofPage, ...unread }], 2],
+  [
+    'opens over one without it',
+    [
+      { ...own, ...unread },
+      { ...ofPage, ...unread },
+    ],
+    2,
+  ],
   ['stays in one that shows it', [{ ...own, ...unread }, ofPage], undefined],
   ['stays where nothing is new', [own, ofPage], undefined],
 ])('a message that has led to the inbox %s', async (_, chats, chatId) => {

@@ -61,8 +61,8 @@ export async function openChatMissingInInbox(writerId: string): Promise<void> {
   const [side] = await Promise.all([getActiveProfileSelection(), lookAtNewest()])
   if (appNavigationRef.getCurrentRoute()?.name !== 'MessageScreen') return
   const pageId = side.type === 'page' ? side.page.id : undefined
-  const unread = sortConversations(messageStore().getCachedConversations()).filter(
+  const newest = sortConversations(messageStore().getCachedConversations()).find(
     ({ peerUserId, unreadCount }) => peerUserId === writerId && unreadCount > 0,
   )
-  if (unread.length && unread.every(({ senderPageId }) => senderPageId !== pageId)) show(unread[0])
+  if (newest && newest.senderPageId !== pageId) show(newest)
 }
