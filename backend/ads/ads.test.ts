@@ -43,6 +43,9 @@ test('a campaign is shown to others, counts what they do, and gives back what is
   const { post_id, isSponsored, sponsoredMeta } = await sponsoredFor(tanvir)
   expect([post_id, isSponsored, sponsoredMeta.ctaLabel]).toEqual(['po-sunset', true, 'Follow'])
 
+  const rivers = (await tanvir('GET', '/feed?categoryIds=rivers')).result
+  expect(rivers.map((post: { post_id: string }) => post.post_id)).toContain('po-sunset')
+
   const { campaignId } = sponsoredMeta
   const events = ['impression', 'impression', 'click', 'follow'].map((type) => ({
     type,

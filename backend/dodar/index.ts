@@ -62,7 +62,8 @@ function shortVideos(call: Call, matches: (post: Post) => boolean = () => true) 
   const list = posts.filter(({ id }) => !metas.has(id))
   for (let place = sponsoredEvery - 1; place < list.length; place += sponsoredEvery)
     list.splice(place, 0, ...paidFor.splice(0, 1))
-  return call.paged(list).map((post) => showVideo(call, post, metas.get(post.id)))
+  // Those for which the list is too short come last.
+  return call.paged([...list, ...paidFor]).map((post) => showVideo(call, post, metas.get(post.id)))
 }
 
 function listSounds(call: Call) {

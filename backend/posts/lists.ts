@@ -62,24 +62,23 @@ export function homeFeed(call: Call) {
   const [lat, lon] = [call.number('latitude'), call.number('longitude')]
   const isNearby = lat !== undefined && lon !== undefined
 
-  const paidFor = sponsoredFor(call, 'feed')
+  const isGeneral = !type && !wanted.size && !isNearby
+  // Elsewhere a promoted post is one among the others.
+  const paidFor = isGeneral ? sponsoredFor(call, 'feed') : undefined
   const posts = visiblePosts(
     call,
     (post) =>
-      !paidFor.has(post.id) &&
+      !paidFor?.has(post.id) &&
       (!type || post.type === type) &&
       (!wanted.size || wanted.has(post.category?.id ?? 0)) &&
       !unwanted.has(post.category?.id ?? 0),
   )
-  const isGeneral = !type && !wanted.size && !isNearby
-  const sponsored = isGeneral
-    ? [...paidFor.keys()]
-        .map((id) => postsOf(world).get(id))
-        .filter((post) => maySee(world, viewer, post))
-    : []
+  const sponsored = [...(paidFor?.keys() ?? [])]
+    .map((id) => postsOf(world).get(id))
+    .filter((post) => maySee(world, viewer, post))
   const feed = isNearby ? nearestFirst(world, posts, { lat, lon }) : withSponsored(posts, sponsored)
   return call.paged(feed).map((post) => {
-    const meta = paidFor.get(post.id)
+    const meta = paidFor?.get(post.id)
     return meta ? showSponsored(world, post, viewer, meta) : showPost(world, post, viewer)
   })
 }
