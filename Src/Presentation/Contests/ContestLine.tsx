@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -14,6 +15,9 @@ interface ContestLineProps {
 export function ContestLine({ title, visibility }: ContestLineProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
+  const { isPage, isPrivate } = useActor()
+  // What a private account shows to everybody is seen by those who follow it.
+  const voters = visibility === 'PUBLIC' && isPrivate && !isPage ? 'FOLLOWERS' : visibility
   return (
     <View style={[styles.line, { backgroundColor: `${palette.primary}14` }]}>
       <Icon name="trophy" size={20} color={palette.primary} />
@@ -22,7 +26,7 @@ export function ContestLine({ title, visibility }: ContestLineProps) {
           {title ? t('createPost.contestEntry', { title }) : t('createPost.contestEntryTitle')}
         </CommonTypography>
         <CommonTypography variant="small" color="secondaryContent">
-          {t(`createPost.contestVotes.${visibility}`)}
+          {t(`createPost.contestVotes.${voters}`)}
         </CommonTypography>
       </View>
     </View>

@@ -86,6 +86,7 @@ export const createPost: Translation<typeof english> = {
   contestEntry: '“{{title}}” কনটেস্টের জন্য আপনার এন্ট্রি',
   contestVotes: {
     PUBLIC: 'সবাই দেখতে ও ভোট দিতে পারবেন।',
+    FOLLOWERS: 'শুধু আপনার বন্ধু ও ফলোয়াররা দেখতে ও ভোট দিতে পারবেন।',
     FRIENDS: 'শুধু আপনার বন্ধুরা দেখতে ও ভোট দিতে পারবেন।',
     PRIVATE: 'শুধু আপনি দেখতে পান, তাই কেউ ভোট দিতে পারবেন না।',
   },

@@ -79,6 +79,7 @@ export const createPost = {
   contestEntry: 'Your entry for “{{title}}”',
   contestVotes: {
     PUBLIC: 'Everyone can see it and vote for it.',
+    FOLLOWERS: 'Only your friends and followers can see it and vote for it.',
     FRIENDS: 'Only your friends can see it and vote for it.',
     PRIVATE: 'Only you can see it, so nobody can vote for it.',
   },

@@ -35,9 +35,9 @@ export function UploadFlickScreen() {
   const navigation = useAppNavigation()
   const { backPhoto, frontPhoto, ...contest } = useRouteParams<'UploadFlickScreen'>()
   const actor = useActor()
-  const { pageId } = actor
+  const { pageId, isPrivate } = actor
   const draft = flickDraftOf(actor)
-  const { text, visibility: chosen = 'PUBLIC' } = useDraft(draft)
+  const { text, visibility: chosen = isPrivate ? 'FRIENDS' : 'PUBLIC' } = useDraft(draft)
   const isEntry = contest.contestId !== undefined
   const visibility = pageId === undefined ? audienceOf(chosen, isEntry) : 'PUBLIC'
   const isPosted = useRef(false)
