@@ -20,7 +20,8 @@ export function keepPageReaction(pageId: Id, thing: string, kind: string | null)
 }
 
 /** Null while the page has not reacted; nothing for who acts as themselves. */
-export const usePageReaction = (pageId: Id | undefined, thing: string): string | null | undefined =>
-  useSyncExternalStore(listeners.add, () =>
-    pageId === undefined ? undefined : (held.get(nameOf(pageId, thing)) ?? null),
-  )
+export function usePageReaction(pageId: Id | undefined, thing: string): string | null | undefined {
+  const latest = () =>
+    pageId === undefined ? undefined : (held.get(nameOf(pageId, thing)) ?? null)
+  return useSyncExternalStore(listeners.add, latest, latest)
+}
