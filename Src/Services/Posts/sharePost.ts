@@ -7,6 +7,7 @@ import { makeOnce } from '@/Services/makeOnce'
 import { server } from '@/Services/server'
 import { latestPosts, says } from './latestPosts'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from './mapPost'
+import type { Visibility } from './newPost'
 import { addRecentPost } from './recentPosts'
 import type { BackendPost } from './records'
 
@@ -15,6 +16,8 @@ interface Share {
   caption: string
   /** The caption, else the post's text. */
   signalText: string
+  /** Everybody, unless it says otherwise. */
+  visibility?: Visibility
 }
 
 /** For the page that the person acts as, or for themselves. */
@@ -24,11 +27,11 @@ const sharer = (pageId?: string) =>
     keyOf: getFeedItemStableKey,
     matches: (post, { postId, caption }) =>
       String(mapBackendPostToFeedItem(post)?.originalPost?.id) === postId && says(post, caption),
-    async make({ postId, caption }) {
+    async make({ postId, caption, visibility = 'PUBLIC' }) {
       const form = formOf({
         type: 'NORMAL',
         content: caption,
-        visibility: 'PUBLIC',
+        visibility,
         sharedPostId: postId,
         pageId,
       })

@@ -37,7 +37,7 @@ function Share() {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const close = useClose()
-  const { pageId } = useActor()
+  const { pageId, isPage, isPrivate } = useActor()
   const { post: name } = useRouteParams<'SharePostScreen'>() ?? {}
   const [shared] = useState(() => {
     const post = knownPosts.find(name)
@@ -66,7 +66,9 @@ function Share() {
     const caption = text.trim()
     try {
       const words = { caption, signalText: caption || postDetails }
-      await sharePost({ postId, ...words }, pageId?.toString())
+      // The settings of a private account promise so of all its new posts.
+      const visibility = isPrivate && !isPage ? 'FRIENDS' : 'PUBLIC'
+      await sharePost({ postId, ...words, visibility }, pageId?.toString())
       showToast({ title: t('sharing.shared'), preset: 'done' })
       close()
     } catch (error) {
