@@ -124,8 +124,10 @@ test('opens at the newest line, and carries what a closed ticket refuses into a 
   await expect(details.getByText('Your Issue')).not.toBeInViewport()
   const field = details.getByLabel('Add a note')
   await field.fill('Thank you!')
+  const renewed = page.waitForResponse(/RESOLVED/)
   await details.getByRole('button', { name: 'Send' }).click()
   await expect(details.getByText('Thank you!')).toBeInViewport({ ratio: 1 })
+  await renewed
 
   await change({ status: 'CLOSED' })
   await field.fill('The post is back again.')

@@ -72,9 +72,10 @@ export const usePercentSent = (occasion: string): number | undefined =>
 
 /**
  * What was being written to a ticket that has been closed meanwhile goes along into a new one, below
- * what may stand there already.
+ * what may stand there already. Gives whether there was any.
  */
-export function passOnNotes(closed: readonly SupportTicket[]): void {
+export function passOnNotes(closed: readonly SupportTicket[]): boolean {
+  let isAny = false
   for (const { id, tag, notes } of closed) {
     const text = readTicketNote(id).trim()
     // A draft that is on its way is forgotten as soon as it has arrived.
@@ -84,7 +85,9 @@ export function passOnNotes(closed: readonly SupportTicket[]): void {
       const draft = readTicketDraft(GENERAL)
       const description = [draft?.description.trimEnd(), text].filter(Boolean).join('\n\n')
       keepTicketDraft(GENERAL, { tag, photos: [], ...draft, description })
+      isAny = true
     }
     keepTicketNote(id, '')
   }
+  return isAny
 }

@@ -30,7 +30,11 @@ export function SupportScreen() {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const params = useRouteParams<'SupportScreen'>()
-  const tickets = useTickets()
+  const tickets = useTickets(async () => {
+    await showAlert(t('support.details.closed'), t('support.details.passedOn'))
+    navigation.setParams({ autoTag: undefined, autoDescription: undefined })
+    write()
+  })
   const form = useTicketDraft(params)
   const [tab, setTab] = useState<Tab>('pending')
   const [open, setOpen] = useState<'form' | 'submitted' | 'ticket' | undefined>(
@@ -56,11 +60,8 @@ export function SupportScreen() {
 
   const explainRefusal = async (id: Id, why: string) => {
     await renew()
-    // A ticket that was closed meanwhile has given what was written to a new one.
-    if (readTicketNote(id)) return showAlert(t('support.details.failed'), why)
-    await showAlert(t('support.details.closed'), t('support.details.passedOn'))
-    navigation.setParams({ autoTag: undefined, autoDescription: undefined })
-    write()
+    // A ticket that was closed meanwhile has given what was written to a new one, and said so.
+    if (readTicketNote(id)) void showAlert(t('support.details.failed'), why)
   }
 
   return (

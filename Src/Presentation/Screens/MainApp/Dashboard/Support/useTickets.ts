@@ -22,15 +22,18 @@ const kept = recordOf<Tickets>(
   ['pending', 'completed'],
 )
 
-/** The person's tickets; those of the last visit until the server has answered. */
-export function useTickets() {
+/**
+ * The person's tickets; those of the last visit until the server has answered. `onPassedOn`: one of them
+ * is closed, and what was being written to it stands in a new one.
+ */
+export function useTickets(onPassedOn: () => void) {
   const record = useRecord<Tickets>('tickets', {
     async load() {
       const [pending, completed] = await Promise.all([
         fetchSupportTickets('PENDING'),
         fetchSupportTickets('RESOLVED'),
       ])
-      passOnNotes(completed)
+      if (passOnNotes(completed)) onPassedOn()
       return { pending, completed }
     },
     stored: () => kept(readCache(CACHE_KEYS.tickets)),
