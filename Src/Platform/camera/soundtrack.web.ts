@@ -1,7 +1,7 @@
 import { displayUri } from '../files/files.web'
 
 /** A sound that goes into a recording instead of to the loudspeaker. */
-export interface Soundtrack {
+interface Soundtrack {
   tracks: MediaStreamTrack[]
   play(): void
   end(): void

@@ -1,6 +1,6 @@
 import { originOf } from './origin'
 
-export interface HostedEvents {
+interface HostedEvents {
   script?: string
   mayOpen(address: string): boolean
   loadStart(address: string): void

@@ -16,7 +16,7 @@ export const isSafe = (draft: PostDraft): boolean => !withoutCopy(draft)
  * Makes the copies that the composer shows and sends, one after the other: ten photos of a good
  * camera at once are more than a cheap phone can hold. It goes on when the composer is left.
  */
-export async function copyPhotos(name: string): Promise<void> {
+async function copyPhotos(name: string): Promise<void> {
   if (underWay.has(name)) return
   underWay.add(name)
   try {
