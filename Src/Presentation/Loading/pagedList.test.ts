@@ -54,3 +54,14 @@ it('asks again at its end only when it has rows', async () => {
   list.more()
   expect(load).toHaveBeenCalledTimes(1)
 })
+
+it('looks once more for news that came while it was loading', async () => {
+  const answers = [page, { rows: ['new', 'a', 'b'], received: 3 }]
+  const load = jest.fn(async () => answers.shift() ?? page)
+  const list = createPagedList<string>()
+  list.open('letters', source({ load }))
+  await list.hearNews()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(load).toHaveBeenCalledTimes(2)
+  expect(list.read()).toMatchObject({ phase: 'ready', rows: ['new', 'a', 'b'] })
+})

@@ -60,6 +60,8 @@ export function createPagedList<Row>() {
     listeners.tell()
   }
 
+  /** News came while something was loading, which may not hold it yet. */
+  let hasNews = false
   /** Whether the state is the beginning of the next list that opens. */
   let isBegun = false
 
@@ -108,12 +110,22 @@ export function createPagedList<Row>() {
     if (state.run !== run) return
     source.store?.(state.rows)
     if (wantsMoreAtOnce(state, fewest)) void load('loadingMore')
+    else if (hasNews) {
+      hasNews = false
+      void hearNews()
+    }
   }
 
   const refresh = () => load(state.rows.length ? 'refreshing' : 'loading')
   const isIdle = () => ['ready', 'ended', 'failed', 'moreFailed'].includes(state.phase)
   const renew = async () => {
     if (isIdle()) await load('refreshing', true)
+  }
+
+  /** The server has told of something that belongs to the top of the list. */
+  const hearNews = async () => {
+    if (!isIdle()) hasNews = true
+    else if (state.pages <= 1) await renew()
   }
 
   return {
@@ -148,6 +160,7 @@ export function createPagedList<Row>() {
     async renewAtTop() {
       if (state.pages <= 1) await renew()
     },
+    hearNews,
     /**
      * The end of the rows has come near. A list that has none is near its end all the time: after a
      * failure it would ask without end.

@@ -7,6 +7,7 @@ export interface PagedListState<Row> extends PagedRows<Row> {
   refresh: PagedListStore<Row>['refresh']
   renew: PagedListStore<Row>['renew']
   renewAtTop: PagedListStore<Row>['renewAtTop']
+  hearNews: PagedListStore<Row>['hearNews']
   more: PagedListStore<Row>['more']
   retry: PagedListStore<Row>['retry']
   change: PagedListStore<Row>['change']
@@ -31,6 +32,16 @@ export function usePagedList<Row>(
     if (name !== null) list.open(name, source)
   })
   useEffect(() => list.close, [list])
-  const { refresh, renew, renewAtTop, more, retry, change } = list
-  return { ...state, keyOf: source.keyOf, refresh, renew, renewAtTop, more, retry, change }
+  const { refresh, renew, renewAtTop, hearNews, more, retry, change } = list
+  return {
+    ...state,
+    keyOf: source.keyOf,
+    refresh,
+    renew,
+    renewAtTop,
+    hearNews,
+    more,
+    retry,
+    change,
+  }
 }

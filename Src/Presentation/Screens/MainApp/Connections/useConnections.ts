@@ -53,6 +53,6 @@ export function useConnections(tab: ConnectionsTab, userId: string) {
       cacheConnectionsList(key, { users, offset: users.length, hasMore: users.length > 0 }),
   })
   useWithoutBlocked(list, personId)
-  useNews(/^FRIEND_REQUEST/, list.renewAtTop)
+  useNews(/^FRIEND_REQUEST/, list.hearNews)
   return { list, isClosed: closed === key }
 }

@@ -84,7 +84,7 @@ export function useNotifications() {
     },
   })
 
-  useNews(/./, list.renewAtTop)
+  useNews(/./, list.hearNews)
 
   const changeRows = (
     isMeant: (row: NotificationRecord) => boolean,
