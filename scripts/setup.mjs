@@ -174,7 +174,6 @@ async function stateOfApp() {
 export async function buildWebApp(perform = run) {
   await ensureSettings()
   const [built, draft, mark] = ['web', 'web-draft', 'web.built'].map((name) => at('dist', name))
-  if (textOf(mark) === (await stateOfApp())) return true
   return inTurn(async () => {
     // From before the build: what is saved while it goes on belongs into the next one.
     const state = await stateOfApp()
