@@ -14,7 +14,7 @@ import {
   registerPushNotifications,
   watchLeftAddress,
 } from '@/Services/Notifications/pushRegistration'
-import { takeUpLostPhotos } from '@/Services/Posts/lostPhotos'
+import { takeUpLostPhotos } from '@/Services/Posts/drafts/lostPhotos'
 import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import { ensureDefaultNotificationChannel } from './Arrivals/showPushNotification'
 import { loadAreas } from './Navigators/later'

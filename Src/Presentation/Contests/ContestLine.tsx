@@ -4,7 +4,7 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Visibility } from '@/Services/Posts/newPost'
+import type { Visibility } from '@/Services/Posts/sending/newPost'
 
 interface ContestLineProps {
   title?: string

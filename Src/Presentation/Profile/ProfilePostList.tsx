@@ -11,8 +11,8 @@ import {
 } from '@/Presentation/Post/Engagement/VisibleVideos'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { getProfileItemType } from './profileItemType'
 
 interface ProfilePostListProps {

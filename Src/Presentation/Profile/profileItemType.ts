@@ -1,4 +1,4 @@
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 const IMAGES = ['text', 'image-single', 'image-double', 'image-triple', 'image-quad']
 

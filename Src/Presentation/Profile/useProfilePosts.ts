@@ -1,9 +1,9 @@
 import { cacheProfilePosts, getCachedProfilePosts } from '@/Core/Storage/caches/profiles'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import { withoutHidden } from '@/Services/Posts/hiddenPosts'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
-import { usablePosts } from '@/Services/Posts/usablePost'
+import { withoutHidden } from '@/Services/Posts/lists/hiddenPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
+import { usablePosts } from '@/Services/Posts/reading/usablePost'
 import {
   type Author,
   loadAuthorPosts,

@@ -4,7 +4,7 @@ import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { unfitPost } from '@/Services/Posts/unfitPost'
+import { unfitPost } from '@/Services/Posts/sending/unfitPost'
 import { unfitStory } from '@/Services/Stories/unfitStory'
 import {
   dismissTask,

@@ -4,8 +4,12 @@ import { askToConfirm } from '@/Platform/dialogs/alert'
 import { localCopy } from '@/Platform/files/files'
 import { translator } from '@/Presentation/Translations/translator'
 import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
-import { type DraftMediaItem, isEmptyDraft, type PublishedDraft } from '@/Services/Posts/draft'
-import { changeDraft, draftNameOf, readDraft } from '@/Services/Posts/drafts'
+import {
+  type DraftMediaItem,
+  isEmptyDraft,
+  type PublishedDraft,
+} from '@/Services/Posts/drafts/draft'
+import { changeDraft, draftNameOf, readDraft } from '@/Services/Posts/drafts/drafts'
 import { dismissTask } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 

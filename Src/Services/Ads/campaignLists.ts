@@ -1,6 +1,6 @@
 import { serverNow } from '@/Core/Network'
 import type { Id } from '@/Core/types'
-import { pageOf } from '@/Services/Posts/postAuthor'
+import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import type { AdCampaign, AdPlan, AdStatus } from './campaign'
 import { endOfDay } from './days'
 import { sanitizeTargeting } from './targeting'

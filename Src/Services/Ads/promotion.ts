@@ -1,5 +1,5 @@
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import type { AdLimits } from './adsConfig'
 import type { AdCampaign, AdPlan } from './campaign'
 import { isForPost, isLive } from './campaignLists'

@@ -1,5 +1,5 @@
 import { listOf } from '@/Core/readers'
-import { serverPost } from '@/Services/Posts/testing/serverPosts'
+import { serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { parseFormattedCurrencyAmount, readCampaign } from './readCampaign'
 import { campaign } from './testing/campaigns'
 

@@ -1,7 +1,7 @@
 import { pictureIn } from '@/Core/Network/addresses'
 import { countOf, filled, first, flag, names, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import type { ReactionCount } from '@/Services/Posts/records'
+import type { ReactionCount } from '@/Services/Posts/reading/records'
 import { normalizeBackendTimestamp } from '@/Services/postAge'
 import { getCommentReactionCounts, ownReactionTo } from './reactionCounts'
 

@@ -3,7 +3,7 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { listIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
-import { reachReaction } from '@/Services/Posts/reachReaction'
+import { reachReaction } from '@/Services/Posts/sending/reachReaction'
 import { server } from '@/Services/server'
 import { commentsIn, type PostComment, toComment } from './comment'
 

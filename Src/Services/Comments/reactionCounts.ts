@@ -1,6 +1,6 @@
 import { countOf, first, names } from '@/Core/readers'
-import { commentReactions, normalizeReactionType } from '@/Services/Posts/reactions'
-import type { ReactionCount, ReactionType } from '@/Services/Posts/records'
+import { commentReactions, normalizeReactionType } from '@/Services/Posts/reading/reactions'
+import type { ReactionCount, ReactionType } from '@/Services/Posts/reading/records'
 
 const COUNT = {
   lists: names('reaction_counts reactionCounts reactions reaction_summary'),

@@ -1,4 +1,4 @@
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { normalizeContest } from './contest'
 import { isContestLive, isContestPendingVisibleForOwner, rankEntries } from './contestRules'
 

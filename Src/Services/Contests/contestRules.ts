@@ -1,5 +1,5 @@
 import { serverNow } from '@/Core/Network'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import type { Contest } from './contest'
 
 type Times = Pick<Contest, 'status' | 'endDate'>

@@ -1,6 +1,6 @@
 import { serverNow } from '@/Core/Network'
 import type { Id } from '@/Core/types'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /** A post as far as the dashboard of its author needs it. */
 export interface CreatorPostSummary {

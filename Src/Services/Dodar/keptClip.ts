@@ -5,7 +5,7 @@ import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
 import { deleteFile, makeLasting } from '@/Platform/files/files'
-import type { Visibility } from '@/Services/Posts/newPost'
+import type { Visibility } from '@/Services/Posts/sending/newPost'
 
 interface Caption {
   text: string

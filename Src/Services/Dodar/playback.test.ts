@@ -1,5 +1,5 @@
 import type { NetworkState } from '@/Platform/network/network.types'
-import { normalizeVideoPlaybackUrl } from '@/Services/Posts/videoAddress'
+import { normalizeVideoPlaybackUrl } from '@/Services/Posts/reading/videoAddress'
 
 jest.mock('@/Platform/network/network', () => ({ networkState: jest.fn() }))
 

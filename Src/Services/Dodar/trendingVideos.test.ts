@@ -1,7 +1,7 @@
 import { FetchClient } from '@/Core/Network'
-import { isBy } from '@/Services/Posts/listChanges'
-import { takeBackIntoLists, takeOutOfLists } from '@/Services/Posts/postLists'
-import { serverPost, video } from '@/Services/Posts/testing/serverPosts'
+import { isBy } from '@/Services/Posts/lists/listChanges'
+import { takeBackIntoLists, takeOutOfLists } from '@/Services/Posts/lists/postLists'
+import { serverPost, video } from '@/Services/Posts/reading/testing/serverPosts'
 import { knownTrendingVideos, loadTrendingVideos, onTrendingVideos } from './trendingVideos'
 
 it('shows nothing of somebody who was blocked, until that is refused', async () => {

@@ -1,5 +1,5 @@
 import type { Id } from '@/Core/types'
-import { getFeedItemStableKey as keyOf } from '@/Services/Posts/mapPost'
+import { getFeedItemStableKey as keyOf } from '@/Services/Posts/reading/mapPost'
 import type { FeelEntry } from './videoPosts'
 
 /**

@@ -1,6 +1,6 @@
 import { FetchClient } from '@/Core/Network'
 import { cacheFeels, trackWatchedFeelIds } from '@/Core/Storage/caches/feels'
-import { serverPost, video } from '@/Services/Posts/testing/serverPosts'
+import { serverPost, video } from '@/Services/Posts/reading/testing/serverPosts'
 import { firstVideos } from './videoPages'
 
 const videos = (...names: string[]) =>

@@ -1,7 +1,7 @@
 import { isRecord } from '@/Core/records'
-import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
-import { usablePost } from '@/Services/Posts/usablePost'
+import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
+import { usablePost } from '@/Services/Posts/reading/usablePost'
 
 /** A post that is a short video. */
 export type FeelEntry = FeedItem & Required<Pick<FeedItem, 'feelsData'>>

@@ -1,8 +1,8 @@
 import { isRefusal } from '@/Core/Network'
 import type { Id } from '@/Core/types'
-import { isBy } from '@/Services/Posts/listChanges'
-import { authorKey } from '@/Services/Posts/postAuthor'
-import { takeBackIntoLists } from '@/Services/Posts/postLists'
+import { isBy } from '@/Services/Posts/lists/listChanges'
+import { takeBackIntoLists } from '@/Services/Posts/lists/postLists'
+import { authorKey } from '@/Services/Posts/reading/postAuthor'
 import { tryChange } from '@/Services/tryChange'
 import {
   acceptChatRequest,

@@ -12,9 +12,9 @@ import {
 import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import type { Id } from '@/Core/types'
-import { mapBackendPosts } from '@/Services/Posts/mapPost'
-import { PERSON } from '@/Services/Posts/postFields'
-import type { FeedItem } from '@/Services/Posts/records'
+import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
+import { PERSON } from '@/Services/Posts/reading/postFields'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /** A sound as the app shows it, and as the recorder and the story composer get it. */
 export interface MusicDisplayItem {

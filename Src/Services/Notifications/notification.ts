@@ -1,5 +1,5 @@
 import { filled, recordIn, shortName } from '@/Core/readers'
-import { parseBackgroundPostText } from '@/Services/Posts/postTemplate'
+import { parseBackgroundPostText } from '@/Services/Posts/reading/postTemplate'
 import { normalizeBackendTimestamp } from '@/Services/postAge'
 
 /** One thing that the person is told. Servers may send kinds that this version does not know. */

@@ -1,5 +1,5 @@
 import { resolveImageUrl } from '@/Core/Network'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { isDrawn } from './covers'
 import type { ProfileRecord } from './profile'
 import { extractPhotoUrlsFromPosts } from './profilePosts'

@@ -1,10 +1,14 @@
 import { listIn, wordOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import { type AuthorPostsQuery, fetchPagePosts, fetchUserPosts } from '@/Services/Posts/fetchPosts'
-import { withoutHidden } from '@/Services/Posts/hiddenPosts'
-import { mapBackendPosts } from '@/Services/Posts/mapPost'
-import { withLatestChanges } from '@/Services/Posts/postLists'
-import type { FeedItem } from '@/Services/Posts/records'
+import {
+  type AuthorPostsQuery,
+  fetchPagePosts,
+  fetchUserPosts,
+} from '@/Services/Posts/lists/fetchPosts'
+import { withoutHidden } from '@/Services/Posts/lists/hiddenPosts'
+import { withLatestChanges } from '@/Services/Posts/lists/postLists'
+import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 export interface Author {
   isPage: boolean

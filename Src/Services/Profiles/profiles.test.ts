@@ -1,6 +1,6 @@
 import { RequestError } from '@/Core/Network'
 import { send } from '@/Platform/network/http'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { isOwnIdentifier } from '@/Services/Users/isOwnIdentifier'
 import { drawnCover, GRADIENTS, readDrawnCover } from './covers'
 import { loadPage, loadPerson } from './loadProfile'

@@ -4,8 +4,11 @@ import { filled, first, names, shortName, textOf, wordOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import { cachePostReactions, getCachedPostReactions } from '@/Core/Storage/caches/reactions'
 import type { Id } from '@/Core/types'
-import { normalizeReactionType, normalizeReactionTypeValue } from '@/Services/Posts/reactions'
-import type { ReactionType } from '@/Services/Posts/records'
+import {
+  normalizeReactionType,
+  normalizeReactionTypeValue,
+} from '@/Services/Posts/reading/reactions'
+import type { ReactionType } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
 import { type RelationState, resolveRelationshipState } from './relation'
 import { learnRelation } from './relations'

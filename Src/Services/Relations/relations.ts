@@ -4,7 +4,7 @@ import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import type { ConnectionUser, Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
-import { authorKey, pageOf } from '@/Services/Posts/postAuthor'
+import { authorKey, pageOf } from '@/Services/Posts/reading/postAuthor'
 import { type RelationState, resolveRelationshipState } from './relation'
 
 /**

@@ -1,6 +1,6 @@
 import { generalStorage } from '@/Platform/stores/stores'
-import { mapBackendPosts } from '@/Services/Posts/mapPost'
-import { serverPost } from '@/Services/Posts/testing/serverPosts'
+import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
+import { serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 
 const post = (id: number) => {
   const [item] = mapBackendPosts([serverPost({ id, post_id: `p-${id}` })])

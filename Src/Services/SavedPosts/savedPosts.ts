@@ -2,9 +2,9 @@ import { isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
 import type { Id } from '@/Core/types'
 import { generalStorage } from '@/Platform/stores/stores'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
-import { usablePost } from '@/Services/Posts/usablePost'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
+import { usablePost } from '@/Services/Posts/reading/usablePost'
 
 /** A post that was saved to read later: a copy of the record as it was shown then. */
 interface SavedPostRecord {

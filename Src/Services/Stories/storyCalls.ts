@@ -3,7 +3,7 @@ import { resolveImageUrl } from '@/Core/Network/addresses'
 import { listIn, recordIn, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import type { ReactionType } from '@/Services/Posts/records'
+import type { ReactionType } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
 
 const { stories } = API_ENDPOINTS

@@ -1,5 +1,5 @@
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Visibility } from '@/Services/Posts/newPost'
+import type { Visibility } from '@/Services/Posts/sending/newPost'
 import { ChoiceChips } from './ChoiceChips'
 
 const LOOKS = {

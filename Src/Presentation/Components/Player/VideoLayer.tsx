@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native'
 import { onReconnect } from '@/Platform/network/network'
 import { Picture } from '@/Platform/photos/Picture'
 import { Video } from '@/Platform/players/Video'
-import type { FeelsData } from '@/Services/Posts/records'
+import type { FeelsData } from '@/Services/Posts/reading/records'
 import { type Player, usePlayer } from './player'
 
 interface VideoLayerProps {

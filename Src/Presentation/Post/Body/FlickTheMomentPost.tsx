@@ -4,7 +4,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FlickData } from '@/Services/Posts/records'
+import type { FlickData } from '@/Services/Posts/reading/records'
 import { PhotoTile } from './PhotoTile'
 
 export const FLICK_HEIGHT = 420

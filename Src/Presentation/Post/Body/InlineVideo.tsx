@@ -13,7 +13,7 @@ import { createPlayer, usePlayer } from '@/Presentation/Components/Player/player
 import { VideoLayer } from '@/Presentation/Components/Player/VideoLayer'
 import { WatchClock } from '@/Presentation/Components/Player/watchClock'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FeelsData } from '@/Services/Posts/records'
+import type { FeelsData } from '@/Services/Posts/reading/records'
 
 interface InlineVideoProps {
   data: FeelsData

@@ -1,7 +1,7 @@
 import type { ViewStyle } from 'react-native'
 import { bodyKindOf } from '@/Presentation/Post/Card/postRules'
 import type { ResponsiveSize } from '@/Presentation/Theme/sizes'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { normalizeFeedAspectRatio } from './aspectRatio'
 import { FLICK_HEIGHT } from './FlickTheMomentPost'
 import { photoGrid } from './photoGrid'

@@ -4,7 +4,7 @@ import { FlickTheMomentPost } from '@/Presentation/Post/Body/FlickTheMomentPost'
 import { HeartBurst } from '@/Presentation/Post/Body/HeartBurst'
 import { ClassicPost, DefaultPost, ModernPost } from '@/Presentation/Post/Body/PhotoLayouts'
 import { PreviewBackgroundPost } from '@/Presentation/Post/Body/PreviewBackgroundPost'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { bodyKindOf } from './postRules'
 
 interface PostBodyProps {

@@ -12,7 +12,7 @@ import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { postAge } from '@/Services/postAge'
 
 interface PostHeaderProps {

@@ -1,8 +1,8 @@
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
 import { ReportSheet } from '@/Presentation/Post/Report/ReportSheet'
-import { authorKey, pageOf } from '@/Services/Posts/postAuthor'
-import type { FeedItem } from '@/Services/Posts/records'
+import { authorKey, pageOf } from '@/Services/Posts/reading/postAuthor'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 export { ShareSheet, type ShareSheetProps } from '@/Presentation/Post/Sheets/ShareSheet'
 

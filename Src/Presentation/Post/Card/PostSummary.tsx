@@ -7,7 +7,7 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { compactCount, inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { isContestPost } from './postRules'
 
 interface PostSummaryProps {

@@ -13,7 +13,7 @@ import { PreviewBackgroundPost } from '@/Presentation/Post/Body/PreviewBackgroun
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { SharedPostSummary } from '@/Services/Posts/records'
+import type { SharedPostSummary } from '@/Services/Posts/reading/records'
 import { AdultGate } from './AdultGate'
 import { bodyKindOf } from './postRules'
 

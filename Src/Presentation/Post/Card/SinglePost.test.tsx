@@ -8,8 +8,8 @@ import { BASE_URL, FetchClient, RequestError } from '@/Core/Network'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { usePostReports } from '@/Presentation/Post/Engagement/usePostReports'
-import { getFeedItemStableKey, mapBackendPosts } from '@/Services/Posts/mapPost'
-import { pageAuthor, serverPost } from '@/Services/Posts/testing/serverPosts'
+import { getFeedItemStableKey, mapBackendPosts } from '@/Services/Posts/reading/mapPost'
+import { pageAuthor, serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { SinglePost } from './SinglePost'
 
 // The browser of the tests has no loudspeaker.

@@ -1,6 +1,6 @@
 import type { Id } from '@/Core/types'
-import type { Reactions } from '@/Services/Posts/listChanges'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { Reactions } from '@/Services/Posts/lists/listChanges'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /**
  * What a card tells the list that holds its post, so that the list changes its own copy. A change

@@ -1,7 +1,7 @@
 import { initialsOf } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { postInsights } from '@/Presentation/Post/Owner/postInsights'
 import { compactCount } from '@/Presentation/Translations/numbers'
-import type { FeedUserDetails, SponsoredMeta } from '@/Services/Posts/records'
+import type { FeedUserDetails, SponsoredMeta } from '@/Services/Posts/reading/records'
 import { callToActionOf, countsWatchTime, isOwnPost } from './postRules'
 
 const person = { name: 'Nabila', userId: '103' }

@@ -1,7 +1,7 @@
 import type { Id } from '@/Core/types'
 import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
-import { pageOf } from '@/Services/Posts/postAuthor'
-import type { FeedItem, FeedUserDetails } from '@/Services/Posts/records'
+import { pageOf } from '@/Services/Posts/reading/postAuthor'
+import type { FeedItem, FeedUserDetails } from '@/Services/Posts/reading/records'
 
 /** The person who looks at the card, and the page that they act as. */
 interface Viewer {

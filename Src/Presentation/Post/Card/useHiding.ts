@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { onSignOut } from '@/Core/Session/sessionTasks'
-import { hidePost, showPostAgain } from '@/Services/Posts/hiddenPosts'
+import { hidePost, showPostAgain } from '@/Services/Posts/lists/hiddenPosts'
 
 const UNDO_MS = 5000
 

@@ -20,7 +20,7 @@ import { playReactionSound } from '@/Presentation/Post/Reactions/reactionSounds'
 import type { Rect } from '@/Presentation/Post/Reactions/trayRules'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { commentReactions } from '@/Services/Posts/reactions'
+import { commentReactions } from '@/Services/Posts/reading/reactions'
 import { reactionKind, reactionName, trayOrder } from './reactionKinds'
 
 const HOLD_MS = 250

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
-import type { ReactionType } from '@/Services/Posts/records'
+import type { ReactionType } from '@/Services/Posts/reading/records'
 import type { ReactionState } from './engagement'
 import { reactionKind, topReactionIcons } from './reactionKinds'
 

@@ -1,4 +1,4 @@
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { pickVideo } from './VisibleVideos'
 
 const text = { id: 1, postTemplateType: 'default' } as FeedItem

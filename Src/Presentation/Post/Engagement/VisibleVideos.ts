@@ -3,8 +3,8 @@ import { createContext, use, useCallback, useState, useSyncExternalStore } from 
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import { expectVideo, nextVideo, onNextVideo } from '@/Services/Dodar/nextVideo'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem, SharedPostSummary } from '@/Services/Posts/reading/records'
 import { PlayingVideo } from './playingVideo'
 
 export const VisibleVideosContext = createContext<PlayingVideo | undefined>(undefined)

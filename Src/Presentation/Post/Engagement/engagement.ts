@@ -1,6 +1,6 @@
 import type { FriendshipStatus } from '@/Core/types'
-import type { Reactions } from '@/Services/Posts/listChanges'
-import type { FeedItem, ReactionCount } from '@/Services/Posts/records'
+import type { Reactions } from '@/Services/Posts/lists/listChanges'
+import type { FeedItem, ReactionCount } from '@/Services/Posts/reading/records'
 
 export interface ReactionState {
   liked: boolean

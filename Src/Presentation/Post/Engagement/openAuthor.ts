@@ -1,6 +1,6 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
-import { pageOf } from '@/Services/Posts/postAuthor'
-import type { FeedUserDetails } from '@/Services/Posts/records'
+import { pageOf } from '@/Services/Posts/reading/postAuthor'
+import type { FeedUserDetails } from '@/Services/Posts/reading/records'
 
 /** Opens the profile of the page or the person that a post is by, beginning with what is known. */
 export function openAuthor(navigation: AppNavigation, author: FeedUserDetails): void {

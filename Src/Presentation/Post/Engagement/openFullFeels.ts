@@ -1,8 +1,8 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
 import { knownVideos, nameOpening } from '@/Services/Dodar/knownVideos'
 import { normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem, SharedPostSummary } from '@/Services/Posts/records'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem, SharedPostSummary } from '@/Services/Posts/reading/records'
 
 /** Opens the pager of all videos at this one. */
 export function openFullFeels(

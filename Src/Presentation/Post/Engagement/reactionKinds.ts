@@ -15,7 +15,7 @@ import {
   IC_SAD_REACT,
   IC_WOW_REACT,
 } from '@/Presentation/Assets/images'
-import type { ReactionType } from '@/Services/Posts/records'
+import type { ReactionType } from '@/Services/Posts/reading/records'
 import type { ReactionState } from './engagement'
 
 interface ReactionKind {

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { type AppNavigation, useAppNavigation } from '@/Core/Navigation/routes'
 import type { PostReports } from '@/Presentation/Post/Card/post.types'
-import { knownPosts } from '@/Services/Posts/knownPosts'
+import { knownPosts } from '@/Services/Posts/lists/knownPosts'
 import {
   changePhotoReaction,
   changePin,
@@ -11,7 +11,7 @@ import {
   isBy,
   isPost,
   without,
-} from '@/Services/Posts/listChanges'
+} from '@/Services/Posts/lists/listChanges'
 import {
   changeInLists,
   openPostList,
@@ -19,7 +19,7 @@ import {
   settleInLists,
   takeBackIntoLists,
   takeOutOfLists,
-} from '@/Services/Posts/postLists'
+} from '@/Services/Posts/lists/postLists'
 
 const reportsWith = (navigation: AppNavigation): PostReports => ({
   onLikeSuccess: (...report) => settleInLists((posts) => changeReaction(posts, ...report)),

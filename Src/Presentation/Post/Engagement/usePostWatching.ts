@@ -4,9 +4,9 @@ import type { PostReports } from '@/Presentation/Post/Card/post.types'
 import { countsWatchTime } from '@/Presentation/Post/Card/postRules'
 import { addWatchTimeLocal } from '@/Services/Activity/watchTime'
 import { recordAdCampaignImpression } from '@/Services/Ads/adEvents'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import { claimView, sendView } from '@/Services/Posts/postViews'
-import type { FeedItem } from '@/Services/Posts/records'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
+import { claimView, sendView } from '@/Services/Posts/sending/postViews'
 import type { PostEngagement } from './usePostEngagement'
 
 /** Counts who watches the post's video, and for how long. */

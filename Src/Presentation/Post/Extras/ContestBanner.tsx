@@ -5,7 +5,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { contestEnd } from './contestEnd'
 
 /** Leads from an entry to its contest. */

@@ -7,7 +7,7 @@ import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngag
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { serverName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { runSponsoredAction } from './sponsored'
 
 interface SponsoredButtonProps {

@@ -4,7 +4,7 @@ import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { countsWatchTime } from '@/Presentation/Post/Card/postRules'
 import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { postInsights } from './postInsights'
 
 interface OwnerButtonsProps {

@@ -1,5 +1,5 @@
 import { countOf, type Engagement } from '@/Presentation/Post/Engagement/engagement'
-import type { FeedItem, ReactionCount } from '@/Services/Posts/records'
+import type { FeedItem, ReactionCount } from '@/Services/Posts/reading/records'
 
 /** What the owner gets to know about a post, from the figures that its card holds. */
 interface PostInsights {

@@ -11,7 +11,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { reactionKind } from '@/Presentation/Post/Engagement/reactionKinds'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { ReactionType } from '@/Services/Posts/records'
+import type { ReactionType } from '@/Services/Posts/reading/records'
 
 interface ReactionTrayIconProps {
   reactionType: ReactionType

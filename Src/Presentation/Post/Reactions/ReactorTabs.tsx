@@ -3,7 +3,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { reactionKind, trayOrder } from '@/Presentation/Post/Engagement/reactionKinds'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { ReactionType } from '@/Services/Posts/records'
+import type { ReactionType } from '@/Services/Posts/reading/records'
 
 /** "ALL", or the people with one kind of reaction. */
 export type ReactorTab = 'ALL' | ReactionType

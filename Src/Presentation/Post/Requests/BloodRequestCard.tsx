@@ -3,7 +3,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { BloodRequest } from '@/Services/Posts/records'
+import type { BloodRequest } from '@/Services/Posts/reading/records'
 import { AcceptedDonorSummary } from './AcceptedDonorSummary'
 import { type PanelButton, type RequestCardProps, RequestPanel } from './RequestPanel'
 import { requestDate } from './requestRules'

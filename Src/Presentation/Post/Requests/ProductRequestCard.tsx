@@ -3,7 +3,7 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { ProductRequest } from '@/Services/Posts/records'
+import type { ProductRequest } from '@/Services/Posts/reading/records'
 import { AcceptedDonorSummary } from './AcceptedDonorSummary'
 import { type PanelButton, type RequestCardProps, RequestPanel } from './RequestPanel'
 import {

@@ -5,9 +5,9 @@ import { FetchClient } from '@/Core/Network'
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
-import { mapBackendPosts } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
-import { serverPost } from '@/Services/Posts/testing/serverPosts'
+import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
+import { serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { RequestPanels } from './RequestPanels'
 
 const blood = (status: string) =>

@@ -3,7 +3,7 @@ import type { Lookup } from '@/Presentation/Translations/keys'
 import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
 import { serverName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
-import type { FeedItem, ProductRequest } from '@/Services/Posts/records'
+import type { FeedItem, ProductRequest } from '@/Services/Posts/reading/records'
 
 /** Times without a zone are those of the person's own clock. Days stay what they are anywhere. */
 const timeOf = (text?: string): Date =>

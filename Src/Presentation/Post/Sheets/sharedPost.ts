@@ -1,4 +1,4 @@
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 export interface SharedPost {
   postId: string

@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { fetchFeedPage } from '@/Services/Posts/feedPages'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
+import { fetchFeedPage } from '@/Services/Posts/lists/feedPages'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /** What makes one card look unlike another. */
 const lookOf = (post: FeedItem) =>

@@ -1,7 +1,7 @@
 import type { Actor } from '@/Core/ActiveProfile/actor'
 import type { AdCampaign, AdCampaignStats } from '@/Services/Ads/campaign'
 import { isLive } from '@/Services/Ads/campaignLists'
-import { pageOf } from '@/Services/Posts/postAuthor'
+import { pageOf } from '@/Services/Posts/reading/postAuthor'
 
 /**
  * A page's campaigns show while acting as that page, beside the person's own. One whose post is gone

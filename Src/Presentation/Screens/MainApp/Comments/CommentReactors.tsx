@@ -11,7 +11,7 @@ import { type ReactorTab, ReactorTabs } from '@/Presentation/Post/Reactions/Reac
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PostComment } from '@/Services/Comments/comment'
-import { commentReactions } from '@/Services/Posts/reactions'
+import { commentReactions } from '@/Services/Posts/reading/reactions'
 import { fetchCommentLikes, type PostReactor } from '@/Services/Relations/reactors'
 
 interface CommentReactorsProps {

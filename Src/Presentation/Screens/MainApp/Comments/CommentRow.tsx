@@ -15,7 +15,7 @@ import { faceOf } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PostComment } from '@/Services/Comments/comment'
-import { commentReactions } from '@/Services/Posts/reactions'
+import { commentReactions } from '@/Services/Posts/reading/reactions'
 import { formatCommentTime } from './commentTime'
 
 /** One record for all rows, which redraw when it is another one. */

@@ -35,9 +35,9 @@ import {
   settleComment,
   updateCommentInThread,
 } from '@/Services/Comments/thread'
-import { changeComments } from '@/Services/Posts/listChanges'
-import { changeInLists } from '@/Services/Posts/postLists'
-import { normalizeReactionType } from '@/Services/Posts/reactions'
+import { changeComments } from '@/Services/Posts/lists/listChanges'
+import { changeInLists } from '@/Services/Posts/lists/postLists'
+import { normalizeReactionType } from '@/Services/Posts/reading/reactions'
 import { joinRoom, onConnected, onEvent } from '@/Services/Realtime/realtime'
 import { tryChange } from '@/Services/tryChange'
 import { type CommentDrafts, draftsAt } from './drafts'

@@ -10,9 +10,9 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { ContestLeaderboardRow } from '@/Services/Contests/contestRules'
-import { knownPosts } from '@/Services/Posts/knownPosts'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
+import { knownPosts } from '@/Services/Posts/lists/knownPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /** Two entries of the ranking, side by side. */
 export interface PairOfEntries {

@@ -3,8 +3,8 @@ import { AudienceChips } from '@/Presentation/Components/Choices/AudienceChips'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import { audiencesFor, type Visibility } from '@/Services/Posts/newPost'
-import type { FeedUserDetails } from '@/Services/Posts/records'
+import type { FeedUserDetails } from '@/Services/Posts/reading/records'
+import { audiencesFor, type Visibility } from '@/Services/Posts/sending/newPost'
 
 interface AuthorRowProps {
   author: FeedUserDetails

@@ -3,7 +3,7 @@ import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { faceOf } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { isColoured, type PostDraft } from '@/Services/Posts/draft'
+import { isColoured, type PostDraft } from '@/Services/Posts/drafts/draft'
 
 const SHORT = 80
 const LONG_ON_COLOUR = 140

@@ -5,7 +5,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { photoGrid } from '@/Presentation/Post/Body/photoGrid'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { DraftLayout } from '@/Services/Posts/draft'
+import type { DraftLayout } from '@/Services/Posts/drafts/draft'
 
 const LAYOUTS: DraftLayout[] = ['default', 'classic', 'modern']
 const SHOWN = 5

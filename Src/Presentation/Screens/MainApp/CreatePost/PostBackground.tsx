@@ -5,7 +5,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { BackgroundPostData } from '@/Services/Posts/records'
+import type { BackgroundPostData } from '@/Services/Posts/reading/records'
 
 /** By name, as they are stored in the post. */
 const COLOURS: BackgroundPostData[] = [

@@ -7,7 +7,7 @@ import { takePhoto } from '@/Platform/photos/mediaPicker'
 import { editPhoto } from '@/Platform/photos/photoEditor'
 import { pickPhotos } from '@/Presentation/Components/Pictures/pickPhotos'
 import { translator } from '@/Presentation/Translations/translator'
-import { type DraftMediaItem, draftItem } from '@/Services/Posts/draft'
+import { type DraftMediaItem, draftItem } from '@/Services/Posts/drafts/draft'
 
 const MOST_AT_ONCE = 10
 

@@ -10,8 +10,8 @@ import {
   type PublishedDraft,
   photosOf,
   uploadOf,
-} from '@/Services/Posts/draft'
-import { useSmallCopies } from '@/Services/Posts/draftCopies'
+} from '@/Services/Posts/drafts/draft'
+import { useSmallCopies } from '@/Services/Posts/drafts/draftCopies'
 import {
   changeDraft,
   draftNameOf,
@@ -19,12 +19,12 @@ import {
   editNameOf,
   readDraft,
   useDraft,
-} from '@/Services/Posts/drafts'
-import { draftOfPost } from '@/Services/Posts/editedPost'
-import { knownPosts } from '@/Services/Posts/knownPosts'
-import { audienceOf, type Visibility } from '@/Services/Posts/newPost'
-import { authorOf } from '@/Services/Posts/postAuthor'
-import type { FeedUserDetails } from '@/Services/Posts/records'
+} from '@/Services/Posts/drafts/drafts'
+import { draftOfPost } from '@/Services/Posts/drafts/editedPost'
+import { knownPosts } from '@/Services/Posts/lists/knownPosts'
+import { authorOf } from '@/Services/Posts/reading/postAuthor'
+import type { FeedUserDetails } from '@/Services/Posts/reading/records'
+import { audienceOf, type Visibility } from '@/Services/Posts/sending/newPost'
 import { startUploadTask } from '@/Services/Uploads/postUploadService'
 
 type Change = Partial<PostDraft> | ((draft: PostDraft) => Partial<PostDraft>)

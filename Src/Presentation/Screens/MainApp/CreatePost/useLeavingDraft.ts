@@ -2,8 +2,8 @@ import { useState } from 'react'
 import { useClose } from '@/Core/Navigation/routes'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { isEmptyDraft } from '@/Services/Posts/draft'
-import { isSafe } from '@/Services/Posts/draftCopies'
+import { isEmptyDraft } from '@/Services/Posts/drafts/draft'
+import { isSafe } from '@/Services/Posts/drafts/draftCopies'
 import type { Composer } from './useComposer'
 
 /** Nothing that was written goes without a question. */

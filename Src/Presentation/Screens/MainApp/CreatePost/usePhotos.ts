@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import type { DraftMediaItem } from '@/Services/Posts/draft'
-import { pickFor } from '@/Services/Posts/lostPhotos'
+import type { DraftMediaItem } from '@/Services/Posts/drafts/draft'
+import { pickFor } from '@/Services/Posts/drafts/lostPhotos'
 import { choosePhotos, decoratePhoto, shootPhoto } from './photoTools'
 import type { Composer } from './useComposer'
 

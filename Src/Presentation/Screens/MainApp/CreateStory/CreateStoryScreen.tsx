@@ -15,15 +15,15 @@ import { RightGate } from '@/Presentation/Profile/RightGate'
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { translator, useTranslation } from '@/Presentation/Translations/translator'
-import type { PostDraft } from '@/Services/Posts/draft'
+import type { PostDraft } from '@/Services/Posts/drafts/draft'
 import {
   changeDraft,
   dropDraft,
   keptForDraft,
   storyDraftOf,
   useDraft,
-} from '@/Services/Posts/drafts'
-import { pickFor } from '@/Services/Posts/lostPhotos'
+} from '@/Services/Posts/drafts/drafts'
+import { pickFor } from '@/Services/Posts/drafts/lostPhotos'
 import { type StoryColour, storyColours } from '@/Services/Stories/storyColours'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 import { shootPhoto, unlessFailed } from '../CreatePost/photoTools'

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { CurrentUserProfile } from '@/Core/types'
-import type { Visibility } from '@/Services/Posts/newPost'
+import type { Visibility } from '@/Services/Posts/sending/newPost'
 import type { CreateStoryInput } from '@/Services/Stories/publishStory'
 import { fetchMe } from '@/Services/Users/currentUser'
 

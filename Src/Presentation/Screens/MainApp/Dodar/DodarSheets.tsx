@@ -8,8 +8,8 @@ import { usePostEngagement } from '@/Presentation/Post/Engagement/usePostEngagem
 import { handleMenuAction, mayBlock, postWith } from '@/Presentation/Post/Owner/postMenu'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
-import { hidePost } from '@/Services/Posts/hiddenPosts'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { hidePost } from '@/Services/Posts/lists/hiddenPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { isPostSaved } from '@/Services/SavedPosts/savedPosts'
 import type { VideoSheet } from './stage'
 

@@ -5,7 +5,7 @@ import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
 import { knownVideos } from '@/Services/Dodar/knownVideos'
 import { beginningWith } from '@/Services/Dodar/videoList'
 import { type FeelEntry, normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
-import { fetchPostById } from '@/Services/Posts/fetchPosts'
+import { fetchPostById } from '@/Services/Posts/lists/fetchPosts'
 import type { VideoList } from './useVideoList'
 
 async function load(id: string, known: FeelEntry | undefined): Promise<FeelEntry | null> {

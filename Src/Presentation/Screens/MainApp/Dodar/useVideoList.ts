@@ -9,7 +9,7 @@ import {
   type VideoTab,
 } from '@/Services/Dodar/videoPages'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 
 export interface VideoList extends PagedListState<FeelEntry> {
   /** Tells which video is in view, so that the list keeps it. */

@@ -11,7 +11,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Visibility } from '@/Services/Posts/newPost'
+import type { Visibility } from '@/Services/Posts/sending/newPost'
 import { useSharing } from '../CreateStory/useSharing'
 import { useStoryAudience } from '../CreateStory/useStoryAudience'
 import { useStorySoundChoice } from '../CreateStory/useStorySoundChoice'

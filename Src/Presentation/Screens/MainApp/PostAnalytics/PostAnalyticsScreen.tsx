@@ -13,7 +13,7 @@ import { reactionKind, reactionKinds } from '@/Presentation/Post/Engagement/reac
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits, shortFigure } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { ReactionCount, ReactionType } from '@/Services/Posts/records'
+import type { ReactionCount, ReactionType } from '@/Services/Posts/reading/records'
 import { share, watchText } from './figures'
 
 const MOST_KINDS = 7

@@ -24,10 +24,10 @@ import {
 } from '@/Presentation/Post/Engagement/VisibleVideos'
 import { OwnerButtons } from '@/Presentation/Post/Owner/OwnerButtons'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { knownPosts } from '@/Services/Posts/knownPosts'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import { recordPostView } from '@/Services/Posts/postActions'
-import type { FeedItem } from '@/Services/Posts/records'
+import { knownPosts } from '@/Services/Posts/lists/knownPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
+import { recordPostView } from '@/Services/Posts/sending/postActions'
 import { type DetailCard, detailCardsOf } from './detailCards'
 
 /** One post on a page of its own. */

@@ -1,6 +1,6 @@
-import { mapBackendPosts } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
-import { photo, serverPost, video } from '@/Services/Posts/testing/serverPosts'
+import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
+import { photo, serverPost, video } from '@/Services/Posts/reading/testing/serverPosts'
 import { detailCardsOf } from './detailCards'
 
 const cardsOf = (fields: Record<string, unknown>) =>

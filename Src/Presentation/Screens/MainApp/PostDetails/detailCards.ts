@@ -1,6 +1,6 @@
 import type { Id } from '@/Core/types'
-import { photoReactions } from '@/Services/Posts/listChanges'
-import type { FeedItem, PostMedia } from '@/Services/Posts/records'
+import { photoReactions } from '@/Services/Posts/lists/listChanges'
+import type { FeedItem, PostMedia } from '@/Services/Posts/reading/records'
 
 export interface DetailCard {
   key: string

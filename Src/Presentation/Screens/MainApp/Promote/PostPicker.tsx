@@ -11,8 +11,8 @@ import { SinglePost } from '@/Presentation/Post/Card/SinglePost'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isOpenToAll } from '@/Services/Ads/promotion'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
 
 const PER_PAGE = 8

@@ -16,7 +16,7 @@ import { FriendButton } from '@/Presentation/Relations/RelationButtons'
 import { useWithoutBlocked } from '@/Presentation/Relations/useWithoutBlocked'
 import { shortCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { normalizeReactionCounts, normalizeReactionType } from '@/Services/Posts/reactions'
+import { normalizeReactionCounts, normalizeReactionType } from '@/Services/Posts/reading/reactions'
 import { fetchPostLikes, type PostReactor, storedPostLikes } from '@/Services/Relations/reactors'
 
 const typeOf = (tab: ReactorTab) => (tab === 'ALL' ? undefined : tab)

@@ -4,7 +4,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { Visibility } from '@/Services/Posts/newPost'
+import type { Visibility } from '@/Services/Posts/sending/newPost'
 
 interface AudienceCardsProps {
   /** Of a private account only its friends can watch; of a page everybody. */

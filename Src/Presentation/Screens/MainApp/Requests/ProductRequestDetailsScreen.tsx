@@ -10,7 +10,7 @@ import {
 } from '@/Presentation/Post/Requests/requestRules'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { RequestScreen } from './RequestScreen'
 import { DirectionsTile, InfoTile, SideBySide, SummaryCard } from './requestParts'
 import { offerKind, offerTitle } from './requestTexts'

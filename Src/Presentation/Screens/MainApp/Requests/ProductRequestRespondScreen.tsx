@@ -7,7 +7,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { isFoodOffer } from '@/Presentation/Post/Requests/requestRules'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { RequestScreen } from './RequestScreen'
 import { RespondForm } from './RespondForm'
 import { offerTitle } from './requestTexts'

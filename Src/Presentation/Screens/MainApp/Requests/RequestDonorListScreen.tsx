@@ -18,7 +18,7 @@ import {
   useDonorRequests,
 } from '@/Services/Donations/donationAnswers'
 import type { DonorRequest } from '@/Services/Donations/donorRequest'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { DonationStatusBadge } from './DonationStatusBadge'
 import { useRequestPost } from './RequestScreen'
 import { DirectionsTile, InfoTile, SideBySide, SummaryCard } from './requestParts'

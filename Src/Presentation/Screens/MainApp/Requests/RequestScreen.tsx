@@ -7,8 +7,8 @@ import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { knownPost } from '@/Services/Posts/postLists'
-import type { FeedItem } from '@/Services/Posts/records'
+import { knownPost } from '@/Services/Posts/lists/postLists'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /** The post that asks or offers: what a list shows of it, until the server has answered. */
 export const useRequestPost = (postId: string) =>

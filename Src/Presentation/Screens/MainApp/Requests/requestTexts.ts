@@ -2,7 +2,7 @@ import { isFoodOffer } from '@/Presentation/Post/Requests/requestRules'
 import { ageText } from '@/Presentation/Translations/ages'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import type { Language } from '@/Presentation/Translations/translator'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 type Texts = Lookup<'homeScreen'>
 

@@ -25,7 +25,7 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { foundCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { FeedUserDetails } from '@/Services/Posts/records'
+import type { FeedUserDetails } from '@/Services/Posts/reading/records'
 import type { FoundAuthor } from '@/Services/Search/search'
 import { BloodRequestRow } from './BloodRequestRow'
 import {

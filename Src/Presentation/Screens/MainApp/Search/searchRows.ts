@@ -1,5 +1,5 @@
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import type { BloodRequestSearchResult, Found, FoundAuthor } from '@/Services/Search/search'
 
 export type SearchTab = 'all' | keyof Found

@@ -17,8 +17,8 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { knownPosts } from '@/Services/Posts/knownPosts'
-import { sharePost } from '@/Services/Posts/sharePost'
+import { knownPosts } from '@/Services/Posts/lists/knownPosts'
+import { sharePost } from '@/Services/Posts/sending/sharePost'
 
 const LONGEST = 500
 

@@ -10,9 +10,9 @@ import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { dayText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { knownPosts } from '@/Services/Posts/knownPosts'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
+import { knownPosts } from '@/Services/Posts/lists/knownPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /** A post that uses a sound: its picture, and who made it. */
 export function SoundUse({ post }: { post: FeedItem }) {

@@ -4,8 +4,8 @@ import type { Id } from '@/Core/types'
 import { type PagedListState, usePagedList } from '@/Presentation/Loading/usePagedList'
 import { type MusicDisplayItem, mapMusicItemToDisplay } from '@/Services/Music/mapMusic'
 import { fetchMusicDetails } from '@/Services/Music/music'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 const PAGE_SIZE = 20
 

@@ -4,7 +4,7 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { PostCategoryMetadata } from '@/Services/Posts/requestDetails'
+import type { PostCategoryMetadata } from '@/Services/Posts/reading/requestDetails'
 
 interface BloodBannerProps {
   details: PostCategoryMetadata

@@ -4,7 +4,7 @@ import type { FieldState } from '@/Presentation/Components/Form/Field'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
-import type { PostCategoryMetadata } from '@/Services/Posts/requestDetails'
+import type { PostCategoryMetadata } from '@/Services/Posts/reading/requestDetails'
 import type { RequestField } from './validateCategoryData'
 
 export interface RequestFormProps {

@@ -7,7 +7,7 @@ import type { Lookup } from '@/Presentation/Translations/keys'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { serverName } from '@/Presentation/Translations/serverNames'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
-import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/requestDetails'
+import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/reading/requestDetails'
 import { combineLocalDateAndTime } from './requestDates'
 import { useOfferCategories } from './useOfferCategories'
 

@@ -1,4 +1,4 @@
-import type { PostCategoryMetadata } from '@/Services/Posts/requestDetails'
+import type { PostCategoryMetadata } from '@/Services/Posts/reading/requestDetails'
 
 const two = (part: number) => String(part).padStart(2, '0')
 

@@ -1,7 +1,7 @@
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import type { ContentCategory } from '@/Services/Categories/ContentCategory'
 import { fetchFoodCategories, fetchProductCategories } from '@/Services/Categories/fetchCategories'
-import type { RequestKind } from '@/Services/Posts/requestDetails'
+import type { RequestKind } from '@/Services/Posts/reading/requestDetails'
 
 const flat = (categories: ContentCategory[]) =>
   categories.flatMap((category) => [category, ...(category.children ?? [])])

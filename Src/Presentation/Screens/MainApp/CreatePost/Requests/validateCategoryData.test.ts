@@ -1,4 +1,4 @@
-import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/requestDetails'
+import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/reading/requestDetails'
 import { validateCategoryData } from './validateCategoryData'
 
 const now = new Date(2026, 5, 10, 14, 20).getTime()

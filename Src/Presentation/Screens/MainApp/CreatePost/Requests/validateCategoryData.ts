@@ -4,7 +4,7 @@ import {
   OTHERS,
   type PostCategoryMetadata,
   type RequestKind,
-} from '@/Services/Posts/requestDetails'
+} from '@/Services/Posts/reading/requestDetails'
 import { combineLocalDateAndTime, dayOf } from './requestDates'
 
 type Missing = Extract<TextKey<'homeScreen'>, `createPost.validation.${string}`>

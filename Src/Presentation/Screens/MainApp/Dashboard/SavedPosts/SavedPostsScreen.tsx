@@ -12,9 +12,9 @@ import {
   VisibleVideosContext,
 } from '@/Presentation/Post/Engagement/VisibleVideos'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { isPost, without } from '@/Services/Posts/listChanges'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
+import { isPost, without } from '@/Services/Posts/lists/listChanges'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { readSavedPosts, savedPostPages } from '@/Services/SavedPosts/savedPosts'
 
 /** The posts that were saved on this phone, as they were then. */

@@ -22,7 +22,7 @@ import { compactCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { isPausedSound } from '@/Services/Music/mapMusic'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { useStage } from '../stage'
 import { openSound, soundCover } from './openSound'
 

@@ -1,5 +1,5 @@
 import type { AppNavigation } from '@/Core/Navigation/routes'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /** The picture of a video's sound; the video itself when it has none. */
 export const soundCover = ({ music, feelsData }: FeedItem): string | undefined =>

@@ -11,7 +11,7 @@ import {
   loadTrendingVideos,
   onTrendingVideos,
 } from '@/Services/Dodar/trendingVideos'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 
 /** Short videos that many people watch, among the first posts. Nothing while there are none. */
 export function TrendingFeels() {

@@ -1,4 +1,4 @@
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { type FeedExtra, feedRowsOf, keyOfRow } from './feedRows'
 
 const extras: FeedExtra[] = [

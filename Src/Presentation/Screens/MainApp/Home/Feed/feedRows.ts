@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
 import { PeopleAmongPosts } from '@/Presentation/Relations/PeopleToKnow'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { TrendingFeels } from './TrendingFeels'
 
 /** A row among the posts that is no post, such as people to follow. */

@@ -1,5 +1,5 @@
 import type { Id } from '@/Core/types'
-import type { FeedQuery } from '@/Services/Posts/fetchPosts'
+import type { FeedQuery } from '@/Services/Posts/lists/fetchPosts'
 
 /** What a feed is loaded for. */
 export interface FeedScope {

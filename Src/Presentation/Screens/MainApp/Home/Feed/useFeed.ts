@@ -1,11 +1,11 @@
 import { useEffect } from 'react'
 import { cacheFeed, clearCachedFeed, getCachedFeed } from '@/Core/Storage/caches/feed'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import { fetchFeedPage, readyFeedPage } from '@/Services/Posts/feedPages'
-import { withoutHidden } from '@/Services/Posts/hiddenPosts'
-import { getFeedItemStableKey } from '@/Services/Posts/mapPost'
-import type { FeedItem } from '@/Services/Posts/records'
-import { usablePosts } from '@/Services/Posts/usablePost'
+import { fetchFeedPage, readyFeedPage } from '@/Services/Posts/lists/feedPages'
+import { withoutHidden } from '@/Services/Posts/lists/hiddenPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
+import { usablePosts } from '@/Services/Posts/reading/usablePost'
 import type { FeedScope } from './feedScope'
 
 /** The posts of one scope. Those of the last one stay on the phone, for a start without a network. */

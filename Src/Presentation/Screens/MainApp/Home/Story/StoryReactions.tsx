@@ -8,7 +8,7 @@ import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { reactionKinds } from '@/Presentation/Post/Engagement/reactionKinds'
 import { ReactionBurst } from '@/Presentation/Post/Reactions/ReactionBurst'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { ReactionType } from '@/Services/Posts/records'
+import type { ReactionType } from '@/Services/Posts/reading/records'
 import { reactToStory } from '@/Services/Stories/storyCalls'
 
 const KINDS: readonly ReactionType[] = ['LOVE', 'LIKE', 'WOW', 'CARE', 'HAHA', 'ANGRY', 'SAD']

@@ -15,7 +15,7 @@ import { whyNotReported } from '@/Presentation/Post/Report/whyNotReported'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
-import { reportUser } from '@/Services/Posts/reports'
+import { reportUser } from '@/Services/Posts/sending/reports'
 
 const CONVERSATION_REPORT_REASONS = {
   HARASSMENT: 'harassment',

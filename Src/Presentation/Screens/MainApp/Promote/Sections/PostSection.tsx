@@ -9,7 +9,7 @@ import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { shortCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdButton, AdPlacement } from '@/Services/Ads/campaign'
-import type { FeedItem } from '@/Services/Posts/records'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 function kindOf({ postTemplateType, images = [] }: FeedItem) {
   if (postTemplateType === 'backgroundPost') return 'background'

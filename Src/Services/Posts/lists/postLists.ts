@@ -1,6 +1,6 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { isPost, putBack, without } from './listChanges'
-import type { FeedItem } from './records'
 
 type Change = (posts: FeedItem[]) => FeedItem[]
 type Which = (post: FeedItem) => boolean

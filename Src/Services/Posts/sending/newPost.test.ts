@@ -1,5 +1,5 @@
+import type { PostCategoryMetadata } from '@/Services/Posts/reading/requestDetails'
 import { type CreatePostPayload, newPostFields } from './newPost'
-import type { PostCategoryMetadata } from './requestDetails'
 
 const post: CreatePostPayload = { text: 'বৃষ্টি', visibility: 'FRIENDS' }
 const blood: PostCategoryMetadata = {

@@ -1,6 +1,6 @@
 import { readCache, writeCache } from '@/Core/Storage/caches/cacheStorage'
-import { getFeedItemStableKey } from './mapPost'
-import type { FeedItem } from './records'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 // In the store that a sign-out empties: the next person on this phone sees everything.
 const STORED_AS = 'hidden_posts'

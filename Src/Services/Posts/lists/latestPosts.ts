@@ -2,9 +2,9 @@ import { first, listIn, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
 import { sameText } from '@/Services/makeOnce'
+import { POST } from '@/Services/Posts/reading/postFields'
+import type { BackendPost } from '@/Services/Posts/reading/records'
 import { fetchPagePosts, fetchUserPosts } from './fetchPosts'
-import { POST } from './postFields'
-import type { BackendPost } from './records'
 
 const LATEST = { limit: 10 }
 

@@ -12,7 +12,7 @@ import {
   fetchPagePosts,
   fetchPostById,
   fetchUserPosts,
-} from './fetchPosts'
+} from '@/Services/Posts/lists/fetchPosts'
 import { likeMedia, likePost, updatePost } from './postActions'
 import { reportPost } from './reports'
 import { sharePost } from './sharePost'

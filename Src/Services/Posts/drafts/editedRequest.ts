@@ -1,5 +1,4 @@
-import type { PostDraft } from './draft'
-import type { BloodRequest, FeedItem, ProductRequest } from './records'
+import type { BloodRequest, FeedItem, ProductRequest } from '@/Services/Posts/reading/records'
 import {
   endOfOffer,
   OTHERS,
@@ -7,7 +6,8 @@ import {
   type RequestKind,
   URGENCIES,
   type Urgency,
-} from './requestDetails'
+} from '@/Services/Posts/reading/requestDetails'
+import type { PostDraft } from './draft'
 
 type Place = Pick<BloodRequest, 'location' | 'latitude' | 'longitude'>
 

@@ -1,5 +1,9 @@
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import type { FilePart } from '@/Platform/files/files'
+import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
+import { contentOf, type Visibility } from '@/Services/Posts/sending/newPost'
+import { updatePost } from '@/Services/Posts/sending/postActions'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
 import {
@@ -11,10 +15,6 @@ import {
   uploadOf,
 } from './draft'
 import { changedRequest, requestMetadata, requestOfPost } from './editedRequest'
-import { mapBackendPostToFeedItem } from './mapPost'
-import { contentOf, type Visibility } from './newPost'
-import { updatePost } from './postActions'
-import type { FeedItem } from './records'
 
 const VISIBILITIES: Record<string, Visibility> = {
   PUBLIC: 'PUBLIC',

@@ -1,9 +1,9 @@
 import type { Id } from '@/Core/types'
+import { addRecentPost } from '@/Services/Posts/lists/recentPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
-import { getFeedItemStableKey } from './mapPost'
 import type { Visibility } from './newPost'
-import { addRecentPost } from './recentPosts'
 import { sendPost } from './sendPost'
 
 /** A Flick beside its two photos in the task's media: the one of the back camera, then the front one. */

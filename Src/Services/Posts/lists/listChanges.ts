@@ -1,8 +1,8 @@
 import type { Id } from '@/Core/types'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import { authorKey } from '@/Services/Posts/reading/postAuthor'
+import type { FeedItem, FeedUserDetails, PostMedia } from '@/Services/Posts/reading/records'
 import { takeBack } from '@/Services/takeBack'
-import { getFeedItemStableKey } from './mapPost'
-import { authorKey } from './postAuthor'
-import type { FeedItem, FeedUserDetails, PostMedia } from './records'
 
 /**
  * How a list of posts follows what a card tells it. A record that changes is replaced and all

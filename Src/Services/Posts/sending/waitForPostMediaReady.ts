@@ -1,10 +1,10 @@
 import { isRecord } from '@/Core/records'
+import { fetchSentPost } from '@/Services/Posts/lists/fetchPosts'
+import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { hasUnfitMedia } from '@/Services/Uploads/unfitMedia'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type { UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
-import { fetchSentPost } from './fetchPosts'
-import { mapBackendPostToFeedItem } from './mapPost'
-import type { FeedItem } from './records'
 import { unfitPost } from './unfitPost'
 
 const PAUSE_MS = 3000

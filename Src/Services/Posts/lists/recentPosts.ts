@@ -1,7 +1,7 @@
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { createListeners } from '@/Platform/listeners'
-import { getFeedItemStableKey } from './mapPost'
-import type { FeedItem } from './records'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /**
  * Posts that the person has just published. An open feed takes them in at once, and a page of posts

@@ -3,12 +3,12 @@ import { currentToken } from '@/Core/Session/token'
 import { Store } from '@/Core/Store/store'
 import { settings } from '@/Core/settings'
 import { send } from '@/Platform/network/http'
+import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { type FeedQuery, fetchFeed } from './fetchPosts'
 import { withoutHidden } from './hiddenPosts'
-import { mapBackendPosts } from './mapPost'
 import { withLatestChanges } from './postLists'
 import { withRecentPosts } from './recentPosts'
-import type { FeedItem } from './records'
 
 const PAGE_SIZE = 15
 const FRESH_MS = 60_000

@@ -1,8 +1,8 @@
 import { idText } from '@/Core/ids'
 import { recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
+import type { ReactionResult } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
-import type { ReactionResult } from './records'
 
 /**
  * Posts, photos and comments take a reaction alike. A second time does no harm: the callers look at

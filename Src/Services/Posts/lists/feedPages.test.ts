@@ -1,13 +1,13 @@
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import { serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { fetchFeedPage, fetchFirstPageEarly } from './feedPages'
 import { fetchFeed } from './fetchPosts'
 import { hidePost } from './hiddenPosts'
 import { changeReaction } from './listChanges'
-import { getFeedItemStableKey } from './mapPost'
 import { settleInLists } from './postLists'
-import { serverPost } from './testing/serverPosts'
 
 jest.mock('./fetchPosts')
 const fetched = jest.mocked(fetchFeed)

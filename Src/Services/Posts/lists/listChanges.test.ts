@@ -1,3 +1,7 @@
+import { getFeedItemStableKey, mapBackendPosts } from '@/Services/Posts/reading/mapPost'
+import { authorKey } from '@/Services/Posts/reading/postAuthor'
+import type { FeedItem } from '@/Services/Posts/reading/records'
+import { pageAuthor, serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import {
   changeAuthor,
   changeFace,
@@ -9,10 +13,6 @@ import {
   putBack,
   without,
 } from './listChanges'
-import { getFeedItemStableKey, mapBackendPosts } from './mapPost'
-import { authorKey } from './postAuthor'
-import type { FeedItem } from './records'
-import { pageAuthor, serverPost } from './testing/serverPosts'
 
 const postsOf = (...keys: string[]) =>
   mapBackendPosts(keys.map((post_id, at) => serverPost({ id: at + 1, post_id })))

@@ -4,12 +4,12 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { formOf } from '@/Services/formOf'
 import { makeOnce } from '@/Services/makeOnce'
+import { latestPosts, says } from '@/Services/Posts/lists/latestPosts'
+import { addRecentPost } from '@/Services/Posts/lists/recentPosts'
+import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
+import type { BackendPost } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
-import { latestPosts, says } from './latestPosts'
-import { getFeedItemStableKey, mapBackendPostToFeedItem } from './mapPost'
 import type { Visibility } from './newPost'
-import { addRecentPost } from './recentPosts'
-import type { BackendPost } from './records'
 
 interface Share {
   postId: string

@@ -1,11 +1,11 @@
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { addFile } from '@/Platform/files/files.web'
+import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
 import type { PostDraft } from './draft'
 import { draftOfPost, savePost } from './editedPost'
-import { mapBackendPostToFeedItem } from './mapPost'
-import type { FeedItem } from './records'
 
 const sent = jest.spyOn(server, 'form').mockResolvedValue({ success: true })
 const post = {

@@ -1,8 +1,8 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import type { Id } from '@/Core/types'
+import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
-import { mapBackendPostToFeedItem } from './mapPost'
-import type { FeedItem } from './records'
 
 interface Page {
   limit?: number

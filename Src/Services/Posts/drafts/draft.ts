@@ -1,10 +1,10 @@
 import type { ContestEntryParams } from '@/Core/Navigation/routes'
 import type { Id } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
+import type { BackgroundPostData } from '@/Services/Posts/reading/records'
+import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/reading/requestDetails'
+import type { CreatePostPayload, Visibility } from '@/Services/Posts/sending/newPost'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
-import type { CreatePostPayload, Visibility } from './newPost'
-import type { BackgroundPostData } from './records'
-import type { PostCategoryMetadata, RequestKind } from './requestDetails'
 
 export type DraftKind = 'post' | RequestKind
 export type DraftLayout = 'default' | 'classic' | 'modern'

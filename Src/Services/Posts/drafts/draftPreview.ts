@@ -1,6 +1,6 @@
 import { serverNow } from '@/Core/Network'
+import type { FeedItem, FeedUserDetails } from '@/Services/Posts/reading/records'
 import { isColoured, type PostDraft } from './draft'
-import type { FeedItem, FeedUserDetails } from './records'
 
 /** The post as its card will show it. */
 export function previewOf(draft: PostDraft, author: FeedUserDetails, now = serverNow()): FeedItem {

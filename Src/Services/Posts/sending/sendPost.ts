@@ -3,15 +3,15 @@ import { isRecord } from '@/Core/records'
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { appendFile } from '@/Platform/files/files'
 import { formOf } from '@/Services/formOf'
+import { latestPosts, says, sharesPost } from '@/Services/Posts/lists/latestPosts'
+import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
+import type { BackendPost, FeedItem } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
 import { sendOnce } from '@/Services/Uploads/sendOnce'
 import { UploadError } from '@/Services/Uploads/uploadProblem'
 import type { UploadMediaItem, UploadTaskContext } from '@/Services/Uploads/uploadTask.types'
-import { latestPosts, says, sharesPost } from './latestPosts'
-import { getFeedItemStableKey, mapBackendPostToFeedItem } from './mapPost'
 import type { FormFields } from './newPost'
-import type { BackendPost, FeedItem } from './records'
 
 const CREATE_LIMIT_MS = 120_000
 

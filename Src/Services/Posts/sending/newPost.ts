@@ -1,8 +1,13 @@
 import { amountOf, inLatinDigits } from '@/Core/digits'
 import { filled } from '@/Core/readers'
 import type { Id } from '@/Core/types'
-import type { BackgroundPostData } from './records'
-import { endOfOffer, OTHERS, type PostCategoryMetadata, type RequestKind } from './requestDetails'
+import type { BackgroundPostData } from '@/Services/Posts/reading/records'
+import {
+  endOfOffer,
+  OTHERS,
+  type PostCategoryMetadata,
+  type RequestKind,
+} from '@/Services/Posts/reading/requestDetails'
 
 export type Visibility = 'PUBLIC' | 'FRIENDS' | 'PRIVATE'
 
