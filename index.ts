@@ -9,7 +9,7 @@ import { registerApp } from '@/Platform/frame/registerApp'
 import { startApp } from '@/Platform/frame/start'
 import { handleNoticesInBackground } from '@/Platform/notices/notices'
 import { handlePushInBackground } from '@/Platform/notices/push'
-import { fetchFirstPageEarly } from '@/Services/Posts/feedPages'
+import { fetchFirstPageEarly } from '@/Services/Posts/lists/feedPages'
 
 onUncaughtError((error, fatal) => {
   console.error('[GlobalHandler]', fatal ? 'FATAL' : 'non-fatal', error)
