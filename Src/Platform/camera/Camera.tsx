@@ -7,6 +7,7 @@ import {
   useState,
 } from 'react'
 import { View } from 'react-native'
+import { runOnJS, useAnimatedReaction } from 'react-native-reanimated'
 import {
   type CameraRef,
   type CameraVideoOutput,
@@ -86,6 +87,18 @@ export function Camera(props: CameraProps): ReactElement | null {
     },
   }))
 
+  // The package itself follows a shared value only with the help of another package.
+  const zoomTo = (factor: number) => {
+    // It fails whenever the next one comes too soon.
+    view.current?.controller?.setZoom(factor).catch(() => {})
+  }
+  useAnimatedReaction(
+    () => zoom?.get(),
+    (factor) => {
+      if (factor !== undefined) runOnJS(zoomTo)(factor)
+    },
+  )
+
   // The package tells nobody when it fails to set a camera up.
   const [readyId, setReadyId] = useState<string>()
   const isWaiting = active && readyId !== camera.id
@@ -99,6 +112,8 @@ export function Camera(props: CameraProps): ReactElement | null {
   }, [isWaiting])
   const toldId = useRef<string>(undefined)
   const tellReady = () => {
+    // A camera begins without zoom each time that it is set up.
+    if (zoom) zoomTo(zoom.get())
     // The package says so in two ways.
     if (toldId.current === camera.id) return
     toldId.current = camera.id
@@ -127,7 +142,6 @@ export function Camera(props: CameraProps): ReactElement | null {
           isActive
           outputs={[mode === 'photo' ? photos : videos]}
           constraints={mode === 'video' ? [{ fps }] : []}
-          zoom={zoom}
           torchMode={light ? 'on' : 'off'}
           // One that was never quite closed does not start, but its picture comes.
           onStarted={tellReady}
