@@ -1,5 +1,6 @@
 import notifications, {
   AndroidImportance,
+  AndroidStyle,
   type Event,
   EventType,
   type Notification,
@@ -29,11 +30,12 @@ let count = 0
 let letSleep: () => void = () => {}
 
 function forSystem(notice: ShownNotice, asService: boolean): Notification {
-  const { id, title, body, channel, progress, ongoing, alertOnce, removeOnPress } = notice
+  const { id, title, channel, progress, ongoing, alertOnce, removeOnPress } = notice
+  const body = asHtml(notice.body)
   return {
     id: asService ? AWAKE : id,
     title: asHtml(title),
-    body: asHtml(body),
+    body,
     data: { [RECORD]: JSON.stringify(notice) },
     android: {
       channelId: channel,
@@ -42,8 +44,10 @@ function forSystem(notice: ShownNotice, asService: boolean): Notification {
       pressAction: { id: 'default' },
       asForegroundService: asService,
       ongoing: ongoing || asService,
-      onlyAlertOnce: alertOnce,
+      onlyAlertOnce: alertOnce ?? false,
       autoCancel: removeOnPress !== false && !asService,
+      // Pulled open, it shows more than one line.
+      ...(body && { style: { type: AndroidStyle.BIGTEXT, text: body } }),
       ...(progress !== undefined && {
         progress:
           progress === 'busy'
