@@ -3,7 +3,7 @@ import { useVideoPlayer, VideoView } from 'expo-video'
 import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { displayUri } from '../files/files'
-import { onAppState } from '../frame/appState'
+import { appState, onAppState } from '../frame/appState'
 import type { VideoProps } from './Video.types'
 import { videoProblem } from './videoProblem'
 
@@ -44,15 +44,14 @@ export function Video(props: VideoProps) {
     )
   }, [player, source, cached])
 
-  useEffect(() => {
-    if (paused) player.pause()
+  // When another app comes in front the package pauses what plays, for good, but not what still loads.
+  const follow = useEffectEvent(() => {
+    if (paused || appState() === 'background') player.pause()
     else player.play()
-  }, [player, paused])
-  // The package pauses it whenever something else comes in front, and leaves it so.
-  const goOn = useEffectEvent(() => {
-    if (!paused) player.play()
   })
-  useEffect(() => onAppState((now) => now === 'active' && goOn()), [])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: followed anew with each of them
+  useEffect(() => follow(), [player, paused])
+  useEffect(() => onAppState(() => follow()), [])
 
   useEventListener(player, 'statusChange', ({ status, error }) => {
     if (status === 'error') props.onError?.(videoProblem(error?.message ?? ''))
@@ -64,7 +63,8 @@ export function Video(props: VideoProps) {
   })
   useEventListener(player, 'playingChange', ({ isPlaying }) => props.onPlaying?.(isPlaying))
   useEventListener(player, 'timeUpdate', ({ currentTime }) => props.onPosition?.(currentTime))
-  useEventListener(player, 'playToEnd', () => props.onEnd?.())
+  // A player that has nothing to play says at once that it has come to the end.
+  useEventListener(player, 'playToEnd', () => loaded.current && props.onEnd?.())
 
   useImperativeHandle(ref, () => ({
     play() {

@@ -1,6 +1,6 @@
 import { createAudioPlayer, setAudioModeAsync } from 'expo-audio'
 import { displayUri } from '../files/files'
-import { onAppState } from '../frame/appState'
+import { appState, onAppState } from '../frame/appState'
 import type { LoadSound } from './sound.types'
 
 export type { Sound } from './sound.types'
@@ -47,13 +47,18 @@ export const loadSound: LoadSound = (source) => {
     if (status.didJustFinish) {
       ended = true
       isWanted = false
+      // Else it starts once more when it is set back to its start.
+      player.pause()
       finish(true)
     }
   })
-  // On return the package plays all that the leave had paused, also what was stopped meanwhile.
-  const stopWatching = onAppState((now) => {
-    if (now === 'active' && !isWanted) player.pause()
-  })
+  const follow = () => {
+    if (isWanted && appState() !== 'background') player.play()
+    else player.pause()
+  }
+  // The package lets what still loads begin behind another app, and on return it plays all that the
+  // leave had paused, also what was stopped meanwhile.
+  const stopWatching = onAppState(follow)
   const seek = (sec: number) => {
     ended = false
     player.seekTo(sec).catch(() => {})
@@ -67,7 +72,7 @@ export const loadSound: LoadSound = (source) => {
       onEnd = tell
       isWanted = true
       if (ended) seek(0)
-      player.play()
+      follow()
     },
     pause() {
       isWanted = false
@@ -92,7 +97,10 @@ export const loadSound: LoadSound = (source) => {
       released = true
       listening.remove()
       stopWatching()
+      // "remove" only makes the package forget it: it would go on playing.
+      player.pause()
       player.remove()
+      player.release()
       settle(null)
       finish(false)
     },
