@@ -61,7 +61,7 @@ export class VisibleRows {
       this.timer = setTimeout(() => this.settle(waitMs), nextIn)
     }
     const shareOf = (key: string) => this.shares.get(key) ?? 0
-    const byShare = due.toSorted((one, other) => shareOf(other) - shareOf(one))
+    const byShare = [...due].sort((one, other) => shareOf(other) - shareOf(one))
     if (isSame(due, this.told) && isSame(byShare, this.toldByShare)) return
     this.told = due
     this.toldByShare = byShare

@@ -38,7 +38,10 @@ export const lastMessageAt = ({ unsent, lastMessagePreview }: Conversation): str
 
 /** The one that was last written in comes first. */
 export const sortConversations = (conversations: readonly Conversation[]): Conversation[] =>
-  conversations.toSorted((one, other) => lastMessageAt(other).localeCompare(lastMessageAt(one)))
+  [...conversations].sort((one, other) => {
+    const [at, otherAt] = [lastMessageAt(one), lastMessageAt(other)]
+    return at === otherAt ? 0 : at < otherAt ? 1 : -1
+  })
 
 /** What was said last. */
 export function latestText(conversation: Conversation, t: Texts): string {

@@ -49,7 +49,7 @@ const asText = (plan: AdPlan) => {
   const { goal, cta, ctaUrl = '', startDate, endDate, dailyBudget, placements, targeting } = plan
   return JSON.stringify([
     [goal, cta, ctaUrl, startDate, endDate, dailyBudget],
-    placements.toSorted(),
+    [...placements].sort(),
     sanitizeTargeting(targeting),
   ])
 }

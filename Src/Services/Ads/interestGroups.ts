@@ -20,7 +20,7 @@ export interface InterestCategoryGroup {
 /** Between the names of a `displayLabel`. */
 export const PATH_SIGN = ' > '
 
-const byName = (one: string, other: string) => one.localeCompare(other)
+const { compare: byName } = new Intl.Collator()
 
 const keyOf = ({ slug, id }: ContentCategory) => String(slug || id)
 

@@ -47,7 +47,7 @@ function getCreatorPostEngagementScore(post: CreatorPostSummary): number {
 export function mixCreatorPostsForDashboard(posts: CreatorPostSummary[]): CreatorPostSummary[] {
   if (posts.length <= 2) return posts
   const scores = new Map(posts.map((post) => [post, getCreatorPostEngagementScore(post)]))
-  const ranked = posts.toSorted((one, other) => (scores.get(other) ?? 0) - (scores.get(one) ?? 0))
+  const ranked = [...posts].sort((one, other) => (scores.get(other) ?? 0) - (scores.get(one) ?? 0))
   const top = ranked.splice(0, Math.ceil(posts.length / 3))
   const longest = Math.max(top.length, ranked.length)
   return Array.from({ length: longest }, (_, at) => [top[at], ranked[at]])

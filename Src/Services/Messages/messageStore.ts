@@ -139,11 +139,12 @@ function createMessageStore(me: string): MessageStore {
   function kept(): readonly Conversation[] {
     if (conversations.length <= MOST_CONVERSATIONS) return conversations
     const at = ({ lastMessagePreview }: Conversation) => lastMessagePreview?.at ?? ''
-    const newest = conversations.toSorted((one, other) => at(other).localeCompare(at(one)))
-    const limit = newest[MOST_CONVERSATIONS]
-    return conversations.filter(
-      (conversation) => conversation.unsent || (limit && at(conversation) > at(limit)),
-    )
+    const limit =
+      conversations
+        .map(at)
+        .sort()
+        .at(-1 - MOST_CONVERSATIONS) ?? ''
+    return conversations.filter((conversation) => conversation.unsent || at(conversation) > limit)
   }
 
   function setConversations(next: readonly Conversation[]) {

@@ -37,7 +37,7 @@ const shouldCollapseOptimisticMessage = (waiting: WaitingMessage, copy: ThreadMe
 
 /** Adds what the server has, and takes what waited here out of the queue when it is among that. */
 export function upsertMessages(thread: Thread, arrived: readonly ThreadMessage[]): Thread {
-  const inOrder = arrived.toSorted(sortMessagesDesc).toReversed()
+  const inOrder = [...arrived].sort(sortMessagesDesc).reverse()
   const [oldest] = inOrder
   if (!oldest) return thread
   // A long thread is older than what comes live, and stays as it is.
@@ -102,7 +102,7 @@ export function replaceMessagesFromServer(
   { messages, hasMore, known }: NewestPage,
 ): Thread {
   const page = new Set(messages.map(({ id }) => id))
-  const oldest = messages.toSorted(sortMessagesDesc).at(-1)
+  const oldest = [...messages].sort(sortMessagesDesc).at(-1)
   const isBelow = (message: ThreadMessage) =>
     hasMore && oldest !== undefined && sortMessagesDesc(message, oldest) > 0
   const gone = new Set<ThreadMessage['id']>()
@@ -153,7 +153,7 @@ export function withLive(thread: Thread, live: ThreadMessage[], afterBreak: bool
   )
   if (!afterBreak) return upsertMessages(thread, messages)
   const fresh = messages.filter(({ id }) => !thread.sent.some((held) => held.id === id))
-  const oldest = fresh.toSorted(sortMessagesDesc).at(-1)
+  const oldest = [...fresh].sort(sortMessagesDesc).at(-1)
   if (!oldest) return upsertMessages(thread, messages)
   return { ...upsertMessages(aboveGap(thread), messages), hasEarlier: true, gapBelow: oldest.id }
 }

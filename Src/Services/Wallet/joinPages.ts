@@ -5,7 +5,7 @@ interface Dated {
 /** What has no date that can be read stands last. */
 function newestFirst<Row extends Dated>(rows: Row[]): Row[] {
   const timeOf = ({ createdAt = '' }: Row) => Date.parse(createdAt) || 0
-  return rows.toSorted((one, other) => timeOf(other) - timeOf(one))
+  return [...rows].sort((one, other) => timeOf(other) - timeOf(one))
 }
 
 /**
