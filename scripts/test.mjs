@@ -3,11 +3,12 @@ import { mkdirSync, readFileSync, rmSync } from 'node:fs'
 import path from 'node:path'
 import { exportTo } from './phone/export.mjs'
 import { root, start } from './run.mjs'
-import { buildWebApp, ensureChromium, installPackages } from './setup.mjs'
+import { buildWebApp, ensureChromium, ensureSettings, installPackages } from './setup.mjs'
 
 const results = path.join(root, 'test-results')
 const unitReport = path.join(results, 'unit.json')
 const browserReport = path.join(results, 'browser.json')
+const phoneReport = path.join(results, 'phone.json')
 
 await installPackages()
 mkdirSync(results, { recursive: true })
@@ -30,9 +31,13 @@ async function step(name, command, args, env) {
 async function workOnPhone() {
   const folder = 'dist/android'
   const { args, env } = exportTo(folder)
-  if (await step('Android bundle', 'expo', args, env)) {
-    await step('budgets on a phone', process.execPath, ['scripts/phone/check.mjs', folder])
-  }
+  if (!(await step('Android bundle', 'expo', args, env))) return
+  await Promise.all([
+    step('budgets on a phone', process.execPath, ['scripts/phone/check.mjs', folder]),
+    step('roads on a phone', process.execPath, [
+      ...['scripts/phone/walk.mjs', folder, '--report', phoneReport],
+    ]),
+  ])
 }
 
 async function inBrowser() {
@@ -54,7 +59,7 @@ const read = (file) => {
 }
 
 // Of an earlier run.
-for (const report of [unitReport, browserReport]) rmSync(report, { force: true })
+for (const report of [unitReport, browserReport, phoneReport]) rmSync(report, { force: true })
 // The tests of a busy machine may take longer than jest's five seconds.
 const patience = '--testTimeout=30000'
 await Promise.all([
@@ -62,12 +67,16 @@ await Promise.all([
   step('lint and format', 'biome', ['ci', '--colors=off', '.']),
   step('unit tests', 'jest', ['--maxWorkers=4', patience, '--json', `--outputFile=${unitReport}`]),
 ])
+// The phone's app and the local back end share them.
+await ensureSettings()
 await Promise.all([inBrowser(), workOnPhone()])
 
 const unit = read(unitReport)
 const browser = read(browserReport)?.stats
-const passed = (unit?.numPassedTests ?? 0) + (browser?.expected ?? 0) + (browser?.flaky ?? 0)
-const failed = (unit?.numFailedTests ?? 0) + (browser?.unexpected ?? 0)
+const phone = read(phoneReport)
+const sumOf = (...counts) => counts.reduce((sum, count) => sum + (count ?? 0), 0)
+const passed = sumOf(unit?.numPassedTests, browser?.expected, browser?.flaky, phone?.passed)
+const failed = sumOf(unit?.numFailedTests, browser?.unexpected, phone?.failed)
 if (failedSteps.length > 0) console.log(`\nFailed: ${failedSteps.join(', ')}`)
 console.log(`\n${passed} passed, ${failed} failed`)
 process.exit(failedSteps.length === 0 ? 0 : 1)
