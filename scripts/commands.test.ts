@@ -187,6 +187,31 @@ onUnix('installs and builds once for two commands that begin together', async ()
   expect(built()).toBe('one')
 })
 
+onUnix(
+  'takes over from a command that was killed or found no room, and from no other',
+  async () => {
+    // As a full disk leaves it.
+    write('dist/at-work', '')
+    write('slow', '')
+    write('Src/app.ts', 'late')
+    cpSync(inClone('packages'), inClone('node_modules'), {
+      recursive: true,
+      verbatimSymlinks: true,
+    })
+    const first = begin('build')
+    await until(() => logged() === 'export ')
+    const second = begin('build')
+    await wait(13_000)
+    expect(logged()).toBe('export ')
+    rmSync(inClone('slow'))
+    expect(await Promise.all([first.ended, second.ended])).toMatchObject([
+      { status: 0 },
+      { status: 0, said: expect.stringMatching(/^Waiting for another command/) },
+    ])
+    expect(logged()).toBe('export ')
+  },
+)
+
 onUnix('names another port where nobody can listen', async () => {
   const other = createServer()
   await new Promise<void>((resolve) => other.listen(0, '127.0.0.1', resolve))

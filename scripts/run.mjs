@@ -41,6 +41,13 @@ if (process.env.npm_lifecycle_event) {
   setInterval(() => isRunning(parent) || endWithAll('SIGTERM'), 500).unref()
 }
 
+// A full disk is no fault of the program.
+process.on('uncaughtException', (error) => {
+  const isFull = error?.code === 'ENOSPC'
+  console.error(isFull ? `The disk is full (${error.message}). Nothing is lost.` : error)
+  process.exit(1)
+})
+
 const packages = { biome: '@biomejs/biome', playwright: '@playwright/test', tsc: 'typescript' }
 
 /** The file behind a command of an installed package. */
