@@ -1,16 +1,27 @@
 import { Video } from 'react-native-compressor'
+import { deleteFile } from '../files/files'
 import { keepFile } from '../files/keepFile'
 import { PlatformError } from '../phone/error'
 import type { CompressVideo } from './compressVideo.types'
 
+const STALLED_MS = 30_000
+
 export const compressVideo: CompressVideo = async (address, { bitRate, onProgress, signal }) => {
   let cancel = () => {}
-  const stop = () => cancel()
+  let leave = (_reason: Error) => {}
+  const left = new Promise<never>((_, reject) => {
+    leave = reject
+  })
+  const stop = () => leave(new Error('Nobody needs it any more.'))
+  const tire = () => setTimeout(() => leave(new Error('The phone gets no further.')), STALLED_MS)
+  let stalled = tire()
+  let work: Promise<string> | undefined
   try {
-    signal?.throwIfAborted()
+    // The toolkit's signals cannot throw by themselves.
+    if (signal?.aborted) throw new Error('Nobody needs it.')
     signal?.addEventListener('abort', stop)
     // The other method ignores the bit rate and makes every video small.
-    const made = await Video.compress(
+    work = Video.compress(
       address,
       {
         compressionMethod: 'manual',
@@ -20,12 +31,20 @@ export const compressVideo: CompressVideo = async (address, { bitRate, onProgres
           cancel = () => Video.cancelCompression(id)
         },
       },
-      onProgress,
+      (share) => {
+        clearTimeout(stalled)
+        stalled = tire()
+        onProgress?.(share)
+      },
     )
-    return await keepFile(made, 'video.mp4')
+    return await keepFile(await Promise.race([work, left]), 'video.mp4')
   } catch (cause) {
+    cancel()
+    // A cancelled one often never answers, and one that does has left a file.
+    work?.then(deleteFile, () => {})
     throw new PlatformError('failed', 'The video could not be made smaller.', { cause })
   } finally {
+    clearTimeout(stalled)
     signal?.removeEventListener('abort', stop)
   }
 }
