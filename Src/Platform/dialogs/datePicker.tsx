@@ -6,8 +6,11 @@ import type { PickDate } from './datePicker.types'
 
 export type { DateOptions } from './datePicker.types'
 
+/** Without a first day the package takes 1 January 1970 for it. */
+const FIRST_DAY = new Date(1900, 0, 1)
+
 export const pickDate: PickDate = oneAtATime(
-  ({ mode, value, min, max, byYear }) =>
+  ({ mode, value, min = FIRST_DAY, max, byYear }) =>
     new Promise<Date | null>((resolve, reject) => {
       const { words } = platformLook()
       DateTimePickerAndroid.open({
