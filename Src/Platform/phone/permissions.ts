@@ -28,13 +28,17 @@ function names(kind: PermissionKind) {
   }
 }
 
+/** What the person has refused for good: the system tells so only when it is asked once more. */
+const blocked = new Set<PermissionKind>()
+
 export const permission: Permissions['permission'] = async (kind) => {
+  const refused = blocked.has(kind) ? 'blocked' : 'refused'
   try {
     const wanted = names(kind)
     const granted = await Promise.all(wanted.map((name) => PermissionsAndroid.check(name)))
-    return wanted.length === 0 || granted.includes(true) ? 'granted' : 'refused'
+    return wanted.length === 0 || granted.includes(true) ? 'granted' : refused
   } catch {
-    return 'refused'
+    return refused
   }
 }
 
@@ -42,8 +46,10 @@ const ask: Permissions['askPermission'] = async (kind) => {
   if ((await permission(kind)) === 'granted') return 'granted'
   try {
     const answers = Object.values(await PermissionsAndroid.requestMultiple(names(kind)))
+    blocked.delete(kind)
     if (answers.includes('granted')) return 'granted'
-    return answers.includes('never_ask_again') ? 'blocked' : 'refused'
+    if (answers.includes('never_ask_again')) blocked.add(kind)
+    return blocked.has(kind) ? 'blocked' : 'refused'
   } catch {
     return 'refused'
   }

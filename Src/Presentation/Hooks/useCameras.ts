@@ -2,6 +2,7 @@ import { useCallback, useEffect, useState } from 'react'
 import type { CameraInfo } from '@/Platform/camera/Camera.types'
 import { cameras } from '@/Platform/camera/cameras'
 import { onAppState } from '@/Platform/frame/appState'
+import { openAppSettings } from '@/Platform/otherApps/links'
 import { askPermission, permission } from '@/Platform/phone/permissions'
 
 interface Cameras {
@@ -11,6 +12,14 @@ interface Cameras {
   /** Whether videos may have a sound of their own. */
   hasMicrophone?: boolean
   ask(): Promise<void>
+}
+
+/** What a button "Allow" does: where the system shows no question any more, only its settings help. */
+export async function allowCamera(ask: Cameras['ask']): Promise<void> {
+  const before = await permission('camera')
+  // The settings may have it ask again.
+  await ask()
+  if (before === 'blocked' && (await permission('camera')) === 'blocked') await openAppSettings()
 }
 
 /**

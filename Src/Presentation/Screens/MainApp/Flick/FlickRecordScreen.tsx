@@ -15,8 +15,9 @@ import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
-import { useCameras } from '@/Presentation/Hooks/useCameras'
+import { allowCamera, useCameras } from '@/Presentation/Hooks/useCameras'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { dropDraft, flickDraftOf } from '@/Services/Posts/drafts/drafts'
 import { insetStyle } from './FlickInset'
@@ -38,7 +39,7 @@ export function FlickRecordScreen() {
       {useIsFocused() && <StatusBar icons="light" />}
       {isAllowed === false ? (
         <Message icon="camera" title={t('flick.permissionTitle')} text={t('flick.permission')}>
-          <CommonButton label={t('flick.enable')} onPress={() => void ask()} />
+          <CommonButton label={t('flick.enable')} onPress={() => void allowCamera(ask)} />
           <CommonButton
             variant="glass"
             label={t('flick.settings')}
@@ -73,6 +74,7 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
   const navigation = useAppNavigation()
   const { forStory = false, take: _take, ...contest } = useRouteParams<'FlickRecordScreen'>() ?? {}
   const isFocused = useIsFocused()
+  const isInFront = useIsForeground() && isFocused
   const flick = useFlickCapture(
     'back',
     () => void showAlert(t('flick.failedTitle'), t('flick.failed')),
@@ -80,8 +82,8 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
   const { onReady } = flick
   const turnedOff = useEffectEvent(() => onReady(undefined))
   useEffect(() => {
-    if (!isFocused) turnedOff()
-  }, [isFocused])
+    if (!isInFront) turnedOff()
+  }, [isInFront])
   const { state, side, photos } = flick.capture
   const [first, second] = photos
   const [problem, setProblem] = useState<PlatformError>()
@@ -108,7 +110,7 @@ function Recorder({ cameras }: { cameras: CameraInfo[] }) {
           key={`${camera.id} ${tries}`}
           ref={flick.camera}
           camera={camera}
-          active={isFocused}
+          active={isInFront}
           mode="photo"
           onReady={() => {
             setProblem(undefined)

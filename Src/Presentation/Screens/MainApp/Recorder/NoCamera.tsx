@@ -1,23 +1,18 @@
 import { StyleSheet, View } from 'react-native'
-import { openAppSettings } from '@/Platform/otherApps/links'
-import { permission } from '@/Platform/phone/permissions'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { allowCamera } from '@/Presentation/Hooks/useCameras'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** In place of the camera's picture. A video can still be chosen. */
 export function NoCamera({ onAsk }: { onAsk(): Promise<void> }) {
   const { t } = useTranslation()
-  const allow = async () => {
-    if ((await permission('camera')) === 'blocked') await openAppSettings()
-    else await onAsk()
-  }
   return (
     <CameraNotice
       title={t('recorder.noCameraTitle')}
       text={t('recorder.noCamera')}
       action={t('recorder.allow')}
-      onPress={allow}
+      onPress={() => void allowCamera(onAsk)}
     />
   )
 }
