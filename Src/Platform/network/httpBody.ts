@@ -1,5 +1,6 @@
 import { File, FileMode } from 'expo-file-system'
 import { newCopy } from '../files/files'
+import { appState } from '../frame/appState'
 import type { FileSlice } from './http.types'
 import type { PrepareBody } from './httpBody.types'
 
@@ -31,7 +32,10 @@ export function maySetHeader(_name: string): boolean {
 
 const STEP = 512 * 1024
 
-/** In steps: each one blocks the app's thread while it is copied. */
+/**
+ * In steps: each one blocks the app's thread while it is copied. Nobody notices behind another app, where
+ * some phones let no timer end.
+ */
 async function cutOut({ address, offset, length }: FileSlice): Promise<File> {
   const source = new File(address)
   if (!source.exists) throw gone()
@@ -46,7 +50,7 @@ async function cutOut({ address, offset, length }: FileSlice): Promise<File> {
       if (bytes.length === 0) break
       to.writeBytes(bytes)
       left -= bytes.length
-      await new Promise((resolve) => setTimeout(resolve, 0))
+      if (appState() === 'active') await new Promise((resolve) => setTimeout(resolve, 0))
     }
   } finally {
     from.close()

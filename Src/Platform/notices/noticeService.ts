@@ -29,8 +29,8 @@ export function noticeService({ show, remove, start, end }: ServiceSteps) {
   return {
     async show(notice: ShownNotice): Promise<void> {
       if (!notice.keepsAppRunning) {
-        await leave(notice.id)
-        return show(notice, false)
+        // First: a closed app may be gone as soon as nothing holds it.
+        return show(notice, false).finally(() => leave(notice.id))
       }
       awake.set(notice.id, notice)
       if (!holder) {

@@ -1,4 +1,4 @@
-import system, { EventType } from 'react-native-notify-kit'
+import system, { EventType, type Notification } from 'react-native-notify-kit'
 import {
   handleNoticesInBackground,
   launchNotice,
@@ -46,6 +46,8 @@ test('an upload keeps the app awake, and its press comes back as the same notice
   await showNotice({ ...upload, body: 'Posted', progress: undefined, keepsAppRunning: false })
   expect(system.stopForegroundService).toHaveBeenCalled()
   expect(display.mock.lastCall?.[0]).toMatchObject({ id: 'upload-1', body: 'Posted' })
+  // The system may begin its task only now.
+  await jest.mocked(system.registerForegroundService).mock.lastCall?.[0](shown as Notification)
 })
 
 test.each([

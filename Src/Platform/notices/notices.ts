@@ -69,13 +69,12 @@ const service = noticeService({
   },
   remove: (id) => notifications.cancelNotification(id),
   start() {
-    // Only as long as this promise waits do the app's own timers run in the background.
-    notifications.registerForegroundService(
-      () =>
-        new Promise((resolve) => {
-          letSleep = resolve
-        }),
-    )
+    // Only as long as this promise waits do the app's own timers run in the background. The system comes
+    // to it late: a short work may have ended by then.
+    const work = new Promise<void>((resolve) => {
+      letSleep = resolve
+    })
+    notifications.registerForegroundService(() => work)
   },
   async end() {
     letSleep()

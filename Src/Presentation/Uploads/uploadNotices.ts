@@ -61,33 +61,45 @@ export function requestLocalUploadNotificationPermission(): Promise<boolean> {
   return isAllowed
 }
 
-/** Lets each task have one notice in the phone's tray, for as long as there is something to tell. */
+const shown = new Map<string, Shown>()
+
+async function showLocalUploadNotification(task: UploadTask): Promise<void> {
+  shown.set(task.id, { task, at: Date.now() })
+  await requestLocalUploadNotificationPermission()
+  if (!shown.has(task.id)) return
+  // Also to who refused notices: unseen, it still keeps the app awake.
+  await showNotice(noticeOf(task))
+  if (task.status === 'success')
+    setTimeout(() => void cancelLocalUploadNotification(task.id), DONE_MS)
+}
+
+function follow(tasks: readonly UploadTask[]): void {
+  for (const id of [...shown.keys()]) {
+    if (tasks.some((task) => task.id === id)) continue
+    shown.delete(id)
+    void cancelLocalUploadNotification(id)
+  }
+  for (const task of tasks)
+    if (isNews(task, shown.get(task.id))) void showLocalUploadNotification(task)
+}
+
+/**
+ * Lets each task have one notice in the phone's tray, for as long as there is something to tell. The end
+ * waits for what is under way: uploads go on when the person wipes the app away, and its screens with it.
+ */
 export function watchUploadNotices(): () => void {
-  const shown = new Map<string, Shown>()
-
-  const showLocalUploadNotification = async (task: UploadTask) => {
-    shown.set(task.id, { task, at: Date.now() })
-    await requestLocalUploadNotificationPermission()
-    if (!shown.has(task.id)) return
-    // Also to who refused notices: unseen, it still keeps the app awake.
-    await showNotice(noticeOf(task))
-    if (task.status === 'success')
-      setTimeout(() => void cancelLocalUploadNotification(task.id), DONE_MS)
+  let isWanted = true
+  const update = (tasks: readonly UploadTask[]) => {
+    follow(tasks)
+    if (!isWanted && !tasks.some(isUnderWay)) stop()
   }
-
-  const follow = (tasks: readonly UploadTask[]) => {
-    for (const id of [...shown.keys()]) {
-      if (tasks.some((task) => task.id === id)) continue
-      shown.delete(id)
-      void cancelLocalUploadNotification(id)
-    }
-    for (const task of tasks)
-      if (isNews(task, shown.get(task.id))) void showLocalUploadNotification(task)
-  }
-
+  const stop = onUploadTasks(update)
   void dropForgotten()
-  follow(getTasks())
-  return onUploadTasks(follow)
+  update(getTasks())
+  return () => {
+    isWanted = false
+    update(getTasks())
+  }
 }
 
 /** What failed in an earlier run of the app was told then. */
