@@ -1,7 +1,11 @@
-// npm run check: formats, lints and checks types.
-import { run } from './run.mjs'
+// npm run check: formats, lints and checks types, also with those of a phone alone.
+import { run, start } from './run.mjs'
 import { installPackages } from './setup.mjs'
 
 await installPackages()
 await run('biome', ['check', '--write', '.'])
-await run('tsc', ['--noEmit'])
+const ended = await Promise.all([
+  start('tsc', ['--noEmit']),
+  start('tsc', ['-p', 'scripts/phone/types']),
+])
+process.exit(ended.every((status) => status === 0) ? 0 : 1)

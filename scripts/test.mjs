@@ -64,6 +64,7 @@ for (const report of [unitReport, browserReport, phoneReport]) rmSync(report, { 
 const patience = '--testTimeout=30000'
 await Promise.all([
   step('types', 'tsc', ['--noEmit']),
+  step('types on a phone', 'tsc', ['-p', 'scripts/phone/types']),
   step('lint and format', 'biome', ['ci', '--colors=off', '.']),
   step('unit tests', 'jest', ['--maxWorkers=4', patience, '--json', `--outputFile=${unitReport}`]),
 ])

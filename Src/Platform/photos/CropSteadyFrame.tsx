@@ -20,8 +20,8 @@ const EDGE = 20
 const SHARPNESS = 2
 
 interface WheelTurn {
-  currentTarget: Element
-  nativeEvent: WheelEvent
+  currentTarget: { getBoundingClientRect(): { left: number; top: number } }
+  nativeEvent: { deltaY: number; clientX: number; clientY: number }
 }
 
 interface SteadyFrameProps extends CropFrameProps {
