@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext, useEffect, useId, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Portal, PortalHost, PortalProvider } from 'react-native-teleport'
+import { useKeyboardRests } from '../touch/keyboard'
 import type { OverlayRoot as OverlayRootType, Overlay as OverlayType } from './Overlay.types'
 
 interface Place {
@@ -63,8 +64,11 @@ export const Overlay: OverlayType = ({ isModal = false, children }) => {
   }, [isModal, open, id])
   const modals = place?.modals ?? []
   const isCovered = modals.includes(id) && modals.at(-1) !== id
+  // The package learns where the anchor lies only when that is laid out anew, not when what it lies in
+  // has moved: until then a press on what is drawn here would count as beside it.
+  const top = useKeyboardRests() % 2
   return (
-    <Portal hostName={place?.host ?? OUTERMOST} style={styles.anchor}>
+    <Portal hostName={place?.host ?? OUTERMOST} style={[styles.anchor, { top }]}>
       <View
         importantForAccessibility={hiddenIf(isCovered)}
         style={[StyleSheet.absoluteFill, styles.layer]}
@@ -78,6 +82,6 @@ export const Overlay: OverlayType = ({ isModal = false, children }) => {
 const styles = StyleSheet.create({
   ground: { flex: 1 },
   // As large as its host, so it must not take part in the layout around it.
-  anchor: { position: 'absolute', top: 0, left: 0 },
+  anchor: { position: 'absolute', left: 0 },
   layer: { pointerEvents: 'box-none' },
 })

@@ -1,8 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { createRef } from 'react'
 import { Text } from 'react-native'
+import { KeyboardEvents } from 'react-native-keyboard-controller'
 import { SafeAreaProvider } from 'react-native-safe-area-context'
 import { pressBack } from '../touch/backHandlers'
+import { KeyboardWatcher, prepareKeyboard } from '../touch/keyboard'
 import { OverlayRoot } from './Overlay'
 import { Sheet, type SheetHandle } from './Sheet'
 
@@ -100,4 +102,40 @@ test.each([false, true])('back closes it, whether it has come or not: %s', (hasC
   pass(1000)
   expect(onClose).toHaveBeenCalledTimes(1)
   expect(shown()).toBeNull()
+})
+
+describe('while a keyboard is there', () => {
+  const tell = (event: string) =>
+    act(() => {
+      const heard = jest.mocked(KeyboardEvents.addListener).mock.calls as [string, () => void][]
+      for (const [name, listener] of heard) if (name === event) listener()
+    })
+  const sheet = (visible: boolean) => (
+    <SafeAreaProvider initialMetrics={metrics}>
+      <KeyboardWatcher />
+      <OverlayRoot>
+        <Sheet visible={visible} onClose={() => {}} stops={['50%']}>
+          <Text>choices</Text>
+        </Sheet>
+      </OverlayRoot>
+    </SafeAreaProvider>
+  )
+
+  test.each([
+    ['opens once that has gone', () => tell('keyboardDidHide'), true],
+    ['opens in the end if that goes without a word', () => pass(1000), true],
+    ['stays closed if it was closed meanwhile', () => screen.rerender(sheet(false)), false],
+  ])('a sheet %s', (_, happens, isOpen) => {
+    act(prepareKeyboard)
+    render(sheet(false))
+    tell('keyboardWillShow')
+    screen.rerender(sheet(true))
+    pass(250)
+    expect(shown()).toBeNull()
+    happens()
+    expect(shown() !== null).toBe(isOpen)
+    tell('keyboardDidHide')
+    pass(1000)
+    expect(shown() !== null).toBe(isOpen)
+  })
 })

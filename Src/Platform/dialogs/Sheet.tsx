@@ -3,8 +3,9 @@ import {
   BottomSheetScrollView,
   type BottomSheetScrollViewMethods,
 } from '@gorhom/bottom-sheet'
-import { type ComponentProps, useRef, useState } from 'react'
+import { type ComponentProps, useLayoutEffect, useRef, useState } from 'react'
 import type { NativeScrollEvent } from 'react-native'
+import { afterKeyboard } from '../touch/keyboard'
 import { RevealContext, useRevealIn } from '../touch/reveal'
 import { MountedSheet } from './MountedSheet'
 import type { SheetProps } from './Sheet.types'
@@ -12,15 +13,16 @@ import type { SheetProps } from './Sheet.types'
 export { OverlayRoot as SheetRoot } from './Overlay'
 export type { SheetHandle, SheetProps } from './Sheet.types'
 
-/** Mounted from the first moment it shows until it has slid away. */
+/**
+ * Mounted from the first moment it shows until it has slid away. A keyboard goes first: whatever made
+ * room for it would still move, and with it the place where the sheet's buttons are looked for.
+ */
 export function Sheet(props: SheetProps) {
   const { visible } = props
-  const [mounted, setMounted] = useState(visible)
-  const [wasVisible, setWasVisible] = useState(visible)
-  if (visible !== wasVisible) {
-    setWasVisible(visible)
-    if (visible) setMounted(true)
-  }
+  const [mounted, setMounted] = useState(false)
+  useLayoutEffect(() => {
+    if (visible) return afterKeyboard(() => setMounted(true))
+  }, [visible])
   return mounted && <MountedSheet {...props} onGone={() => setMounted(false)} />
 }
 

@@ -1,4 +1,11 @@
-import { type ReactNode, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
+import {
+  type ReactNode,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
 import { RefreshControl, StyleSheet, Keyboard as SystemKeyboard, View } from 'react-native'
 import {
   type KeyboardAnimationContext,
@@ -6,10 +13,12 @@ import {
   KeyboardAwareScrollView,
   type KeyboardAwareScrollViewRef,
   KeyboardContext,
+  KeyboardEvents,
   KeyboardProvider,
   useKeyboardContext,
 } from 'react-native-keyboard-controller'
 import { type SharedValue, useDerivedValue, useSharedValue } from 'react-native-reanimated'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { createListeners } from '@/Platform/listeners'
 import { useRefreshColours } from '../lists/flatLists'
 import { FormRoom } from './formRoom'
@@ -52,12 +61,37 @@ export function KeyboardWatcher() {
   )
 }
 
+let isUp = false
+let rests = 0
+const resting = createListeners()
+
+function rest(isThere: boolean) {
+  isUp = isThere
+  rests += 1
+  resting.tell()
+}
+
+/** Grows each time that the keyboard has come or gone, and with it whatever makes room for it. */
+export const useKeyboardRests = () => useSyncExternalStore(resting.add, () => rests)
+
 function Handover() {
   const keyboard = useKeyboardContext()
   useLayoutEffect(() => {
     watched = keyboard
     tell()
   }, [keyboard])
+  useEffect(() => {
+    const events = [
+      KeyboardEvents.addListener('keyboardWillShow', () => {
+        isUp = true
+      }),
+      KeyboardEvents.addListener('keyboardDidShow', () => rest(true)),
+      KeyboardEvents.addListener('keyboardDidHide', () => rest(false)),
+    ]
+    return () => {
+      for (const event of events) event.remove()
+    }
+  }, [])
   return null
 }
 
@@ -93,14 +127,51 @@ export const FormScroll: Keyboard['FormScroll'] = (props) => {
   )
 }
 
-export const KeyboardLift: Keyboard['KeyboardLift'] = (props) => (
-  <WithKeyboard>
-    <KeyboardAvoidingView behavior="padding" automaticOffset {...props} />
-  </WithKeyboard>
-)
+export const KeyboardLift: Keyboard['KeyboardLift'] = (props) => {
+  // What stands at its foot keeps clear of the system's bar, which the keyboard covers.
+  const { bottom } = useSafeAreaInsets()
+  return (
+    <WithKeyboard>
+      <KeyboardAvoidingView
+        behavior="padding"
+        automaticOffset
+        keyboardVerticalOffset={-bottom}
+        {...props}
+      />
+    </WithKeyboard>
+  )
+}
 
 export const hideKeyboard: Keyboard['hideKeyboard'] = () => {
   SystemKeyboard.dismiss()
+}
+
+/** A keyboard that floats, or that the system takes away, may go without a word. */
+const LONGEST_WAY_MS = 500
+
+export const afterKeyboard: Keyboard['afterKeyboard'] = (act) => {
+  hideKeyboard()
+  if (!isUp) {
+    act()
+    return () => {}
+  }
+  const stop = () => {
+    forget()
+    clearTimeout(late)
+  }
+  const go = () => {
+    stop()
+    act()
+  }
+  const forget = resting.add(() => isUp || go())
+  const late = setTimeout(go, LONGEST_WAY_MS)
+  return stop
+}
+
+/** Android keeps the focus in a field whose keyboard the person has put away. */
+export const typeInto: Keyboard['typeInto'] = (field) => {
+  field?.blur()
+  field?.focus()
 }
 
 /** In points, at each moment of its movement. */

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import type { ScrollViewProps, ViewProps } from 'react-native'
+import type { ScrollViewProps, TextInput, ViewProps } from 'react-native'
 
 interface FormScrollProps extends ScrollViewProps {
   below?: number
@@ -14,9 +14,16 @@ export interface Keyboard {
    * on a button reaches it.
    */
   FormScroll: ComponentType<FormScrollProps>
-  /** Wrap what shall stay above the keyboard: an input bar with its list, or a centred card. */
+  /**
+   * Wrap what shall stay above the keyboard: an input bar with its list, or a centred card. The end of
+   * it keeps clear of the system's bar by itself.
+   */
   KeyboardLift: ComponentType<ViewProps>
   hideKeyboard(): void
+  /** Hides it and acts once it has gone, if it was there; the function given back calls that off. */
+  afterKeyboard(act: () => void): () => void
+  /** Brings the keyboard for this field, also after it was put away there. */
+  typeInto(field: TextInput | null): void
   /** Ahead of a screen with fields, which then opens at once. */
   prepareKeyboard(): void
 }

@@ -51,6 +51,14 @@ export const hideKeyboard: Keyboard['hideKeyboard'] = () => {
   if (takesText(activeElement)) (activeElement as HTMLElement).blur()
 }
 
+/** What opens takes the focus, and with it the keyboard. */
+export const afterKeyboard: Keyboard['afterKeyboard'] = (act) => {
+  act()
+  return () => {}
+}
+
+export const typeInto: Keyboard['typeInto'] = (field) => field?.focus()
+
 export function useKeyboardHeight(): SharedValue<number> {
   return useSharedValue(0)
 }

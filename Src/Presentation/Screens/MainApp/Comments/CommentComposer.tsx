@@ -11,7 +11,7 @@ import { resolveImageUrl } from '@/Core/Network'
 import { shortText } from '@/Core/shortText'
 import { Picture } from '@/Platform/photos/Picture'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
-import { hideKeyboard } from '@/Platform/touch/keyboard'
+import { hideKeyboard, typeInto } from '@/Platform/touch/keyboard'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
@@ -47,7 +47,7 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
   const canSubmit = !submitting && (text.trim() !== '' || gif !== undefined)
 
   useEffect(() => {
-    if (replyTo) input.current?.focus()
+    if (replyTo) typeInto(input.current)
   }, [replyTo])
 
   const send = () => {

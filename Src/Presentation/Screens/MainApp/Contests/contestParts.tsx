@@ -155,7 +155,8 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   white: { color: 'white' },
-  host: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  // It also stands in columns, where "flex: 1" would be no height at all on a phone.
+  host: { flexGrow: 1, flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 10 },
   grow: { flex: 1 },
   trophies: { flexDirection: 'row', alignItems: 'flex-end', gap: 2 },
   face: { borderWidth: 2, borderColor: 'white', borderRadius: 17, backgroundColor: 'white' },

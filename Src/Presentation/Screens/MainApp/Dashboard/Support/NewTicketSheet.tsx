@@ -195,7 +195,8 @@ const styles = StyleSheet.create({
   topics: { gap: 4 },
   // The chips go from edge to edge.
   band: { marginHorizontal: -20 },
-  label: { flex: 1 },
+  // It also stands in a column.
+  label: { flexGrow: 1, flexShrink: 1 },
   files: { gap: 10 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   photos: { gap: 12, paddingTop: 6, paddingRight: 8 },
