@@ -70,6 +70,12 @@ export function ReactionTray({
   // Touches come faster than drawings.
   const now = useRef<{ pointed: ReactionType | null; slide?: Slide }>({ pointed: null })
 
+  const measure = () =>
+    layer.current?.measure((_, __, width, height, x, y) =>
+      setRoom((now) =>
+        now?.x === x && now.y === y && now.width === width ? now : { x, y, width, height },
+      ),
+    )
   const trayMetrics =
     room &&
     placeTray(
@@ -143,9 +149,11 @@ export function ReactionTray({
         ref={layer}
         testID="reaction-tray"
         style={StyleSheet.absoluteFill}
-        onLayout={() =>
-          layer.current?.measure((_, __, width, height, x, y) => setRoom({ x, y, width, height }))
-        }
+        onLayout={() => {
+          measure()
+          // On a phone that may still have been the place of the button, from where the layer moved.
+          requestAnimationFrame(() => requestAnimationFrame(measure))
+        }}
         onStartShouldSetResponderCapture={() => true}
         onResponderGrant={(event) => touch(fingerOf(event))}
         onResponderMove={(event) => slide(fingerOf(event))}
