@@ -4,7 +4,7 @@ export interface PickedMedia {
   mimeType: string
   name: string
   size: number
-  /** 0 where the video itself must tell. */
+  /** 0 where the file itself must tell. */
   width: number
   height: number
   durationSec?: number
@@ -26,6 +26,9 @@ export interface PickOptions {
 export interface MediaPicker {
   pickMedia(options: PickOptions): Promise<PickedMedia[] | null>
   takePhoto(): Promise<PickedMedia | null>
-  /** Once: what was chosen or taken while the system had ended the app behind that screen. */
-  pickedMeanwhile(): Promise<PickedMedia[]>
+  /**
+   * Once: what was chosen or taken, at `since` or later, while the system had ended the app behind that
+   * screen.
+   */
+  pickedMeanwhile(since?: number): Promise<PickedMedia[]>
 }

@@ -10,7 +10,7 @@ const WAITING = 'photosWaitedFor'
 /** Notes for which draft the gallery or the camera is open: on a phone with little memory the system ends the app behind it. */
 export async function pickFor<T>(draft: string | undefined, pick: () => Promise<T>): Promise<T> {
   if (!draft) return pick()
-  phoneStorage.set(WAITING, JSON.stringify({ person: ownId(), draft }))
+  phoneStorage.set(WAITING, JSON.stringify({ person: ownId(), draft, since: Date.now() }))
   try {
     return await pick()
   } finally {
@@ -24,8 +24,10 @@ export async function takeUpLostPhotos(): Promise<void> {
   if (!stored) return
   phoneStorage.remove(WAITING)
   const waiting: unknown = JSON.parse(stored)
-  const photos = await Promise.all((await pickedMeanwhile()).map(draftItem).map(keptForDraft))
-  if (!isRecord(waiting) || waiting.person !== ownId() || photos.length === 0) return
+  if (!isRecord(waiting) || waiting.person !== ownId()) return
+  const picked = await pickedMeanwhile(Number(waiting.since))
+  const photos = await Promise.all(picked.map(draftItem).map(keptForDraft))
+  if (photos.length === 0) return
   const name = String(waiting.draft)
   changeDraft(name, (draft) => ({
     photos: isStoryDraft(name) ? photos.slice(0, 1) : [...draft.photos, ...photos],
