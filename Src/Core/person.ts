@@ -1,10 +1,17 @@
-import { cleaned, flag, id, listOf, number, recordIn, shortName, text } from './readers'
-import type { CurrentUserProfile, Id } from './types'
+import { cleaned, filled, flag, id, listOf, number, recordIn, shortName, text } from './readers'
+import type { CurrentUserProfile, Id, MessageAudience } from './types'
 
 /** The one id by which people are compared: the text id, else the number, as text. */
 export function personId(person?: { user_id?: Id | null; id?: Id | null } | null): string | null {
   const id = person?.user_id ?? person?.id
   return id === undefined || id === null ? null : String(id)
+}
+
+/** From whom somebody takes messages, however the server puts it. */
+export function normalizePermission(value: unknown): MessageAudience {
+  const name = filled(value)?.toUpperCase() ?? ''
+  if (['FRIENDS', 'FRIENDS_ONLY'].includes(name)) return 'FRIENDS_ONLY'
+  return ['NO_ONE', 'DISABLED', 'NONE'].includes(name) ? 'NO_ONE' : 'EVERYONE'
 }
 
 const FIELDS = [

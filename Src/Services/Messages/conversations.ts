@@ -1,4 +1,5 @@
 import { isRefusal } from '@/Core/Network'
+import { normalizePermission } from '@/Core/person'
 import type { Id } from '@/Core/types'
 import { isBy } from '@/Services/Posts/lists/listChanges'
 import { takeBackIntoLists } from '@/Services/Posts/lists/postLists'
@@ -17,7 +18,7 @@ import type { Conversation } from './records'
 import { buildConversationId, mapServerConversation } from './serverChat'
 import { noteStatusChange, now, statusOf, takeNewChat } from './takeChats'
 import { chatIdOf } from './threadPages'
-import { firstStanding, MessagesDisabled, normalizePermission } from './whoMayWrite'
+import { firstStanding, MessagesDisabled } from './whoMayWrite'
 
 /** Somebody to write to, as far as the caller knows them. */
 export interface ConversationPeer {

@@ -1,9 +1,9 @@
+import { normalizePermission } from '@/Core/person'
 import { recordIn, shortName } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import { knownMyPages } from '@/Services/Pages/ownPages'
 import type { Conversation, ConversationStatus, MessagePreview } from './records'
 import { idIn, mapServerMessage, normalizeMessageTimestamp, pageNumber } from './serverMessage'
-import { normalizePermission } from './whoMayWrite'
 
 interface ChatSide {
   userId: string

@@ -1,14 +1,5 @@
-import type { MessageAudience } from '@/Core/types'
 import type { Conversation } from './records'
-import { idIn } from './serverMessage'
 import type { Thread } from './threadMerge'
-
-/** From whom somebody takes messages, however the server puts it. */
-export function normalizePermission(value: unknown): MessageAudience {
-  const name = idIn(value).toUpperCase()
-  if (['FRIENDS', 'FRIENDS_ONLY'].includes(name)) return 'FRIENDS_ONLY'
-  return ['NO_ONE', 'DISABLED', 'NONE'].includes(name) ? 'NO_ONE' : 'EVERYONE'
-}
 
 /** The other side takes no messages. */
 export class MessagesDisabled extends Error {

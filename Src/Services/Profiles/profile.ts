@@ -1,7 +1,7 @@
+import { normalizePermission } from '@/Core/person'
 import { first, firstCount, flag, type Names, names, recordIn, textOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { MessageAudience, PagePermissions, PageRecord } from '@/Core/types'
-import { normalizePermission } from '@/Services/Messages/whoMayWrite'
 
 /** A person or a page as the profile screens show them. */
 export interface ProfileRecord {

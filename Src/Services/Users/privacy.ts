@@ -1,13 +1,15 @@
 import { API_ENDPOINTS } from '@/Core/Network'
+import { normalizePermission } from '@/Core/person'
 import { flag, id, listOf, text } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
+import type { MessageAudience } from '@/Core/types'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
 
 /** Who sees the account and may turn to it. Values that the app does not know stay as they are. */
 export interface PrivacySettings {
   is_private_profile: boolean
-  allow_messages_from: string
+  allow_messages_from: MessageAudience
   allow_friend_requests: string
   who_can_see_followers: string
   who_can_see_following: string
@@ -17,13 +19,6 @@ export interface PrivacySettings {
 }
 
 const EVERYONE = 'EVERYONE'
-/** Older accounts still have the other word. */
-const FRIENDS_ONLY = 'FRIENDS_ONLY'
-
-function messagesFrom(value: unknown): string {
-  const audience = text(value)?.toUpperCase() || EVERYONE
-  return audience === 'FRIENDS' ? FRIENDS_ONLY : audience
-}
 
 /** Nothing when the answer speaks of something else: a guess would be saved as the person's word. */
 export function privacyIn(answer: unknown): PrivacySettings | undefined {
@@ -31,7 +26,7 @@ export function privacyIn(answer: unknown): PrivacySettings | undefined {
   const audience = (name: keyof PrivacySettings) => text(answer[name]) || EVERYONE
   return {
     is_private_profile: flag(answer.is_private_profile) ?? false,
-    allow_messages_from: messagesFrom(answer.allow_messages_from),
+    allow_messages_from: normalizePermission(answer.allow_messages_from),
     allow_friend_requests: audience('allow_friend_requests'),
     who_can_see_followers: audience('who_can_see_followers'),
     who_can_see_following: audience('who_can_see_following'),

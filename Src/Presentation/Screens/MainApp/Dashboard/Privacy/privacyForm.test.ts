@@ -41,7 +41,11 @@ it.each<[string, PrivacyEdits, Partial<PrivacySettings>]>([
 ])('sends %s', (_, edits, expected) => expect(changesIn(settings, edits)).toEqual(expected))
 
 it('keeps what another phone has changed meanwhile beneath the changes made here', () => {
-  const later = { ...settings, allow_messages_from: 'EVERYONE', feed_filter_categories: ['7', '8'] }
+  const later: PrivacySettings = {
+    ...settings,
+    allow_messages_from: 'EVERYONE',
+    feed_filter_categories: ['7', '8'],
+  }
   const edits = { is_private_profile: true, filters: { 7: false, 9: true } }
   expect(withEdits(later, edits)).toEqual({
     ...later,
