@@ -1,10 +1,10 @@
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { deviceTexts } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/deviceTexts'
 import { translator } from '@/Presentation/Translations/translator'
-import { onceUnlocked } from '@/Services/AppLock/appLock'
 import {
   approveDeviceApproval,
   denyDeviceApproval,
@@ -14,23 +14,16 @@ import { leadTo } from './Arrivals/arrivals'
 
 let lastPrompted = ''
 
-/** Asks the person about a sign-in on a new device, once nobody else could answer. */
-export const showApprovalPrompt = (approval: PendingDeviceApproval, userId: string): void =>
-  onceUnlocked(() => {
-    if (personId(Store.getState().user.user) === userId) askAbout(approval, userId)
-  })
-
-/** The same one is not asked about twice in a row. */
-function askAbout(approval: PendingDeviceApproval, userId: string): void {
+/** Asks the person about a sign-in on a new device. The same one is not asked about twice in a row. */
+export function showApprovalPrompt(approval: PendingDeviceApproval, userId: string): void {
+  if (personId(Store.getState().user.user) !== userId) return
   const requestToken = String(approval.requestToken ?? '').trim()
-  if (!requestToken || requestToken === lastPrompted) return
-  lastPrompted = requestToken
+  const prompted = `${sessionNumber()} ${requestToken}`
+  if (!requestToken || prompted === lastPrompted) return
+  lastPrompted = prompted
 
   const t = translator.texts()
   const send = (choice: 'approve' | 'deny') => () => {
-    // The question may outlast the token, and even the person's stay.
-    const { token, user } = Store.getState().user
-    if (!token || personId(user) !== userId) return
     const decide = choice === 'approve' ? approveDeviceApproval : denyDeviceApproval
     decide(requestToken).catch((failure) => {
       const text = extractApiErrorMessage(failure, t(`devices.question.${choice}Failed`))

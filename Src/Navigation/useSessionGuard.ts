@@ -17,10 +17,10 @@ export function useSessionGuard(): void {
   // Also while the profile form is open, before the person counts as signed in.
   useEffect(() => {
     if (!hasSession) return
-    setAuthInvalidHandler(() => {
-      const t = translator.texts()
-      void dispatch(logOut({ sendPending: false }))
+    setAuthInvalidHandler(async () => {
+      await dispatch(logOut({ sendPending: false }))
       // Nobody asked for it, so the sign-in screen needs a reason.
+      const t = translator.texts()
       void showAlert(t('navigation.sessionEnded'), t('navigation.sessionEndedMessage'))
     })
     return () => setAuthInvalidHandler()

@@ -4,6 +4,8 @@ import { removeItems } from '@/Core/Storage/storage'
 import { resetAuth } from '@/Core/Store/authSlice'
 import type { Operation } from '@/Core/Store/store'
 import { logout } from '@/Core/Store/userSlice'
+import { holdAlerts } from '@/Platform/dialogs/alert'
+import { closeDialogs } from '@/Platform/dialogs/closing'
 import { endSession } from './sessionNumber'
 import { runSignOutTasks } from './sessionTasks'
 import { afterFirstContent } from './startUp'
@@ -28,7 +30,10 @@ let underWay: Promise<void> | undefined
 export const logOut =
   ({ sendPending = true } = {}): Operation<Promise<void>> =>
   (dispatch, getState) => {
-    underWay ??= (async () => {
+    if (underWay) return underWay
+    // The phone's system closes none of its dialogs for the app, so none may open now.
+    const letAlertsOpen = holdAlerts('leaving')
+    underWay = (async () => {
       const { token } = getState().user
       if (token && sendPending) {
         mmkvStoreData(true, LEAVING)
@@ -39,6 +44,7 @@ export const logOut =
       const session = getState().user
       // From here on without a pause, or a screen could still write into a store that was emptied.
       endSession()
+      closeDialogs()
       void runSignOutTasks('clear', session)
       clearSessionCaches()
       clearAuthStorage()
@@ -48,6 +54,7 @@ export const logOut =
       afterFirstContent(() => void runSignOutTasks('after', session))
     })().finally(() => {
       underWay = undefined
+      letAlertsOpen()
     })
     return underWay
   }

@@ -9,11 +9,13 @@ let shown: ShownAlert | null = null
 let count = 0
 const listeners = createListeners()
 
-export const { showAlert, askToConfirm, onceAnswered } = alertQueue((alert) => {
-  shown = alert
-  count += 1
-  listeners.tell()
-})
+export const { showAlert, showLockAlert, askToConfirm, onceAnswered, holdAlerts } = alertQueue(
+  (alert) => {
+    shown = alert
+    count += 1
+    listeners.tell()
+  },
+)
 
 export function AlertHost() {
   const alert = useSyncExternalStore(listeners.add, () => shown)

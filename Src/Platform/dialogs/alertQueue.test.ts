@@ -1,48 +1,122 @@
+import type { AlertHold } from './alert.types'
 import { alertQueue, type ShownAlert } from './alertQueue'
+import { closeDialogs } from './closing'
 
-let shown: ShownAlert | null = null
-const { showAlert, askToConfirm } = alertQueue((alert) => {
-  shown = alert
-})
-
-function press(text: string) {
-  const button = shown?.buttons.find((candidate) => candidate.text === text)
-  if (!shown || !button) throw new Error(`No button ${text}`)
-  shown.press(button)
+function aPhone() {
+  let shown: ShownAlert | null = null
+  const queue = alertQueue((alert) => {
+    shown = alert
+  })
+  const releases = new Map<AlertHold, () => void>()
+  return {
+    ...queue,
+    title: () => shown?.title,
+    hold: (hold: AlertHold) => releases.set(hold, queue.holdAlerts(hold)),
+    release: (hold: AlertHold) => releases.get(hold)?.(),
+    press(text?: string) {
+      const button = text ? shown?.buttons.find((one) => one.text === text) : shown?.backButton
+      if (!shown || !button) throw new Error(`No button ${text}`)
+      shown.press(button)
+    },
+  }
 }
 
-it('shows one alert after the other, and one that a button opens after those that wait', async () => {
+type Step = (phone: ReturnType<typeof aPhone>) => unknown
+const tell =
+  (title: string): Step =>
+  ({ showAlert }) =>
+    showAlert(title)
+const tellOfLock: Step = ({ showLockAlert }) => showLockAlert('Forgotten?')
+const ok: Step = ({ press }) => press('OK')
+const lock: Step = ({ hold }) => hold('lock')
+const unlock: Step = ({ release }) => release('lock')
+const leave: Step = ({ hold }) => hold('leaving')
+const home: Step = () => window.phone?.state?.('background')
+const back: Step = () => window.phone?.state?.('active')
+const signOut: Step = closeDialogs
+
+afterEach(() => window.phone?.state?.('active'))
+
+/** After each step, what the person sees. */
+it.each<[string, [Step, string?][]]>([
+  [
+    'waits for the person to come back',
+    [[home], [tell('Not sent')], [back, 'Not sent'], [tell('Later'), 'Not sent'], [ok, 'Later']],
+  ],
+  [
+    'comes again where the person left it open',
+    [[tell('Paid'), 'Paid'], [home], [back, 'Paid'], [ok]],
+  ],
+  [
+    'gives way to the lock and its questions, and comes again after the PIN',
+    [
+      [tell('Paid'), 'Paid'],
+      [lock],
+      [tell('Not sent')],
+      [tellOfLock, 'Forgotten?'],
+      [ok],
+      [unlock, 'Paid'],
+      [ok, 'Not sent'],
+    ],
+  ],
+  [
+    'waits for the lock also when the person comes back to it',
+    [[home], [tell('Not sent')], [lock], [back], [unlock, 'Not sent']],
+  ],
+  [
+    'ends with the session, open or not, and leaves the next one its own',
+    [
+      [tell('Paid'), 'Paid'],
+      [tell('Not sent'), 'Paid'],
+      [leave],
+      [tell('Late')],
+      [signOut],
+      [({ release }) => release('leaving')],
+      [tell('Session ended'), 'Session ended'],
+      [ok],
+    ],
+  ],
+])('an alert %s', (_, steps) => {
+  const person = aPhone()
+  const seen = steps.map(([step]) => {
+    step(person)
+    return person.title()
+  })
+  expect(seen).toEqual(steps.map(([, title]) => title))
+})
+
+it('opens what a button asks for after those that wait, and each ends when it is closed', async () => {
+  const { showAlert, press, title } = aPhone()
   const closed: string[] = []
-  const open = (title: string, onPress?: () => void) =>
-    showAlert(title, undefined, onPress && [{ text: 'More', onPress }]).then(() =>
-      closed.push(title),
-    )
+  const open = (name: string, onPress?: () => void) =>
+    showAlert(name, undefined, onPress && [{ text: 'More', onPress }]).then(() => closed.push(name))
   open('first', () => void open('third'))
   open('second')
-  expect(shown?.title).toBe('first')
-  const first = shown
   press('More')
-  first?.press(first.buttons[0] ?? { text: '' })
-  expect(shown?.title).toBe('second')
+  expect(title()).toBe('second')
   press('OK')
-  expect(shown?.title).toBe('third')
   press('OK')
-  expect(shown).toBeNull()
+  expect(title()).toBeUndefined()
   await Promise.resolve()
   expect(closed).toEqual(['first', 'second', 'third'])
 })
 
-it('takes only the button itself for a yes', async () => {
-  const first = askToConfirm('Delete?', 'For good', 'Delete', true)
+it('takes only the button itself for a yes, and a session that ends for a no', async () => {
+  const { askToConfirm, onceAnswered, press } = aPhone()
+  const ask = () => askToConfirm('Delete?', 'For good', 'Delete', true)
+  const answers = [ask(), ask(), ask()]
   press('Delete')
-  expect(await first).toBe(true)
-  const second = askToConfirm('Delete?', 'For good', 'Delete', true)
-  if (shown?.backButton) shown.press(shown.backButton)
-  expect(await second).toBe(false)
+  press()
+  const next = jest.fn()
+  onceAnswered(next)
+  closeDialogs()
+  expect(await Promise.all(answers)).toEqual([true, false, false])
+  await Promise.resolve()
+  expect(next).not.toHaveBeenCalled()
 })
 
-it('lets the back button close an alert only where that has one meaning', async () => {
+it('lets the back button close an alert only where that has one meaning', () => {
+  const { showAlert, press } = aPhone()
   void showAlert('Leave?', '', [{ text: 'Save' }, { text: 'Discard' }])
-  expect(shown?.backButton).toBeUndefined()
-  press('Save')
+  expect(() => press()).toThrow()
 })

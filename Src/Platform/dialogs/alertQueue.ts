@@ -1,5 +1,8 @@
+import { appState, onAppState } from '../frame/appState'
 import { platformLook } from '../look/look'
-import type { AlertButton, Alerts } from './alert.types'
+import type { AlertButton, AlertHold, Alerts } from './alert.types'
+import { alertInFront } from './alertInFront'
+import { onCloseDialogs } from './closing'
 
 export interface ShownAlert {
   title: string
@@ -7,60 +10,104 @@ export interface ShownAlert {
   buttons: AlertButton[]
   /** What the back button presses; `undefined`: the person has to choose. */
   backButton?: AlertButton
-  /** Closes the alert, then runs what the button does. */
-  press(button: AlertButton): void
+  /** Closes the alert and does what the button does, if there is one. */
+  press(button?: AlertButton): void
 }
 
-/** `show` gets one alert at a time, and `null` when none is left. */
+interface WaitingAlert extends ShownAlert {
+  isOfLock: boolean
+  end(): void
+}
+
+/** `show` gets one alert at a time, the same one again where it had to give way, and `null` for none. */
 export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
-  const waiting: ShownAlert[] = []
+  let waiting: WaitingAlert[] = []
+  let shown: WaitingAlert | undefined
+  const holds = new Set<AlertHold>()
   let held: (() => void)[] = []
 
-  const showAlert: Alerts['showAlert'] = (title, message, given = []) =>
-    new Promise((resolve) => {
-      const buttons = given.length > 0 ? given.slice(0, 3) : [{ text: platformLook().words.ok }]
-      const alert: ShownAlert = {
-        title,
-        message: message || undefined,
-        buttons,
-        backButton:
-          buttons.find(({ style }) => style === 'cancel') ??
-          (buttons.length === 1 ? buttons[0] : undefined),
-        press(button) {
-          if (waiting[0] !== alert) return
-          waiting.shift()
-          show(waiting[0] ?? null)
-          resolve()
-          button.onPress?.()
-          if (waiting.length > 0) return
-          const due = held
-          held = []
-          for (const run of due) run()
+  const look = () => {
+    const next = alertInFront({ waiting, shown, isAway: appState() !== 'active', holds })
+    if (next === shown) return
+    shown = next
+    show(next ?? null)
+  }
+  onAppState(look)
+
+  const ask =
+    (isOfLock: boolean): Alerts['showAlert'] =>
+    (title, message, given = []) =>
+      new Promise((end) => {
+        const buttons = given.length > 0 ? given.slice(0, 3) : [{ text: platformLook().words.ok }]
+        const alert: WaitingAlert = {
+          isOfLock,
+          title,
+          message: message || undefined,
+          buttons,
+          backButton:
+            buttons.find(({ style }) => style === 'cancel') ??
+            (buttons.length === 1 ? buttons[0] : undefined),
+          end,
+          press(button) {
+            if (!waiting.includes(alert)) return
+            waiting = waiting.filter((other) => other !== alert)
+            end()
+            try {
+              // First, since whoever signs out by it is shown no other.
+              button?.onPress?.()
+            } finally {
+              look()
+            }
+            if (waiting.length > 0) return
+            const due = held
+            held = []
+            for (const run of due) run()
+          },
+        }
+        waiting = [...waiting, alert]
+        look()
+      })
+  const showAlert = ask(false)
+
+  onCloseDialogs(() => {
+    const closed = waiting
+    waiting = []
+    held = []
+    look()
+    for (const { end } of closed) end()
+  })
+
+  return {
+    showAlert,
+    showLockAlert: ask(true),
+
+    async askToConfirm(title, message, yes, destructive) {
+      let answer = false
+      await showAlert(title, message, [
+        { text: platformLook().words.cancel, style: 'cancel' },
+        {
+          text: yes,
+          style: destructive ? 'destructive' : 'default',
+          onPress: () => {
+            answer = true
+          },
         },
+      ])
+      return answer
+    },
+
+    onceAnswered(run) {
+      if (waiting.length > 0) held.push(run)
+      else run()
+    },
+
+    holdAlerts(hold) {
+      holds.add(hold)
+      look()
+      return () => {
+        holds.delete(hold)
+        look()
       }
-      waiting.push(alert)
-      if (waiting.length === 1) show(alert)
-    })
-
-  const askToConfirm: Alerts['askToConfirm'] = async (title, message, yes, destructive) => {
-    let answer = false
-    await showAlert(title, message, [
-      { text: platformLook().words.cancel, style: 'cancel' },
-      {
-        text: yes,
-        style: destructive ? 'destructive' : 'default',
-        onPress: () => {
-          answer = true
-        },
-      },
-    ])
-    return answer
+    },
   }
-
-  const onceAnswered: Alerts['onceAnswered'] = (run) => {
-    if (waiting.length > 0) held.push(run)
-    else run()
-  }
-
-  return { showAlert, askToConfirm, onceAnswered }
 }

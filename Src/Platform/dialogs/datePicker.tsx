@@ -2,6 +2,7 @@ import { DateTimePickerAndroid } from '@react-native-community/datetimepicker'
 import { platformLook } from '../look/look'
 import { PlatformError } from '../phone/error'
 import { oneAtATime } from '../phone/oneAtATime'
+import { onCloseDialogs } from './closing'
 import type { PickDate } from './datePicker.types'
 
 export type { DateOptions } from './datePicker.types'
@@ -9,22 +10,22 @@ export type { DateOptions } from './datePicker.types'
 /** Without a first day the package takes 1 January 1970 for it. */
 const FIRST_DAY = new Date(1900, 0, 1)
 
-export const pickDate: PickDate = oneAtATime(
-  ({ mode, value, min = FIRST_DAY, max, byYear }) =>
-    new Promise<Date | null>((resolve, reject) => {
-      const { words } = platformLook()
-      DateTimePickerAndroid.open({
-        mode,
-        value,
-        minimumDate: min,
-        maximumDate: max,
-        startOnYearSelection: byYear,
-        positiveButton: { label: words.confirm },
-        negativeButton: { label: words.cancel },
-        onValueChange: (_, date) => resolve(date),
-        onDismiss: () => resolve(null),
-        onError: (cause) =>
-          reject(new PlatformError('failed', 'The calendar could not be opened.', { cause })),
-      })
-    }),
-)
+export const pickDate: PickDate = oneAtATime(({ mode, value, min = FIRST_DAY, max, byYear }) => {
+  const stopWatching = onCloseDialogs(() => void DateTimePickerAndroid.dismiss(mode))
+  return new Promise<Date | null>((resolve, reject) => {
+    const { words } = platformLook()
+    DateTimePickerAndroid.open({
+      mode,
+      value,
+      minimumDate: min,
+      maximumDate: max,
+      startOnYearSelection: byYear,
+      positiveButton: { label: words.confirm },
+      negativeButton: { label: words.cancel },
+      onValueChange: (_, date) => resolve(date),
+      onDismiss: () => resolve(null),
+      onError: (cause) =>
+        reject(new PlatformError('failed', 'The calendar could not be opened.', { cause })),
+    })
+  }).finally(stopWatching)
+})

@@ -1,9 +1,11 @@
 import { Fragment, type ReactNode, useSyncExternalStore } from 'react'
 import { createListeners } from '@/Platform/listeners'
+import { onCloseDialogs } from './closing'
 
 interface Question {
   key: number
   content: ReactNode
+  cancel(): void
 }
 
 let open: Question[] = []
@@ -28,9 +30,13 @@ export function ask<T>(draw: (answer: Answer<T>) => ReactNode): Promise<T | null
       if (value instanceof Promise) value.then(close, close)
       else close()
     }
-    change([...open, { key, content: draw(answer) }])
+    change([...open, { key, content: draw(answer), cancel: () => answer(null) }])
   })
 }
+
+onCloseDialogs(() => {
+  for (const { cancel } of open) cancel()
+})
 
 export function QuestionHost() {
   const questions = useSyncExternalStore(listeners.add, () => open)

@@ -1,5 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
 import { createListeners } from '@/Platform/listeners'
+import { onCloseDialogs } from './closing'
 import { ToastCard } from './ToastCard'
 import type { Toast } from './toast.types'
 
@@ -29,6 +30,8 @@ function hideToast(): void {
   shown = null
   tell()
 }
+
+onCloseDialogs(hideToast)
 
 /** A system window covers what lies below it, so each brings a host, and the newest one draws. */
 export function ToastHost() {

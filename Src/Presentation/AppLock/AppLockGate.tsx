@@ -1,8 +1,8 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useAnimatedStyle, useSharedValue, withSequence, withTiming } from 'react-native-reanimated'
 import { settings } from '@/Core/settings'
-import { showAlert } from '@/Platform/dialogs/alert'
+import { holdAlerts, showLockAlert } from '@/Platform/dialogs/alert'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { askToLogOut } from '@/Presentation/Profile/askToLogOut'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -45,6 +45,7 @@ export function AppLockGate() {
   const { remaining, look } = useLockout()
   const offset = useSharedValue(0)
   const dotsStyle = useAnimatedStyle(() => ({ transform: [{ translateX: offset.value }] }))
+  useLayoutEffect(() => holdAlerts('lock'), [])
 
   const refuse = () => {
     offset.value = withSequence(...SHAKE.map(([to, duration]) => withTiming(to, { duration })))
@@ -63,10 +64,13 @@ export function AppLockGate() {
       if (answer === 'unknown') setError(t('appLock.unknown'))
     })
 
-  const onLogout = () => check(() => askToLogOut())
+  const onLogout = () => check(() => askToLogOut({ show: showLockAlert }))
   // Only the server could take the PIN away, and it wants to hear it first.
   const onForgotten = () =>
-    showAlert(t('appLock.forgotten'), t('appLock.forgottenHelp', { email: settings.supportEmail }))
+    showLockAlert(
+      t('appLock.forgotten'),
+      t('appLock.forgottenHelp', { email: settings.supportEmail }),
+    )
 
   const change = (value: string) => {
     const pin = digitsOf(value)

@@ -2,7 +2,7 @@ import { logOut } from '@/Core/Session/logOut'
 import { ownId } from '@/Core/Session/ownId'
 import { hasUnsent } from '@/Core/Storage/unsent'
 import { Store } from '@/Core/Store/store'
-import { askToConfirm } from '@/Platform/dialogs/alert'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { translator } from '@/Presentation/Translations/translator'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { getTasks } from '@/Services/Uploads/postUploadService'
@@ -14,11 +14,23 @@ function whatIsLost(): 'logoutUnsent' | 'logoutDraft' | undefined {
   return hasUnsent(ownId()) ? 'logoutDraft' : undefined
 }
 
-export async function askToLogOut(onLeaving?: () => void): Promise<void> {
+interface Asking {
+  /** Over the app lock there is a way of its own. */
+  show?: typeof showAlert
+  onLeaving?(): void
+}
+
+export async function askToLogOut({ show = showAlert, onLeaving }: Asking = {}): Promise<void> {
   const t = translator.texts()
+  let leaving: Promise<void> | undefined
+  const leave = () => {
+    onLeaving?.()
+    leaving = Store.dispatch(logOut())
+  }
   const message = t(`settingsScreen.alerts.${whatIsLost() ?? 'logoutMessage'}`)
-  const yes = t('settingsScreen.session.logout')
-  if (!(await askToConfirm(t('settingsScreen.alerts.logoutTitle'), message, yes, true))) return
-  onLeaving?.()
-  await Store.dispatch(logOut())
+  await show(t('settingsScreen.alerts.logoutTitle'), message, [
+    { text: t('dialogs.cancel'), style: 'cancel' },
+    { text: t('settingsScreen.session.logout'), style: 'destructive', onPress: leave },
+  ])
+  await leaving
 }

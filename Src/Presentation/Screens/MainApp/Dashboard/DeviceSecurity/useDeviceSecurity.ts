@@ -83,13 +83,13 @@ export function useDeviceSecurity(focusRequestToken?: string) {
     try {
       await revokeAuthorizedDevice(deviceId)
       if (isCurrent) {
+        // The server has ended the session already: nothing more can be sent.
+        await dispatch(logOut({ sendPending: false }))
         showToast({
           title: t('devices.toasts.loggedOutTitle'),
           message: t('devices.toasts.loggedOut'),
           preset: 'done',
         })
-        // The server has ended the session already: nothing more can be sent.
-        await dispatch(logOut({ sendPending: false }))
       } else {
         change(({ pending, devices }) => ({
           pending,

@@ -64,7 +64,7 @@ export function SettingsScreen() {
             isDangerous
             busy={isLeaving}
             end={null}
-            onPress={() => void askToLogOut(() => setLeaving(true))}
+            onPress={() => void askToLogOut({ onLeaving: () => setLeaving(true) })}
           />
         </Section>
         <CommonTypography variant="small" color="secondaryContent" textStyle={styles.footer}>
