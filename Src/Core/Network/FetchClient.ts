@@ -120,14 +120,14 @@ async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<
   if (!headers.Authorization || !isTokenInvalidError(read)) return read
 
   const isRefresh = address.replace(/\/$/, '') === REFRESH_ADDRESS
-  const token = isRefresh ? null : await refreshAccessToken(session)
+  const refused = headers.Authorization.replace('Bearer ', '')
+  const token = isRefresh ? null : await refreshAccessToken(session, refused)
   if (!token) {
     reportInvalidSession(session)
     return read
   }
-  const Authorization = `Bearer ${token}`
-  // Where a fresh token is refused, the next one would be too.
-  return Authorization === headers.Authorization ? read : exchange({ ...headers, Authorization })
+  // Where fresh tokens are refused, the next one would be too.
+  return token === refused ? read : exchange({ ...headers, Authorization: `Bearer ${token}` })
 }
 
 function expectSession({ address, session }: Call): void {

@@ -73,28 +73,33 @@ interface Renewal {
   session: number
   token: Promise<string | null>
   /** None while it is under way. */
-  doneAt?: number
+  done?: { token: string; at: number }
+  /** Began when a token was refused that was as young. */
+  isSecond: boolean
 }
 
 let latest: Renewal | undefined
 
-const isOfUse = (renewal: Renewal, session: number) =>
-  renewal.session === session &&
-  (renewal.doneAt === undefined || Date.now() - renewal.doneAt < SHORTEST_LIFE_MS)
+const isYoung = ({ done }: Renewal) => !!done && Date.now() - done.at < SHORTEST_LIFE_MS
 
 /**
- * A new token for the session that a rejected call belongs to, or none when the server says that
- * the session is over. Calls that need one at about the same time share it.
+ * A newer token than the one that was refused, or none when the server says that the session is over.
+ * Calls that need one at about the same time share it. A session can end right after it was renewed, so
+ * a young token is renewed too, but only once: then the same one is given again.
  */
-export function refreshAccessToken(session: number): Promise<string | null> {
-  if (latest && isOfUse(latest, session)) return latest.token
-  const own: Renewal = { session, token: refresh(session) }
+export function refreshAccessToken(session: number, refused: string): Promise<string | null> {
+  const former = latest?.session === session ? latest : undefined
+  const isAgain = !!former && isYoung(former)
+  const isFinal = isAgain && (former.isSecond || former.done?.token !== refused)
+  if (former && (isFinal || !former.done)) return former.token
+
+  const own: Renewal = { session, token: refresh(session), isSecond: isAgain }
   latest = own
   const forget = () => {
     if (latest === own) latest = undefined
   }
   own.token.then((token) => {
-    if (token) own.doneAt = Date.now()
+    if (token) own.done = { token, at: Date.now() }
     else forget()
   }, forget)
   return own.token
