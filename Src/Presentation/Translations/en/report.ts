@@ -6,7 +6,7 @@ export const report = {
   submit: 'Submit',
   thanks: 'Thank you. Your report has been submitted.',
   failedTitle: 'Report failed',
-  unanswered: 'Your report has most likely arrived. You don’t need to send it again.',
+  unanswered: 'It may have arrived already. To be sure, send it again.',
   failedMessage: 'We could not save this report right now.',
   commentTitle: 'Report Comment',
   commentBy: 'by {{name}}',
