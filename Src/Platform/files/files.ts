@@ -90,6 +90,9 @@ export const clearLastingCopies: Files['clearLastingCopies'] = async (except) =>
 
 const STALLED_MS = 60_000
 
+/** Blanks and the like, which the package refuses; what is escaped already stays. */
+const escaped = (address: string) => encodeURI(address).replace(/%25([\da-f]{2})/gi, '%$1')
+
 export const downloadFile: Files['downloadFile'] = async (address, name, signal) => {
   const target = newCopy(name || nameInAddress(address))
   const given = new AbortController()
@@ -98,7 +101,7 @@ export const downloadFile: Files['downloadFile'] = async (address, name, signal)
   signal?.addEventListener('abort', stop)
   try {
     if (signal?.aborted) stop()
-    await File.downloadFileAsync(address, target, {
+    await File.downloadFileAsync(escaped(address), target, {
       signal: given.signal,
       onProgress: () => {
         clearTimeout(stalled)

@@ -11,7 +11,8 @@ export function Slider(props: SliderProps) {
     <SystemSlider
       testID={testID}
       style={style}
-      aria-label={label}
+      // The package hands on no other name for it.
+      accessibilityLabel={label}
       value={value}
       minimumValue={min}
       maximumValue={max}

@@ -62,7 +62,8 @@ function choosePart(
       maxDuration: maxSec * 1000,
       saveButtonText: done ?? words.done,
       cancelButtonText: words.cancel,
-      cancelTrimmingButtonText: words.cancel,
+      // The name that Android reads, which the package's types do not know.
+      ...{ cancelTrimmingText: words.cancel },
       trimmingText: title,
       // Otherwise it cuts only where the video was stored in full, up to seconds away.
       enablePreciseTrimming: true,

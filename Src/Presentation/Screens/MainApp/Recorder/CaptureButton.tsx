@@ -2,12 +2,12 @@ import { useEffect } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import Animated, {
   cancelAnimation,
-  Easing,
   type SharedValue,
   useAnimatedStyle,
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated'
+import { fillIn } from '@/Platform/look/fillIn'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Recording } from './recording'
 
@@ -33,7 +33,7 @@ export function CaptureButton({ state, enabled, longest, onPress }: CaptureButto
   useEffect(() => {
     buttonScale.value = withTiming(isRecording ? 1.2 : 1, { duration: 200 })
     if (!isRecording) return
-    recordingProgress.value = withTiming(1, { duration: longest() * 1000, easing: Easing.linear })
+    recordingProgress.value = fillIn(longest() * 1000)
     return () => {
       cancelAnimation(recordingProgress)
       recordingProgress.value = 0

@@ -2,11 +2,10 @@ import { useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import Animated, {
   cancelAnimation,
-  Easing,
   useAnimatedStyle,
   useSharedValue,
-  withTiming,
 } from 'react-native-reanimated'
+import { fillIn } from '@/Platform/look/fillIn'
 import { elapsedAt, type StoryClock } from '@/Services/Stories/storyClock'
 
 /** One bar for each story of the author: full, filling, empty. */
@@ -31,7 +30,7 @@ function Filling({ clock }: { clock: StoryClock }) {
     cancelAnimation(share)
     share.value = elapsed / clock.lengthMs
     if (clock.since === undefined) return
-    share.value = withTiming(1, { duration: clock.lengthMs - elapsed, easing: Easing.linear })
+    share.value = fillIn(clock.lengthMs - elapsed)
   }, [clock, share])
   const filled = useAnimatedStyle(() => ({ transform: [{ scaleX: share.value }] }))
   return <Animated.View testID="story-progress" style={[styles.fill, styles.filling, filled]} />

@@ -3,6 +3,7 @@ import {
   clearLastingCopies,
   clearOldCopies,
   deleteFile,
+  downloadFile,
   fileInfo,
   lastingCopy,
   makeLasting,
@@ -36,4 +37,13 @@ test('a file that nobody else needs is moved, and never twice', async () => {
   expect(await makeLasting(kept)).toBe(kept)
   expect(await fileInfo(kept)).toMatchObject({ size: 7 })
   await deleteFile(kept)
+})
+
+test.each([
+  ['https://media.test/rain song.mp3', 'https://media.test/rain%20song.mp3'],
+  ['https://media.test/a%20b.mp3?for=1%2F2', 'https://media.test/a%20b.mp3?for=1%2F2'],
+])('a file is loaded from %s, written as the system reads addresses', async (address, read) => {
+  const load = jest.spyOn(File, 'downloadFileAsync').mockResolvedValue({} as never)
+  await downloadFile(address, 'song.mp3')
+  expect(load).toHaveBeenCalledWith(read, expect.anything(), expect.anything())
 })
