@@ -2,6 +2,7 @@ import { execFileSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import { licencesOf } from './licences'
+import { withNewestLaunch } from './withLaunches'
 
 const root = path.join(__dirname, '../..')
 
@@ -19,6 +20,16 @@ test('what people have in the app stays out of backups, whatever a library asks 
     'tools:replace': 'android:allowBackup',
   })
 }, 60_000)
+
+test('the window of a new Android project tells the link or message that was pressed last', () => {
+  const project = 'package/android/app/src/main/java/com/helloworld/MainActivity.kt'
+  const template = path.join(root, 'node_modules/expo/template.tgz')
+  const window = execFileSync('tar', ['-xzOf', template, project], { encoding: 'utf8' })
+  const changed = withNewestLaunch(window)
+  expect(changed).toMatch(/onNewIntent\(intent: Intent\) \{\s+setIntent\(intent\)/)
+  // The project is written over the former one.
+  expect(withNewestLaunch(changed)).toBe(changed)
+})
 
 test('the app carries the licence of each package that it is made of', () => {
   const licences = licencesOf(root)

@@ -3,6 +3,7 @@ import { keepPlaceOfGuest } from '@/Core/Navigation/placeOfGuest'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { getData, removeItems, storeData } from '@/Core/Storage/storage'
 import { onceAnswered } from '@/Platform/dialogs/alert'
+import { appState } from '@/Platform/frame/appState'
 import { launchNotice, onNoticePress, removeAllNotices } from '@/Platform/notices/notices'
 import { launchPush, onPush, onPushOpened } from '@/Platform/notices/push'
 import { launchLink, onLink } from '@/Platform/otherApps/links'
@@ -70,13 +71,14 @@ async function pressAtStart(): Promise<DeepLinkRoute | undefined> {
   return noticeRoute(stored ?? {}) ?? noticeRoute((await launchNotice())?.data ?? {})
 }
 
-let isFirst = true
+let isWindowNew = true
 
-/** What started the app counts once, however often the screens begin anew. */
+/** What opened the window counts once, however often its screens begin anew. */
 async function openLaunch(): Promise<void> {
-  if (!isFirst) return
-  isFirst = false
-  const [link, push, pressed] = await Promise.all([launchLink(), launchPush(), pressAtStart()])
+  if (!isWindowNew) return
+  isWindowNew = false
+  const [link, pressed] = await Promise.all([launchLink(), pressAtStart()])
+  const push = await launchPush()
   if (pressed) return void setTimeout(() => leadTo(pressed), AFTER_READY_MS)
   const route = push ? routeOfPush(push.data) : link ? parseDeepLinkUrl(link) : undefined
   if (route) setTimeout(() => leadTo(route), AFTER_LAUNCH_MS)
@@ -93,6 +95,8 @@ export function watchArrivals(): () => void {
   void openLaunch()
   return () => {
     for (const end of ends) end()
+    // Behind other apps only a window ends with its screens. An upload may keep the app itself running.
+    isWindowNew = appState() !== 'active'
   }
 }
 

@@ -166,13 +166,12 @@ export const handleNoticesInBackground: Notices['handleNoticesInBackground'] = (
   listen()
 }
 
-// The package tells it once.
-let launched: Promise<ShownNotice | null> | undefined
+let isStart = true
 
-export const launchNotice: Notices['launchNotice'] = () => {
-  launched ??= notifications
-    .getInitialNotification()
-    .then((initial) => onlyOnce(fromSystem(initial?.notification)))
-    .catch(() => null)
-  return launched
+export const launchNotice: Notices['launchNotice'] = async () => {
+  // An app that runs is told of each press, and the package keeps the last one as if it had started the app.
+  if (!isStart) return null
+  isStart = false
+  const initial = await notifications.getInitialNotification().catch(() => null)
+  return onlyOnce(fromSystem(initial?.notification))
 }

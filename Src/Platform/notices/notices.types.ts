@@ -48,6 +48,6 @@ export interface Notices {
   onNoticePress(listener: (notice: ShownNotice) => void): () => void
   /** Presses while no screen exists. Once, before the app is registered. */
   handleNoticesInBackground(handler: (notice: ShownNotice) => Promise<void>): void
-  /** The one whose press started the app; the same answer to everybody who asks. */
+  /** The one whose press started the app. Each window asks once. */
   launchNotice(): Promise<ShownNotice | null>
 }

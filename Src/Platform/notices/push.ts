@@ -35,6 +35,15 @@ function messageOf({ notification, data = {} }: RemoteMessage): PushMessage {
   }
 }
 
+let latest: string | undefined
+
+/** Nothing for one that was told before: the press that wakes the app counts as a press and as its start. */
+function onlyOnce(message: RemoteMessage | null): PushMessage | null {
+  if (!message || (message.messageId && message.messageId === latest)) return null
+  latest = message.messageId
+  return messageOf(message)
+}
+
 const nothing = () => {}
 
 export const getFcmToken: Push['getFcmToken'] = async () => {
@@ -65,22 +74,19 @@ export const onPush: Push['onPush'] = (listener) => {
 export const onPushOpened: Push['onPushOpened'] = (listener) => {
   const messaging = service()
   return messaging
-    ? onNotificationOpenedApp(messaging, (message) => listener(messageOf(message)))
+    ? onNotificationOpenedApp(messaging, (message) => {
+        const opened = onlyOnce(message)
+        if (opened) listener(opened)
+      })
     : nothing
 }
 
-// The package tells it once.
-let launched: Promise<PushMessage | null> | undefined
-
-export const launchPush: Push['launchPush'] = () => {
+export const launchPush: Push['launchPush'] = async () => {
   const messaging = service()
-  launched ??= messaging
-    ? getInitialNotification(messaging).then(
-        (message) => message && messageOf(message),
-        () => null,
-      )
-    : Promise.resolve(null)
-  return launched
+  if (!messaging) return null
+  const next = () => getInitialNotification(messaging).then(onlyOnce, () => null)
+  // An earlier press hides the one that has opened this window.
+  return (await next()) ?? next()
 }
 
 export const handlePushInBackground: Push['handlePushInBackground'] = (handler) => {

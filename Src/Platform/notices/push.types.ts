@@ -16,7 +16,7 @@ export interface Push {
   onPush(listener: (message: PushMessage) => void): () => void
   /** A message that the system showed was pressed and brought the app back. */
   onPushOpened(listener: (message: PushMessage) => void): () => void
-  /** The message whose press started the app; the same answer to everybody who asks. */
+  /** The message whose press opened the app's window. Each window asks once, when it is in front. */
   launchPush(): Promise<PushMessage | null>
   /** May run without any screen. Once, before the app is registered. */
   handlePushInBackground(handler: (message: PushMessage) => Promise<void>): void

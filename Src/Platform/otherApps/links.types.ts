@@ -1,5 +1,5 @@
 export interface Links {
-  /** The link whose press started the app. */
+  /** The link whose press opened the app's window, once that is in front. */
   launchLink(): Promise<string | null>
   onLink(listener: (address: string) => void): () => void
   /** Web addresses, letters and telephone numbers. `false`: nothing can open it. */

@@ -1,0 +1,30 @@
+import { getInitialNotification, onNotificationOpenedApp } from '@react-native-firebase/messaging'
+import { launchPush, onPushOpened } from './push'
+
+jest.mock('@react-native-firebase/app', () => ({ getApps: () => [{}] }))
+jest.mock('@react-native-firebase/messaging', () => ({
+  getMessaging: () => ({}),
+  getInitialNotification: jest.fn(async () => null),
+  onNotificationOpenedApp: jest.fn(),
+}))
+
+const message = (messageId: string) => ({ messageId, data: { post_id: messageId } }) as never
+const initial = jest.mocked(getInitialNotification)
+
+test('each pressed message is told once, whichever way the service tells it', async () => {
+  const opened: unknown[] = []
+  onPushOpened(({ data }) => opened.push(data.post_id))
+  const press = (id: string) => jest.mocked(onNotificationOpenedApp).mock.lastCall?.[1](message(id))
+
+  // It has woken the app: the press waited for a listener, and is what opened the window, too.
+  initial.mockResolvedValueOnce(message('1'))
+  expect((await launchPush())?.data).toEqual({ post_id: '1' })
+  press('1')
+  expect(opened).toEqual([])
+
+  // The service still names the last press when another one opens a new window.
+  press('2')
+  initial.mockResolvedValueOnce(message('2')).mockResolvedValueOnce(message('3'))
+  expect((await launchPush())?.data).toEqual({ post_id: '3' })
+  expect(opened).toEqual(['2'])
+})
