@@ -4,10 +4,14 @@ import { StyleSheet, View } from 'react-native'
 import { PRESS_PAIR_MS } from '../touch/secondPress'
 import { afterTransition } from './afterTransition'
 
+/** No press has brought what the app opens with, so a finger on it is meant for it from the start. */
+let isOpening = true
+
 /** Whether what is shown has been there long enough for a press to be meant for it. */
 export function useHasArrived(isShown: boolean): boolean {
-  const [isThere, setThere] = useState(false)
+  const [isThere, setThere] = useState(isShown && isOpening)
   useEffect(() => {
+    isOpening = false
     if (!isShown) return
     let stopWaiting: (() => void) | undefined
     const timer = setTimeout(() => {
