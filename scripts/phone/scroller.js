@@ -1,3 +1,6 @@
+/** In a point. */
+const PIXELS = 2
+
 /** Of what does not say its height: a post with a photo. */
 const USUAL_HEIGHT = 500
 
@@ -20,6 +23,8 @@ function heightOf({ height, minHeight = 0, isText, children }) {
 /** A scrolling view of the system, by its own rules. The tests and the measured phone draw lists in it. */
 class Scroller {
   top = 0
+  /** A screen below another one is not: then the system holds nothing in its place. */
+  isInWindow = true
   /** @type {Part[]} */
   parts = []
   #end = 0
@@ -38,7 +43,7 @@ class Scroller {
    */
   layOut(parts, { maintainVisibleContentPosition: keeps, removeClippedSubviews: clips }) {
     const known = clips ? this.parts.filter((part) => this.#isInView(part)) : this.parts
-    const candidates = keeps ? known.slice(keeps.minIndexForVisible) : []
+    const candidates = keeps && this.isInWindow ? known.slice(keeps.minIndexForVisible) : []
     const held = candidates.find((part) => this.#isInView(part)) ?? candidates.at(-1)
     this.#end = 0
     this.parts = parts.map((part) => {
@@ -48,7 +53,7 @@ class Scroller {
     })
     const now = held && this.parts.find(({ view }) => view === held.view)
     const moved = now ? now.top - held.top : 0
-    const follows = moved !== 0 && this.top <= keeps.autoscrollToTopThreshold
+    const follows = moved !== 0 && this.top <= keeps.autoscrollToTopThreshold / PIXELS
     this.scrollTo(follows ? 0 : this.top + moved)
   }
 

@@ -2,7 +2,7 @@ import type { BottomTabBarProps } from '@react-navigation/bottom-tabs'
 import { CommonActions } from '@react-navigation/native'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { useHasArrived } from '@/Platform/screens/ArrivingScreen'
+import { useArrival } from '@/Platform/screens/ArrivingScreen'
 
 const HEIGHT = 50
 
@@ -14,7 +14,7 @@ export function TabBar({ state, descriptors, navigation }: TabBarProps) {
   const focusedKey = state.routes[state.index]?.key ?? ''
   const given = descriptors[focusedKey]?.options.tabBarStyle as StyleProp<ViewStyle>
   // It can come back under a finger that has just pressed a button at the same place.
-  const takesPresses = useHasArrived(StyleSheet.flatten(given)?.display !== 'none')
+  const takesPresses = useArrival(StyleSheet.flatten(given)?.display !== 'none') === 'there'
   return (
     <View
       role="tablist"

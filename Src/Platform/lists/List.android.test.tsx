@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { Text, View } from 'react-native'
 import { scrollerOf } from '../../../scripts/jest/lists'
 import { List } from './List'
+import { CoveredContext } from './rowsInPlace'
 
 const WINDOW = 760
 const FRAME_MS = 16
@@ -18,18 +19,20 @@ const lines = (count: number, name = 'row', height?: number): Line[] =>
 
 const onVisible = jest.fn()
 const onEnd = jest.fn()
-const drawn = (data: Line[], header = 200) => (
-  <List
-    testID="list"
-    data={data}
-    keyOf={({ key }) => key}
-    renderItem={({ key, height }) => <View testID={key} style={{ height }} />}
-    header={<View style={{ height: header }} />}
-    footer={<View style={{ height: 60 }} />}
-    onVisible={onVisible}
-    onEnd={onEnd}
-    endAt={5}
-  />
+const drawn = (data: Line[], header = 200, isCovered = false) => (
+  <CoveredContext value={isCovered}>
+    <List
+      testID="list"
+      data={data}
+      keyOf={({ key }) => key}
+      renderItem={({ key, height }) => <View testID={key} style={{ height }} />}
+      header={<View style={{ height: header }} />}
+      footer={<View style={{ height: 60 }} />}
+      onVisible={onVisible}
+      onEnd={onEnd}
+      endAt={5}
+    />
+  </CoveredContext>
 )
 
 const system = () => scrollerOf(screen.getByTestId('list'))
@@ -54,6 +57,17 @@ function readTo(y: number) {
     scrollTo(Math.min(y, system().top + 60))
     pass(2 * FRAME_MS)
   }
+}
+
+/** Another screen lies over the list. */
+function cover(data: Line[]) {
+  screen.rerender(drawn(data, 200, true))
+  pass()
+  system().isInWindow = false
+}
+function uncover(data: Line[]) {
+  system().isInWindow = true
+  change(data)
 }
 
 /** Where a row stands in the window; the first one in view when none is named. */
@@ -98,6 +112,41 @@ test.each<[string, number, (data: Line[]) => Line[]]>([
   const before = placeOf()
   change(changed(data))
   expect(placeOf(before?.key)).toEqual(before)
+  expect(emptySpace()).toBe(0)
+})
+
+test.each<[string, number, (data: Line[]) => Line[]]>([
+  ['an own post comes', 700, (data) => [...lines(1, 'new', 700), ...data]],
+  [
+    'forty notices come, and more rows below',
+    90,
+    (data) => [...lines(40, 'new', 90), ...data, ...lines(15, 'older', 90)],
+  ],
+])('what is read stays in its place when %s below another screen', (_, height, changed) => {
+  const data = lines(80, 'row', height)
+  open(data)
+  readTo(20 * height)
+  const before = placeOf()
+  cover(data)
+  const now = changed(data)
+  cover(now)
+  expect(placeOf(before?.key)).toEqual(before)
+  uncover(now)
+  expect(placeOf(before?.key)).toEqual(before)
+  expect(emptySpace()).toBe(0)
+  while (system().top > 0) {
+    scrollTo(system().top - 60)
+    pass(2 * FRAME_MS)
+  }
+  expect(placeOf()).toEqual({ key: 'new 0', y: 200 })
+})
+
+test('a list that was left at its top shows below another screen what is new', () => {
+  const data = lines(20)
+  open(data)
+  cover(data)
+  cover([...lines(3, 'new'), ...data])
+  expect(placeOf()).toEqual({ key: 'new 0', y: 200 })
   expect(emptySpace()).toBe(0)
 })
 

@@ -14,19 +14,23 @@ import { FIRST_ROWS, type Span, spanAfterChange } from './listWindow'
 import { RefreshMark } from './RefreshMark'
 import { RowBoundary } from './RowBoundary'
 import { RowSizes } from './rowSizes'
+import { useRowsInPlace } from './rowsInPlace'
 
 // Without a way to measure there is nothing to choose rows by.
 const canMeasure = typeof ResizeObserver !== 'undefined'
 
 export function List<T>(props: ListProps<T>): ReactElement {
-  const { data, keyOf, typeOf, renderItem, header, footer, empty, testID, ref } = props
+  const { keyOf, typeOf, renderItem, header, footer, empty, testID, ref } = props
   const { endAt, bottomSpace = 0, visibleAt, onEnd, onVisible } = props
   const list = useRef<HTMLDivElement>(null)
   const head = useRef<HTMLDivElement>(null)
   const above = useRef<HTMLDivElement>(null)
   const below = useRef<HTMLDivElement>(null)
 
-  const [drawn, setDrawn] = useState({ data, span: { first: 0, end: FIRST_ROWS } })
+  const [drawn, setDrawn] = useState({
+    data: props.data,
+    span: { first: 0, end: FIRST_ROWS },
+  })
   const [engine] = useState(
     () =>
       new ListEngine<T>((forData, span, urgent) => {
@@ -36,6 +40,8 @@ export function List<T>(props: ListProps<T>): ReactElement {
       }),
   )
   const [sizes] = useState(() => new RowSizes(engine))
+  // Who is at the top sees new rows at once.
+  const data = useRowsInPlace(props.data, keyOf, !engine.isBelowHeader)
   const span = canMeasure
     ? spanOf(drawn, data, keyOf, engine.firstRows)
     : { first: 0, end: data.length }

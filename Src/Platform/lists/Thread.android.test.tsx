@@ -1,29 +1,81 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native'
 import { View } from 'react-native'
 import { scrollerOf } from '../../../scripts/jest/lists'
+import { CoveredContext } from './rowsInPlace'
 import { Thread } from './Thread'
 
-const thread = (data: string[]) => (
-  <Thread
-    testID="thread"
-    data={data}
-    keyOf={(row) => row}
-    renderItem={(row) => <View testID={row} style={{ height: row === 'long' ? 3000 : 60 }} />}
-    bottom={<View style={{ height: 20 }} />}
-  />
+const thread = (data: string[], isCovered = false) => (
+  <CoveredContext value={isCovered}>
+    <Thread
+      testID="thread"
+      data={data}
+      keyOf={(row) => row}
+      renderItem={(row) => <View testID={row} style={{ height: row === 'long' ? 3000 : 60 }} />}
+      bottom={<View style={{ height: 20 }} />}
+    />
+  </CoveredContext>
 )
+
+const pass = () => {
+  for (let frame = 0; frame < 25; frame++) act(() => void jest.advanceTimersByTime(16))
+}
+const system = () => scrollerOf(screen.getByTestId('thread'))
+function open(data: string[]) {
+  render(thread(data))
+  pass()
+}
+function change(data: string[], isCovered?: boolean) {
+  screen.rerender(thread(data, isCovered))
+  pass()
+}
+function scrollTo(y: number) {
+  fireEvent.scroll(screen.getByTestId('thread'), { nativeEvent: { contentOffset: { x: 0, y } } })
+  pass()
+}
+/** The messages in the window from below, and `undefined` where it is empty. */
+function inView() {
+  const { parts, top: from, height: length } = system()
+  return parts
+    .slice(1)
+    .filter(({ top, height }) => top + height > from && top < from + length)
+    .map(({ name }) => name)
+}
 
 beforeEach(() => void jest.useFakeTimers())
 afterEach(() => jest.useRealTimers())
 
 test('a long message that fills the window stays in its place when newer ones come', () => {
-  const pass = () => act(() => void jest.advanceTimersByTime(400))
-  render(thread(['last', 'long', 'first']))
-  pass()
-  const list = screen.getByTestId('thread')
-  fireEvent.scroll(list, { nativeEvent: { contentOffset: { x: 0, y: 1500 } } })
-  pass()
-  screen.rerender(thread(['new', 'newer', 'last', 'long', 'first']))
-  pass()
-  expect(scrollerOf(list).top).toBe(1500 + 2 * 60)
+  open(['last', 'long', 'first'])
+  scrollTo(1500)
+  change(['new', 'newer', 'last', 'long', 'first'])
+  expect(system().top).toBe(1500 + 2 * 60)
+})
+
+test.each([
+  ['at the newest one sees what comes', 30, 0],
+  ['above it nothing moves', 50, 110],
+])('%s', (_, from, to) => {
+  const messages = Array.from({ length: 30 }, (_, at) => `${at}`)
+  open(messages)
+  scrollTo(from)
+  change(['new', ...messages])
+  expect(system().top).toBe(to)
+})
+
+test.each([
+  ['was at the newest one has all that came', 0],
+  ['had read back is still there', 600],
+])('who %s below another screen', (_, place) => {
+  const messages = Array.from({ length: 60 }, (_, at) => `${at}`)
+  open(messages)
+  scrollTo(place)
+  const first = inView()[0]
+  change(messages, true)
+  system().isInWindow = false
+  const came = Array.from({ length: 12 }, (_, at) => `new ${at}`)
+  for (let at = came.length - 1; at >= 0; at--) change([...came.slice(at), ...messages], true)
+  system().isInWindow = true
+  change([...came, ...messages])
+  expect(inView()[0]).toBe(place ? first : 'new 0')
+  expect(inView()).not.toContain(undefined)
 })

@@ -1,16 +1,26 @@
-import { memo, type ReactElement, useImperativeHandle, useRef } from 'react'
-import { FlatList } from 'react-native'
+import { memo, type ReactElement, use, useImperativeHandle, useRef, useState } from 'react'
+import { FlatList, PixelRatio, ScrollView } from 'react-native'
 import { REMEMBERED } from './flatLists'
+import { CoveredContext, useRowsInPlace } from './rowsInPlace'
 import type { ThreadProps } from './Thread.types'
 
 export type { ThreadHandle, ThreadProps } from './Thread.types'
 
 const AT_NEWEST = 40
 
+const FROM_NEWEST = {
+  minIndexForVisible: 0,
+  // The system counts it in pixels.
+  autoscrollToTopThreshold: PixelRatio.getPixelSizeForLayoutSize(AT_NEWEST),
+}
+const FROM_SECOND = { ...FROM_NEWEST, minIndexForVisible: 1 }
+
 export function Thread<T>(props: ThreadProps<T>): ReactElement {
-  const { data, keyOf, renderItem, endAt = 0.5, ref } = props
+  const { keyOf, renderItem, endAt = 0.5, ref } = props
   const list = useRef<FlatList<T>>(null)
-  const atNewest = useRef(true)
+  const [isAtNewest, setAtNewest] = useState(true)
+  const isCovered = use(CoveredContext)
+  const data = useRowsInPlace(props.data, keyOf, isAtNewest)
   useImperativeHandle(ref, () => ({
     toNewest(animated) {
       list.current?.scrollToOffset({ offset: 0, animated })
@@ -30,11 +40,15 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
       renderItem={({ item, index }) => (
         <Row row={item} index={index} draw={renderItem as DrawRow} />
       )}
-      // What is read stays in place when newer rows come; at the newest row the list follows them.
-      maintainVisibleContentPosition={{
-        minIndexForVisible: 0,
-        autoscrollToTopThreshold: AT_NEWEST,
-      }}
+      // What is read stays in place when newer rows come; at the newest row the list follows them. It then
+      // waits until it has scrolled, which it does not below another screen.
+      maintainVisibleContentPosition={isCovered ? undefined : FROM_NEWEST}
+      renderScrollComponent={(scroll) => (
+        <ScrollView
+          {...scroll}
+          maintainVisibleContentPosition={props.bottom ? FROM_SECOND : FROM_NEWEST}
+        />
+      )}
       // Where one long message fills the window, the system would find nothing else to hold on to.
       removeClippedSubviews={false}
       ListHeaderComponent={props.bottom}
@@ -47,8 +61,8 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
       scrollEventThrottle={32}
       onScroll={({ nativeEvent }) => {
         const near = nativeEvent.contentOffset.y < AT_NEWEST
-        if (near === atNewest.current) return
-        atNewest.current = near
+        if (near === isAtNewest) return
+        setAtNewest(near)
         props.onAtNewest?.(near)
       }}
       onScrollBeginDrag={props.onDragStart}

@@ -99,6 +99,11 @@ export class ListEngine<T> {
     return this.rowsTop > this.height / 3 ? 1 : FIRST_ROWS
   }
 
+  /** What stands above the rows has left the window. */
+  get isBelowHeader(): boolean {
+    return this.scrollTop > 0 && this.scrollTop >= this.rowsTop
+  }
+
   /** The room that the rows above and below these ones take. */
   spaceAround({ first, end }: Span): { above: number; below: number } {
     const { tops } = this
