@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react-native'
+import { StatusBar } from 'react-native'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
@@ -109,6 +110,27 @@ it.each<[string, () => void, string]>([
   act(open)
   await screen.findAllByText(text)
   expectNoFaults()
+})
+
+it('shows light signs in the system’s bar over a cover, and dark ones over the posts below', async () => {
+  showApp()
+  await screen.findByTestId('feed-list')
+  act(() => appNavigationRef.navigate('PublicProfileScreen', { pageId: 'pg-rannaghor' }))
+  await screen.findByTestId('PublicProfileScreen')
+  const profile = () => within(screen.getByTestId('PublicProfileScreen'))
+  const signs = () => profile().UNSAFE_getByType(StatusBar).props.barStyle
+  await waitFor(() => expect(signs()).toBe('light-content'))
+  const scrollTo = (y: number) =>
+    fireEvent.scroll(profile().getByTestId('profile-list'), {
+      nativeEvent: { contentOffset: { x: 0, y } },
+    })
+  for (const [y, expected] of [
+    [600, 'dark-content'],
+    [0, 'light-content'],
+  ] as const) {
+    scrollTo(y)
+    await waitFor(() => expect(signs()).toBe(expected))
+  }
 })
 
 it('writes a post, with a look at the forms of requests', async () => {

@@ -19,6 +19,8 @@ export interface ListProps<T> {
   onEnd?(): void
   /** How near the end `onEnd` comes, in visible lengths; 0.5 when absent. */
   endAt?: number
+  /** Where it has been scrolled to, again and again while it moves. Redraws nothing. */
+  onScrolled?(top: number): void
   refreshing?: boolean
   onRefresh?(): void
   /**

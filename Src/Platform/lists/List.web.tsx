@@ -3,6 +3,7 @@ import {
   memo,
   type ReactElement,
   startTransition,
+  useEffectEvent,
   useImperativeHandle,
   useLayoutEffect,
   useRef,
@@ -21,7 +22,7 @@ const canMeasure = typeof ResizeObserver !== 'undefined'
 
 export function List<T>(props: ListProps<T>): ReactElement {
   const { keyOf, typeOf, renderItem, header, footer, empty, testID, ref } = props
-  const { endAt, bottomSpace = 0, visibleAt, onEnd, onVisible } = props
+  const { endAt, bottomSpace = 0, visibleAt, onEnd, onVisible, onScrolled } = props
   const list = useRef<HTMLDivElement>(null)
   const head = useRef<HTMLDivElement>(null)
   const above = useRef<HTMLDivElement>(null)
@@ -46,10 +47,14 @@ export function List<T>(props: ListProps<T>): ReactElement {
     ? spanOf(drawn, data, keyOf, engine.firstRows)
     : { first: 0, end: data.length }
 
+  const tellTop = useEffectEvent((top: number) => onScrolled?.(top))
   useLayoutEffect(() => {
     const [view, start] = [list.current, above.current]
     if (!canMeasure || !view || !head.current || !start) return
-    const scrolled = () => engine.work()
+    const scrolled = () => {
+      engine.work()
+      tellTop(view.scrollTop)
+    }
     view.addEventListener('scroll', scrolled, { passive: true })
     const ends = [
       () => view.removeEventListener('scroll', scrolled),

@@ -10,7 +10,15 @@ import { LoadNotice, RetryLine } from './LoadNotice'
 import { isOutdated, reasonForNone } from './pagedRows'
 import type { PagedListState } from './usePagedList'
 
-type Kept = 'renderItem' | 'typeOf' | 'header' | 'onVisible' | 'visibleAt' | 'bottomSpace' | 'ref'
+type Kept =
+  | 'renderItem'
+  | 'typeOf'
+  | 'header'
+  | 'onVisible'
+  | 'visibleAt'
+  | 'onScrolled'
+  | 'bottomSpace'
+  | 'ref'
 
 interface PagedListProps<Row> extends Pick<ListProps<Row>, Kept> {
   list: Omit<PagedListState<Row>, 'change'>

@@ -88,7 +88,9 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    gap: 16,
+    // Large texts need a second line.
+    flexWrap: 'wrap',
+    columnGap: 16,
     paddingHorizontal: 16,
     marginBottom: -8,
   },

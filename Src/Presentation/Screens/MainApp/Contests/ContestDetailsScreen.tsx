@@ -1,8 +1,10 @@
 import { type ReactElement, useState } from 'react'
+import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useRouteParams } from '@/Core/Navigation/routes'
 import { List } from '@/Platform/lists/List'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
+import { useCoverBehindBar } from '@/Presentation/Components/Frame/behindBar'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { Loaded } from '@/Presentation/Loading/Loaded'
@@ -46,7 +48,11 @@ export function ContestDetailsScreen() {
         </ScreenFrame>
       )}
     >
-      {(contest, outOfDate) => <Details contest={contest} state={state} outOfDate={outOfDate} />}
+      {(contest, outOfDate) => (
+        <ScreenFrame name="ContestDetailsScreen" ground="cards">
+          <Details contest={contest} state={state} outOfDate={outOfDate} />
+        </ScreenFrame>
+      )}
     </Loaded>
   )
 }
@@ -65,8 +71,10 @@ function Details({ contest, state, outOfDate }: DetailsProps) {
   const [section, setSection] = useState<Section>('ranking')
   const { ranking, problem, refreshAll, isRefreshing, mayEnter, isSending } = state
   const rows = rankEntries(ranking.value?.entries ?? [])
+  const [heroHeight, setHeroHeight] = useState(Number.POSITIVE_INFINITY)
+  const onScrolled = useCoverBehindBar({ height: heroHeight, isDark: true })
   return (
-    <ScreenFrame name="ContestDetailsScreen" ground="cards">
+    <>
       <List
         testID="contest-ranking"
         data={section === 'ranking' ? pairsOf(rows) : []}
@@ -74,7 +82,9 @@ function Details({ contest, state, outOfDate }: DetailsProps) {
         renderItem={(pair) => <EntryPair pair={pair} cover={contest.coverImage} />}
         header={
           <>
-            <ContestHero contest={contest} rows={rows} isSending={isSending} />
+            <View onLayout={({ nativeEvent }) => setHeroHeight(nativeEvent.layout.height)}>
+              <ContestHero contest={contest} rows={rows} isSending={isSending} />
+            </View>
             <Sections selected={section} onSelect={setSection} />
             {outOfDate ??
               (section === 'ranking' && rows.length > 0 && ranking.problem && (
@@ -95,12 +105,13 @@ function Details({ contest, state, outOfDate }: DetailsProps) {
             <ContestInfo contest={contest} />
           )
         }
+        onScrolled={onScrolled}
         refreshing={isRefreshing && !problem}
         onRefresh={refreshAll}
         bottomSpace={bottom + 100}
       />
       <EnterButton contest={contest} mayEnter={mayEnter} />
-    </ScreenFrame>
+    </>
   )
 }
 

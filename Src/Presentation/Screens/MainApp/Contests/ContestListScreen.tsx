@@ -10,6 +10,7 @@ import { Picture } from '@/Platform/photos/Picture'
 import { IC_TEXT_LOGO } from '@/Presentation/Assets/images'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Quiet } from '@/Presentation/Components/Cards/Card'
+import { useCoverBehindBar } from '@/Presentation/Components/Frame/behindBar'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { PagedList } from '@/Presentation/Loading/PagedList'
@@ -61,34 +62,40 @@ function useContests() {
 }
 
 /** The tab of contests. */
-export function ContestListScreen() {
+export const ContestListScreen = () => (
+  <ScreenFrame name="ContestListScreen" ground="cards">
+    <Contests />
+  </ScreenFrame>
+)
+
+function Contests() {
   const { t } = useTranslation()
   const list = useContests()
   useReturn(list.renew)
   useNews(ABOUT_CONTESTS, list.renew)
   useEntrySent(list.renew)
   const live = list.rows.filter(({ status }) => status !== 'PENDING')
+  const onScrolled = useCoverBehindBar({ height: 0, isDark: false })
   return (
-    <ScreenFrame name="ContestListScreen" ground="cards">
-      <PagedList
-        list={{ ...list, rows: live }}
-        texts={{
-          none: t('contest.emptyTitle'),
-          whyNone: t('contest.emptySubtitle'),
-          icon: 'trophy-outline',
-          failed: t('contest.notLoaded'),
-        }}
-        header={
-          <Head
-            waiting={list.rows.filter(({ status }) => status === 'PENDING')}
-            live={live}
-            isLoading={list.phase === 'loading'}
-          />
-        }
-        renderItem={(contest) => <ContestListCard contest={contest} />}
-        bottomSpace={16}
-      />
-    </ScreenFrame>
+    <PagedList
+      list={{ ...list, rows: live }}
+      texts={{
+        none: t('contest.emptyTitle'),
+        whyNone: t('contest.emptySubtitle'),
+        icon: 'trophy-outline',
+        failed: t('contest.notLoaded'),
+      }}
+      header={
+        <Head
+          waiting={list.rows.filter(({ status }) => status === 'PENDING')}
+          live={live}
+          isLoading={list.phase === 'loading'}
+        />
+      }
+      renderItem={(contest) => <ContestListCard contest={contest} />}
+      bottomSpace={16}
+      onScrolled={onScrolled}
+    />
   )
 }
 

@@ -199,6 +199,7 @@ function OtherProfile(props: OtherProfileProps) {
         list={posts}
         posts={pinnedFirst(posts.rows)}
         header={head}
+        hasCover={!!profile?.covers.length}
         instead={isHidden ? <PrivateNotice name={name} /> : about}
         none={t(`profile.noPosts.${chip}`)}
         onRefresh={refresh}

@@ -104,5 +104,5 @@ const styles = StyleSheet.create({
   title: { marginBottom: 12 },
   band: { marginTop: 12, marginBottom: 12, paddingTop: 14 },
   heading: { paddingHorizontal: 16 },
-  search: { paddingHorizontal: 16 },
+  search: { paddingTop: 12, paddingHorizontal: 16 },
 })

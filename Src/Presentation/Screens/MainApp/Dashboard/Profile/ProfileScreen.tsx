@@ -171,6 +171,7 @@ function OwnProfile({ own, profile, outOfDate, tab, onTab, onMenu }: OwnProfileP
             />
           </>
         }
+        hasCover={profile.covers.length > 0}
         instead={
           tab === 'info' ? (
             <>
