@@ -118,6 +118,7 @@ const objects = {
   CameraFactory: {
     createDeviceFactory: async () => standIn({ cameraDevices: [], getDefaultCamera: nothing }),
   },
+  Compressor: { compress: async () => 'file:///cache/smaller.mp4' },
 }
 const objectNamed = (name) => standIn(objects[name])
 

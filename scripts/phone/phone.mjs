@@ -11,10 +11,11 @@ const RUN =
 const TOUCH_MS = 50
 
 const read = (file) => readFileSync(new URL(file, import.meta.url), 'utf8')
+const engine = read('engine.txt')
 const { version } = JSON.parse(read('../../node_modules/react-native-nitro-modules/package.json'))
 
 /** The system's side, in the words of the app's own world: each world has its own records. */
-const files = ['native', 'scroller', 'drawing', 'system'].map((name) => `${name}.js`)
+const files = ['engine', 'native', 'scroller', 'drawing', 'system'].map((name) => `${name}.js`)
 for (const name of readdirSync(new URL('device', import.meta.url))) files.push(`device/${name}`)
 const modules = new Map(
   files.map((file) => [
@@ -55,6 +56,7 @@ export class Phone {
     const stop = (id) => clock.stop(id)
     this.#context = vm.createContext({
       host: {
+        engine,
         nitroVersion: version,
         stored,
         uuid: () => randomUUID(),

@@ -3,7 +3,10 @@
 /* global host */
 const { callable, emit, plain } = require('./device/events')
 const { drawingBoard } = require('./drawing')
+const { keepOnly } = require('./engine')
 const { expoModules, moduleNamed, nothing, objectNamed, standIn } = require('./native')
+
+keepOnly(host.engine, Object.getOwnPropertyNames(globalThis))
 
 const DISPLAY = { width: 720, height: 1520, scale: 2, fontScale: 1, densityDpi: 320 }
 const constants = (values) => standIn({ getConstants: () => values })
