@@ -1,8 +1,8 @@
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { Store } from '@/Core/Store/store'
-import { showAlert } from '@/Platform/dialogs/alert'
 import { deviceTexts } from '@/Presentation/Screens/MainApp/Dashboard/DeviceSecurity/deviceTexts'
 import { translator } from '@/Presentation/Translations/translator'
 import {
@@ -22,6 +22,7 @@ export function showApprovalPrompt(approval: PendingDeviceApproval, userId: stri
   if (!requestToken || prompted === lastPrompted) return
   lastPrompted = prompted
 
+  const { showAlert } = ownDialogs()
   const t = translator.texts()
   const send = (choice: 'approve' | 'deny') => () => {
     const decide = choice === 'approve' ? approveDeviceApproval : denyDeviceApproval

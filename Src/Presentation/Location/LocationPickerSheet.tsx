@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { personId } from '@/Core/person'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { useTypedSelector } from '@/Core/Store/store'
-import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { formOf } from '@/Services/formOf'
@@ -40,6 +40,7 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
   const save = async () => {
     setSaving(true)
     const session = sessionNumber()
+    const { showAlert } = ownDialogs()
     try {
       const { lat, lng, address: given } = await picked.settle()
       const address = given.trim()

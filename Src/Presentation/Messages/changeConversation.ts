@@ -1,6 +1,5 @@
 import { extractApiErrorMessage } from '@/Core/Network'
-import { showAlert } from '@/Platform/dialogs/alert'
-import { showToast } from '@/Platform/dialogs/toast'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { translator } from '@/Presentation/Translations/translator'
 import {
   acceptMessageRequestAsync,
@@ -9,6 +8,7 @@ import {
 
 /** Accepts a request and says how it went. */
 export async function accept(conversationId: string): Promise<void> {
+  const { showAlert, showToast } = ownDialogs()
   const t = translator.texts()
   try {
     await acceptMessageRequestAsync(conversationId)
@@ -37,6 +37,7 @@ export async function setBlocked(
   blocked: boolean,
   outcome: keyof typeof DONE = blocked ? 'blocked' : 'restored',
 ): Promise<boolean> {
+  const { showAlert, showToast } = ownDialogs()
   const t = translator.texts()
   try {
     await setConversationBlockedAsync(conversationId, blocked)

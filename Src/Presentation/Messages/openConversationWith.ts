@@ -1,8 +1,7 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { Store } from '@/Core/Store/store'
-import { showAlert } from '@/Platform/dialogs/alert'
-import { showToast } from '@/Platform/dialogs/toast'
 import { translator } from '@/Presentation/Translations/translator'
 import { type ConversationPeer, ensureMessageConversation } from '@/Services/Messages/conversations'
 import { messageStore } from '@/Services/Messages/messageStore'
@@ -50,6 +49,7 @@ export async function openConversationWith(
   peer: ConversationPeer,
   { senderPageId, post }: Opening = {},
 ): Promise<void> {
+  const { showAlert, showToast } = ownDialogs()
   const t = translator.texts()
   const { token, user } = Store.getState().user
   if (!token || !user) {

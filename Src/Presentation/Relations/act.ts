@@ -2,6 +2,7 @@ import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { keepPlaceOfGuest } from '@/Core/Navigation/placeOfGuest'
 import { extractApiErrorMessage } from '@/Core/Network'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { currentToken } from '@/Core/Session/token'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
@@ -60,6 +61,7 @@ export function mayComment(actor?: Actor): boolean {
 export async function act(who: Who, step: RelationStep, seen: KnownRelation): Promise<boolean> {
   if (!isSignedIn()) return false
   const t = translator.texts()
+  const { askToConfirm, showToast } = ownDialogs()
   if (step === 'end' && seen.friendshipStatus === 'friends') {
     const yes = t('people.unfriend')
     if (!(await askToConfirm(yes, t('people.unfriendMessage'), yes, true))) return false

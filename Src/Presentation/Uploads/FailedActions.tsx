@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -20,6 +20,7 @@ export function FailedActions({ task }: { task: UploadTask }) {
   const { t } = useTranslation()
   const [isOpening, open] = useBusy()
   const discard = async () => {
+    const { askToConfirm, showAlert } = ownDialogs()
     const hasVideo = task.media.some(({ kind }) => kind === 'video')
     const message = t(hasVideo ? 'uploads.discardVideoMessage' : 'uploads.discardMessage')
     const isSure = await askToConfirm(

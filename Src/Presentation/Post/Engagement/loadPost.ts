@@ -1,6 +1,6 @@
 import { isGone } from '@/Core/Network'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import type { Id } from '@/Core/types'
-import { showToast } from '@/Platform/dialogs/toast'
 import { translator } from '@/Presentation/Translations/translator'
 import { fetchPostById } from '@/Services/Posts/lists/fetchPosts'
 import { renew, without } from '@/Services/Posts/lists/listChanges'
@@ -39,6 +39,7 @@ export async function loadPost(postId: Id, known?: FeedItem): Promise<FeedItem |
 /** After a refusal of what the person did to a post, which may have gone since it was loaded. Says so then. */
 export async function hasPostGone(postId: Id, refusal: unknown): Promise<boolean> {
   if (!isGone(refusal)) return false
+  const { showToast } = ownDialogs()
   const post = await loadPost(postId).catch(() => undefined)
   if (post !== null) return false
   const t = translator.texts()

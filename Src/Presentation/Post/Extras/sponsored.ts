@@ -1,6 +1,7 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { idText } from '@/Core/ids'
 import { filled } from '@/Core/readers'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { openOutside } from '@/Platform/otherApps/links'
 import { oneAtATime } from '@/Platform/phone/oneAtATime'
@@ -81,6 +82,7 @@ const messagePostAuthor = oneAtATime(
     friendshipStatus: string | undefined,
     actingPage?: ActivePage,
   ): Promise<void> => {
+    const { showAlert } = ownDialogs()
     const t = translator.texts()
     if (!post.id) return showAlert(t('postCard.noMessageTitle'), t('postCard.notReady'))
     const peer = await resolveMessagePeer(post)

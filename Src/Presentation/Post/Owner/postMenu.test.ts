@@ -1,4 +1,5 @@
 import { FetchClient, RequestError } from '@/Core/Network'
+import { endSession } from '@/Core/Session/sessionNumber'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { askToConfirm } from '@/Platform/dialogs/alert'
@@ -55,6 +56,19 @@ test.each([
   await act(item, reports)
   expect(told).toEqual([`gone ${key}`, `back ${key}`])
   expect(showToast).toHaveBeenCalledWith({ title: failed, message: 'Not yours', preset: 'error' })
+})
+
+test.each([
+  [deleteOwnPost, 'delete'],
+  [blockAuthor, 'post'],
+] as const)('whoever signs in meanwhile does not hear how it ended', async (act, call) => {
+  send[call].mockImplementationOnce(async () => {
+    endSession()
+    throw new RequestError('Lost')
+  })
+  await act(item, reports)
+  expect(send[call]).toHaveBeenCalled()
+  expect(showToast).not.toHaveBeenCalled()
 })
 
 test('nothing happens to a post or a person before the question is answered', async () => {

@@ -1,9 +1,9 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { quoted } from '@/Core/shortText'
 import { askToConfirm } from '@/Platform/dialogs/alert'
-import { showToast } from '@/Platform/dialogs/toast'
 import type { PostReports } from '@/Presentation/Post/Card/post.types'
 import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
@@ -58,6 +58,7 @@ export const postWith = (post: FeedItem, now: Engagement): FeedItem => ({
 
 /** The button in the card's head is seen to go back; after the menu has closed nobody looks there. */
 async function toggleFollowing({ now, toggleFollow }: PostEngagement): Promise<void> {
+  const { showToast } = ownDialogs()
   if ((await toggleFollow()) !== undefined) return
   const t = texts()
   showToast({
@@ -67,6 +68,7 @@ async function toggleFollowing({ now, toggleFollow }: PostEngagement): Promise<v
 }
 
 async function togglePinned({ now, togglePin }: PostEngagement): Promise<void> {
+  const { showToast } = ownDialogs()
   const t = texts()
   try {
     await togglePin()
@@ -77,6 +79,7 @@ async function togglePinned({ now, togglePin }: PostEngagement): Promise<void> {
 }
 
 async function toggleSaved(post: FeedItem, reports?: PostReports): Promise<void> {
+  const { showToast } = ownDialogs()
   const t = texts()
   try {
     const { saved } = await toggleSavedPost(post)
@@ -100,6 +103,7 @@ async function countAwaited(post: FeedItem): Promise<number> {
  * comes back first: where that fails, the post stays.
  */
 export async function deleteOwnPost(post: FeedItem, reports?: PostReports): Promise<void> {
+  const { askToConfirm, showToast } = ownDialogs()
   const t = texts()
   const session = sessionNumber()
   // Another phone may have promoted it: the answer comes while the person reads the question.
@@ -148,6 +152,7 @@ export async function blockAuthor(
 ): Promise<void> {
   const { userId } = post.userDetails
   if (!userId || !mayBlock(post) || !isSignedIn()) return
+  const { showToast } = ownDialogs()
   const t = texts()
   const title = t('postMenu.blockTitle', { name: quoted(post.userDetails.name) })
   const message = page ? t('postMenu.blockAsYourself', { page }) : t('postMenu.blockMessage')

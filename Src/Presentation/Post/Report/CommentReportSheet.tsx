@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react'
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import type { Id } from '@/Core/types'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
-import { showToast } from '@/Platform/dialogs/toast'
 import { FullScreen } from '@/Platform/photos/FullScreen'
 import { KeyboardLift } from '@/Platform/touch/keyboard'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
@@ -113,6 +113,7 @@ function Steps({ commentId, commentOwnerName, onSuccess, onClose, onStep }: Step
   }
 
   const send = async (why: ReportReason) => {
+    const { showToast } = ownDialogs()
     try {
       await reportComment(commentId, why, text.trim())
       onSuccess?.()

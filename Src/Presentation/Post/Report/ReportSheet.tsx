@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import type { Id } from '@/Core/types'
-import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { TextField } from '@/Presentation/Components/Form/TextField'
@@ -139,6 +139,7 @@ function Details({ postId, complaint, onBack, onSent }: DetailsProps) {
   const [isSending, run] = useBusy()
 
   const send = async () => {
+    const { showAlert } = ownDialogs()
     try {
       await reportPost(postId, complaint, text.trim())
       onSent()

@@ -3,10 +3,10 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { extractApiErrorMessage } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import type { Id } from '@/Core/types'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
-import { showToast } from '@/Platform/dialogs/toast'
 import { cropPhoto } from '@/Platform/photos/cropper'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
@@ -134,6 +134,7 @@ function Content(editor: ContentProps) {
   }
 
   const save = async () => {
+    const { showToast } = ownDialogs()
     setSaving(true)
     setProblem(undefined)
     editor.onOptimisticUpdate?.(shownCovers(covers))

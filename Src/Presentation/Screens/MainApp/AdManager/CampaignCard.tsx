@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage, isUnclear } from '@/Core/Network'
-import { showAlert } from '@/Platform/dialogs/alert'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Card } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
@@ -99,6 +99,7 @@ function Actions({ campaign }: { campaign: AdCampaign }) {
   const promote = () => navigation.push('PromotePostScreen', { postId })
   const change = (action: AdAction) =>
     run(async () => {
+      const { showAlert } = ownDialogs()
       try {
         await updateAdCampaignStatus(campaign, action)
       } catch (error) {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
-import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { copyText } from '@/Platform/otherApps/sharing'
 import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/Rows/SheetRow'
@@ -30,6 +30,7 @@ export function CommentMenu(props: CommentMenuProps) {
   const [isReporting, setReporting] = useState(false)
 
   const remove = async () => {
+    const { askToConfirm, showAlert } = ownDialogs()
     onClose()
     const isSure = await askToConfirm(
       t('comments.removeTitle'),

@@ -2,8 +2,9 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useClose } from '@/Core/Navigation/routes'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { settings } from '@/Core/settings'
-import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Quiet } from '@/Presentation/Components/Cards/Card'
@@ -55,6 +56,7 @@ export function PaymentReview(props: PaymentReviewProps) {
   const [missing, setMissing] = useState(USUAL_RECHARGE)
   const [isRecharging, setRecharging] = useState(false)
   const sayThatShort = async (told?: number) => {
+    const { askToConfirm, showAlert } = ownDialogs()
     const { plan, config, live, post } = order
     const owed = inDollars(priceOf(plan, config, live?.totalCharge).toPay, config.currency)
     const lack = told ?? minus(owed, balance)

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { showToast } from '@/Platform/dialogs/toast'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
@@ -61,6 +61,7 @@ function Share() {
     if (!shared || hasBegun.current) return
     const { postId, postDetails } = shared
     hasBegun.current = true
+    const { showToast } = ownDialogs()
     setSending(true)
     setProblem(undefined)
     const caption = text.trim()

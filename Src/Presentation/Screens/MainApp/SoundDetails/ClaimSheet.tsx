@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { currentToken } from '@/Core/Session/token'
 import type { Id } from '@/Core/types'
-import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
@@ -102,6 +102,7 @@ function ClaimForm({ soundId, claim, onChange, onBack, onDone }: ClaimFormProps)
   const [isSending, setSending] = useState(false)
 
   const send = async () => {
+    const { showAlert } = ownDialogs()
     if (soundId === undefined || !currentToken()) {
       return showAlert(t('sounds.signInTitle'), t('sounds.signInMessage'))
     }

@@ -2,8 +2,8 @@ import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffectEvent, useRef, useState } from 'react'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { logOut } from '@/Core/Session/logOut'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { useAppDispatch } from '@/Core/Store/store'
-import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -23,6 +23,7 @@ import {
 export function useDeviceSecurity(focusRequestToken?: string) {
   const { t } = useTranslation()
   const dispatch = useAppDispatch()
+  const own = ownDialogs()
   const [acting, setActing] = useState<string | null>(null)
   const [removing, setRemoving] = useState<string | null>(null)
   const hasLists = useRef(false)
@@ -39,7 +40,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
         // Without lists the screen itself says why there are none.
         if (signal.aborted || !hasLists.current) throw failure
         const fallback = t('devices.alerts.loadFailed')
-        void showAlert(t('devices.alerts.title'), extractApiErrorMessage(failure, fallback))
+        void own.showAlert(t('devices.alerts.title'), extractApiErrorMessage(failure, fallback))
         throw failure
       }
     },
@@ -64,7 +65,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
       refresh()
     } catch (failure) {
       const title = t(`devices.alerts.${approves ? 'approveFailedTitle' : 'denyFailedTitle'}`)
-      void showAlert(title, extractApiErrorMessage(failure, t('devices.alerts.tryAgain')))
+      void own.showAlert(title, extractApiErrorMessage(failure, t('devices.alerts.tryAgain')))
     }
     setActing(null)
   }
@@ -72,7 +73,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
   const remove = async ({ deviceId, isCurrent }: AuthorizedDevice) => {
     if (removing) return
     const question = isCurrent ? 'logOut' : 'remove'
-    const sure = await askToConfirm(
+    const sure = await own.askToConfirm(
       t(`devices.${question}`),
       t(`devices.alerts.${question}`),
       t(isCurrent ? 'devices.logOut' : 'devices.alerts.confirmRemove'),
@@ -95,7 +96,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
           pending,
           devices: devices.filter((device) => device.deviceId !== deviceId),
         }))
-        showToast({
+        own.showToast({
           title: t('devices.toasts.removedTitle'),
           message: t('devices.toasts.removed'),
           preset: 'done',
@@ -104,7 +105,7 @@ export function useDeviceSecurity(focusRequestToken?: string) {
     } catch (failure) {
       const title = t(`devices.toasts.${isCurrent ? 'logOutFailed' : 'removeFailed'}`)
       const message = extractApiErrorMessage(failure, t('devices.alerts.tryAgain'))
-      showToast({ title, message, preset: 'error' })
+      own.showToast({ title, message, preset: 'error' })
     }
     setRemoving(null)
   }

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { IdPhotoBox } from '@/Presentation/Badge/IdPhotoBox'
@@ -56,6 +57,7 @@ function Papers({ state, reload }: { state: PapersState; reload(): Promise<void>
       return now === 'PENDING' || now === 'APPROVED' || undefined
     },
     async done() {
+      const { showAlert } = ownDialogs()
       clear()
       await reload()
       void showAlert(t('badge.documents.sent'), t('badge.documents.sentMessage'))

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { extractApiErrorMessage } from '@/Core/Network'
 import type { AnyRecord } from '@/Core/records'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import type { PageAccessGrant, PagePermissions } from '@/Core/types'
 import { showToast } from '@/Platform/dialogs/toast'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
@@ -40,6 +41,7 @@ export function usePageAccess(pageId: string) {
 
   const run = async (userId: string, failed: string, work: () => Promise<unknown>) => {
     if (busy.includes(userId)) return false
+    const { showToast } = ownDialogs()
     setBusy((latest) => [...latest, userId])
     try {
       await work()

@@ -2,7 +2,7 @@ import { type ReactElement, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { showAlert } from '@/Platform/dialogs/alert'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
@@ -59,6 +59,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
     },
     async done(saved) {
       if (!saved) return
+      const { showAlert } = ownDialogs()
       record.change(() => saved)
       setEdits({})
       if (hasChanges) await showPrivacy(saved)

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { showAlert } from '@/Platform/dialogs/alert'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { pickProfileMedia } from '@/Presentation/Profile/pickProfileMedia'
 import type { OwnRecord } from '@/Presentation/Profile/useOwnRecord'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -19,6 +19,7 @@ export function usePictureChange(own: OwnRecord) {
 
   const change = async () => {
     if (isSending) return
+    const { showAlert } = ownDialogs()
     const notPicked = owner.isPage ? 'editProfile.pagePhotoNotSent' : 'editProfile.mediaNotSent'
     const media = await pickProfileMedia(owner.isPage, t(notPicked))
     if (!media) return

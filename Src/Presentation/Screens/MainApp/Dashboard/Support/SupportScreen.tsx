@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import type { Id } from '@/Core/types'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { List } from '@/Platform/lists/List'
@@ -59,6 +60,7 @@ export function SupportScreen() {
   }, [isSending])
 
   const explainRefusal = async (id: Id, why: string) => {
+    const { showAlert } = ownDialogs()
     await renew()
     // A ticket that was closed meanwhile has given what was written to a new one, and said so.
     if (readTicketNote(id)) void showAlert(t('support.details.failed'), why)

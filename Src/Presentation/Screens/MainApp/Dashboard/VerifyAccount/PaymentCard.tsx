@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { askToConfirm, showAlert } from '@/Platform/dialogs/alert'
 import { IdPhotoBox } from '@/Presentation/Badge/IdPhotoBox'
 import type { useIdPhotos } from '@/Presentation/Badge/useIdPhotos'
@@ -76,6 +77,7 @@ export function PaymentCard(props: PaymentCardProps) {
       })
     },
     async done(payment) {
+      const { showAlert } = ownDialogs()
       if (!payment) return
       const { checkoutUrl } = payment
       if (checkoutUrl) return onCheckout(checkoutUrl)

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { showAlert } from '@/Platform/dialogs/alert'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Card, Quiet } from '@/Presentation/Components/Cards/Card'
 import { Figure, Figures } from '@/Presentation/Components/Cards/Figures'
@@ -29,6 +29,7 @@ interface WithdrawalCardProps {
 /** Asking for a payout of earnings, and what has become of earlier requests. */
 export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
   const { t, language } = useTranslation()
+  const { showAlert } = ownDialogs()
   const sum = useSums()
   const [typed, setTyped] = useState('10')
   const [note, setNote] = useState('')

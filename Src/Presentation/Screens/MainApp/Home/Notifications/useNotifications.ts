@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { extractApiErrorMessage } from '@/Core/Network'
-import { showToast } from '@/Platform/dialogs/toast'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { useNews } from '@/Presentation/Loading/useNews'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -115,6 +115,7 @@ export function useNotifications() {
       if (notMarked.length) markNotificationRead(id).catch(() => {})
     },
     async remove(notification: ListedNotification) {
+      const { showToast } = ownDialogs()
       const gone = list.rows.filter((row) => isInOneRow(row, notification))
       for (const { id } of gone) deleted.current.add(id)
       list.change((rows) => rows.filter(({ id }) => !deleted.current.has(id)))

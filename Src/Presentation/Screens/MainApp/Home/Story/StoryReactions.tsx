@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { showToast } from '@/Platform/dialogs/toast'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { Picture } from '@/Platform/photos/Picture'
 import { GIF_LOVE_REACT } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
@@ -35,6 +35,7 @@ export function StoryReactions({ storyId, isAsYourself, onChoosing }: StoryReact
   }, [isOpen, onChoosing])
 
   const react = (kind: ReactionType) => {
+    const { showToast } = ownDialogs()
     setOpen(false)
     setBurst({ kind, at: Date.now() })
     reactToStory(storyId, kind).catch((error) => {

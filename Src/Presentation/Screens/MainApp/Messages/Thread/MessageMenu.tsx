@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { Sheet } from '@/Platform/dialogs/Sheet'
-import { showToast } from '@/Platform/dialogs/toast'
 import { copyText } from '@/Platform/otherApps/sharing'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
@@ -95,6 +95,7 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
     await copyText(content.text, { title: t('messages.copied') })
   }
   const remove = async () => {
+    const { showToast } = ownDialogs()
     onClose()
     try {
       await deleteMessageInConversation(conversationId, message)
@@ -165,6 +166,7 @@ function EditForm({ conversationId, message, edits, onClose }: StepProps & { edi
   const [isSaving, setSaving] = useState(false)
 
   const saveMessageEdit = async () => {
+    const { showToast } = ownDialogs()
     setSaving(true)
     try {
       await editMessageInConversation(conversationId, message, text.trim())

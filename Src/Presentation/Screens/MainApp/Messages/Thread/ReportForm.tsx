@@ -1,9 +1,8 @@
 import { useState } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
+import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { settings } from '@/Core/settings'
-import { showAlert } from '@/Platform/dialogs/alert'
 import { SheetScroll } from '@/Platform/dialogs/Sheet'
-import { showToast } from '@/Platform/dialogs/toast'
 import { copyText } from '@/Platform/otherApps/sharing'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { ChoiceChips } from '@/Presentation/Components/Choices/ChoiceChips'
@@ -48,6 +47,7 @@ export function ReportForm({ conversation, report, onChange, onClose }: ReportFo
   const [sent, setSent] = useState<Report>()
 
   const submit = async () => {
+    const { showAlert, showToast } = ownDialogs()
     setSending(true)
     try {
       const { reason } = report
