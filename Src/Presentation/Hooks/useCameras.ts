@@ -5,21 +5,23 @@ import { onAppState } from '@/Platform/frame/appState'
 import { openAppSettings } from '@/Platform/otherApps/links'
 import { askPermission, permission } from '@/Platform/phone/permissions'
 
+type Needed = 'camera' | 'microphone'
+
 interface Cameras {
   /** Nothing while it is not known yet. */
   isAllowed?: boolean
   found?: CameraInfo[]
   /** Whether videos may have a sound of their own. */
   hasMicrophone?: boolean
-  ask(): Promise<void>
+  ask(kind?: Needed): Promise<void>
 }
 
 /** What a button "Allow" does: where the system shows no question any more, only its settings help. */
-export async function allowCamera(ask: Cameras['ask']): Promise<void> {
-  const before = await permission('camera')
+export async function allow(kind: Needed, ask: Cameras['ask']): Promise<void> {
+  const before = await permission(kind)
   // The settings may have it ask again.
-  await ask()
-  if (before === 'blocked' && (await permission('camera')) === 'blocked') await openAppSettings()
+  await ask(kind)
+  if (before === 'blocked' && (await permission(kind)) === 'blocked') await openAppSettings()
 }
 
 /**
@@ -45,5 +47,9 @@ export function useCameras(isWanted = true): Cameras {
       if (now === 'active') void look(permission('camera'))
     })
   }, [look, isWanted])
-  return { ...state, ask: () => look(askPermission('camera')) }
+  const ask = async (kind: Needed = 'camera') => {
+    await askPermission(kind)
+    await look(permission('camera'))
+  }
+  return { ...state, ask }
 }

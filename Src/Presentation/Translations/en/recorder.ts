@@ -34,6 +34,7 @@ export const recorder = {
   cameraBusy: 'Another app is using the camera',
   cameraFailed: 'The camera won’t start',
   cameraHint: 'Close other apps that use the camera, then try again.',
+  silent: 'No sound. Allow the microphone',
   recordFailed: "The recording didn't work. Please try again.",
   tooLargeTitle: 'Video too large',
   tooLarge: 'Try to upload a smaller video. Dodar currently supports videos up to 1 GB.',

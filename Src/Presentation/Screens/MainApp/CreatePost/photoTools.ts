@@ -25,7 +25,7 @@ export async function unlessFailed<T>(work: Promise<T | null>): Promise<T | null
     const t = translator.texts()
     const isRefused = error instanceof PlatformError && error.code === 'refused'
     showToast({
-      title: t('createPost.photosFailed'),
+      title: t(isRefused ? 'flick.permissionTitle' : 'createPost.photosFailed'),
       message: isRefused ? t('createPost.cameraRefused') : undefined,
       preset: 'error',
     })

@@ -15,7 +15,7 @@ import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
-import { allowCamera, useCameras } from '@/Presentation/Hooks/useCameras'
+import { allow, useCameras } from '@/Presentation/Hooks/useCameras'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -39,7 +39,7 @@ export function FlickRecordScreen() {
       {useIsFocused() && <StatusBar icons="light" />}
       {isAllowed === false ? (
         <Message icon="camera" title={t('flick.permissionTitle')} text={t('flick.permission')}>
-          <CommonButton label={t('flick.enable')} onPress={() => void allowCamera(ask)} />
+          <CommonButton label={t('flick.enable')} onPress={() => void allow('camera', ask)} />
           <CommonButton
             variant="glass"
             label={t('flick.settings')}

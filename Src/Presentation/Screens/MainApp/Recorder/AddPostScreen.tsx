@@ -10,12 +10,11 @@ import type { CameraHandle } from '@/Platform/camera/Camera.types'
 import { showToast } from '@/Platform/dialogs/toast'
 import { StatusBar } from '@/Platform/look/StatusBar'
 import type { PlatformError } from '@/Platform/phone/error'
-import { askPermission } from '@/Platform/phone/permissions'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
-import { useCameras } from '@/Presentation/Hooks/useCameras'
+import { allow, useCameras } from '@/Presentation/Hooks/useCameras'
 import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 import { RightGate } from '@/Presentation/Profile/RightGate'
 import { SoundPill } from '@/Presentation/Sounds/SoundPill'
@@ -37,7 +36,7 @@ import { type ImportedVideo, importVideo, UnfitVideo } from './importVideo'
 import { LengthChips } from './LengthChips'
 import { CameraNotice, NoCamera } from './NoCamera'
 import { RecorderControls } from './RecorderControls'
-import { RecorderPills } from './RecorderPills'
+import { RecorderPills, SilentPill } from './RecorderPills'
 import { isRunning, nextOf } from './recording'
 import { isSameSound, useChosenSound } from './useChosenSound'
 import { useKeptClip } from './useKeptClip'
@@ -183,9 +182,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
               setProblem(undefined)
               setStarted(true)
               // Without it videos are silent, which a person can still want.
-              if (!hasStarted && !sound && !hasMicrophone) {
-                void askPermission('microphone').then(ask)
-              }
+              if (!hasStarted && !sound && !hasMicrophone) void ask('microphone')
             }}
             onProblem={(error) => {
               setReadyId(undefined)
@@ -240,6 +237,9 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
               />
             </View>
             <View style={[styles.pills, { top: top + 72 }]}>
+              {hasStarted && !sound && !hasMicrophone && (
+                <SilentPill onAllow={() => void allow('microphone', ask)} />
+              )}
               <RecorderPills filterKey={filterKey} speed={speed} countdown={countdownSeconds} />
             </View>
             <View style={[styles.controls, { top: top + 72 }]}>
@@ -319,7 +319,7 @@ const styles = StyleSheet.create({
   },
   close: { position: 'absolute', left: 12, backgroundColor: 'rgba(0, 0, 0, 0.4)' },
   sound: { position: 'absolute', left: 60, right: 60, alignItems: 'center' },
-  pills: { position: 'absolute', left: 16 },
+  pills: { position: 'absolute', left: 16, gap: 6, pointerEvents: 'box-none' },
   controls: { position: 'absolute', right: 4 },
   over: { zIndex: 2 },
   bottom: { position: 'absolute', left: 0, right: 0, bottom: 0, gap: 14 },

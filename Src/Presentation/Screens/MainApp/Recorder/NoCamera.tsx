@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { allowCamera } from '@/Presentation/Hooks/useCameras'
+import { allow } from '@/Presentation/Hooks/useCameras'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 /** In place of the camera's picture. A video can still be chosen. */
@@ -12,7 +12,7 @@ export function NoCamera({ onAsk }: { onAsk(): Promise<void> }) {
       title={t('recorder.noCameraTitle')}
       text={t('recorder.noCamera')}
       action={t('recorder.allow')}
-      onPress={() => void allowCamera(onAsk)}
+      onPress={() => void allow('camera', onAsk)}
     />
   )
 }

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native'
+import { Pressable, StyleSheet, View } from 'react-native'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { inDigits } from '@/Presentation/Translations/numbers'
@@ -29,6 +29,16 @@ export function RecorderPills({ filterKey, speed, countdown = 0 }: RecorderPills
   )
 }
 
+/** Videos get no sound of their own. */
+export function SilentPill({ onAllow }: { onAllow(): void }) {
+  const { t } = useTranslation()
+  return (
+    <Pressable role="button" onPress={onAllow} hitSlop={8} style={styles.pressable}>
+      <Pill icon="mic-off" text={t('recorder.silent')} />
+    </Pressable>
+  )
+}
+
 const Pill = ({ icon, text }: { icon: IconName; text: string }) => (
   <View style={styles.pill}>
     <Icon name={icon} size={14} color="#FFFFFF" />
@@ -40,6 +50,7 @@ const Pill = ({ icon, text }: { icon: IconName; text: string }) => (
 
 const styles = StyleSheet.create({
   pills: { alignItems: 'flex-start', gap: 6, pointerEvents: 'none' },
+  pressable: { alignSelf: 'flex-start' },
   pill: {
     flexDirection: 'row',
     alignItems: 'center',
