@@ -86,3 +86,16 @@ test('requests are counted by who has asked, also beyond the first page', async 
   expect(await openInbox()).toBe(0)
   expect([requestsOf('incoming'), requestsOf('outgoing')]).toEqual([30, 5])
 })
+
+test('a server that sends the same page again and again is asked no more', async () => {
+  const fetch = serverWith(chatsFrom(1, 20, 'ACTIVE'))
+  const whole = await chatCalls.fetchChats()
+  fetch.mockImplementation(async ({ offset = 0, limit = 20 } = {}) => ({
+    ...whole,
+    hasMore: true,
+    nextOffset: offset + limit,
+  }))
+  const page = await loadMessageDirectory('requested', 0, 20, ({ status }) => status !== 'inbox')
+  expect(page).toMatchObject({ rows: [], hasMore: false })
+  expect(messageStore().getCachedConversations()).toHaveLength(20)
+})

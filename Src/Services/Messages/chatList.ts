@@ -111,12 +111,15 @@ export async function loadMessageDirectory(
   while (hasMore && !rows.length) {
     const walk = walkAt(store, status, next)
     const { taken, ...page } = await takePart(store, { offset: next, limit, status })
-    hasMore = page.hasMore && page.nextOffset > next
+    const isEnd = !page.hasMore || page.nextOffset <= next
+    // Where the server minds no offset, the same page would come for ever.
+    const isRepeated = walk !== undefined && taken.every(({ id }) => walk.seen.has(id))
+    hasMore = !isEnd && !isRepeated
     next = page.nextOffset
     if (walk) {
       walk.next = next
       for (const { id } of taken) walk.seen.add(id)
-      if (!hasMore) reconcileServerDirectory(store, status, walk)
+      if (isEnd) reconcileServerDirectory(store, status, walk)
     }
     rows.push(...taken.filter(isWanted))
   }

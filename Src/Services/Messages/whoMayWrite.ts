@@ -1,4 +1,4 @@
-import type { Conversation } from './records'
+import type { Conversation, ThreadMessage } from './records'
 import type { Thread } from './threadMerge'
 
 /** The other side takes no messages. */
@@ -40,6 +40,17 @@ export function leaveToWrite(
   // The other side has opened the chat and written nothing: whoever does so first accepts it by that.
   return isEmpty ? 'everything' : 'onceAccepted'
 }
+
+/** Whether this is all that the other side was asked with: nobody can write another until they accept. */
+export const isWholeRequest = (
+  { status, requestDirection }: Conversation,
+  { sent }: Pick<Thread, 'sent'>,
+  message: ThreadMessage,
+): boolean =>
+  status === 'requested' &&
+  requestDirection === 'outgoing' &&
+  sent.some(({ key }) => key === message.key) &&
+  sent.every(({ key, content }) => key === message.key || content.kind === 'deleted')
 
 /** Whether what waits on this phone may go out now. */
 export const mayGoOut = (conversation: Conversation, thread: Pick<Thread, 'sent' | 'waiting'>) =>

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
-import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { PictureFailed } from '@/Presentation/Components/Pictures/PictureFailed'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { dLightTheme } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
@@ -52,12 +52,7 @@ export function PhotoTile({
       ]}
     >
       {failed ? (
-        <View style={styles.over}>
-          <Icon name="refresh" size={24} color={palette.secondaryContent} />
-          <CommonTypography variant="small" color="secondaryContent">
-            {t('shared.retry')}
-          </CommonTypography>
-        </View>
+        <PictureFailed />
       ) : (
         <Picture
           source={address || null}
@@ -88,7 +83,6 @@ const styles = StyleSheet.create({
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
-    gap: 6,
   },
   more: { backgroundColor: 'rgba(0,0,0,.6)', pointerEvents: 'none' },
 })

@@ -111,6 +111,7 @@ export const messages = {
   read: 'পড়া হয়েছে',
   showPicture: 'ছবি দেখুন',
   openPhoto: 'ছবিটি খুলুন',
+  photoFailed: 'ছবিটি লোড হয়নি। আবার চেষ্টা করুন',
   play: 'ভয়েস মেসেজ চালান',
   pause: 'ভয়েস মেসেজ থামান',
   cannotShow: 'এই ছবিটি দেখানো যাচ্ছে না।',
@@ -153,6 +154,9 @@ export const messages = {
   updatedHint: 'বদলানো মেসেজে “এডিট করা” লেখা থাকে।',
   editUnavailable: 'বদলানো গেল না',
   editUnavailableHint: 'এই মেসেজ আর বদলানো যাবে না।',
+  deleteRequest: 'আপনার একমাত্র মেসেজটি মুছবেন?',
+  deleteRequestHint:
+    '{{name}} রিকোয়েস্ট গ্রহণ না করা পর্যন্ত আর লিখতে পারবেন না। চাইলে মেসেজটি এডিট করতে পারেন।',
   deletedTitle: 'মেসেজ মুছে ফেলা হয়েছে',
   deletedHint: 'চ্যাটে মেসেজটি মুছে ফেলা দেখাবে।',
   deleteUnavailable: 'মুছে ফেলা গেল না',

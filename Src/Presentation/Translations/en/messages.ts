@@ -122,6 +122,7 @@ export const messages = {
   read: 'Read',
   showPicture: 'Show picture',
   openPhoto: 'Open the photo',
+  photoFailed: 'The photo did not load. Try again',
   play: 'Play the voice message',
   pause: 'Pause the voice message',
   cannotShow: 'This photo cannot be shown.',
@@ -166,6 +167,9 @@ export const messages = {
   updatedHint: 'Edited messages are flagged in the thread.',
   editUnavailable: 'Edit unavailable',
   editUnavailableHint: 'This message can no longer be edited.',
+  deleteRequest: 'Delete your only message?',
+  deleteRequestHint:
+    'You can write again only once {{name}} accepts your request. You can also change what it says.',
   deletedTitle: 'Message deleted',
   deletedHint: 'The message now shows as deleted in this thread.',
   deleteUnavailable: 'Delete unavailable',

@@ -30,15 +30,14 @@ export const specialPost = {
   requestItemTitle: 'Request Item',
   confirmationTitle: 'Confirmation',
   requestConfirmationBody:
-    'By confirming, the owner will receive your request. A conversation will appear after they accept.',
+    'By confirming, the owner will receive your request. If they accept, you can write to each other.',
   confirmCollectItem: 'I confirm that I want to collect this item.',
   confirmRequestItem: 'I confirm that I want to request this item.',
   confirmCollection: 'Confirm Collection',
   confirmRequest: 'Confirm Request',
   cancel: 'Cancel',
   requestSentSuccessTitle: 'Request Sent Successfully',
-  requestSentSuccessMessage:
-    'We notified the owner. Your message thread will show up after they respond.',
+  requestSentSuccessMessage: 'We notified the owner. If they accept, you can write to each other.',
   goToInbox: 'Go to Inbox',
   acceptBloodDonationTitle: 'Accept Blood Donation',
   acceptBloodDonationBody:

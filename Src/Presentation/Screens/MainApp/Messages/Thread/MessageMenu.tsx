@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { showAlert } from '@/Platform/dialogs/alert'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import { copyText } from '@/Platform/otherApps/sharing'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
@@ -23,6 +24,7 @@ import {
 } from '@/Services/Messages/messageActions'
 import { messageStore } from '@/Services/Messages/messageStore'
 import type { ThreadMessage, WaitingMessage } from '@/Services/Messages/records'
+import { isWholeRequest } from '@/Services/Messages/whoMayWrite'
 
 interface MessageMenuProps {
   conversationId: string
@@ -84,7 +86,8 @@ type StepProps = MessageMenuProps & { message: ThreadMessage }
 
 function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onEdit(): void }) {
   const { t } = useTranslation()
-  const { me } = messageStore()
+  const store = messageStore()
+  const { me } = store
   const { content, isOwn, delivery } = message
   const { refusal, file } = message as WaitingMessage
   const isPhotoGone = file !== undefined && refusal === ''
@@ -94,7 +97,19 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
     onClose()
     await copyText(content.text, { title: t('messages.copied') })
   }
-  const remove = async () => {
+  const mayEdit = canEditThreadMessage(message, me)
+  const remove = () => {
+    const conversation = store.getConversationById(conversationId)
+    const thread = store.getCachedMessages(conversationId)
+    if (!conversation || !isWholeRequest(conversation, thread, message)) return removeNow()
+    const name = conversation.peerName || t('messages.unknownPeer')
+    return showAlert(t('messages.deleteRequest'), t('messages.deleteRequestHint', { name }), [
+      { text: t('dialogs.cancel'), style: 'cancel' },
+      ...(mayEdit ? [{ text: t('messages.edit'), onPress: onEdit }] : []),
+      { text: t('messages.delete'), style: 'destructive', onPress: removeNow },
+    ])
+  }
+  const removeNow = async () => {
     const { showToast } = ownDialogs()
     onClose()
     try {
@@ -140,7 +155,7 @@ function Choices({ conversationId, message, onEdit, onClose }: StepProps & { onE
         <SheetRow
           icon="create-outline"
           label={t('messages.edit')}
-          disabled={!canEditThreadMessage(message, me)}
+          disabled={!mayEdit}
           onPress={onEdit}
         />
       )}
@@ -166,6 +181,7 @@ function EditForm({ conversationId, message, edits, onClose }: StepProps & { edi
   const [isSaving, setSaving] = useState(false)
 
   const saveMessageEdit = async () => {
+    if (text.trim() === getMessageContentForSync(message.content)) return onClose()
     const { showToast } = ownDialogs()
     setSaving(true)
     try {

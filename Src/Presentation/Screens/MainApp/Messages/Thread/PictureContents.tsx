@@ -3,6 +3,7 @@ import { Pressable, StyleSheet } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
 import { Picture } from '@/Platform/photos/Picture'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
+import { PictureFailed } from '@/Presentation/Components/Pictures/PictureFailed'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { pictureFrame, type Size, UNKNOWN } from './pictureFrame'
@@ -60,14 +61,17 @@ function Framed(props: PictureContentProps & { label: string }) {
 }
 
 function Shown({ url, onOpen, onHold, label }: PictureContentProps & { label: string }) {
+  const { t } = useTranslation()
   const address = resolveImageUrl(url)
   const [measured, setMeasured] = useState({ address, size: sizes.get(address) })
   const size = measured.address === address ? measured.size : sizes.get(address)
+  const [failedAddress, setFailedAddress] = useState<string>()
+  const hasFailed = failedAddress === address
   return (
     <Pressable
       role="button"
-      aria-label={label}
-      onPress={() => onOpen(address)}
+      aria-label={hasFailed ? t('messages.photoFailed') : label}
+      onPress={() => (hasFailed ? setFailedAddress(undefined) : onOpen(address))}
       onLongPress={onHold}
       delayLongPress={350}
       style={({ pressed }) => [
@@ -76,15 +80,20 @@ function Shown({ url, onOpen, onHold, label }: PictureContentProps & { label: st
         pressed && styles.pressed,
       ]}
     >
-      <Picture
-        source={address}
-        fit="contain"
-        onLoad={(own) => {
-          remember(address, own)
-          setMeasured({ address, size: own })
-        }}
-        style={styles.picture}
-      />
+      {hasFailed ? (
+        <PictureFailed />
+      ) : (
+        <Picture
+          source={address}
+          fit="contain"
+          onLoad={(own) => {
+            remember(address, own)
+            setMeasured({ address, size: own })
+          }}
+          onError={() => setFailedAddress(address)}
+          style={styles.picture}
+        />
+      )}
     </Pressable>
   )
 }
