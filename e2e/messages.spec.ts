@@ -80,10 +80,14 @@ test('a photo and a voice message that lead nowhere say so in words', async ({ p
 
 test('a photo that did not load comes after a press', async ({ page, backend }) => {
   const tanvir = await tanvirsChat(backend)
-  await tanvir.write(`__tarntalk_media__:{"kind":"image","url":"${backend.address}/media/late.png"}`)
+  await tanvir.write(
+    `__tarntalk_media__:{"kind":"image","url":"${backend.address}/media/late.png"}`,
+  )
   let isThere = false
   await page.route('**/media/late.png', (route) =>
-    isThere ? route.fulfill({ path: 'Src/Presentation/Assets/Launcher/splash.png' }) : route.abort(),
+    isThere
+      ? route.fulfill({ path: 'Src/Presentation/Assets/Launcher/splash.png' })
+      : route.abort(),
   )
   await openTanvir(page)
   isThere = true
