@@ -40,7 +40,10 @@ export function ProfilePostList(props: ProfilePostListProps) {
   const { RHeight } = useResponsiveSize()
   const reports = usePostReports(list.change)
   const videos = useVisibleVideos(posts)
-  const onScrolled = useCoverBehindBar({ height: COVER_HEIGHT - PANEL_OVERLAP, isDark: hasCover })
+  const { onScrolled } = useCoverBehindBar({
+    height: COVER_HEIGHT - PANEL_OVERLAP,
+    isDark: hasCover,
+  })
   // The head above the posts is loaded again with them.
   const refresh = async () => onRefresh()
   return (

@@ -1,4 +1,5 @@
 import { createContext, use, useLayoutEffect, useRef } from 'react'
+import type { LayoutChangeEvent } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 
 /** What lies behind the system's bar: a picture, or rows that run through it. Else the screen's ground. */
@@ -8,25 +9,31 @@ export type BehindBar = 'cover' | 'rows' | undefined
 export const BehindBarContext = createContext<(behind: BehindBar) => void>(() => {})
 
 interface Cover {
-  /** How far down the list it reaches. */
-  height: number
+  /** How far down the list it reaches, where that is known before it is laid out. */
+  height?: number
   /** It is dark enough for white signs. */
   isDark: boolean
 }
 
-/** For a list that begins behind the system's bar: gives the function to call when it was scrolled. */
-export function useCoverBehindBar({ height, isDark }: Cover): (scrollTop: number) => void {
+/** For what scrolls from behind the system's bar on: tell of each scrolling, and of the cover's layout. */
+export function useCoverBehindBar({ height, isDark }: Cover) {
   const tell = use(BehindBarContext)
   const { top } = useSafeAreaInsets()
-  const scrollTop = useRef(0)
+  const now = useRef({ scrollTop: 0, height: height ?? Number.POSITIVE_INFINITY })
   const look = () => {
-    if (scrollTop.current > height - top) tell('rows')
+    if (now.current.scrollTop > now.current.height - top) tell('rows')
     else tell(isDark ? 'cover' : undefined)
   }
   useLayoutEffect(look)
   useLayoutEffect(() => () => tell(undefined), [tell])
-  return (next) => {
-    scrollTop.current = next
-    look()
+  return {
+    onScrolled(scrollTop: number) {
+      now.current.scrollTop = scrollTop
+      look()
+    },
+    onCoverLayout({ nativeEvent }: LayoutChangeEvent) {
+      now.current.height = nativeEvent.layout.height
+      look()
+    },
   }
 }

@@ -71,8 +71,7 @@ function Details({ contest, state, outOfDate }: DetailsProps) {
   const [section, setSection] = useState<Section>('ranking')
   const { ranking, problem, refreshAll, isRefreshing, mayEnter, isSending } = state
   const rows = rankEntries(ranking.value?.entries ?? [])
-  const [heroHeight, setHeroHeight] = useState(Number.POSITIVE_INFINITY)
-  const onScrolled = useCoverBehindBar({ height: heroHeight, isDark: true })
+  const { onScrolled, onCoverLayout } = useCoverBehindBar({ isDark: true })
   return (
     <>
       <List
@@ -82,7 +81,7 @@ function Details({ contest, state, outOfDate }: DetailsProps) {
         renderItem={(pair) => <EntryPair pair={pair} cover={contest.coverImage} />}
         header={
           <>
-            <View onLayout={({ nativeEvent }) => setHeroHeight(nativeEvent.layout.height)}>
+            <View onLayout={onCoverLayout}>
               <ContestHero contest={contest} rows={rows} isSending={isSending} />
             </View>
             <Sections selected={section} onSelect={setSection} />

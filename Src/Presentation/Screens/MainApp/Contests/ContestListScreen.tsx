@@ -75,7 +75,7 @@ function Contests() {
   useNews(ABOUT_CONTESTS, list.renew)
   useEntrySent(list.renew)
   const live = list.rows.filter(({ status }) => status !== 'PENDING')
-  const onScrolled = useCoverBehindBar({ height: 0, isDark: false })
+  const { onScrolled } = useCoverBehindBar({ height: 0, isDark: false })
   return (
     <PagedList
       list={{ ...list, rows: live }}

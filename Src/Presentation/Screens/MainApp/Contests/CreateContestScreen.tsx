@@ -1,9 +1,10 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { GradientView } from '@/Platform/look/GradientView'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { useKept } from '@/Presentation/Components/Form/useKept'
+import { useCoverBehindBar } from '@/Presentation/Components/Frame/behindBar'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
@@ -17,7 +18,6 @@ import { type ContestHosts, useContestHosts } from './useContestHosts'
 /** Where verified people and pages submit a contest of their own. */
 export function CreateContestScreen() {
   const { t } = useTranslation()
-  const { bottom } = useSafeAreaInsets()
   const hosts = useContestHosts()
   const [empty] = useState(emptyContest)
   const kept = useKept({ store: contestDrafts, place: 'form', empty, files: ['cover'] })
@@ -37,21 +37,39 @@ export function CreateContestScreen() {
   )
   return (
     <ScreenFrame name="CreateContestScreen" ground="cards" onBack={leave}>
-      <FormScroll contentContainerStyle={{ paddingBottom: bottom + 24 }}>
-        <Head hosts={hosts} onBack={leave} />
-        <View style={styles.body}>
-          {hosts.mayHost ? (
-            <ContestForm hosts={hosts} kept={kept} onSending={setSending} />
-          ) : (
-            <LockedCard hosts={hosts} />
-          )}
-        </View>
-      </FormScroll>
+      <BelowHead hosts={hosts} onBack={leave}>
+        {hosts.mayHost ? (
+          <ContestForm hosts={hosts} kept={kept} onSending={setSending} />
+        ) : (
+          <LockedCard hosts={hosts} />
+        )}
+      </BelowHead>
     </ScreenFrame>
   )
 }
 
-function Head({ hosts, onBack }: { hosts: ContestHosts; onBack(): void }) {
+interface HeadProps {
+  hosts: ContestHosts
+  onBack(): void
+}
+
+function BelowHead({ children, ...head }: HeadProps & { children: ReactNode }) {
+  const { bottom } = useSafeAreaInsets()
+  const { onScrolled, onCoverLayout } = useCoverBehindBar({ isDark: true })
+  return (
+    <FormScroll
+      contentContainerStyle={{ paddingBottom: bottom + 24 }}
+      onScroll={({ nativeEvent }) => onScrolled(nativeEvent.contentOffset.y)}
+    >
+      <View onLayout={onCoverLayout}>
+        <Head {...head} />
+      </View>
+      <View style={styles.body}>{children}</View>
+    </FormScroll>
+  )
+}
+
+function Head({ hosts, onBack }: HeadProps) {
   const { t } = useTranslation()
   const { top } = useSafeAreaInsets()
   const { isPersonVerified, actingPage } = hosts
