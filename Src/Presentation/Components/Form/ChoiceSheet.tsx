@@ -2,9 +2,8 @@ import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import type { SheetProps } from '@/Platform/dialogs/Sheet.types'
-import { stopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { useStopFor } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
@@ -30,10 +29,10 @@ export function ChoiceSheet<T extends string>({
 }: ChoiceSheetProps<T>) {
   const palette = useDravikTheme()
   const { t } = useTranslation('authOnboardingStack')
-  const { RHeight } = useResponsiveSize()
+  const stopFor = useStopFor()
   const { bottom } = useSafeAreaInsets()
   return (
-    <Sheet {...sheet} stops={[stopFor(options.length, RHeight, REST + bottom)]}>
+    <Sheet {...sheet} stops={[stopFor(options.length, REST)]}>
       <CommonTypography
         role="heading"
         variant="medium"

@@ -1,7 +1,9 @@
 import { Pressable, StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { spokenName } from '@/Presentation/Components/Texts/spokenName'
+import { useResponsiveSize, useTextScale } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
@@ -23,9 +25,19 @@ const HEAD = 44
 /** The bar to pull at, and some air at the end. */
 const REST = 40
 
-/** The share of the window that a sheet with so many rows needs. */
-export const stopFor = (rows: number, windowHeight: number, rest = REST): `${number}%` =>
-  `${Math.min(88, Math.ceil((100 * (HEAD + rows * ROW + rest)) / windowHeight))}%`
+/**
+ * Gives the share of the window that a sheet with so many rows needs, and the rest of it: at most so much
+ * that it stays below a higher stop.
+ */
+export function useStopFor(most = 88) {
+  const { RHeight } = useResponsiveSize()
+  const { bottom } = useSafeAreaInsets()
+  const scale = useTextScale()
+  return (rows: number, rest = REST): `${number}%` => {
+    const height = HEAD + rows * ROW + rest * scale + bottom
+    return `${Math.min(most, Math.ceil((100 * height) / RHeight))}%`
+  }
+}
 
 /** One choice in a sheet. */
 export function SheetRow({

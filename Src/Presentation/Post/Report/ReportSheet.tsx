@@ -7,12 +7,11 @@ import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
-import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useOpenings } from '@/Presentation/Hooks/useOpenings'
 import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { reportPost } from '@/Services/Posts/sending/reports'
@@ -36,13 +35,13 @@ interface ReportSheetProps extends PostFacts {
 export function ReportSheet({ visible, onClose, postId, onAction, ...facts }: ReportSheetProps) {
   const sheet = useRef<SheetHandle>(null)
   const openings = useOpenings(visible)
-  const { RHeight } = useResponsiveSize()
+  const stopFor = useStopFor(79)
   return (
     <Sheet
       ref={sheet}
       visible={visible}
       onClose={onClose}
-      stops={[stopFor(postOptions(facts).length, RHeight), '80%']}
+      stops={[stopFor(postOptions(facts).length), '80%']}
       testID="post-menu"
     >
       <Steps

@@ -1,9 +1,8 @@
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { copyText, share } from '@/Platform/otherApps/sharing'
-import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
 import { isSignedIn } from '@/Presentation/Relations/act'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { knownPosts } from '@/Services/Posts/lists/knownPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
@@ -21,7 +20,7 @@ export interface ShareSheetProps {
 /** Ways to pass a post on. */
 export function ShareSheet({ visible, onClose, post }: ShareSheetProps) {
   const { t } = useTranslation()
-  const { RHeight } = useResponsiveSize()
+  const stopFor = useStopFor()
   const navigation = useAppNavigation()
   const link = postShareLink(post.id, post.postTemplateType)
 
@@ -45,7 +44,7 @@ export function ShareSheet({ visible, onClose, post }: ShareSheetProps) {
     <Sheet
       visible={visible}
       onClose={onClose}
-      stops={[stopFor(3, RHeight, 170)]}
+      stops={[stopFor(3, 170)]}
       backdrop={0.45}
       testID="share-sheet"
     >

@@ -3,10 +3,9 @@ import { StyleSheet } from 'react-native'
 import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { copyText } from '@/Platform/otherApps/sharing'
-import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { CommentReportSheet } from '@/Presentation/Post/Report/CommentReportSheet'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PostComment } from '@/Services/Comments/comment'
 
@@ -26,7 +25,7 @@ interface CommentMenuProps {
 export function CommentMenu(props: CommentMenuProps) {
   const { comment, isOpen, isOwn, mayRemove, onClose, onRemove } = props
   const { t } = useTranslation()
-  const { RHeight } = useResponsiveSize()
+  const stopFor = useStopFor()
   const [isReporting, setReporting] = useState(false)
 
   const remove = async () => {
@@ -48,12 +47,7 @@ export function CommentMenu(props: CommentMenuProps) {
 
   return (
     <>
-      <Sheet
-        visible={isOpen}
-        onClose={onClose}
-        stops={[stopFor(3, RHeight, 84)]}
-        testID="comment-menu"
-      >
+      <Sheet visible={isOpen} onClose={onClose} stops={[stopFor(3, 84)]} testID="comment-menu">
         <SheetScroll showsVerticalScrollIndicator={false}>
           <SheetTitle title={t('comments.more')} />
           <CommonTypography variant="small" color="secondaryContent" textStyle={styles.hint}>

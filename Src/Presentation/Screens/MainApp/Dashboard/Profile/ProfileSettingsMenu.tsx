@@ -1,7 +1,6 @@
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import type { IconName } from '@/Presentation/Components/Pictures/Icon'
-import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/Rows/SheetRow'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 
 interface ProfileSettingsMenuProps {
@@ -29,7 +28,7 @@ interface MenuRow {
 /** What a person does with their own profile. */
 export function ProfileSettingsMenu({ visible, onClose, ...props }: ProfileSettingsMenuProps) {
   const { t } = useTranslation()
-  const { RHeight } = useResponsiveSize()
+  const stopFor = useStopFor()
   const all: MenuRow[] = [
     {
       icon: 'create-outline',
@@ -65,7 +64,7 @@ export function ProfileSettingsMenu({ visible, onClose, ...props }: ProfileSetti
   ]
   const rows = all.filter(({ action }) => action)
   return (
-    <Sheet visible={visible} onClose={onClose} stops={[stopFor(rows.length, RHeight)]}>
+    <Sheet visible={visible} onClose={onClose} stops={[stopFor(rows.length)]}>
       <SheetTitle title={t('profile.more')} />
       {rows.map(({ action, ...row }) => (
         <SheetRow

@@ -4,12 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { Sheet } from '@/Platform/dialogs/Sheet'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
-import { SheetRow, stopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { SheetRow, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
 import { RetryLine } from '@/Presentation/Loading/LoadNotice'
 import { PagedList, Spinner } from '@/Presentation/Loading/PagedList'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isAboutCampaign } from '@/Services/Notifications/notification'
 import { CampaignNotice } from './CampaignNotice'
@@ -28,7 +27,7 @@ export function NotificationScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
-  const { RHeight } = useResponsiveSize()
+  const stopFor = useStopFor()
   const { list, changeRows, markAgain, read, remove } = useNotifications()
   const [chosen, setChosen] = useState<ListedNotification>()
   const closeMenu = () => setChosen(undefined)
@@ -86,7 +85,7 @@ export function NotificationScreen() {
         visible={chosen !== undefined}
         onClose={closeMenu}
         title={t('notificationScreen.more')}
-        stops={[stopFor(2, RHeight)]}
+        stops={[stopFor(2)]}
       >
         <SheetRow
           icon="trash-outline"

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { Sheet } from '@/Platform/dialogs/Sheet'
-import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/Rows/SheetRow'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Conversation } from '@/Services/Messages/records'
 import { NO_REPORT, ReportForm } from './ReportForm'
@@ -20,7 +19,7 @@ export function ConversationMenu({
   onToggleBlock,
   onClose,
 }: ConversationMenuProps) {
-  const { RHeight } = useResponsiveSize()
+  const stopFor = useStopFor()
   const { t } = useTranslation()
   const [isReporting, setReporting] = useState(false)
   // The form goes when the sheet is swiped away; what was written into it stays.
@@ -35,7 +34,7 @@ export function ConversationMenu({
     <Sheet
       visible={visible}
       onClose={onClose}
-      stops={[isReporting ? stopFor(0, RHeight, 430) : stopFor(2, RHeight)]}
+      stops={[isReporting ? stopFor(0, 430) : stopFor(2)]}
       testID="conversation-menu"
     >
       {isReporting ? (

@@ -7,10 +7,9 @@ import { Sheet } from '@/Platform/dialogs/Sheet'
 import { copyText } from '@/Platform/otherApps/sharing'
 import { GrowingInput } from '@/Platform/touch/GrowingInput'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
-import { SheetRow, SheetTitle, stopFor } from '@/Presentation/Components/Rows/SheetRow'
+import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { toRelativePreview } from '@/Presentation/Messages/messageTexts'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -37,7 +36,7 @@ type Edits = Map<string, string>
 
 /** What can be done to a message that was held. */
 export function MessageMenu({ conversationId, message, onClose }: MessageMenuProps) {
-  const { RHeight } = useResponsiveSize()
+  const stopFor = useStopFor()
   const [shown, setShown] = useState(message)
   const [held, setHeld] = useState(message)
   const [isEditing, setEditing] = useState(false)
@@ -54,7 +53,7 @@ export function MessageMenu({ conversationId, message, onClose }: MessageMenuPro
     <Sheet
       visible={message !== undefined}
       onClose={onClose}
-      stops={[isEditing ? stopFor(0, RHeight, 290) : stopFor(countChoices(shown), RHeight, 75)]}
+      stops={[isEditing ? stopFor(0, 290) : stopFor(countChoices(shown), 75)]}
       testID="message-menu"
     >
       {shown &&
