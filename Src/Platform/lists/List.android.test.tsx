@@ -99,13 +99,15 @@ const moved = (data: Line[], from: number) => [
   ...data.filter((_, at) => at !== from),
 ]
 
-test.each<[string, number, (data: Line[]) => Line[]]>([
+const changes: [string, number, (data: Line[]) => Line[]][] = [
   ['two notices arrive', 90, (data) => [...lines(2, 'new', 90), ...data]],
-  ['forty notices arrive', 90, (data) => [...lines(40, 'new', 90), ...data]],
   ['a post arrives', 700, (data) => [...lines(1, 'new', 700), ...data]],
+  ['forty notices arrive', 90, (data) => [...lines(40, 'new', 90), ...data]],
   ['a chat from below moves to the top', 90, (data) => moved(data, 60)],
   ['a row above goes', 90, (data) => data.slice(1)],
-])('what is read stays in its place when %s', (_, height, changed) => {
+]
+
+test.each(changes)('what is read stays in its place when %s', (_, height, changed) => {
   const data = lines(80, 'row', height)
   open(data)
   readTo(20 * height)
@@ -115,18 +117,19 @@ test.each<[string, number, (data: Line[]) => Line[]]>([
   expect(emptySpace()).toBe(0)
 })
 
-test.each<[string, number, (data: Line[]) => Line[]]>([
-  ['an own post comes', 700, (data) => [...lines(1, 'new', 700), ...data]],
+test.each([
+  ...changes,
+  ['the chat that was opened moves to the top', 90, (data: Line[]) => moved(data, 18)] as const,
   [
-    'forty notices come, and more rows below',
+    'news arrive and more rows below',
     90,
-    (data) => [...lines(40, 'new', 90), ...data, ...lines(15, 'older', 90)],
-  ],
+    (data: Line[]) => [...lines(9, 'new', 90), ...data, ...lines(15, 'older', 90)],
+  ] as const,
 ])('what is read stays in its place when %s below another screen', (_, height, changed) => {
   const data = lines(80, 'row', height)
   open(data)
   readTo(20 * height)
-  const before = placeOf()
+  const before = placeOf('row 20')
   cover(data)
   const now = changed(data)
   cover(now)
@@ -134,11 +137,9 @@ test.each<[string, number, (data: Line[]) => Line[]]>([
   uncover(now)
   expect(placeOf(before?.key)).toEqual(before)
   expect(emptySpace()).toBe(0)
-  while (system().top > 0) {
-    scrollTo(system().top - 60)
-    pass(2 * FRAME_MS)
-  }
-  expect(placeOf()).toEqual({ key: 'new 0', y: 200 })
+  scrollTo(0)
+  pass()
+  expect(placeOf()).toEqual({ key: now[0]?.key, y: 200 })
 })
 
 test('a list that was left at its top shows below another screen what is new', () => {

@@ -31,6 +31,11 @@ export function List<T>(props: ListProps<T>): ReactElement {
   const data = useRowsInPlace(props.data, keyOf, !shape.isBelowHeader)
 
   useLayoutEffect(() => () => rows.stop(), [rows])
+  useEffect(() => {
+    if (!isCovered) return
+    rows.holdPlace((offset) => list.current?.scrollToOffset({ offset, animated: false }))
+    return () => rows.holdPlace()
+  }, [rows, isCovered])
   useEffect(() => rows.drawn({ data, endAt, visibleAt, onVisible, onEnd }))
   useImperativeHandle(ref, () => ({
     toTop(animated) {

@@ -1,5 +1,6 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react-native'
-import { Text } from 'react-native'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native'
+import { ScrollView, Text } from 'react-native'
+import { scrollerOf } from '../../../scripts/jest/lists'
 import { Pages } from './Pages'
 
 test('tells the page that came to stay, and when a finger moves the pages', async () => {
@@ -33,4 +34,43 @@ test('tells the page that came to stay, and when a finger moves the pages', asyn
   fireEvent(first, 'scroll', at(700))
   fireEvent(first, 'momentumScrollEnd', at(700))
   await waitFor(() => expect(told).toEqual(['rain 0', 'drag', 'still', 'tea 1']))
+})
+
+test.each([
+  ['in front', true],
+  ['below another screen', false],
+])('the page in view stays there when earlier ones go and others come, %s', (_, isInFront) => {
+  jest.useFakeTimers()
+  const near: string[] = []
+  const pages = (data: string) => (
+    <Pages
+      testID="pages"
+      data={data.split('')}
+      keyOf={(row) => row}
+      renderPage={(row) => <Text>{row}</Text>}
+      onNear={(key) => near.push(key)}
+    />
+  )
+  const pass = () => act(() => void jest.advanceTimersByTime(400))
+  render(pages('abcdefgh'))
+  const height = 760
+  fireEvent(screen.getByTestId('pages'), 'layout', {
+    nativeEvent: { layout: { x: 0, y: 0, width: 360, height } },
+  })
+  pass()
+  const list = screen.UNSAFE_getByType(ScrollView)
+  const system = scrollerOf(list)
+  list.instance.scrollTo({ y: 3 * height })
+  pass()
+  system.isInWindow = isInFront
+  for (const [data, place] of [
+    ['cdefgh', 1],
+    ['xyzcdefghij', 4],
+  ] as const) {
+    screen.rerender(pages(data))
+    pass()
+    expect(system.top).toBe(place * height)
+  }
+  expect(near).toEqual(['a', 'd'])
+  jest.useRealTimers()
 })

@@ -9,6 +9,7 @@ import {
 } from 'react'
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native'
 import { CurrentPage } from './currentPage'
+import { SETTLED_MS } from './drawnRows'
 import { REMEMBERED, useRefreshColours } from './flatLists'
 import type { PagesProps } from './Pages.types'
 
@@ -23,14 +24,36 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
   const [current] = useState(() => new CurrentPage())
   const offset = useRef(0)
   const moving = useRef(false)
+  const inView = useRef<string>(undefined)
+  const told = useRef(0)
 
   const follow = useEffectEvent(() => {
     if (height === 0) return
     const { onPage, onNear, onEnd } = props
     current.update({ keys: data.map(keyOf), onPage, onNear, onEnd, endAt }, offset.current / height)
   })
+  const noteInView = () => {
+    const row = data[Math.round(offset.current / height)]
+    inView.current = row && keyOf(row)
+  }
+  const keepInView = useEffectEvent(() => {
+    const index = data.findIndex((row) => keyOf(row) === inView.current)
+    if (index < 0) noteInView()
+    else if (!moving.current) offset.current = index * height
+  })
+  // Below another screen the system does not move the pages with the rows above them.
+  const moveIfNeeded = useEffectEvent(() => {
+    if (moving.current || Math.abs(offset.current - told.current) < 1) return
+    list.current?.scrollToOffset({ offset: offset.current, animated: false })
+  })
   // biome-ignore lint/correctness/useExhaustiveDependencies: another list may have its end in view
-  useEffect(() => follow(), [data, height])
+  useEffect(() => {
+    if (height === 0) return
+    keepInView()
+    follow()
+    const timer = setTimeout(() => moveIfNeeded(), SETTLED_MS)
+    return () => clearTimeout(timer)
+  }, [data, height])
   useEffect(() => () => current.end(), [current])
 
   const move = (on: boolean) => {
@@ -74,7 +97,9 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
           showsVerticalScrollIndicator={false}
           scrollEventThrottle={16}
           onScroll={({ nativeEvent }) => {
-            offset.current = nativeEvent.contentOffset.y
+            told.current = nativeEvent.contentOffset.y
+            offset.current = told.current
+            noteInView()
             follow()
           }}
           onScrollBeginDrag={() => move(true)}
