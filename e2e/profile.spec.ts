@@ -37,6 +37,36 @@ test('changes what the profile says, through a refusal and without losing a word
   await expect(own.getByRole('heading', { name: 'Nabila Rahman' })).toBeVisible()
 })
 
+test('a person of whom little is known has a feed, a profile and settings', async ({ page }) => {
+  const bare = (person: object) =>
+    Object.fromEntries(
+      Object.entries(person).map(([field, value]) => [
+        field,
+        ['id', 'user_id', 'name', 'email'].includes(field) ? value : null,
+      ]),
+    )
+  await page.route(/\/api\/v1\/(auth\/me|users\/user-id\/u-nabila)$/, async (route) => {
+    const response = await route.fetch()
+    const reply = await response.json()
+    const { user, ...beside } = reply.responseObject
+    const person = user ? { ...beside, user: bare(user) } : bare(beside)
+    await route.fulfill({ response, json: { ...reply, responseObject: person } })
+  })
+  const isKnown = page.waitForResponse(/auth\/me$/)
+  await page.goto('/')
+  await isKnown
+  const posts = page.getByTestId('feed-list').getByRole('article')
+  await expect(posts.first()).toBeVisible()
+  await page.getByRole('radio', { name: 'Food' }).click()
+  await expect(posts.first()).toBeVisible()
+  await page.getByRole('tab', { name: 'Profile' }).click()
+  const own = page.getByTestId('ProfileScreen')
+  await expect(own.getByRole('heading', { name: 'Nabila Karim' })).toBeVisible()
+  await expect(own.getByRole('article').first()).toBeVisible()
+  await own.getByRole('button', { name: 'Settings' }).click()
+  await expect(page.getByTestId('SettingsScreen')).toContainText('Nabila Karim')
+})
+
 test('neither a closed app nor the back button throws a change away unasked', async ({ page }) => {
   await page.goto('/')
   const own = page.getByTestId('ProfileScreen')

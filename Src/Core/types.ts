@@ -68,7 +68,7 @@ export interface CurrentUserProfile extends PersonProfile {
   phone_number?: string
   country?: string
   isProfileComplete?: boolean
-  feed_filter_categories?: Id[]
+  feed_filter_categories?: Id[] | null
   app_lock_enabled?: boolean
   app_lock_updated_at?: string
   verification_status?: 'NONE' | 'PENDING' | 'VERIFIED' | 'REJECTED' | 'RESUBMIT'

@@ -8,20 +8,23 @@ export interface FeedScope {
   query: FeedQuery
 }
 
+/** Null: the person has never chosen. */
+type LeftOut = readonly Id[] | null
+
 interface Choice {
   /** "all", "nearby", "blood" or the key of another chip. */
   feedType: string
   categoryIds?: readonly Id[]
   /** The categories that the person wants left out: the server does it, but the posts differ. */
-  leftOut?: readonly Id[]
+  leftOut?: LeftOut
   place: { lat: number; lng: number }
 }
 
-const validIds = (ids: readonly Id[] = []) =>
-  ids.map(Number).filter((id) => Number.isFinite(id) && id > 0)
+const validIds = (ids?: LeftOut) =>
+  (ids ?? []).map(Number).filter((id) => Number.isFinite(id) && id > 0)
 
 /** Whether the person has one of these categories left out of their feed. */
-export const isAnyLeftOut = (categoryIds: readonly Id[] = [], leftOut: readonly Id[] = []) => {
+export const isAnyLeftOut = (categoryIds?: readonly Id[], leftOut?: LeftOut) => {
   const unwanted = validIds(leftOut)
   return validIds(categoryIds).some((id) => unwanted.includes(id))
 }
