@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { useEffect, useSyncExternalStore } from 'react'
 import { nameOnSide, type Side } from '@/Core/ActiveProfile/actor'
 import { isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
@@ -40,6 +40,8 @@ export const isStoryDraft = (name: string): boolean => isOfKind(STORY, name)
 let drafts: Drafts = {}
 let owner: string | null = null
 let saving: ReturnType<typeof setTimeout> | undefined
+/** Drafts that look empty until their photos are back. */
+const awaitingPhotos = new Set<string>()
 const listeners = createListeners()
 
 const isDraft = (stored: unknown): stored is PostDraft =>
@@ -98,7 +100,9 @@ const isThere = async (photo: DraftMediaItem) =>
 /** Photos come back once their files are found: the system may have cleared some. */
 async function bringPhotosBack(name: string, { photos }: PostDraft): Promise<void> {
   const whose = owner
+  awaitingPhotos.add(name)
   const found = await Promise.all(photos.map(isThere))
+  awaitingPhotos.delete(name)
   const whole = photos.filter((_, index) => found[index])
   const isStillTheirs = whose === owner && whose === ownId()
   if (!isStillTheirs || !drafts[name]) return
@@ -144,6 +148,16 @@ export function dropDraft(name: string, { throwAway = false } = {}): void {
   // At once: what was posted must not be there again when the app is closed now.
   save()
 }
+
+function dropEmptyDraft(name: string): void {
+  const draft = drafts[name]
+  const isEmpty = draft && isEmptyDraft(draft) && !photosIn(draft).length
+  if (isEmpty && !awaitingPhotos.has(name)) dropDraft(name)
+}
+
+/** Who chose a form or an audience, wrote nothing and left finds the composer as new the next time. */
+export const useFreshStart = (name: string | undefined): void =>
+  useEffect(() => (name === undefined ? undefined : () => dropEmptyDraft(name)), [name])
 
 onSignOut('clear', () => {
   clearTimeout(saving)

@@ -1,9 +1,11 @@
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useTypedSelector } from '@/Core/Store/store'
 import type { CurrentUserProfile } from '@/Core/types'
 import { Tabs } from '@/Presentation/Components/Choices/Tabs'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { useMyPage } from '@/Services/Pages/ownPages'
 import { type DraftKind, turnPhotos } from '@/Services/Posts/drafts/draft'
 import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/reading/requestDetails'
 import { defaultUntil } from './Requests/requestDates'
@@ -16,14 +18,16 @@ const TABS: { kind: DraftKind; icon: IconName }[] = [
   { kind: 'essentials', icon: 'cube-outline' },
 ]
 
+type Sender = Pick<CurrentUserProfile, 'phone_number' | 'location' | 'latitude' | 'longitude'>
+
 /**
- * What a new request begins with. The person's own place is where they give something away; donors
- * of blood have to find the hospital.
+ * What a new request begins with. The own place is where somebody gives something away; donors of
+ * blood have to find the hospital.
  */
-function firstDetails(kind: RequestKind, person: CurrentUserProfile | null): PostCategoryMetadata {
-  const contact = person?.phone_number?.trim() || undefined
+function firstDetails(kind: RequestKind, sender: Sender): PostCategoryMetadata {
+  const contact = sender.phone_number?.trim() || undefined
   if (kind === 'blood') return { units: '1', contact }
-  const { location, latitude, longitude } = person ?? {}
+  const { location, latitude, longitude } = sender
   return {
     quantity: '1',
     condition: kind === 'essentials' ? 'USED' : undefined,
@@ -33,17 +37,25 @@ function firstDetails(kind: RequestKind, person: CurrentUserProfile | null): Pos
   }
 }
 
+/** Whoever writes for a page gives away neither their own number nor where they live. */
+function useSender(): Sender {
+  const person = useTypedSelector((state) => state.user.user)
+  const { isPage, pageId } = useActor()
+  const page = useMyPage(pageId ?? null)
+  return (isPage ? page && { ...page, phone_number: undefined } : person) ?? {}
+}
+
 /** What kind of post it is going to be. Each kind keeps what was filled in; a text written before goes along. */
 export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change'>) {
   const { t } = useTranslation()
   const palette = useDravikTheme()
-  const person = useTypedSelector((state) => state.user.user)
+  const sender = useSender()
   const choose = (kind: DraftKind) =>
     change((now) => {
       const { details, text } = now
       const photos = turnPhotos(now, kind)
       if (kind === 'post') return { kind, ...photos }
-      const own = details[kind] ?? firstDetails(kind, person)
+      const own = details[kind] ?? firstDetails(kind, sender)
       const message = own.message ?? (text.trim() ? text : undefined)
       return { kind, ...photos, details: { ...details, [kind]: { ...own, message } } }
     })

@@ -4,14 +4,16 @@ import { showAlert } from '@/Platform/dialogs/alert'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { isEmptyDraft } from '@/Services/Posts/drafts/draft'
 import { isSafe } from '@/Services/Posts/drafts/draftCopies'
+import { useFreshStart } from '@/Services/Posts/drafts/drafts'
 import type { Composer } from './useComposer'
 
 /** Nothing that was written goes without a question. */
 export function useLeavingDraft(composer: Composer, isSaving: boolean): () => void {
-  const { draft, editing, original, throwAway } = composer
+  const { name, draft, editing, original, throwAway } = composer
   const close = useClose()
   const { t } = useTranslation()
   const [opened] = useState(original ?? draft)
+  useFreshStart(name)
 
   const leave = () => {
     // What is on its way to the server is not lost.

@@ -22,6 +22,7 @@ import {
   keptForDraft,
   storyDraftOf,
   useDraft,
+  useFreshStart,
 } from '@/Services/Posts/drafts/drafts'
 import { pickFor } from '@/Services/Posts/drafts/lostPhotos'
 import { type StoryColour, storyColours } from '@/Services/Stories/storyColours'
@@ -52,6 +53,7 @@ function StoryComposer() {
   const actor = useActor()
   const name = storyDraftOf(actor)
   const { text, photos, colours, visibility } = useDraft(name)
+  useFreshStart(name)
   const change = (fields: Partial<PostDraft>) => changeDraft(name, fields)
   const [media] = photos
   const colour =
