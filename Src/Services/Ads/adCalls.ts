@@ -1,4 +1,4 @@
-import { API_ENDPOINTS, isUnclear } from '@/Core/Network'
+import { API_ENDPOINTS } from '@/Core/Network'
 import { listOf } from '@/Core/readers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { server } from '@/Services/server'
@@ -30,8 +30,8 @@ const isDone: Record<AdAction, (campaign: AdCampaign) => boolean> = {
 }
 
 /**
- * Pauses, resumes or ends a campaign. Asking twice does no harm, and what was done counts, whatever became
- * of the reply.
+ * Pauses, resumes or ends a campaign. Asking twice does no harm, and what was done counts, here or on
+ * another phone, whatever became of the reply.
  */
 export async function updateAdCampaignStatus({ id }: AdCampaign, action: AdAction): Promise<void> {
   const session = sessionNumber()
@@ -41,7 +41,7 @@ export async function updateAdCampaignStatus({ id }: AdCampaign, action: AdActio
     if (campaign) takeAdCampaign(campaign)
     else await fetchAdCampaigns()
   } catch (error) {
-    if (!isUnclear(error)) throw error
+    if (session !== sessionNumber()) throw error
     await fetchAdCampaigns().catch(() => {})
     const campaign = listAdCampaigns().find(isCampaign(id))
     if (!campaign || !isDone[action](campaign)) throw error

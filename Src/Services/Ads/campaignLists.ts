@@ -1,6 +1,7 @@
 import { serverNow } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 import { pageOf } from '@/Services/Posts/reading/postAuthor'
+import type { FeedItem } from '@/Services/Posts/reading/records'
 import type { AdCampaign, AdPlan, AdStatus } from './campaign'
 import { endOfDay } from './days'
 import { sanitizeTargeting } from './targeting'
@@ -26,6 +27,13 @@ export const isForPost =
     [postId, postSnapshot?.post_id, postSnapshot?.id].some(
       (id) => id !== undefined && id !== '' && ids.some((other) => String(other) === String(id)),
     )
+
+/** The one that runs or rests for a post: what is paid for the post now changes it. */
+export const liveCampaignOf = (
+  post: Pick<FeedItem, 'id' | 'post_id'>,
+  campaigns: readonly AdCampaign[],
+): AdCampaign | undefined =>
+  campaigns.find((campaign) => isLive(campaign) && isForPost([post.post_id, post.id])(campaign))
 
 /** Of what the person has posted as themselves. */
 export const isPersonal = ({ postSnapshot }: AdCampaign): boolean =>

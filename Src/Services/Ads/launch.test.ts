@@ -49,12 +49,14 @@ beforeEach(() => {
   clearSessionCaches()
   Store.dispatch(updateUser({ token: 't', user: { user_id: `u-${person}` } }))
   post.mockReset()
-  get.mockReset().mockRejectedValue(new RequestError('Network request failed'))
+  get.mockReset().mockResolvedValue([])
 })
 
 test('a promotion that the wallet has paid for runs', async () => {
+  const own = order('ad_1')
+  get.mockResolvedValueOnce([]).mockResolvedValue([taken(own)])
   post.mockResolvedValue(wallet)
-  const launch = await payAndLaunchCampaign(order('ad_1'))
+  const launch = await payAndLaunchCampaign(own)
   expect(launch).toMatchObject({
     kind: 'running',
     campaign: { paymentRef: 'P1', totalCharge: 2254 },
@@ -84,11 +86,29 @@ test('a payment whose answer got lost is found, at once or before the next try',
   expect(shown()).toEqual(['ca-7 running'])
 })
 
-test('nothing is paid while nobody can say what became of the last try', async () => {
-  post.mockRejectedValueOnce(new RequestError('Network request failed'))
+test('nothing is paid while nobody can say which campaigns the post has', async () => {
+  get.mockRejectedValue(new RequestError('Network request failed'))
   await expect(payAndLaunchCampaign(order('ad_1'))).rejects.toThrow()
-  await expect(payAndLaunchCampaign(order('ad_1'))).rejects.toThrow()
-  expect(post).toHaveBeenCalledTimes(1)
+  expect(post).not.toHaveBeenCalled()
+})
+
+test('nobody pays for what another phone has begun, changed or ended meanwhile', async () => {
+  post.mockResolvedValue(wallet)
+  const own = order('ad_1')
+  const elsewhere = { ...taken(own), backendCampaignId: 'ad_other', totalCharge: 805 }
+  const live = () => listAdCampaigns().find(({ id }) => id === 'ca-7')
+  const launch = (fields: Partial<Order>) => payAndLaunchCampaign({ ...own, ...fields })
+
+  get.mockResolvedValue([elsewhere])
+  expect(await launch({})).toEqual({ kind: 'outdated' })
+  const begun = live()
+  get.mockResolvedValue([{ ...elsewhere, totalCharge: 1610 }])
+  expect(await launch({ live: begun })).toEqual({ kind: 'outdated' })
+  const changed = live()
+  get.mockResolvedValue([{ ...elsewhere, totalCharge: 1610, status: 'stopped' }])
+  expect(await launch({ live: changed })).toEqual({ kind: 'outdated' })
+  expect(post).not.toHaveBeenCalled()
+  expect(await launch({})).toMatchObject({ kind: 'running' })
 })
 
 test('after a recharge the same promotion is paid under its id', async () => {
@@ -110,6 +130,7 @@ test('an update that fails leaves what runs as it was', async () => {
     updatedAt: '2026-01-01',
   })
   takeAdCampaign(live)
+  get.mockResolvedValue([live])
   post.mockRejectedValue(new RequestError('No', 400))
   await expect(payAndLaunchCampaign(order('ad_1', { live }))).rejects.toThrow()
   expect(shown()).toEqual(['ad_1 pending_payment', 'ca-1 running'])

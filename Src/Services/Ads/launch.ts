@@ -8,7 +8,7 @@ import { usable } from '@/Services/usable'
 import { fetchAdCampaigns } from './adCalls'
 import type { AdsConfig } from './adsConfig'
 import type { AdCampaign, AdStatus } from './campaign'
-import { isCampaign, isLive, isSamePlan } from './campaignLists'
+import { isCampaign, isLive, isSamePlan, liveCampaignOf } from './campaignLists'
 import { listAdCampaigns, saveAdCampaignDraft, takeAdCampaign } from './campaignStore'
 import { calculateAdEstimate, durationOf } from './estimate'
 import { priceOf } from './price'
@@ -24,6 +24,8 @@ export interface Order extends Promotion {
 /** "short": the wallet that pays has too little. "unpaid": it did not start for another reason. */
 export type Launch =
   | { kind: 'running'; campaign: AdCampaign }
+  /** Another phone has begun, changed or ended a campaign of the post: nobody pays for what they have not seen. */
+  | { kind: 'outdated' }
   /** `missing`: so many dollars, where the server tells. */
   | { kind: 'short'; missing?: number }
   | { kind: 'unpaid' }
@@ -73,14 +75,29 @@ export function campaignOf(
   }
 }
 
-/** What the server knows of an order whose answer did not come. */
-export async function findLaunch({ id, plan }: Order): Promise<Launch | undefined> {
-  await fetchAdCampaigns()
-  const campaign = listAdCampaigns().find(
+/** What the campaigns tell of an order whose answer did not come. */
+function launchAmong(campaigns: readonly AdCampaign[], { id, plan }: Order): Launch | undefined {
+  const campaign = campaigns.find(
     (candidate) => isCampaign(id)(candidate) && isSamePlan(candidate, plan),
   )
   if (campaign && isLive(campaign)) return { kind: 'running', campaign }
   return campaign?.checkoutUrl ? { kind: 'short' } : undefined
+}
+
+export async function findLaunch(order: Order): Promise<Launch | undefined> {
+  await fetchAdCampaigns()
+  return launchAmong(listAdCampaigns(), order)
+}
+
+/** What the person is about to pay, in the money of the prices. */
+export const owedFor = ({ plan, config, live }: Pick<Order, 'plan' | 'config' | 'live'>): number =>
+  priceOf(plan, config, live?.totalCharge).toPay
+
+/** Whether the post's campaign is still the one, at the price, that the person has seen. */
+function isAsSeen(order: Order): boolean {
+  const live = liveCampaignOf(order.post, listAdCampaigns())
+  const isSame = live ? order.live !== undefined && isCampaign(live.id)(order.live) : !order.live
+  return isSame && owedFor({ ...order, live }) === owedFor(order)
 }
 
 /**
@@ -93,9 +110,11 @@ export async function payAndLaunchCampaign(order: Order): Promise<Launch> {
   const wasSent = listAdCampaigns().some(
     (campaign) => campaign.status === 'pending_payment' && isCampaign(id)(campaign),
   )
-  const earlier = wasSent ? await beforeSending(findLaunch(order)) : undefined
-  if (earlier?.kind === 'running') return earlier
+  await beforeSending(fetchAdCampaigns())
   expectSession(session)
+  const earlier = wasSent ? launchAmong(listAdCampaigns(), order) : undefined
+  if (earlier?.kind === 'running') return earlier
+  if (!isAsSeen(order)) return { kind: 'outdated' }
 
   const pending = campaignOf(order, config, 'pending_payment')
   saveAdCampaignDraft(pending)

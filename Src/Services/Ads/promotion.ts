@@ -2,7 +2,7 @@ import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import type { AdLimits } from './adsConfig'
 import type { AdCampaign, AdPlan } from './campaign'
-import { isForPost, isLive } from './campaignLists'
+import { isForPost, liveCampaignOf } from './campaignLists'
 import { addDays, clampCampaignDates, daysFromTo, today } from './days'
 import { between, sanitizeTargeting } from './targeting'
 
@@ -82,7 +82,7 @@ interface Opening {
 export function promotionOf(opening: Opening): Promotion {
   const { post, reach, campaigns, limits, newId, day = today() } = opening
   const own = campaigns.filter(isForPost([post.post_id, post.id]))
-  const live = own.find(isLive)
+  const live = liveCampaignOf(post, campaigns)
   const unpaid = own.find(({ status }) => status === 'draft' || status === 'pending_payment')
   if (live) {
     const plan = { ...planOf(unpaid ?? live), startDate: live.startDate }

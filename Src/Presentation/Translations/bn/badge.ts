@@ -162,7 +162,7 @@ export const badge: Translation<typeof english> = {
   recharge: {
     title: 'ভেরিফিকেশনের জন্য রিচার্জ',
     about: 'আইডি জমা দেওয়ার আগে ওয়ালেটে যথেষ্ট ব্যালান্স থাকতে হবে। আপনার দেশ বাংলাদেশ হলে নিচে রিচার্জ করুন।',
-    recommended: 'এই প্ল্যানের জন্য লাগবে: {{amount}}',
+    recommended: 'আরও লাগবে: {{amount}}',
   },
 
   documents: {

@@ -182,6 +182,9 @@ export const promote = {
     failed: 'Your ad did not start because payment was not completed. Please finish payment first.',
     unclearTitle: 'Payment not confirmed',
     unclear: 'We couldn’t confirm the payment. Try again: you won’t be charged twice.',
+    outdatedTitle: 'Please look again',
+    outdated:
+      'The campaign of this post has changed since you opened this form. You now see how it stands. Nothing was paid.',
     shortTitle: 'Insufficient balance',
     short:
       'Your account does not have enough funds for this promotion. Please recharge your wallet first.\n\nBalance: {{balance}}\nMissing: {{missing}}\n\nIf you need help, contact {{email}}',
@@ -198,6 +201,7 @@ export const promote = {
     title: 'Campaign is running',
     text: 'Payment {{ref}} confirmed. Your sponsored delivery is now active.',
     textWithout: 'Your payment is confirmed and delivery is now active.',
+    changed: 'Your changes are saved.',
     manager: 'Open Ad Manager',
     close: 'Close',
   },

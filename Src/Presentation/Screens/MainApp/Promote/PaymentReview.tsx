@@ -17,10 +17,15 @@ import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
 import { useSums } from '@/Presentation/Wallet/useSums'
-import type { AdCampaign } from '@/Services/Ads/campaign'
 import { dateOfDay } from '@/Services/Ads/days'
 import { calculateAdEstimate, durationOf } from '@/Services/Ads/estimate'
-import { findLaunch, type Launch, type Order, payAndLaunchCampaign } from '@/Services/Ads/launch'
+import {
+  findLaunch,
+  type Launch,
+  type Order,
+  owedFor,
+  payAndLaunchCampaign,
+} from '@/Services/Ads/launch'
 import { priceOf } from '@/Services/Ads/price'
 import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import { isCovered, recommendedTopup } from '@/Services/Wallet/badge'
@@ -50,15 +55,15 @@ export function PaymentReview(props: PaymentReviewProps) {
   const sum = useSums()
   const navigation = useAppNavigation()
   const close = useClose()
-  const [launched, setLaunched] = useState<AdCampaign>()
+  const [launched, setLaunched] = useState<Launched>()
 
   /** How much money is missing, in dollars; a press on "Recharge" asks for it. */
   const [missing, setMissing] = useState(USUAL_RECHARGE)
   const [isRecharging, setRecharging] = useState(false)
   const sayThatShort = async (told?: number) => {
     const { askToConfirm, showAlert } = ownDialogs()
-    const { plan, config, live, post } = order
-    const owed = inDollars(priceOf(plan, config, live?.totalCharge).toPay, config.currency)
+    const { config, post } = order
+    const owed = inDollars(owedFor(order), config.currency)
     const lack = told ?? minus(owed, balance)
     const title = t('promote.payment.shortTitle')
     const page = pageOf(post.userDetails)
@@ -88,11 +93,14 @@ export function PaymentReview(props: PaymentReviewProps) {
     async done(launch) {
       onClose()
       if (launch.kind === 'short') return sayThatShort(launch.missing)
+      if (launch.kind === 'outdated') {
+        return showAlert(t('promote.payment.outdatedTitle'), t('promote.payment.outdated'))
+      }
       if (launch.kind !== 'running') {
         return showAlert(t('promote.payment.failedTitle'), t('promote.payment.failed'))
       }
       onPaid()
-      setLaunched(launch.campaign)
+      setLaunched({ isFree: owedFor(order) === 0, paymentRef: launch.campaign.paymentRef })
     },
     failure: t('promote.payment.failedTitle'),
     unclear: [t('promote.payment.unclearTitle'), t('promote.payment.unclear')],
@@ -124,8 +132,8 @@ export function PaymentReview(props: PaymentReviewProps) {
         stops={['52%']}
         testID="launched"
       >
-        <Launched
-          paymentRef={launched?.paymentRef}
+        <LaunchedNotice
+          {...launched}
           onManager={() => {
             setLaunched(undefined)
             navigation.navigate('AdManagerScreen', undefined, { pop: true })
@@ -238,21 +246,27 @@ function Row({ label, value, isMain = false }: RowProps) {
   )
 }
 
-interface LaunchedProps {
+interface Launched {
+  /** The campaign ran already, and its change costs nothing. */
+  isFree: boolean
   paymentRef?: string
+}
+
+interface LaunchedNoticeProps extends Partial<Launched> {
   onManager(): void
   onClose(): void
 }
 
-function Launched({ paymentRef, onManager, onClose }: LaunchedProps) {
+function LaunchedNotice({ isFree, paymentRef, onManager, onClose }: LaunchedNoticeProps) {
   const { t } = useTranslation()
+  const paid = paymentRef
+    ? t('promote.launched.text', { ref: paymentRef })
+    : t('promote.launched.textWithout')
   return (
     <View style={styles.content}>
       <Mark isGood icon="rocket-outline" title={t('promote.launched.title')} />
       <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.centred}>
-        {paymentRef
-          ? t('promote.launched.text', { ref: paymentRef })
-          : t('promote.launched.textWithout')}
+        {isFree ? t('promote.launched.changed') : paid}
       </CommonTypography>
       <CommonButton label={t('promote.launched.manager')} onPress={onManager} />
       <CommonButton variant="outline" label={t('promote.launched.close')} onPress={onClose} />

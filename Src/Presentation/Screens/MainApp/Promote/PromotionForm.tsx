@@ -15,7 +15,7 @@ import { useBalance } from '@/Presentation/Wallet/useBalance'
 import { type AudienceChoice, choiceOf } from '@/Services/Ads/audienceChoice'
 import { freeAudienceName } from '@/Services/Ads/audiences'
 import type { AdPlan } from '@/Services/Ads/campaign'
-import { isCampaign, isForPost, isLive, isOver, isSamePlan } from '@/Services/Ads/campaignLists'
+import { isCampaign, isOver, isSamePlan, liveCampaignOf } from '@/Services/Ads/campaignLists'
 import { saveAdCampaignDraft, useAdCampaigns } from '@/Services/Ads/campaignStore'
 import { today } from '@/Services/Ads/days'
 import { campaignOf } from '@/Services/Ads/launch'
@@ -184,7 +184,7 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
 function usePresentPromotion({ id: first, plan }: Promotion, post: FeedItem): Promotion {
   const campaigns = useAdCampaigns()
   const [id, setId] = useState(first)
-  const live = campaigns.find((one) => isLive(one) && isForPost([post.post_id, post.id])(one))
+  const live = liveCampaignOf(post, campaigns)
   if (live) return { id: live.backendCampaignId ?? live.id, plan, live }
   if (campaigns.some((one) => isOver(one) && isCampaign(id)(one))) setId(newLocalId('ad'))
   return { id, plan }
