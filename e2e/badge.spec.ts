@@ -131,6 +131,14 @@ test('a page has its own balance, pays its badge once on the payment page and sh
   await expect(checkout(page).getByText('$4.99')).toBeVisible()
   await checkout(page).getByRole('button', { name: 'Pay, approval later' }).click()
   await expect(screen.getByText('Payment Pending Approval')).toBeVisible()
+  await expect(screen.getByText('Awaiting Approval')).toBeVisible()
+  await backend.control('records/page/304', { verification_status: 'REJECTED' }, 'PATCH')
+  await expect(screen.getByText('Awaiting Approval')).toHaveCount(0)
+  await expect(screen.getByText('Payment Pending Approval')).toHaveCount(0)
+
+  await screen.getByRole('button', { name: 'Pay on the payment page' }).click()
+  await checkout(page).getByRole('button', { name: 'Pay, approval later' }).click()
+  await expect(screen.getByText('Payment Pending Approval')).toBeVisible()
 
   // The server says nothing of it, so the phone does, also after the app was closed.
   await open('Account Verification')

@@ -162,7 +162,11 @@ function PaymentResult({ state }: { state: BadgeState }) {
   const navigation = useAppNavigation()
   const params = useRouteParams<'VerifyAccountScreen'>()
   const { paymentResult = '', paymentMessage, paymentRef: reference } = params ?? {}
-  const isOutdated = paymentResult === 'pending' && DECIDED.includes(state)
+  const isWaiting = state === 'awaiting' || state === 'pageAwaiting'
+  const [hasWaited, setWaited] = useState(isWaiting)
+  if (isWaiting && !hasWaited) setWaited(true)
+  const isDecided = DECIDED.includes(state) || (hasWaited && !isWaiting)
+  const isOutdated = paymentResult === 'pending' && isDecided
   if (!paymentResult || isOutdated) return null
   const result = paymentResult in RESULTS ? (paymentResult as keyof typeof RESULTS) : 'failed'
   const [icon, tone] = RESULTS[result]

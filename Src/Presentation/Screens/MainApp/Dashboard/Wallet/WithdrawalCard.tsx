@@ -35,6 +35,7 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
   const [note, setNote] = useState('')
   const { amount, fee, net } = payoutOf(typed)
   const limit = wallet.earnings.value?.balance?.available
+  const isPossible = amount >= LEAST && (limit === undefined || amount <= limit)
   const sayWhatArrived = (request?: WithdrawalRequest) => {
     const { label, accountNumber } = request?.payoutMethod ?? {}
     const account = label ?? accountNumber ?? t('wallet.unknown')
@@ -50,13 +51,11 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
   const submit = useSubmit({
     values: { typed, method: method?.id },
     check() {
-      const isPossible = limit !== undefined && amount >= LEAST && amount <= limit
-      const wrong =
-        limit === undefined
-          ? t('wallet.withdrawal.limitUnknown')
-          : t('wallet.withdrawal.amountWrong', { limit: sum(limit) })
       return {
-        amount: !isPossible && wrong,
+        amount:
+          limit === undefined
+            ? t('wallet.withdrawal.limitUnknown')
+            : !isPossible && t('wallet.withdrawal.amountWrong', { limit: sum(limit) }),
         method: !method && t('wallet.withdrawal.methodMissing'),
       }
     },
@@ -107,7 +106,7 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
           <Quiet>{account ?? t('wallet.withdrawal.noMethod')}</Quiet>
           {details && <Quiet>{details}</Quiet>}
         </Field>
-        {amount > 0 && (
+        {isPossible && (
           <Figures>
             <Figure label={t('wallet.withdrawal.goesOut')} value={sum(amount)} />
             <Figure
