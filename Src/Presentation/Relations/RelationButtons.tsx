@@ -5,6 +5,7 @@ import type { RelationStep } from '@/Services/Relations/changeRelation'
 import type { RelationState } from '@/Services/Relations/relation'
 import { useRelation, type Who } from '@/Services/Relations/relations'
 import { act } from './act'
+import { useAsYourself } from './useAsYourself'
 
 interface RelationButtonProps {
   who: Who
@@ -21,6 +22,7 @@ interface RelationButtonProps {
 export function FollowButton({ who, told, onDone, isOutline, style }: RelationButtonProps) {
   const { t } = useTranslation()
   const relation = useRelation(who, told)
+  const asYourself = useAsYourself()
   const isFriend = relation.friendshipStatus === 'friends'
   const isFollowing = relation.isFollowing || isFriend
   const press = async () => {
@@ -30,6 +32,7 @@ export function FollowButton({ who, told, onDone, isOutline, style }: RelationBu
   return (
     <SmallButton
       label={t(isFollowing ? 'people.following' : 'people.follow')}
+      hint={asYourself}
       isMain={!isFollowing}
       isOutline={isOutline}
       disabled={isFriend}

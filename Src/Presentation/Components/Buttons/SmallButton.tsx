@@ -2,10 +2,13 @@ import { useRef } from 'react'
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native'
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { LineBelow } from '@/Presentation/Components/Texts/LineBelow'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface SmallButtonProps {
   label: string
+  /** What else there is to know, in small letters below. */
+  hint?: string
   icon?: IconName
   /** The step that is offered, in the colour of the brand; otherwise the button is quiet. */
   isMain?: boolean
@@ -24,6 +27,7 @@ interface SmallButtonProps {
 export function SmallButton(props: SmallButtonProps) {
   const {
     label,
+    hint,
     icon,
     isMain = false,
     isOutline = false,
@@ -52,7 +56,7 @@ export function SmallButton(props: SmallButtonProps) {
   return (
     <Pressable
       role="button"
-      accessibilityLabel={label}
+      accessibilityLabel={hint ? `${label}, ${hint}` : label}
       aria-busy={isBusy}
       disabled={isBusy || disabled}
       onPressIn={() => {
@@ -72,10 +76,11 @@ export function SmallButton(props: SmallButtonProps) {
       <CommonTypography
         variant="semiRegular"
         fontFamily="Medium"
-        numberOfLines={1}
+        numberOfLines={hint ? 2 : 1}
         textStyle={[styles.label, { color: colour }]}
       >
         {label}
+        <LineBelow text={hint} />
       </CommonTypography>
     </Pressable>
   )
@@ -92,7 +97,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: 10,
   },
-  label: { flexShrink: 1 },
+  label: { flexShrink: 1, textAlign: 'center' },
   pressed: { opacity: 0.6 },
   disabled: { opacity: 0.45 },
 })

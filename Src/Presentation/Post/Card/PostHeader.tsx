@@ -7,8 +7,10 @@ import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { LineBelow } from '@/Presentation/Components/Texts/LineBelow'
 import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
+import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -29,6 +31,7 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
   const { OrientationRS } = useResponsiveSize()
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
+  const asYourself = useAsYourself()
   const author = post.userDetails
   const name = author.name ?? ''
   const line = post.isSponsored ? t('postCard.promoted') : postAge(post, language)
@@ -75,8 +78,10 @@ export function PostHeader({ post, isFollowing, onFollow, onMenu }: PostHeaderPr
             variant="semiRegular"
             fontFamily="Medium"
             color={isFollowing ? 'secondaryContent' : 'primaryText'}
+            textStyle={styles.centred}
           >
             {t(isFollowing ? 'postCard.following' : 'postCard.follow')}
+            <LineBelow text={asYourself} />
           </CommonTypography>
         </Pressable>
       )}
@@ -118,6 +123,7 @@ const styles = StyleSheet.create({
   nameLine: { flexDirection: 'row', alignItems: 'center' },
   name: { flexShrink: 1, fontSize: 15 },
   follow: { justifyContent: 'center', minHeight: 44, paddingHorizontal: 8 },
+  centred: { textAlign: 'center' },
   menu: { alignItems: 'center', justifyContent: 'center', width: 44, height: 44 },
   pressed: { opacity: 0.7 },
   pinned: {

@@ -4,6 +4,7 @@ import { useAppNavigation } from '@/Core/Navigation/routes'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { callToActionOf } from '@/Presentation/Post/Card/postRules'
 import type { PostEngagement } from '@/Presentation/Post/Engagement/usePostEngagement'
+import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { serverName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -29,10 +30,13 @@ export function SponsoredButton({
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { page: actingPage } = useActor()
+  const asYourself = useAsYourself()
   const call = callToActionOf(post, isOwn)
   if (!call) return null
 
-  const isDone = call.key === 'FOLLOW' && engagement.now.following
+  const isFollow = call.key === 'FOLLOW'
+  const isDone = isFollow && engagement.now.following
+  const label = isDone ? t('postCard.following') : serverName(call.label, language)
   const press = () => {
     // A second quick press still lands here while the screen that the first one opened comes in.
     if (navigation.isFocused()) void runSponsoredAction(call, post, engagement, actingPage)
@@ -43,7 +47,7 @@ export function SponsoredButton({
     >
       <CommonButton
         isSmall
-        label={isDone ? t('postCard.following') : serverName(call.label, language)}
+        label={isFollow && asYourself ? `${label} · ${asYourself}` : label}
         variant={isDone ? 'outline' : 'primary'}
         onPress={press}
         buttonStyle={styles.button}

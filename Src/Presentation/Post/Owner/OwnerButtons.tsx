@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { countsWatchTime } from '@/Presentation/Post/Card/postRules'
@@ -18,6 +19,8 @@ interface OwnerButtonsProps {
 export function OwnerButtons({ post, now, watchedSeconds }: OwnerButtonsProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
+  // It is paid from the wallet of the page.
+  const mayPromote = useActor().rights.full_access
   const postId = String(post.id)
 
   const openAnalytics = () => {
@@ -26,7 +29,7 @@ export function OwnerButtons({ post, now, watchedSeconds }: OwnerButtonsProps) {
       postId,
       ...insights,
       isNewerWatchTimePost: countsWatchTime(post),
-      canPromote: true,
+      canPromote: mayPromote,
     })
   }
   const promote = () =>
@@ -40,12 +43,14 @@ export function OwnerButtons({ post, now, watchedSeconds }: OwnerButtonsProps) {
         label={t('postCard.analytics')}
         onPress={openAnalytics}
       />
-      <SmallButton
-        isOutline
-        icon="rocket-outline"
-        label={t('postCard.promote')}
-        onPress={promote}
-      />
+      {mayPromote && (
+        <SmallButton
+          isOutline
+          icon="rocket-outline"
+          label={t('postCard.promote')}
+          onPress={promote}
+        />
+      )}
     </View>
   )
 }

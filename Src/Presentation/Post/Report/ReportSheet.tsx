@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
-import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { ownDialogs } from '@/Core/Session/ownDialogs'
 import type { Id } from '@/Core/types'
 import { Sheet, type SheetHandle, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -12,6 +11,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useOpenings } from '@/Presentation/Hooks/useOpenings'
 import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
+import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { reportPost } from '@/Services/Posts/sending/reports'
@@ -61,6 +61,7 @@ type Step = 'options' | 'reasons' | 'thanks' | { complaint: Complaint }
 
 const THANKS_MS = 800
 const LEADING_ON: ReportSheetAction[] = ['share', 'edit', 'report', 'copyright']
+const OWN_DEEDS: ReportSheetAction[] = ['follow', 'unfollow', 'block']
 
 interface StepsProps extends Pick<ReportSheetProps, 'postId' | 'onAction' | 'onClose'> {
   facts: PostFacts
@@ -69,7 +70,7 @@ interface StepsProps extends Pick<ReportSheetProps, 'postId' | 'onAction' | 'onC
 
 function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
   const { t } = useTranslation()
-  const { isPage } = useActor()
+  const asYourself = useAsYourself()
   const [step, setStep] = useState<Step>('options')
   const go = (to: Step) => {
     setStep(to)
@@ -113,7 +114,7 @@ function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
               key={action}
               icon={icon}
               label={t(`postMenu.${label ?? action}`)}
-              hint={action === 'block' && isPage ? t('people.asYourself') : undefined}
+              hint={OWN_DEEDS.includes(action) ? asYourself : undefined}
               leadsOn={LEADING_ON.includes(action)}
               isDangerous={action === 'delete'}
               onPress={() => choose(action)}

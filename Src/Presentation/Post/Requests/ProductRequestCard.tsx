@@ -15,6 +15,13 @@ import {
   requestPrice,
 } from './requestRules'
 
+interface ProductRequestCardProps extends RequestCardProps {
+  offer: ProductRequest
+  postCategory?: string
+  /** Whether the viewer can ask for it. */
+  mayCollect: boolean
+}
+
 /** Food or things that somebody gives away or sells. */
 export function ProductRequestCard({
   offer,
@@ -24,7 +31,8 @@ export function ProductRequestCard({
   localDonationStatus,
   acceptedDonors,
   openResponses,
-}: RequestCardProps & { offer: ProductRequest; postCategory?: string }) {
+  mayCollect,
+}: ProductRequestCardProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
@@ -92,7 +100,7 @@ export function ProductRequestCard({
       buttons={
         isOwn
           ? [details, responses]
-          : isOpen && !localDonationStatus
+          : isOpen && mayCollect && !localDonationStatus
             ? [respond, details]
             : [details]
       }

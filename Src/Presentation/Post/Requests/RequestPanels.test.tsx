@@ -1,5 +1,5 @@
 import { NavigationContainer } from '@react-navigation/native'
-import { act, render, screen } from '@testing-library/react'
+import { act, cleanup, render, screen } from '@testing-library/react'
 import { Provider } from 'react-redux'
 import { FetchClient } from '@/Core/Network'
 import { runSignOutTasks } from '@/Core/Session/sessionTasks'
@@ -93,6 +93,23 @@ it.each([
   const { user: _user, ...post } = blood('ACTIVE')
   const page = { id: 103, page_id: 'pg-shobuj', name: 'Shobuj Rokto' }
   expect(await show({ ...post, page_id: 103, page }, false)).toContain(button)
+})
+
+test('nobody asks a page for its own offer in its name, also without the right to give it away', async () => {
+  const page = {
+    id: 103,
+    page_id: 'pg-rannaghor',
+    name: 'Rannaghor',
+    currentUserAccess: rights(false),
+  }
+  answers.mockImplementation(async (address) =>
+    reply(String(address).includes('/pages/') ? [page] : []),
+  )
+  const { user: _user, ...post } = offer('ACTIVE')
+  const ofPage = { ...post, page_id: 103, page }
+  expect(await show(ofPage, true)).toEqual(['View Details'])
+  cleanup()
+  expect(await show(ofPage, false)).toEqual(['Collect Now', 'View Details'])
 })
 
 test('the author learns who is ready to help', async () => {

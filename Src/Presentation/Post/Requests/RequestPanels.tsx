@@ -22,8 +22,14 @@ interface RequestPanelsProps {
 export function RequestPanels({ post, isOwn }: RequestPanelsProps) {
   const { rights } = useActor()
   const page = useMyPage(pageOf(post.userDetails) ?? null)
-  if (!page) return <Panels post={post} isOwn={isOwn && rights.can_create_posts} />
-  if (!mayFor(page, 'can_create_posts')) return <Panels post={post} isOwn={false} />
+  // No page asks itself for what it gives away.
+  const mayCollect = !isOwn
+  if (!page) {
+    return <Panels post={post} isOwn={isOwn && rights.can_create_posts} mayCollect={mayCollect} />
+  }
+  if (!mayFor(page, 'can_create_posts')) {
+    return <Panels post={post} isOwn={false} mayCollect={mayCollect} />
+  }
   return (
     <ActingAs side={{ type: 'page', page: activePageOf(page) }}>
       <Panels post={post} isOwn actsAs={page.id} />
@@ -31,7 +37,11 @@ export function RequestPanels({ post, isOwn }: RequestPanelsProps) {
   )
 }
 
-function Panels({ post, isOwn, actsAs }: RequestPanelsProps & OnSide) {
+interface PanelsProps extends RequestPanelsProps, OnSide {
+  mayCollect?: boolean
+}
+
+function Panels({ post, isOwn, actsAs, mayCollect = false }: PanelsProps) {
   const { blood_request: blood, product_request: offer, postCategory } = post
   const navigation = useAppNavigation()
   const requestPostId = getFeedItemStableKey(post)
@@ -50,7 +60,14 @@ function Panels({ post, isOwn, actsAs }: RequestPanelsProps & OnSide) {
   return (
     <>
       {blood && <BloodRequestCard {...common} request={blood} />}
-      {offer && <ProductRequestCard {...common} offer={offer} postCategory={postCategory} />}
+      {offer && (
+        <ProductRequestCard
+          {...common}
+          offer={offer}
+          postCategory={postCategory}
+          mayCollect={mayCollect}
+        />
+      )}
     </>
   )
 }

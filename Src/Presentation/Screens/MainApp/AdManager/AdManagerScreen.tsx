@@ -47,12 +47,14 @@ export function AdManagerScreen() {
       ground="cards"
       title={t('campaigns.title')}
       end={
-        <RoundButton
-          icon="add"
-          label={t('campaigns.add')}
-          size={48}
-          onPress={() => navigation.push('PromotePostScreen')}
-        />
+        actor.rights.full_access && (
+          <RoundButton
+            icon="add"
+            label={t('campaigns.add')}
+            size={48}
+            onPress={() => navigation.push('PromotePostScreen')}
+          />
+        )
       }
     >
       <Loaded record={campaigns} texts={{ failed: t('campaigns.notLoaded') }}>

@@ -12,6 +12,7 @@ import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { ContestLine } from '@/Presentation/Contests/ContestLine'
 import { useHideTabBarOnFocus } from '@/Presentation/Hooks/useHideTabBarOnFocus'
+import { AuthorHead } from '@/Presentation/Profile/AuthorHead'
 import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { faceOf } from '@/Presentation/Theme/typography'
@@ -54,7 +55,7 @@ export function UploadFlickScreen() {
   }
   const { contestTitle } = contest
   // The caption stays in sight, also on short phones, and with it who can vote.
-  const width = Math.min(RWidth - 32, (RHeight - (isEntry ? 420 : 340)) / 1.4)
+  const width = Math.min(RWidth - 32, (RHeight - (isEntry ? 472 : 392)) / 1.4)
 
   return (
     <ScreenFrame
@@ -63,6 +64,7 @@ export function UploadFlickScreen() {
     >
       <KeyboardLift style={styles.grow}>
         <FormScroll style={styles.grow} contentContainerStyle={styles.content}>
+          <AuthorHead author={actor} />
           <FlickPair
             back={backPhoto}
             front={frontPhoto}

@@ -12,6 +12,7 @@ import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { ContestLine } from '@/Presentation/Contests/ContestLine'
 import { DHAKA, useAppLocation } from '@/Presentation/Location/appLocation'
+import { AuthorHead } from '@/Presentation/Profile/AuthorHead'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -67,6 +68,7 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
       }
     >
       <FormScroll contentContainerStyle={styles.cards}>
+        <AuthorHead author={actor} />
         <CaptionCard
           video={clip.path}
           text={text}

@@ -12,6 +12,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
 import { SharedPostPreview } from '@/Presentation/Post/Sheets/SharedPostPreview'
 import { sharedPost } from '@/Presentation/Post/Sheets/sharedPost'
+import { AuthorHead } from '@/Presentation/Profile/AuthorHead'
 import { RightGate } from '@/Presentation/Profile/RightGate'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { getTypographyVariants } from '@/Presentation/Theme/typography'
@@ -37,7 +38,8 @@ function Share() {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const close = useClose()
-  const { pageId, isPage, isPrivate } = useActor()
+  const actor = useActor()
+  const { pageId, isPage, isPrivate } = actor
   const { post: name } = useRouteParams<'SharePostScreen'>() ?? {}
   const [shared] = useState(() => {
     const post = knownPosts.find(name)
@@ -97,6 +99,7 @@ function Share() {
       }
     >
       <FormScroll contentContainerStyle={styles.form}>
+        <AuthorHead author={actor} />
         <GrowingInput
           autoFocus
           value={text}

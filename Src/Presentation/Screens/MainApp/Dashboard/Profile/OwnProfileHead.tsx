@@ -37,7 +37,7 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
   const isTight = useIsTight()
   const second = isTight && styles.grows
   const { isPage } = profile
-  const mayEdit = useActor().rights.full_access
+  const hasFullAccess = useActor().rights.full_access
   const openList = (initialTab: string) => () =>
     navigation.navigate('ConnectionsListScreen', { initialTab, userId: profile.key })
   return (
@@ -51,7 +51,7 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
           onPress: () => navigation.navigate('SettingsScreen'),
         }}
       />
-      {mayEdit && (
+      {hasFullAccess && (
         <SmallButton
           label={t('profile.editCover')}
           icon="camera-outline"
@@ -66,7 +66,7 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
           onPicture={onPicture}
           isDimmed={isSendingPicture}
           mark={
-            mayEdit && (
+            hasFullAccess && (
               <RoundButton
                 icon="camera"
                 label={t('profile.changePicture')}
@@ -102,7 +102,7 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
         </Identity>
         <Bio text={profile.bio} />
         <ActionRow>
-          {mayEdit && (
+          {hasFullAccess && (
             <SmallButton
               label={t(isPage ? 'profile.editPage' : 'profile.editProfile')}
               isMain
@@ -129,11 +129,13 @@ export function OwnProfileHead(props: OwnProfileHeadProps) {
               }
             />
           )}
-          <SmallButton
-            label={t('profile.promote')}
-            style={second}
-            onPress={() => navigation.navigate('PromoteStack', { screen: 'AdManagerScreen' })}
-          />
+          {hasFullAccess && (
+            <SmallButton
+              label={t('profile.promote')}
+              style={second}
+              onPress={() => navigation.navigate('PromoteStack', { screen: 'AdManagerScreen' })}
+            />
+          )}
           <RoundButton
             icon="ellipsis-horizontal"
             label={t('profile.more')}

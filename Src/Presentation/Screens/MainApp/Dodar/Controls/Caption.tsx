@@ -6,7 +6,9 @@ import { pressedState } from '@/Platform/touch/pressedState'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { VerifiedBadge } from '@/Presentation/Components/Pictures/VerifiedBadge'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { LineBelow } from '@/Presentation/Components/Texts/LineBelow'
 import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
+import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { isPausedSound } from '@/Services/Music/mapMusic'
@@ -32,6 +34,7 @@ const UNDER_CAPTION = 38
 export function Caption({ post, isPaused, isFollowing, onFollow }: CaptionProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
+  const asYourself = useAsYourself()
   const [isOpen, setOpen] = useState(false)
   const isResting = useScene(({ isPagingGestureActive }) => isPaused && !isPagingGestureActive)
   const isHidden = useDelayed(isResting, HIDE_AFTER_MS)
@@ -86,6 +89,7 @@ export function Caption({ post, isPaused, isFollowing, onFollow }: CaptionProps)
               textStyle={[styles.text, isFollowing && styles.quiet]}
             >
               {t(isFollowing ? 'postCard.following' : 'postCard.follow')}
+              <LineBelow text={asYourself} />
             </CommonTypography>
           </Pressable>
         )}
