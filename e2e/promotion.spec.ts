@@ -136,6 +136,31 @@ test('who deletes a promoted post gets the money back, also on a phone that knew
   await expect.poll(() => call(backend, '/posts/po-sunset')).toBeFalsy()
 })
 
+test('what another phone has begun or stopped is neither paid for again nor shown as running', async ({
+  page,
+  backend,
+}) => {
+  await page.goto('/post/po-sunset')
+  await press(page.getByTestId('PostDetailsScreen'), 'Promote')
+  await expect(form(page).getByTestId('to-pay')).toBeVisible()
+  await promote(backend, 'po-sunset')
+  await pay(page)
+  await press(question(page, 'Please look again'), 'OK')
+  expect(await balance(backend)).toBe(43.85)
+  await expect(form(page).getByRole('button', { name: 'Update campaign' })).toBeVisible()
+
+  await press(form(page), 'Ad Manager')
+  const card = manager(page).getByTestId('campaign').filter({ hasText: 'Sadarghat' })
+  await expect(card).toContainText('Running')
+  const elsewhere = await backend.as('u-nabila')
+  const campaigns = await elsewhere<{ id: string; postId: string }[]>('GET', 'v1/ads/campaigns')
+  const { id } = campaigns.find(({ postId }) => postId === 'po-sunset') ?? {}
+  await elsewhere('PATCH', `v1/ads/campaigns/${id}`, { action: 'stop' })
+  await press(card, 'Pause')
+  await press(page.getByRole('alertdialog'), 'OK')
+  await expect(card).toHaveCount(0)
+})
+
 test('a promoted post is hidden from strangers only once they are not paid for any more', async ({
   page,
   backend,

@@ -14,7 +14,7 @@ export const feed: Translation<typeof english> = {
   place: 'আপনার এলাকা',
   unread: '{{label}}, নতুন {{number}}টি',
   newMessage: 'নতুন মেসেজ',
-  sentGif: 'আপনাকে একটি জিআইএফ পাঠিয়েছে',
+  sentGif: 'আপনাকে একটি জিআইএফ পাঠিয়েছেন',
   sentMessage: 'আপনাকে একটি মেসেজ পাঠিয়েছেন',
   ownProfile: 'আপনার প্রোফাইল',
   newPhotoPost: 'ছবিসহ নতুন পোস্ট',

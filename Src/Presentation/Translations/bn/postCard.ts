@@ -23,7 +23,7 @@ export const postCard = {
   views: '{{count}} ভিউ',
   views_plural: '{{count}} ভিউ',
   photo: 'ছবি {{number}}',
-  photoFailed: 'ছবি {{number}} আসেনি। আবার চেষ্টা করুন',
+  photoFailed: 'ছবি {{number}} লোড হয়নি। আবার চেষ্টা করুন',
   removePhoto: 'ছবি সরান',
   editPhotos: 'এডিট',
   swapPhotos: 'ছবি দুটো অদলবদল করুন',

@@ -104,7 +104,7 @@ export const specialPost: Translation<typeof english> = {
   message: 'মেসেজ দিন',
   selfTakerResponse: 'নিজের জন্য',
   otherTakerResponse: 'অন্য কারও জন্য',
-  answer: { PENDING: 'অপেক্ষায়', ACCEPTED: 'গ্রহণ করেছেন', REJECTED: 'ফিরিয়ে দিয়েছেন' },
+  answer: { PENDING: 'অপেক্ষায়', ACCEPTED: 'গ্রহণ করা হয়েছে', REJECTED: 'ফেরানো হয়েছে' },
   directionsUnavailable: 'পথ দেখানো যাচ্ছে না',
   noLocationYet: 'এই পোস্টে এখনো কোনো জায়গার নাম নেই।',
   noMapsHere: 'এই ফোনে ম্যাপ খোলা যাচ্ছে না।',

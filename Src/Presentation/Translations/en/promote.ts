@@ -141,6 +141,8 @@ export const promote = {
   launch: 'Promote now',
   update: 'Update campaign',
   footer: 'Paid from your wallet balance. What isn’t spent goes back to it when the campaign ends.',
+  footerOfPage:
+    'Paid from the balance of {{name}}. What isn’t spent goes back to it when the campaign ends.',
   noPrice: "Couldn't load the prices",
   leaveTitle: 'Leave this promotion?',
   leave: 'What you have changed since the last draft will be lost.',

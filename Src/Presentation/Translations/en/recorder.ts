@@ -96,7 +96,7 @@ export const recorder = {
     everyoneHint: 'Anyone on Tarnivel can view this Dodar.',
     friends: 'Friends',
     friendsHint: 'Only your friends can view this Dodar.',
-    privateHint: 'Private account posts stay visible to friends only.',
+    privateHint: 'Your account is private, so only friends can watch this.',
     sound: 'Audio synced and ready for upload',
     ownSound: 'The video’s own sound is used.',
     location: 'Location: {{place}}',

@@ -13,11 +13,13 @@ const ROOMY = 720
 interface FooterProps {
   /** The campaign runs, and changes. */
   isUpdate: boolean
+  /** The page that pays; the person when absent. */
+  payer?: string
   onSave(): void
   onLaunch(): void
 }
 
-export function Footer({ isUpdate, onSave, onLaunch }: FooterProps) {
+export function Footer({ isUpdate, payer, onSave, onLaunch }: FooterProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
@@ -40,7 +42,7 @@ export function Footer({ isUpdate, onSave, onLaunch }: FooterProps) {
       </View>
       {RHeight >= ROOMY && (
         <CommonTypography variant="small" color="secondaryContent" textStyle={styles.text}>
-          {t('promote.footer')}
+          {payer ? t('promote.footerOfPage', { name: payer }) : t('promote.footer')}
         </CommonTypography>
       )}
     </View>

@@ -48,6 +48,7 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
   const promotion = usePresentPromotion(opened.promotion, post)
   const { live } = promotion
   const page = pageOf(post.userDetails)
+  const payer = page && post.userDetails.name
   const { balance, renew: renewBalance } = useBalance(page)
   /** What is kept somewhere already: as a draft, or as what runs. */
   const [kept, setKept] = useState(promotion.plan)
@@ -144,7 +145,7 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
           plan={plan}
           config={config}
           live={live}
-          payer={{ name: page && post.userDetails.name, balance }}
+          payer={{ name: payer, balance }}
           onChange={change}
         />
         <CreativeSection
@@ -157,6 +158,7 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
       </FormScroll>
       <Footer
         isUpdate={live?.status === 'running'}
+        payer={payer}
         onSave={() => {
           save()
           void showAlert(t('promote.savedTitle'), t('promote.saved'))

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
+import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import type { Id } from '@/Core/types'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
@@ -25,6 +26,7 @@ export function WalletScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
+  const { page } = useActor()
   const wallet = useWallet()
   const { isPage, overview, earnings, reload } = wallet
   const isRefreshing = overview.isRefreshing
@@ -33,6 +35,7 @@ export function WalletScreen() {
       name="WalletScreen"
       ground="cards"
       title={t(isPage ? 'wallet.pageTitle' : 'wallet.title')}
+      subtitle={page?.name}
       end={
         <RoundButton
           icon="refresh"
