@@ -37,6 +37,7 @@ test('a post is shared once, also when the answer is lost and nobody can say wha
   await backend.fault({ method: 'POST', path: '/api/v2/posts', do: 'lost' })
   await backend.fault({ path: '/api/v1/posts/user/*', do: 'html', times: 3 })
   const sharing = page.getByTestId('SharePostScreen')
+  await expect(sharing).toContainText('Nabila Karim')
   await sharing.getByRole('button', { name: 'Share' }).click()
   await expect(sharing.getByRole('alert')).toBeVisible()
   await sharing.getByRole('button', { name: 'Share' }).click()

@@ -34,6 +34,7 @@ test('records a video with a filter, and finds it posted once', async ({ page })
   await preview.getByRole('button', { name: 'Next' }).click()
 
   const caption = page.getByTestId('CaptionFeelsScreen')
+  await expect(caption).toContainText('Nabila Karim')
   await caption.getByLabel('Video caption...').fill('Evening on the roof')
   await caption.getByRole('radio', { name: 'Friends' }).click()
   // Another look at the video takes nothing of it away.

@@ -175,6 +175,7 @@ test('a Flick for the feed comes to its top', async ({ page }) => {
   await page.getByRole('button', { name: 'Flick The Moment (dual camera)' }).click()
   await takeFlick(page)
   const screen = page.getByTestId('UploadFlickScreen')
+  await expect(screen).toContainText('Nabila Karim')
   await screen.getByRole('textbox').fill('Both sides of the river')
   // Better photos cost none of the words.
   await screen.getByRole('button', { name: 'Retake' }).click()

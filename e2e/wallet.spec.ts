@@ -50,6 +50,7 @@ test('earnings go to a mobile account that was typed in Bengali digits, once, an
   await amount.fill('19')
   await wallet(page).getByRole('button', { name: 'Request withdrawal' }).click()
   await expect(wallet(page).getByText('you can withdraw up to $18.40')).toBeVisible()
+  await expect(wallet(page).getByText('$18.62')).toHaveCount(0)
 
   await page.goto('/')
   await backend.control('records/withdrawal/last', { status: 'PAID' }, 'PATCH')

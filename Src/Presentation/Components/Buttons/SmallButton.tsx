@@ -3,6 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-nat
 import { Icon, type IconName } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { LineBelow } from '@/Presentation/Components/Texts/LineBelow'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 
 interface SmallButtonProps {
@@ -56,7 +57,7 @@ export function SmallButton(props: SmallButtonProps) {
   return (
     <Pressable
       role="button"
-      accessibilityLabel={hint ? `${label}, ${hint}` : label}
+      accessibilityLabel={spokenName(label, hint)}
       aria-busy={isBusy}
       disabled={isBusy || disabled}
       onPressIn={() => {

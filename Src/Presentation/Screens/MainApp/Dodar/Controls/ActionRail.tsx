@@ -16,8 +16,10 @@ import {
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { spokenName } from '@/Presentation/Components/Texts/spokenName'
 import { countOf, type Engagement } from '@/Presentation/Post/Engagement/engagement'
 import { openAuthor } from '@/Presentation/Post/Engagement/openAuthor'
+import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
 import { compactCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
@@ -38,6 +40,7 @@ export function ActionRail({ post, now, onFollow, onLove }: ActionRailProps) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { openSheet } = useStage()
+  const asYourself = useAsYourself()
   const { name, image } = post.userDetails
   const { music } = post
   const cover = soundCover(post)
@@ -66,7 +69,10 @@ export function ActionRail({ post, now, onFollow, onLove }: ActionRailProps) {
         {onFollow && (
           <Pressable
             role="button"
-            aria-label={t(now.following ? 'dodar.unfollowName' : 'dodar.followName', { name })}
+            aria-label={spokenName(
+              t(now.following ? 'dodar.unfollowName' : 'dodar.followName', { name }),
+              asYourself,
+            )}
             aria-selected={now.following}
             hitSlop={{ top: 4, bottom: 10, left: 10, right: 10 }}
             onPress={onFollow}
