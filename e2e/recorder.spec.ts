@@ -112,7 +112,10 @@ test('no page of a network is taken for a sound, and a video goes out with the r
   await expect(posted).toBeVisible({ timeout: 60_000 })
 })
 
-test('without the microphone a silent video can be recorded', async ({ page, context }) => {
+test('without the microphone a silent video can be recorded, and the screen says so', async ({
+  page,
+  context,
+}) => {
   await context.clearPermissions()
   await context.grantPermissions(['camera'])
   // The test browser lets everybody hear.
@@ -125,7 +128,8 @@ test('without the microphone a silent video can be recorded', async ({ page, con
     }
   })
   await page.goto('/')
-  await openRecorder(page)
+  const recorder = await openRecorder(page)
+  await expect(recorder.getByText('No sound. Allow the microphone')).toBeVisible()
   await record(page)
 })
 

@@ -169,6 +169,30 @@ test('a Flick has a photo of each camera, and can be taken again', async ({ page
   expect(story?.secondary_media_url).toBeTruthy()
 })
 
+test('the camera for a Flick is off while another app is in front', async ({ page }) => {
+  await page.addInitScript(() => {
+    const { mediaDevices } = navigator
+    const open = mediaDevices.getUserMedia.bind(mediaDevices)
+    const tracks: MediaStreamTrack[] = []
+    mediaDevices.getUserMedia = async (wanted) => {
+      const stream = await open(wanted)
+      tracks.push(...stream.getTracks())
+      return stream
+    }
+    Object.assign(window, { camerasOn: () => tracks.some((one) => one.readyState === 'live') })
+  })
+  const turn = (state: 'active' | 'background') =>
+    page.evaluate((now) => window.phone?.state?.(now), state)
+  const isOn = () => page.evaluate('camerasOn()')
+  await compose(page)
+  await composer(page).getByRole('tab', { name: 'Flick' }).click()
+  await expect.poll(isOn).toBe(true)
+  await turn('background')
+  await expect.poll(isOn).toBe(false)
+  await turn('active')
+  await takeFlick(page)
+})
+
 test('a Flick for the feed comes to its top', async ({ page }) => {
   await page.goto('/')
   await page.getByRole('button', { name: "What's on your mind?", exact: true }).click()
