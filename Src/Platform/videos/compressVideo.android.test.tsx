@@ -7,6 +7,8 @@ jest.mock('react-native-compressor', () => ({
 jest.mock('../files/keepFile', () => ({ keepFile: async (address: string) => address }))
 
 const HALF_A_MINUTE = 30_000
+/** It looks now and then. */
+const A_WHILE = 10_000
 const { AbortController: ToolkitAbort } = jest.requireActual('abort-controller')
 const compress = jest.mocked(Video.compress)
 type Options = Parameters<typeof Video.compress>
@@ -33,7 +35,7 @@ afterEach(() => jest.useRealTimers())
 test('waits for a smaller video as long as it gets further', async () => {
   const { made, tell, finish } = begin()
   for (const share of [0.2, 0.5, 0.9]) {
-    jest.advanceTimersByTime(HALF_A_MINUTE - 1)
+    jest.advanceTimersByTime(HALF_A_MINUTE)
     tell(share)
   }
   finish('file:///small.mp4')
@@ -41,7 +43,7 @@ test('waits for a smaller video as long as it gets further', async () => {
 })
 
 test.each<[string, (run: ReturnType<typeof begin>) => void]>([
-  ['gets no further', () => jest.advanceTimersByTime(HALF_A_MINUTE)],
+  ['gets no further', () => jest.advanceTimersByTime(HALF_A_MINUTE + A_WHILE)],
   ['is no longer wanted', ({ abort }) => abort.abort()],
 ])('leaves a video that %s, also when the package never answers', async (_, happen) => {
   const run = begin()

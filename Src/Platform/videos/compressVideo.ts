@@ -5,6 +5,7 @@ import { PlatformError } from '../phone/error'
 import type { CompressVideo } from './compressVideo.types'
 
 const STALLED_MS = 30_000
+const LOOK_MS = 5000
 
 export const compressVideo: CompressVideo = async (address, { bitRate, onProgress, signal }) => {
   let cancel = () => {}
@@ -13,8 +14,12 @@ export const compressVideo: CompressVideo = async (address, { bitRate, onProgres
     leave = reject
   })
   const stop = () => leave(new Error('Nobody needs it any more.'))
-  const tire = () => setTimeout(() => leave(new Error('The phone gets no further.')), STALLED_MS)
-  let stalled = tire()
+  // Counted by looks, since the phone may stop the whole app for a while. Progress comes with each frame.
+  let idleMs = 0
+  const looking = setInterval(() => {
+    if (idleMs >= STALLED_MS) leave(new Error('The phone gets no further.'))
+    idleMs += LOOK_MS
+  }, LOOK_MS)
   let work: Promise<string> | undefined
   try {
     // The toolkit's signals cannot throw by themselves.
@@ -32,8 +37,7 @@ export const compressVideo: CompressVideo = async (address, { bitRate, onProgres
         },
       },
       (share) => {
-        clearTimeout(stalled)
-        stalled = tire()
+        idleMs = 0
         onProgress?.(share)
       },
     )
@@ -44,7 +48,7 @@ export const compressVideo: CompressVideo = async (address, { bitRate, onProgres
     work?.then(deleteFile, () => {})
     throw new PlatformError('failed', 'The video could not be made smaller.', { cause })
   } finally {
-    clearTimeout(stalled)
+    clearInterval(looking)
     signal?.removeEventListener('abort', stop)
   }
 }

@@ -54,7 +54,9 @@ export async function compressMediaForUpload(
     const copy = await smaller(media, size, options)
     if (copy === media) return media
     const copySize = (await fileInfo(copy.address))?.size
-    return copySize ? copy : media
+    // A video that somebody had made small before would only grow.
+    const isSmaller = media.kind === 'photo' || Number(copySize) < size
+    return copySize && isSmaller ? copy : media
   } catch (error) {
     if (!options.signal?.aborted) console.warn('A file goes out as it is', error)
     return media

@@ -33,7 +33,7 @@ export function RecorderPills({ filterKey, speed, countdown = 0 }: RecorderPills
 export function SilentPill({ onAllow }: { onAllow(): void }) {
   const { t } = useTranslation()
   return (
-    <Pressable role="button" onPress={onAllow} hitSlop={8} style={styles.pressable}>
+    <Pressable role="button" onPress={onAllow} hitSlop={10} style={styles.pressable}>
       <Pill icon="mic-off" text={t('recorder.silent')} />
     </Pressable>
   )
