@@ -60,6 +60,8 @@ export class Phone {
         nitroVersion: version,
         stored,
         uuid: () => randomUUID(),
+        atob,
+        btoa,
         onDrawn: () => {},
         onOtherThread: (work) => work(),
         now: () => clock.now,

@@ -37,9 +37,9 @@ class Scroller {
   }
 
   /**
-   * Lays out the parts of its content one below the other, each with what `heightOf` needs and a `view`
-   * to know it by. A list can ask for the first part in view, from a certain one on, to stay in its
-   * place. Where it also asks for clipping, parts outside the window don't count.
+   * Lays out the parts of its content, where they say or one below the other, each with what `heightOf`
+   * needs and a `view` to know it by. A list can ask for the first part in view, from a certain one on, to
+   * stay in its place. Where it also asks for clipping, parts outside the window don't count.
    */
   layOut(parts, { maintainVisibleContentPosition: keeps, removeClippedSubviews: clips }) {
     const known = clips ? this.parts.filter((part) => this.#isInView(part)) : this.parts
@@ -47,8 +47,8 @@ class Scroller {
     const held = candidates.find((part) => this.#isInView(part)) ?? candidates.at(-1)
     this.#end = 0
     this.parts = parts.map((part) => {
-      const [top, height] = [this.#end, heightOf(part)]
-      this.#end += height
+      const [top, height] = [part.top ?? this.#end, heightOf(part)]
+      this.#end = top + height
       return { view: part.view, name: part.name, top, height }
     })
     const now = held && this.parts.find(({ view }) => view === held.view)

@@ -8,7 +8,13 @@ const { expoModules, moduleNamed, nothing, objectNamed, standIn } = require('./n
 
 keepOnly(host.engine, Object.getOwnPropertyNames(globalThis))
 
-const DISPLAY = { width: 720, height: 1520, scale: 2, fontScale: 1, densityDpi: 320 }
+const DISPLAY = {
+  width: 720,
+  height: 1520,
+  scale: 2,
+  fontScale: host.fontScale ?? 1,
+  densityDpi: 320,
+}
 const constants = (values) => standIn({ getConstants: () => values })
 
 /** The toolkit's own, which tests have from elsewhere. */
@@ -236,7 +242,9 @@ if (host.disk) {
   }
 }
 const toolkitModule = (name) => ownModules[name] ?? moduleNamed(name)
-const write = (...given) => errors.push(given.map((part) => part?.stack ?? String(part)).join(' '))
+const warnings = []
+const textOf = (given) => given.map((part) => part?.stack ?? String(part)).join(' ')
+const write = (...given) => errors.push(textOf(given))
 
 Object.assign(globalThis, {
   global: globalThis,
@@ -244,7 +252,7 @@ Object.assign(globalThis, {
     log: nothing,
     info: nothing,
     debug: nothing,
-    warn: nothing,
+    warn: (...given) => warnings.push(textOf(given)),
     trace: nothing,
     error: write,
   },
@@ -255,6 +263,8 @@ Object.assign(globalThis, {
   setImmediate: host.setImmediate,
   clearImmediate: host.clearImmediate,
   queueMicrotask: host.queueMicrotask,
+  atob: host.atob,
+  btoa: host.btoa,
   requestAnimationFrame: (draw) => host.setTimeout(() => draw(host.now()), 16),
   cancelAnimationFrame: host.clearTimeout,
   nativePerformanceNow: host.now,
@@ -282,6 +292,7 @@ Object.assign(globalThis, {
     ...acts,
     emit: (event, facts) => emit(event, plain(facts)),
     errors,
+    warnings,
     texts: () => board.texts().join(' | '),
     has: board.has,
     layersAround: board.layersAround,

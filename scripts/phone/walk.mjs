@@ -57,6 +57,7 @@ async function walk(name, { language, fontScale }) {
     if (faults.length > 0) throw new Error(faults.join('\n'))
   } catch (error) {
     for (const [at, phone] of phones.entries()) await look(phone, `lost-${at + 1}`)
+    error.stack = [error.stack, ...phones.flatMap((phone) => phone.notes())].join('\n')
     throw error
   } finally {
     for (const phone of phones) phone.end()

@@ -35,9 +35,8 @@ export function openRoute(route: DeepLinkRoute, isOverList = false): boolean {
   } else if (route.type === 'page') {
     appNavigationRef.navigate('PublicProfileScreen', { pageId: route.pageId, actsAs })
   } else if (route.type === 'post' && !(isSignedIn && isFeels(route))) {
-    const { postId, opensComments, isSideOfPost } = route
-    const params = { postId, opensComments, isSideOfPost, actsAs }
-    appNavigationRef.navigate('PostDetailsScreen', params)
+    const { postId, opensComments } = route
+    appNavigationRef.navigate('PostDetailsScreen', { postId, opensComments, actsAs })
   } else if (isSignedIn) openInMainApp(route, isOverList)
   else return false
   return true
@@ -79,9 +78,9 @@ function openInMainApp(
         route.campaignId || route.postId
           ? {
               screen: 'AdCampaignDetailsScreen',
-              params: { campaignId: route.campaignId, postId: route.postId, actsAs },
+              params: { campaignId: route.campaignId, postId: route.postId },
             }
-          : { screen: 'AdManagerScreen', params: { actsAs } },
+          : { screen: 'AdManagerScreen' },
       )
       break
     case 'contest':

@@ -114,6 +114,7 @@ export function pageOf(screen, address) {
     const lines = element(
       {
         width: width + 0.5,
+        overflow: isField(view) ? 'hidden' : undefined,
         'text-align': textAlign === 'auto' ? undefined : textAlign,
         'white-space': isField(view) && !multiline ? 'pre' : 'pre-wrap',
         'overflow-wrap': 'anywhere',

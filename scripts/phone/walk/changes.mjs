@@ -6,6 +6,7 @@ const CHANGES = [
   [/(SHOULD_BE_USE_WEB = )[^;]+;/, '$1true;'],
   [/(function scrollToDefault\()\) \{/, '$1ref, x, y) { return movements.scrollTo(ref(), x, y);'],
   [/(function measureDefault\()\) \{/, '$1ref) { return movements.measure(ref());'],
+  [/throw new Error\('\[Reanimated\] `getSettledUpdates`[^;]*;/, 'return [];'],
   // The toolkit's own movements, too.
   [/(function shouldUseNativeDriver\([^{]*\{)/, '$1 return false;'],
   // What goes to the other thread stays as it is.

@@ -30,6 +30,7 @@ export function outsideOf({ address, later, arrive }) {
   const end = new AbortController()
   const sockets = new Map()
   const awaited = new Set()
+  const refused = []
   const real = (url) => url.replace(SERVER, address)
 
   /** The phone's time stands still until this is there. */
@@ -52,6 +53,7 @@ export function outsideOf({ address, later, arrive }) {
       signal: end.signal,
     })
     const text = await reply.text()
+    if (!reply.ok) refused.push(`${method} ${address}: ${reply.status} ${text.slice(0, 200)}`)
     return { status: reply.status, headers: Object.fromEntries(reply.headers), text }
   }
 
@@ -68,6 +70,7 @@ export function outsideOf({ address, later, arrive }) {
   }
 
   return {
+    refused,
     isBusy: () => awaited.size > 0,
     settled: () => Promise.allSettled(awaited),
     end() {
@@ -82,7 +85,10 @@ export function outsideOf({ address, later, arrive }) {
       request(request, give) {
         waitFor(ask(request)).then(
           (reply) => later(() => give(reply)),
-          (error) => later(() => give({ error: String(error) })),
+          (error) => {
+            refused.push(`${request.method} ${request.address}: ${error.stack}`)
+            later(() => give({ error: String(error) }))
+          },
         )
       },
       read: async (url) => {

@@ -40,8 +40,19 @@ function filled([english, bengali], name) {
   return [bengali.replace(/{{(\w+)}}/g, (_, value) => inBengali(partFor(value))[0])]
 }
 
+/** Fields are called after what they hold, too: "Blood Group: AB+". */
+function fieldInBengali(name) {
+  const at = name.indexOf(': ')
+  if (at < 0) return []
+  return inBengali(name.slice(0, at)).flatMap((field) =>
+    inBengali(name.slice(at + 2)).map((value) => `${field}: ${value}`),
+  )
+}
+
+/** All that it may be called there. */
 function inBengali(name) {
-  const found = plain.get(name) ?? withValues.flatMap((pair) => filled(pair, name))
+  if (plain.has(name)) return plain.get(name)
+  const found = [...withValues.flatMap((pair) => filled(pair, name)), ...fieldInBengali(name)]
   return found.length > 0 ? found : [inDigits(name, 'bn')]
 }
 

@@ -32,8 +32,6 @@ interface CommentRowProps {
   comment: PostComment
   handlers: CommentHandlers
   isReply?: boolean
-  /** Its answers are there at first. */
-  isUnfolded?: boolean
 }
 
 const MENU_MS = 320
@@ -43,7 +41,6 @@ export const CommentRow = memo(function CommentRow({
   comment,
   handlers,
   isReply = false,
-  isUnfolded = false,
 }: CommentRowProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
@@ -113,9 +110,7 @@ export const CommentRow = memo(function CommentRow({
           )}
         </Pressable>
         <Actions comment={comment} handlers={handlers} />
-        {comment.replies.length > 0 && (
-          <Replies comment={comment} handlers={handlers} isUnfolded={isUnfolded} />
-        )}
+        {comment.replies.length > 0 && <Replies comment={comment} handlers={handlers} />}
       </View>
     </View>
   )
@@ -175,12 +170,12 @@ function Actions({ comment, handlers }: CommentRowProps) {
   )
 }
 
-function Replies({ comment, handlers, isUnfolded }: CommentRowProps) {
+function Replies({ comment, handlers }: CommentRowProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   // What the viewer has just written is what they want to see.
   const hasOwn = comment.replies.some(({ standing }) => standing)
-  const [isOpen, setOpen] = useState(hasOwn || isUnfolded)
+  const [isOpen, setOpen] = useState(hasOwn)
   const [hadOwn, setHadOwn] = useState(hasOwn)
   if (hasOwn !== hadOwn) {
     setHadOwn(hasOwn)

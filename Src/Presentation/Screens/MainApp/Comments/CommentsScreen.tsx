@@ -98,7 +98,6 @@ const authorOf = ({ name, image, isVerified, userId, pageId }: Actor): CommentAu
 
 function Comments({ postKey }: { postKey: string }) {
   const { t } = useTranslation()
-  const { showsAnswers = false } = useRouteParams<'CommentsScreen'>()
   const navigation = useAppNavigation()
   const hasSession = useHasSession()
   const actor = useActor()
@@ -161,13 +160,7 @@ function Comments({ postKey }: { postKey: string }) {
         list={{ ...state, ...list, keyOf: getCommentStableKey }}
         texts={{ none: t('comments.none'), failed: t('comments.notLoaded') }}
         placeholder={<CommentSkeleton />}
-        renderItem={(comment) => (
-          <CommentRow
-            comment={comment}
-            handlers={handlers}
-            isUnfolded={showsAnswers && hasWrittenIn(comment, author)}
-          />
-        )}
+        renderItem={(comment) => <CommentRow comment={comment} handlers={handlers} />}
         instead={
           isRefused ? <LoadNotice title={t('comments.notLoaded')} problem="refused" /> : undefined
         }
@@ -215,10 +208,6 @@ function Comments({ postKey }: { postKey: string }) {
     </>
   )
 }
-
-/** Who wrote an answer hears of those that follow it, too. */
-const hasWrittenIn = (comment: PostComment, author: CommentAuthor) =>
-  [comment, ...comment.replies].some((written) => isOwnComment(written, author))
 
 /** Once: over the comments that the person looks at, or wherever else they are by now. */
 function sayNotSent(error: unknown, isInView: boolean) {

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useState } from 'react'
-import { type OnSide, useRouteParams } from '@/Core/Navigation/routes'
+import { useRouteParams } from '@/Core/Navigation/routes'
 import { isGone } from '@/Core/Network'
 import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
 import { knownVideos } from '@/Services/Dodar/knownVideos'
@@ -19,23 +19,16 @@ async function load(id: string, known: FeelEntry | undefined): Promise<FeelEntry
   }
 }
 
-interface Opening {
-  /** Each one has a name of its own; none when the tab itself was opened. */
-  name: string | null
-  postId?: string
-  /** Whom the person acts as with this video, if not as with the others. */
-  side?: OnSide['actsAs']
-}
-
 export interface OpenedVideo extends RecordState<FeelEntry> {
-  opening: Opening
+  /** Each opening has a name of its own; none when the tab itself was opened. */
+  name: string | null
   /** It stands in the list, so that the pager can begin with it. */
   isPlaced: boolean
 }
 
 /** The video that a post, a link or a notice has opened. It stands first in the list. */
 export function useOpenedVideo(list: VideoList): OpenedVideo {
-  const { initialPostId, initialFeelKey, initialSide: side } = useRouteParams<'FeelsStack'>() ?? {}
+  const { initialPostId, initialFeelKey } = useRouteParams<'FeelsStack'>() ?? {}
   const id = initialPostId?.trim()
   const name = id ? (initialFeelKey ?? id) : null
   const given = knownVideos.find(initialFeelKey)
@@ -55,5 +48,5 @@ export function useOpenedVideo(list: VideoList): OpenedVideo {
     change((videos) => beginningWith(value, videos))
     setPlaced(name)
   }, [value, change, name])
-  return { ...opened, opening: { name, postId: id, side }, isPlaced: placed === name }
+  return { ...opened, name, isPlaced: placed === name }
 }
