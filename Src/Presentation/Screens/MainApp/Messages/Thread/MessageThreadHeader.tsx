@@ -65,7 +65,12 @@ export function MessageThreadHeader(props: MessageThreadHeaderProps) {
           </View>
           <View style={styles.line}>
             {presence.isOnline && <View style={styles.dot} />}
-            <CommonTypography variant="small" color="secondaryContent" numberOfLines={1}>
+            <CommonTypography
+              variant="small"
+              color="secondaryContent"
+              numberOfLines={2}
+              textStyle={styles.shrinks}
+            >
               {presenceText}
             </CommonTypography>
           </View>
