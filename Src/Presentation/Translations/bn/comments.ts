@@ -11,6 +11,7 @@ export const comments = {
   removeGif: 'জিআইএফ সরান',
   addEmoji: '{{emoji}} যোগ করুন',
   replyingTo: '{{name}}-কে উত্তর দিচ্ছেন',
+  answeredGone: 'যে মন্তব্যের উত্তর দিচ্ছিলেন, সেটি আর নেই। আপনারটি আলাদা মন্তব্য হিসেবে যাবে।',
   cancelReply: 'উত্তর বাতিল করুন',
   reply: 'উত্তর',
   viewReplies: '{{count}}টি উত্তর দেখুন',

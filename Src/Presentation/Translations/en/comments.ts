@@ -11,6 +11,7 @@ export const comments = {
   removeGif: 'Remove the GIF',
   addEmoji: 'Add {{emoji}}',
   replyingTo: 'Replying to {{name}}',
+  answeredGone: 'The comment you were answering is gone. Yours will stand on its own.',
   cancelReply: 'Cancel the reply',
   reply: 'Reply',
   viewReplies: 'View {{count}} reply',

@@ -40,7 +40,7 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
   const { t } = useTranslation()
   const input = useRef<TextInput>(null)
   const { written, unsent } = useSyncExternalStore(drafts.subscribe, drafts.read)
-  const { text, gif, replyTo } = written
+  const { text, gif, replyTo, hasLostAnswered } = written
   const [isComposerFocused, setComposerFocused] = useState(false)
   const [submitting, run] = useBusy()
   const [isChoosing, setChoosing] = useState(false)
@@ -81,6 +81,13 @@ export function CommentComposer({ author, drafts, onSubmit }: CommentComposerPro
             color="secondaryContent"
             onPress={() => drafts.write({ replyTo: undefined })}
           />
+        </View>
+      )}
+      {hasLostAnswered && !replyTo && (
+        <View role="status" aria-live="polite" style={styles.lost}>
+          <CommonTypography variant="small" color="secondaryContent">
+            {t('comments.answeredGone')}
+          </CommonTypography>
         </View>
       )}
       {(isComposerFocused || canSubmit || replyTo) && (
@@ -228,6 +235,7 @@ const UNSENT_LENGTH = 24
 const styles = StyleSheet.create({
   bar: { borderTopWidth: 1, paddingVertical: 8, gap: 6 },
   banner: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
+  lost: { paddingHorizontal: 16 },
   grow: { flex: 1 },
   strip: { flexGrow: 0 },
   emojiRow: { paddingHorizontal: 10 },

@@ -162,7 +162,9 @@ function Comments({ postKey }: { postKey: string }) {
         placeholder={<CommentSkeleton />}
         renderItem={(comment) => <CommentRow comment={comment} handlers={handlers} />}
         instead={
-          isRefused ? <LoadNotice title={t('comments.notLoaded')} problem="refused" /> : undefined
+          isRefused ? (
+            <LoadNotice title={t('postDetails.notFound')} message={t('postDetails.whyNotFound')} />
+          ) : undefined
         }
         bottomSpace={12}
       />

@@ -10,6 +10,8 @@ export interface Draft {
   gif?: string
   /** The comment that it answers. */
   replyTo?: PostComment
+  /** It was for a comment that is gone, and becomes one of its own. */
+  hasLostAnswered?: boolean
   /** When it went out, until there is a clear answer: the server may have it all the same. */
   sentAt?: number
 }
@@ -79,6 +81,16 @@ export function draftsAt(place: string) {
       const isFree = !isWritten(drafts.written)
       change(isFree ? { written: draft } : { unsent: [...drafts.unsent, draft] })
     },
+    /** The comment of this id is gone, with all that answered it. */
+    loseAnswered(id: string) {
+      const lose = (draft: Draft): Draft => {
+        const { replyTo } = draft
+        const isFor = replyTo && [replyTo.key, replyTo.id, replyTo.parentId].includes(id)
+        return isFor ? { ...draft, replyTo: undefined, hasLostAnswered: true } : draft
+      }
+      change({ written: lose(drafts.written), unsent: drafts.unsent.map(lose) })
+    },
+    areUnderWay: () => underWay.length > 0,
     /** Of those that may have arrived, forgets the ones that have. */
     forget(hasArrived: (draft: Draft, sentAt: number) => boolean) {
       const isOpen = (draft: Draft) => !draft.sentAt || !hasArrived(draft, draft.sentAt)

@@ -88,6 +88,32 @@ test('an answer to a comment that is not in the thread comes back with the reaso
   expect(texts()).toEqual(['Thank you'])
 })
 
+test.each<[string, (phone: Awaited<ReturnType<typeof opened>>) => Promise<unknown>]>([
+  [
+    'as everybody hears',
+    async ({ follow }) => {
+      follow()
+      hear.get('comment_removed')?.({ comment_id: 'c1' })
+    },
+  ],
+  [
+    'as the server says to the answer',
+    async ({ send, post: id }) => {
+      post.mockRejectedValueOnce(new RequestError('Not found.', 404))
+      get.mockResolvedValueOnce({ success: true, responseObject: { id, post_id: id } })
+      await send(author)
+    },
+  ],
+])('an answer to a comment that is gone, %s, becomes a comment of its own', async (_, learn) => {
+  const phone = await opened([{ ...onServer, user: { user_id: 'u-rafi' } }])
+  phone.drafts.write({ text: 'Thank you', replyTo: phone.rows()[0] })
+  await learn(phone)
+  expect(phone.drafts.read().written).toMatchObject({ text: 'Thank you', hasLostAnswered: true })
+  post.mockResolvedValueOnce({ success: true, responseObject: onServer })
+  await phone.send(author)
+  expect(post.mock.lastCall?.[1]).toMatchObject({ content: 'Thank you', parent_id: undefined })
+})
+
 test('what is on its way shows in the next sheet, and waits beside what is written there', async () => {
   const refuse = answerLater()
   const first = await opened([])

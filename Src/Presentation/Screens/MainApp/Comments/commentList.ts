@@ -1,0 +1,83 @@
+import { textOf } from '@/Core/readers'
+import { ownId } from '@/Core/Session/ownId'
+import type { Id } from '@/Core/types'
+import { createPagedList, type RowSource } from '@/Presentation/Loading/pagedList'
+import { isOwnComment, type PostComment } from '@/Services/Comments/comment'
+import { COMMENTS_PER_PAGE, fetchPostComments } from '@/Services/Comments/commentCalls'
+import {
+  type CommentEvent,
+  type CommentThread,
+  commentsAfter,
+  isSince,
+  NO_COMMENTS,
+  upToDate,
+  withReplies,
+} from '@/Services/Comments/commentEvents'
+import { findCommentInThread, getCommentStableKey, mergeNewest } from '@/Services/Comments/thread'
+import { changeComments } from '@/Services/Posts/lists/listChanges'
+import { changeInLists } from '@/Services/Posts/lists/postLists'
+import type { CommentDrafts } from './drafts'
+
+/** The comments of one post, page by page, and all that is heard of them meanwhile. */
+export function createCommentList(postKey: string, pageId: Id | undefined, drafts: CommentDrafts) {
+  const list = createPagedList<PostComment>()
+  let known = NO_COMMENTS
+  const read = (): CommentThread => ({ ...known, rows: list.read().rows })
+
+  function tell(event: CommentEvent): void {
+    const before = read()
+    known = commentsAfter(before, event)
+    const { rows, added } = known
+    if (rows !== before.rows) list.change(() => rows)
+    // Every card of the post counts along.
+    if (added !== before.added)
+      changeInLists((posts) => changeComments(posts, postKey, added - before.added))
+  }
+
+  async function ask(page: number, isNext = true) {
+    tell({ type: 'asked' })
+    const { comments, received } = await fetchPostComments(postKey, { page, pageId })
+    const rows = upToDate(read(), comments)
+    const covered = isNext ? (page - 1) * COMMENTS_PER_PAGE + received : undefined
+    tell({ type: 'listed', comments: rows, covered })
+    forgetArrived(rows)
+    return { rows, received, hasMore: received >= COMMENTS_PER_PAGE }
+  }
+
+  /** Drafts that came back without a clear answer, and stand in a list all the same. */
+  function forgetArrived(listed: PostComment[]) {
+    const side = { userId: ownId(), pageId: textOf(pageId) }
+    const own = withReplies(listed).filter((comment) => isOwnComment(comment, side))
+    drafts.forget(({ text, gif }, sentAt) =>
+      own.some(
+        (comment) => comment.text === text && comment.picture === gif && isSince(sentAt, comment),
+      ),
+    )
+  }
+
+  const source: RowSource<PostComment> = {
+    keyOf: getCommentStableKey,
+    async load({ page: nth }) {
+      if (nth > 1) return ask(Math.floor(known.covered / COMMENTS_PER_PAGE) + 1)
+      const page = await ask(1)
+      return { ...page, rows: mergeNewest(read().rows, page.rows, true) }
+    },
+    fewest: 5,
+    // What was there when the sheet closed over a comment on its way.
+    stored: () => read().rows,
+  }
+
+  return {
+    list,
+    source,
+    tell,
+    rows: () => read().rows,
+    isDeleted: (key: string) => known.deleted.has(key),
+    find: (id: string) => findCommentInThread(read().rows, id),
+    /** Looks at the newest comments again without moving what is read. */
+    async renew() {
+      const { rows, hasMore } = await ask(1, false)
+      tell({ type: 'newest', comments: rows, isAll: !hasMore })
+    },
+  }
+}

@@ -1,0 +1,42 @@
+import { first, names, textOf } from '@/Core/readers'
+import { isRecord } from '@/Core/records'
+import { joinRoom, onEvent } from '@/Services/Realtime/realtime'
+import { toComment } from './comment'
+import type { CommentEvent } from './commentEvents'
+
+const EVENT_ID = names('commentPublicId commentId comment_id id')
+
+const isNumber = (id: string) => /^\d+$/.test(id)
+
+/** What others do under a post, from now until the answer is called. */
+export function onLiveComments(postKey: string, tell: (event: CommentEvent) => void): () => void {
+  /** Posts have a number and a name, of which an event may give the other one: that says nothing. */
+  const isElsewhere = (event: Record<string, unknown>) => {
+    const id = textOf(event.post_id)
+    return id !== '' && id !== postKey && isNumber(id) === isNumber(postKey)
+  }
+  const hear = (name: string, read: (event: Record<string, unknown>) => CommentEvent | undefined) =>
+    onEvent(name, (event) => {
+      const news = isRecord(event) && !isElsewhere(event) && read(event)
+      if (news) tell(news)
+    })
+  const ends = [
+    joinRoom({ join: 'join_post', leave: 'leave_post', id: postKey }),
+    hear('new_comment', (event) => {
+      const comment = toComment(event)
+      return comment && { type: 'stored', comment }
+    }),
+    hear('comment_updated', (event) => {
+      const { content: text } = event
+      const id = textOf(first(event, EVENT_ID))
+      return typeof text === 'string' ? { type: 'edited', id, text } : undefined
+    }),
+    hear('comment_removed', (event) => ({
+      type: 'deleted',
+      id: textOf(first(event, EVENT_ID)),
+    })),
+  ]
+  return () => {
+    for (const end of ends) end()
+  }
+}
