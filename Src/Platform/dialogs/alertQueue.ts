@@ -24,7 +24,7 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
   let waiting: WaitingAlert[] = []
   let shown: WaitingAlert | undefined
   const holds = new Set<AlertHold>()
-  let held: (() => void)[] = []
+  let afterwards: (() => void)[] = []
 
   const look = () => {
     const next = alertInFront({ waiting, shown, isAway: appState() !== 'active', holds })
@@ -59,8 +59,8 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
               look()
             }
             if (waiting.length > 0) return
-            const due = held
-            held = []
+            const due = afterwards
+            afterwards = []
             for (const run of due) run()
           },
         }
@@ -72,7 +72,7 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
   onCloseDialogs(() => {
     const closed = waiting
     waiting = []
-    held = []
+    afterwards = []
     look()
     for (const { end } of closed) end()
   })
@@ -97,7 +97,7 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
     },
 
     onceAnswered(run) {
-      if (waiting.length > 0) held.push(run)
+      if (waiting.length > 0) afterwards.push(run)
       else run()
     },
 

@@ -1,5 +1,6 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { OnSide } from '@/Core/Navigation/routes'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { localCopy } from '@/Platform/files/files'
 import { translator } from '@/Presentation/Translations/translator'
@@ -36,6 +37,7 @@ async function sideOf({ pageId }: PublishedDraft): Promise<NonNullable<OnSide['a
 export async function writeOn(task: UploadTask): Promise<void> {
   const published = draftIn(task)
   if (!published) return
+  const session = sessionNumber()
   const { draft, contest } = published
   const actsAs = await sideOf(published)
   const name = draftNameOf(contest.contestId, { pageId: actsAs === 'oneself' ? undefined : actsAs })
@@ -47,6 +49,8 @@ export async function writeOn(task: UploadTask): Promise<void> {
       return address ? [{ ...photo, address, small: photo.isReduced ? address : undefined }] : []
     }),
   )
+  // It must not lie in the composer of whoever has signed in meanwhile.
+  if (session !== sessionNumber()) return
   changeDraft(name, { ...draft, photos: photos.flat() })
   dismissTask(task.id)
   const composer = { screen: 'CreatePostScreen', params: { ...contest, actsAs } } as const

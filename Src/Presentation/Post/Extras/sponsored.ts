@@ -2,6 +2,7 @@ import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { idText } from '@/Core/ids'
 import { filled } from '@/Core/readers'
 import { ownDialogs } from '@/Core/Session/ownDialogs'
+import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { openOutside } from '@/Platform/otherApps/links'
 import { oneAtATime } from '@/Platform/phone/oneAtATime'
@@ -85,7 +86,9 @@ const messagePostAuthor = oneAtATime(
     const { showAlert } = ownDialogs()
     const t = translator.texts()
     if (!post.id) return showAlert(t('postCard.noMessageTitle'), t('postCard.notReady'))
+    const session = sessionNumber()
     const peer = await resolveMessagePeer(post)
+    if (session !== sessionNumber()) return
     if (!peer) return showAlert(t('postCard.noMessageTitle'), t('postCard.noMessageYet'))
     await openConversationWith(
       { ...peer, friendshipStatus },
