@@ -243,7 +243,11 @@ test('whoever is answered reads it behind the notice of it', async ({ page, brow
   await page.goto('/')
   await page.getByRole('button', { name: /^Notifications/ }).click()
   await page.getByRole('button', { name: /^Arif Mahmud replied to your comment/ }).click()
-  await row(page, 'Which street?').getByRole('button', { name: 'View 2 replies' }).click()
+  await expect(row(page, 'So you are home?')).toBeVisible()
+
+  // The same from the tray, with the app closed.
+  const data = { type: 'COMMENT_REPLY', post_id: post, user_id: 'u-arif' }
+  await page.evaluate((message) => window.phone?.relaunch?.({ push: message }), { data })
   await expect(row(page, 'So you are home?')).toBeVisible()
 })
 

@@ -85,6 +85,14 @@ export interface OnSide {
   actsAs?: 'oneself' | number
 }
 
+/** How a notice opens its post. */
+export interface PostOpening {
+  /** They come up over it. "answers": those to what the person has written are unfolded. */
+  opensComments?: 'all' | 'answers'
+  /** Nothing says whom the screen acts as, so the post decides it once it is there. */
+  isSideOfPost?: boolean
+}
+
 /** The post that asks for blood, or offers food or things. */
 interface RequestParams extends OnSide {
   postId: string
@@ -163,9 +171,9 @@ type PromotionScreens = {
         }
       }
     | undefined
-  AdManagerScreen: undefined
+  AdManagerScreen: OnSide | undefined
   /** By either id of the campaign, or the newest one of a post. */
-  AdCampaignDetailsScreen: { campaignId?: Id; postId?: Id }
+  AdCampaignDetailsScreen: OnSide & { campaignId?: Id; postId?: Id }
   AudienceEditorScreen:
     | {
         mode?: 'create' | 'advantage' | 'manual' | 'saved'
@@ -239,9 +247,9 @@ export type RouteParams = FeedScreens &
     }
     /**
      * `postId`: the key of the post, by which live comments are known. `source` "feels": the pager of
-     * short videos goes on playing below.
+     * short videos goes on playing below. `showsAnswers`: those to what the person has written.
      */
-    CommentsScreen: OnSide & { postId: string; source?: 'feels' }
+    CommentsScreen: OnSide & { postId: string; source?: 'feels'; showsAnswers?: boolean }
     /** By its name in `knownPosts`. */
     SharePostScreen: { post: string }
     MusicDetailsScreen: {
@@ -255,11 +263,8 @@ export type RouteParams = FeedScreens &
       status?: string
     }
     ConnectionsListScreen: { initialTab?: string; userId?: Id; userName?: string } | undefined
-    /**
-     * `isKnown`: the caller shows it already, and has left it in `knownPosts`. `opensComments`: they come
-     * up over the post once it is there.
-     */
-    PostDetailsScreen: OnSide & { postId?: Id; isKnown?: boolean; opensComments?: boolean }
+    /** `isKnown`: the caller shows it already, and has left it in `knownPosts`. */
+    PostDetailsScreen: OnSide & PostOpening & { postId?: Id; isKnown?: boolean }
     BloodRequestDetailsScreen: RequestParams
     BloodRequestRespondScreen: RequestParams
     ProductRequestDetailsScreen: RequestParams
@@ -312,6 +317,8 @@ export type RouteParams = FeedScreens &
           initialPostId?: string
           /** Another one for each opening. What is known of the video stands in `knownVideos`. */
           initialFeelKey?: string
+          /** Whom the person acts as with this one video, if not as with the others. */
+          initialSide?: OnSide['actsAs']
           refreshTrigger?: number
         }
       | undefined

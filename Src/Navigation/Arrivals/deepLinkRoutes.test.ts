@@ -27,6 +27,8 @@ it.each([
 
 it.each([
   ['POST_LIKE', { type: 'post', postId: '9', actsAs: 103 }],
+  ['COMMENT', { type: 'post', postId: '9', opensComments: 'all', actsAs: 103 }],
+  ['COMMENT_REPLY', { type: 'post', postId: '9', opensComments: 'answers', actsAs: 103 }],
   ['POST_BLOCKED', { type: 'page', pageId: '103', actsAs: 103 }],
   ['VERIFICATION_APPROVED', { type: 'verification', actsAs: 103 }],
   // No page sends papers.
@@ -61,7 +63,15 @@ it.each([
     { type: 'STORY_REACTION', user_id: 'u1' },
     { type: 'profile', userId: 'u1' },
   ],
-  [{ type: 'POST_LIKE', post_id: '9', user_id: 'u1' }, post('9')],
+  // It does not say for whom it is.
+  [
+    { type: 'POST_LIKE', post_id: '9', user_id: 'u1' },
+    { ...post('9'), isSideOfPost: true },
+  ],
+  [
+    { type: 'COMMENT_REPLY', post_id: '9' },
+    { ...post('9'), isSideOfPost: true, opensComments: 'answers' },
+  ],
   [{ type: 'VERIFICATION_APPROVED', user_id: 'u1' }, { type: 'verification' }],
   [
     { type: 'WITHDRAWAL_PAID', user_id: 'u1' },

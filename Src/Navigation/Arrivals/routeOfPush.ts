@@ -14,6 +14,8 @@ export function routeOfPush(data: PushMessageData): DeepLinkRoute {
     campaignId: data.campaign_id || data.campaignId,
     requestToken: data.requestToken || undefined,
   })
+  // It does not say for which page it is.
+  if (place?.type === 'post') return { ...place, isSideOfPost: true }
   return place ?? { type: 'notifications' }
 }
 

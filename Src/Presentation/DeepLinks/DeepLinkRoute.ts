@@ -1,4 +1,4 @@
-import type { OnSide } from '@/Core/Navigation/routes'
+import type { OnSide, PostOpening } from '@/Core/Navigation/routes'
 
 /** A place in the app that a notification, a push message or a link leads to. */
 export type DeepLinkRoute = OnSide & Place
@@ -8,7 +8,7 @@ type Place =
   /** `writer`: the person whose message it is about. */
   | { type: 'message'; writer?: string }
   /** `template` "feels": a short video, which plays in its pager. */
-  | { type: 'post'; postId: string; template?: string; opensComments?: boolean }
+  | (PostOpening & { type: 'post'; postId: string; template?: string })
   | { type: 'profile'; userId: string }
   | { type: 'page'; pageId: string }
   | { type: 'contest'; contestId: string }

@@ -35,8 +35,9 @@ export function openRoute(route: DeepLinkRoute, isOverList = false): boolean {
   } else if (route.type === 'page') {
     appNavigationRef.navigate('PublicProfileScreen', { pageId: route.pageId, actsAs })
   } else if (route.type === 'post' && !(isSignedIn && isFeels(route))) {
-    const { postId, opensComments } = route
-    appNavigationRef.navigate('PostDetailsScreen', { postId, opensComments, actsAs })
+    const { postId, opensComments, isSideOfPost } = route
+    const params = { postId, opensComments, isSideOfPost, actsAs }
+    appNavigationRef.navigate('PostDetailsScreen', params)
   } else if (isSignedIn) openInMainApp(route, isOverList)
   else return false
   return true
@@ -78,9 +79,9 @@ function openInMainApp(
         route.campaignId || route.postId
           ? {
               screen: 'AdCampaignDetailsScreen',
-              params: { campaignId: route.campaignId, postId: route.postId },
+              params: { campaignId: route.campaignId, postId: route.postId, actsAs },
             }
-          : { screen: 'AdManagerScreen' },
+          : { screen: 'AdManagerScreen', params: { actsAs } },
       )
       break
     case 'contest':

@@ -32,12 +32,20 @@ const toAuthor: Place = ({ recipientPage }) =>
 const toActor: Place = ({ actorId }) => (actorId ? { type: 'profile', userId: actorId } : undefined)
 const toSubject: Place = (notice) =>
   notice.postId ? { type: 'post', postId: notice.postId } : toActor(notice)
+const toComments =
+  (opensComments: 'all' | 'answers'): Place =>
+  (notice) => {
+    const place = toSubject(notice)
+    return place?.type === 'post' ? { ...place, opensComments } : place
+  }
 const toCampaign: Place = ({ campaignId, postId }) => ({ type: 'adCampaign', campaignId, postId })
 
 /** Kinds that lead elsewhere than to their post, else to who has done it. */
 const PLACES: Record<string, Place> = {
   AD_CAMPAIGN_ACTIVITY: toCampaign,
   AD_CAMPAIGN_COMPLETED: toCampaign,
+  COMMENT: toComments('all'),
+  COMMENT_REPLY: toComments('answers'),
   DEVICE_APPROVAL_REQUEST: ({ requestToken }) =>
     requestToken
       ? { type: 'deviceSecurity', requestToken }

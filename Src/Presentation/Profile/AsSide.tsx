@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ReactElement, ReactNode } from 'react'
 import { ActingAs, useActiveProfile } from '@/Core/ActiveProfile/ActiveProfile'
 import { PERSONAL } from '@/Core/ActiveProfile/selection'
 import type { OnSide } from '@/Core/Navigation/routes'
@@ -13,8 +13,11 @@ interface AsSideProps {
   children: ReactNode
 }
 
-/** A screen on a side of its own. */
-export function AsSide({ side, children }: AsSideProps) {
+/** What is on a side of its own, if it has one. */
+export const onSide = (side: OnSide['actsAs'], what: ReactElement): ReactElement =>
+  side === undefined ? what : <AsSide side={side}>{what}</AsSide>
+
+function AsSide({ side, children }: AsSideProps) {
   if (side === 'oneself') return <ActingAs side={PERSONAL}>{children}</ActingAs>
   return <AsPage pageId={side}>{children}</AsPage>
 }

@@ -19,13 +19,27 @@ interface Cover {
 export function useCoverBehindBar({ height, isDark }: Cover) {
   const tell = use(BehindBarContext)
   const { top } = useSafeAreaInsets()
-  const now = useRef({ scrollTop: 0, height: height ?? Number.POSITIVE_INFINITY })
+  const now = useRef({
+    scrollTop: 0,
+    height: height ?? Number.POSITIVE_INFINITY,
+    behind: undefined as BehindBar,
+  })
   const look = () => {
-    if (now.current.scrollTop > now.current.height - top) tell('rows')
-    else tell(isDark ? 'cover' : undefined)
+    const { scrollTop, height, behind } = now.current
+    const next = scrollTop > height - top ? 'rows' : isDark ? 'cover' : undefined
+    // It is asked at each step of a finger.
+    if (next === behind) return
+    now.current.behind = next
+    tell(next)
   }
   useLayoutEffect(look)
-  useLayoutEffect(() => () => tell(undefined), [tell])
+  useLayoutEffect(() => {
+    const { current } = now
+    return () => {
+      current.behind = undefined
+      tell(undefined)
+    }
+  }, [tell])
   return {
     onScrolled(scrollTop: number) {
       now.current.scrollTop = scrollTop

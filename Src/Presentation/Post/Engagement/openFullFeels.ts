@@ -1,10 +1,10 @@
-import type { AppNavigation } from '@/Core/Navigation/routes'
+import type { AppNavigation, OnSide } from '@/Core/Navigation/routes'
 import { knownVideos, nameOpening } from '@/Services/Dodar/knownVideos'
 import { normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/reading/records'
 
-/** Opens the pager of all videos at this one. */
+/** Opens the pager of all videos at this one, which stays on the side of the screen that it comes from. */
 export function openFullFeels(
   navigation: AppNavigation,
   post: FeedItem | (SharedPostSummary & Partial<FeedItem>),
@@ -12,9 +12,8 @@ export function openFullFeels(
   if (!normalizeFeelsCacheEntries([post]).length) return
   const initialPostId = getFeedItemStableKey(post)
   const initialFeelKey = knownVideos.keep(nameOpening(initialPostId), post)
-  navigation.navigate(
-    'MainApp',
-    { screen: 'FeelsStack', params: { initialPostId, initialFeelKey } },
-    { pop: true },
-  )
+  const { routes, index } = navigation.getState()
+  const { actsAs: initialSide } = (routes[index]?.params ?? {}) as OnSide
+  const params = { initialPostId, initialFeelKey, initialSide }
+  navigation.navigate('MainApp', { screen: 'FeelsStack', params }, { pop: true })
 }

@@ -257,5 +257,5 @@ const styles = StyleSheet.create({
   },
   cross: { color: 'white' },
   ways: { flexDirection: 'row', gap: 8 },
-  way: { flex: 1, minHeight: 44 },
+  way: { flexGrow: 1, flexShrink: 1, minHeight: 44 },
 })

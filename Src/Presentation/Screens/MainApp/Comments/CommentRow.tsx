@@ -32,6 +32,8 @@ interface CommentRowProps {
   comment: PostComment
   handlers: CommentHandlers
   isReply?: boolean
+  /** Its answers are there at first. */
+  isUnfolded?: boolean
 }
 
 const MENU_MS = 320
@@ -41,6 +43,7 @@ export const CommentRow = memo(function CommentRow({
   comment,
   handlers,
   isReply = false,
+  isUnfolded = false,
 }: CommentRowProps) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
@@ -110,7 +113,9 @@ export const CommentRow = memo(function CommentRow({
           )}
         </Pressable>
         <Actions comment={comment} handlers={handlers} />
-        {comment.replies.length > 0 && <Replies comment={comment} handlers={handlers} />}
+        {comment.replies.length > 0 && (
+          <Replies comment={comment} handlers={handlers} isUnfolded={isUnfolded} />
+        )}
       </View>
     </View>
   )
@@ -170,12 +175,12 @@ function Actions({ comment, handlers }: CommentRowProps) {
   )
 }
 
-function Replies({ comment, handlers }: CommentRowProps) {
+function Replies({ comment, handlers, isUnfolded }: CommentRowProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   // What the viewer has just written is what they want to see.
   const hasOwn = comment.replies.some(({ standing }) => standing)
-  const [isOpen, setOpen] = useState(hasOwn)
+  const [isOpen, setOpen] = useState(hasOwn || isUnfolded)
   const [hadOwn, setHadOwn] = useState(hasOwn)
   if (hasOwn !== hadOwn) {
     setHadOwn(hasOwn)

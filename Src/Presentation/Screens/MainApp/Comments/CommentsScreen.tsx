@@ -98,6 +98,7 @@ const authorOf = ({ name, image, isVerified, userId, pageId }: Actor): CommentAu
 
 function Comments({ postKey }: { postKey: string }) {
   const { t } = useTranslation()
+  const { showsAnswers = false } = useRouteParams<'CommentsScreen'>()
   const navigation = useAppNavigation()
   const hasSession = useHasSession()
   const actor = useActor()
@@ -160,7 +161,13 @@ function Comments({ postKey }: { postKey: string }) {
         list={{ ...state, ...list, keyOf: getCommentStableKey }}
         texts={{ none: t('comments.none'), failed: t('comments.notLoaded') }}
         placeholder={<CommentSkeleton />}
-        renderItem={(comment) => <CommentRow comment={comment} handlers={handlers} />}
+        renderItem={(comment) => (
+          <CommentRow
+            comment={comment}
+            handlers={handlers}
+            isUnfolded={showsAnswers && hasWrittenIn(comment, author)}
+          />
+        )}
         instead={
           isRefused ? (
             <LoadNotice title={t('postDetails.notFound')} message={t('postDetails.whyNotFound')} />
@@ -210,6 +217,10 @@ function Comments({ postKey }: { postKey: string }) {
     </>
   )
 }
+
+/** Who wrote an answer hears of those that follow it, too. */
+const hasWrittenIn = (comment: PostComment, author: CommentAuthor) =>
+  [comment, ...comment.replies].some((written) => isOwnComment(written, author))
 
 /** Once: over the comments that the person looks at, or wherever else they are by now. */
 function sayNotSent(error: unknown, isInView: boolean) {

@@ -7,11 +7,13 @@ import { StatusBar } from '@/Platform/look/StatusBar'
 import { ScreenErrorBoundary } from '@/Presentation/Components/Frame/ScreenErrorBoundary'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { usePostReports } from '@/Presentation/Post/Engagement/usePostReports'
+import { onSide } from '@/Presentation/Profile/AsSide'
 import { DTheme } from '@/Presentation/Theme/palettes'
 import { PaletteContext } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { VideoTab } from '@/Services/Dodar/videoPages'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
+import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { DodarHeader } from './DodarHeader'
 import { DodarSkeleton, NoVideos, VideosEnd } from './DodarNotices'
 import { DodarSheets } from './DodarSheets'
@@ -37,12 +39,15 @@ export function FeelsScreen() {
 
   const opened = useOpenedVideo(trending)
   // It stays the latest one when a press on the tab takes the parameters away.
-  const [opening, setOpening] = useState(opened.name)
-  if (opened.name !== null && opened.name !== opening) {
-    setOpening(opened.name)
+  const { name } = opened.opening
+  const [opening, setOpening] = useState(opened.opening)
+  if (name !== null && name !== opening.name) {
+    setOpening(opened.opening)
     setActiveTab('trending')
   }
-  const isOpening = activeTab === 'trending' && opened.name !== null && !opened.value
+  const isOpening = activeTab === 'trending' && name !== null && !opened.value
+  const sideOf = (post: FeelEntry) =>
+    getFeedItemStableKey(post) === opening.postId ? opening.side : undefined
   useGoneNotice(opened)
 
   const showTab = (next: VideoTab) => {
@@ -74,8 +79,9 @@ export function FeelsScreen() {
         ) : (
           <ScreenErrorBoundary fallbackLabel={t('dodar.drawingFailed')} onBlack>
             <VideoPager
-              key={`${activeTab} ${opening} ${list.renewals}`}
+              key={`${activeTab} ${opening.name} ${list.renewals}`}
               list={list}
+              sideOf={sideOf}
               reports={reports}
               mayPlay={mayPlay}
               isKept={activeTab === 'trending'}
@@ -90,15 +96,21 @@ export function FeelsScreen() {
         )}
         <DodarHeader activeTab={activeTab} onTab={showTab} />
       </PaletteContext>
-      {sheet && (
-        <DodarSheets {...sheet} onOpen={(open) => setSheet({ ...sheet, open })} reports={reports} />
-      )}
+      {sheet &&
+        onSide(
+          sideOf(sheet.post),
+          <DodarSheets
+            {...sheet}
+            onOpen={(open) => setSheet({ ...sheet, open })}
+            reports={reports}
+          />,
+        )}
     </View>
   )
 }
 
 /** Who opens a link to a video that is gone gets the others, and is told. */
-function useGoneNotice({ name, isMissing }: OpenedVideo) {
+function useGoneNotice({ opening: { name }, isMissing }: OpenedVideo) {
   const { t } = useTranslation()
   const isGone = name !== null && isMissing
   const tell = useEffectEvent(() =>

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import type { OnSide } from '@/Core/Navigation/routes'
 import { GradientView } from '@/Platform/look/GradientView'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { createPlayer, type Player, usePlayer } from '@/Presentation/Components/Player/player'
@@ -25,7 +26,7 @@ import { Caption } from './Controls/Caption'
 import { PauseControls, PausedBadge } from './Controls/PauseControls'
 import { useScene, useStage } from './stage'
 
-interface FeelsVideoCardProps {
+interface FeelsVideoCardProps extends OnSide {
   post: FeelEntry
   reports: PostReports
 }
@@ -41,7 +42,7 @@ const SHADE_ABOVE = ['rgba(0,0,0,0.4)', 'rgba(0,0,0,0)'] as const
 const SHADE_BELOW = ['rgba(0,0,0,0)', 'rgba(0,0,0,0.6)'] as const
 
 /** One short video with everything that people do with it. */
-export function FeelsVideoCard({ post, reports }: FeelsVideoCardProps) {
+export function FeelsVideoCard({ post, actsAs, reports }: FeelsVideoCardProps) {
   const { t } = useTranslation()
   const key = getFeedItemStableKey(post)
   const { scene, onShowing, onVideoUnavailable } = useStage()
@@ -142,6 +143,7 @@ export function FeelsVideoCard({ post, reports }: FeelsVideoCardProps) {
           />
           <ActionRail
             post={post}
+            actsAs={actsAs}
             now={now}
             onFollow={mayOfferFollow(isOwn, now) ? toggleFollow : undefined}
             onLove={() => (now.liked ? void toggleLike() : love())}

@@ -1,7 +1,9 @@
 import { type ReactElement, startTransition, useEffect, useState } from 'react'
+import type { OnSide } from '@/Core/Navigation/routes'
 import { cacheFeels, trackWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { Pages } from '@/Platform/lists/Pages'
 import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import { onSide } from '@/Presentation/Profile/AsSide'
 import { aroundPlace, type Place, playersFor } from '@/Services/Dodar/videoList'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { getNetworkQuality, isDataPaid } from '@/Services/networkQuality'
@@ -12,6 +14,8 @@ import type { VideoList } from './useVideoList'
 
 interface VideoPagerProps {
   list: VideoList
+  /** Whom the person acts as with a video, if not as with the others. */
+  sideOf(post: FeelEntry): OnSide['actsAs']
   reports: PostReports
   mayPlay: boolean
   /** The next start of the app begins around the place in this list. */
@@ -27,7 +31,7 @@ const NEXT_PAGE_AT = 8
 
 /** The videos one under the other. Key it by the list: another one begins at its top. */
 export function VideoPager(props: VideoPagerProps) {
-  const { list, reports, mayPlay, isKept, openSheet } = props
+  const { list, sideOf, reports, mayPlay, isKept, openSheet } = props
   const { rows } = list
   const [place, setPlace] = useState<Place>({ index: 0 })
   const [showing, setShowing] = useState<readonly string[]>([])
@@ -63,7 +67,10 @@ export function VideoPager(props: VideoPagerProps) {
         testID="dodar-pages"
         data={rows}
         keyOf={getFeedItemStableKey}
-        renderPage={(post) => <FeelsVideoCard post={post} reports={reports} />}
+        renderPage={(post) => {
+          const actsAs = sideOf(post)
+          return onSide(actsAs, <FeelsVideoCard post={post} actsAs={actsAs} reports={reports} />)
+        }}
         onNear={(key) => scene.change({ inView: key })}
         onPage={(key, index) => {
           // The video moves by now; what comes after it is drawn between the frames.

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useState } from 'react'
-import { useRouteParams } from '@/Core/Navigation/routes'
+import { type OnSide, useRouteParams } from '@/Core/Navigation/routes'
 import { isGone } from '@/Core/Network'
 import { type RecordState, useRecord } from '@/Presentation/Loading/useRecord'
 import { knownVideos } from '@/Services/Dodar/knownVideos'
@@ -19,16 +19,23 @@ async function load(id: string, known: FeelEntry | undefined): Promise<FeelEntry
   }
 }
 
-export interface OpenedVideo extends RecordState<FeelEntry> {
-  /** Each opening has a name of its own; none when the tab itself was opened. */
+interface Opening {
+  /** Each one has a name of its own; none when the tab itself was opened. */
   name: string | null
+  postId?: string
+  /** Whom the person acts as with this video, if not as with the others. */
+  side?: OnSide['actsAs']
+}
+
+export interface OpenedVideo extends RecordState<FeelEntry> {
+  opening: Opening
   /** It stands in the list, so that the pager can begin with it. */
   isPlaced: boolean
 }
 
 /** The video that a post, a link or a notice has opened. It stands first in the list. */
 export function useOpenedVideo(list: VideoList): OpenedVideo {
-  const { initialPostId, initialFeelKey } = useRouteParams<'FeelsStack'>() ?? {}
+  const { initialPostId, initialFeelKey, initialSide: side } = useRouteParams<'FeelsStack'>() ?? {}
   const id = initialPostId?.trim()
   const name = id ? (initialFeelKey ?? id) : null
   const given = knownVideos.find(initialFeelKey)
@@ -48,5 +55,5 @@ export function useOpenedVideo(list: VideoList): OpenedVideo {
     change((videos) => beginningWith(value, videos))
     setPlaced(name)
   }, [value, change, name])
-  return { ...opened, name, isPlaced: placed === name }
+  return { ...opened, opening: { name, postId: id, side }, isPlaced: placed === name }
 }

@@ -29,6 +29,7 @@ import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { recordPostView } from '@/Services/Posts/sending/postActions'
 import { type DetailCard, detailCardsOf } from './detailCards'
+import { useSideOfPost } from './useSideOfPost'
 
 /** One post on a page of its own. */
 export function PostDetailsScreen() {
@@ -36,10 +37,12 @@ export function PostDetailsScreen() {
   const { postId, isKnown } = useRouteParams<'PostDetailsScreen'>() ?? {}
   const [known] = useState(() => (isKnown ? knownPosts.find(String(postId)) : undefined))
   const goBack = useWayBack()
-  const details = useRecord<FeedItem>(String(postId ?? ''), {
-    stored: () => known,
-    load: async () => (postId ? loadPost(postId, known) : null),
-  })
+  const details = useSideOfPost(
+    useRecord<FeedItem>(String(postId ?? ''), {
+      stored: () => known,
+      load: async () => (postId ? loadPost(postId, known) : null),
+    }),
+  )
   const reports = useDetailReports(details, goBack)
   useViews(details.value)
   useDueComments(details.value)
@@ -107,8 +110,9 @@ function useDueComments(post: FeedItem | undefined) {
   const postId = post && getFeedItemStableKey(post)
   useEffect(() => {
     if (!opensComments || !postId) return
-    navigation.setParams({ opensComments: false })
-    if (navigation.isFocused()) navigation.navigate('CommentsScreen', { postId })
+    navigation.setParams({ opensComments: undefined })
+    const showsAnswers = opensComments === 'answers'
+    if (navigation.isFocused()) navigation.navigate('CommentsScreen', { postId, showsAnswers })
   }, [opensComments, postId, navigation])
 }
 

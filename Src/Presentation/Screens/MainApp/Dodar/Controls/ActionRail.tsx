@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
-import { useAppNavigation } from '@/Core/Navigation/routes'
+import { type OnSide, useAppNavigation } from '@/Core/Navigation/routes'
 import { Picture } from '@/Platform/photos/Picture'
 import type { PackagedPicture } from '@/Platform/photos/Picture.types'
 import { pressedState } from '@/Platform/touch/pressedState'
@@ -28,7 +28,7 @@ import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { useStage } from '../stage'
 import { openSound, soundCover } from './openSound'
 
-interface ActionRailProps {
+interface ActionRailProps extends OnSide {
   post: FeelEntry
   now: Engagement
   onFollow?(): void
@@ -36,7 +36,7 @@ interface ActionRailProps {
 }
 
 /** What people can do with a video, at the thumb. */
-export function ActionRail({ post, now, onFollow, onLove }: ActionRailProps) {
+export function ActionRail({ post, actsAs, now, onFollow, onLove }: ActionRailProps) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { openSheet } = useStage()
@@ -97,7 +97,7 @@ export function ActionRail({ post, now, onFollow, onLove }: ActionRailProps) {
         icon={IC_FEELS_COMMENT}
         label={t('dodar.comments')}
         text={compactCount(comments, language)}
-        onPress={() => navigation.navigate('CommentsScreen', { postId, source: 'feels' })}
+        onPress={() => navigation.navigate('CommentsScreen', { postId, source: 'feels', actsAs })}
       />
       <Action
         icon={IC_FEELS_SHARE}

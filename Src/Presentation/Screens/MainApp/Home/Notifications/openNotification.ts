@@ -3,7 +3,7 @@ import { placeOfNotice } from '@/Presentation/DeepLinks/placeOfNotice'
 import { openChatOf } from '@/Presentation/Messages/openChat'
 import type { NotificationRecord } from '@/Services/Notifications/notification'
 
-/** Opens what the notification tells of: the chat, or the post with its comments over it. */
+/** Opens what the notification tells of. */
 export function openNotification(notification: NotificationRecord): void {
   const { kind, actorId, actorName, recipientPageId } = notification
   if (kind === 'MESSAGE' && actorId) {
@@ -11,7 +11,5 @@ export function openNotification(notification: NotificationRecord): void {
   }
   const recipientPage = Number(recipientPageId) || undefined
   const route = placeOfNotice({ ...notification, recipientPage })
-  if (!route) return
-  const opensComments = kind === 'COMMENT' || kind === 'COMMENT_REPLY'
-  openRoute(route.type === 'post' ? { ...route, opensComments } : route, true)
+  if (route) openRoute(route, true)
 }

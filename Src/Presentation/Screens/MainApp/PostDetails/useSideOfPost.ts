@@ -1,0 +1,51 @@
+import { useEffect } from 'react'
+import { type Actor, useActor } from '@/Core/ActiveProfile/ActiveProfile'
+import { type OnSide, useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { useHasSession } from '@/Core/Session/token'
+import type { PageRecord } from '@/Core/types'
+import type { RecordState } from '@/Presentation/Loading/useRecord'
+import { isOwnPost } from '@/Presentation/Post/Card/postRules'
+import { useMyPages } from '@/Presentation/Profile/useMyPages'
+import { knownPosts } from '@/Services/Posts/lists/knownPosts'
+import { pageOf } from '@/Services/Posts/reading/postAuthor'
+import type { FeedItem } from '@/Services/Posts/reading/records'
+import { mayFor } from '@/Services/Profiles/profile'
+
+/**
+ * A page answers what people say to its posts, and a person what they say to theirs. Nothing where the
+ * actor is on that side already, or has no part in the post.
+ */
+function sideOf(post: FeedItem, actor: Actor, pages: readonly PageRecord[]): OnSide['actsAs'] {
+  const ofPage = pageOf(post.userDetails)
+  if (!ofPage) return actor.isPage && isOwnPost(post.userDetails, actor) ? 'oneself' : undefined
+  const page = pages.find(({ id }) => String(id) === ofPage)
+  const isAnother = page && page.id !== actor.pageId && mayFor(page, 'can_manage_comments')
+  return isAnother ? page.id : undefined
+}
+
+/**
+ * Lets the post decide whom the screen acts as, where nothing else has said so. It is not shown before:
+ * nothing may happen in another name.
+ */
+export function useSideOfPost(details: RecordState<FeedItem>): RecordState<FeedItem> {
+  const navigation = useAppNavigation()
+  const actor = useActor()
+  const { postId, isSideOfPost } = useRouteParams<'PostDetailsScreen'>() ?? {}
+  const isOpen = useHasSession() && isSideOfPost === true
+  const { value: post } = details
+  const isOfPage = post !== undefined && pageOf(post.userDetails) !== undefined
+  const pages = useMyPages(isOpen && isOfPage)
+  const isClear = post !== undefined && (!isOfPage || pages.value !== undefined)
+  const actsAs = isClear ? sideOf(post, actor, pages.value ?? []) : undefined
+
+  useEffect(() => {
+    if (!isOpen || !isClear) return
+    // On another side the screen begins anew.
+    knownPosts.keep(String(postId), post)
+    navigation.setParams({ isKnown: true, isSideOfPost: undefined, actsAs })
+  }, [isOpen, isClear, postId, post, actsAs, navigation])
+
+  if (!isOpen || !post || (isClear && actsAs === undefined)) return details
+  const { problem, refresh } = pages
+  return { ...details, value: undefined, problem, refresh }
+}
