@@ -131,11 +131,11 @@ function onlyOnce(notice: ShownNotice | null): ShownNotice | null {
   return isKnown ? null : notice
 }
 
-function pressed({ type, detail }: Event): ShownNotice | null {
-  return type === EventType.PRESS ? fromSystem(detail.notification) : null
-}
-
-function tell(pressed: ShownNotice) {
+/** Events of an app that comes back, or that just begins, may count as either kind. */
+async function hear({ type, detail }: Event): Promise<void> {
+  const pressed = type === EventType.PRESS ? fromSystem(detail.notification) : null
+  if (!pressed) return
+  if (listeners.isEmpty()) return inBackground?.(pressed)
   const notice = onlyOnce(pressed)
   if (notice) listeners.tell(notice)
 }
@@ -143,17 +143,8 @@ function tell(pressed: ShownNotice) {
 function listen() {
   if (listening) return
   listening = true
-  notifications.onForegroundEvent((event) => {
-    const notice = pressed(event)
-    if (notice) tell(notice)
-  })
-  notifications.onBackgroundEvent(async (event) => {
-    const notice = pressed(event)
-    if (!notice) return
-    // A press that brings the app back still counts as one in the background.
-    if (listeners.isEmpty()) await inBackground?.(notice)
-    else tell(notice)
-  })
+  notifications.onForegroundEvent((event) => void hear(event))
+  notifications.onBackgroundEvent(hear)
 }
 
 export const onNoticePress: Notices['onNoticePress'] = (listener) => {

@@ -8,6 +8,7 @@ import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { AdCampaign } from '@/Services/Ads/campaign'
 import { findCampaign } from '@/Services/Ads/campaignLists'
+import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import { AudienceCard, HealthCard, HeroCard, SummaryCard } from './Details/cards'
 import { FunnelCard, KeyFigures } from './Details/figures'
 import { PlacementsCard } from './Details/PlacementsCard'
@@ -21,7 +22,10 @@ export function AdCampaignDetailsScreen() {
   const campaigns = useCampaigns()
   const wanted = useRouteParams<'AdCampaignDetailsScreen'>() ?? {}
   const campaign = findCampaign(campaigns.value ?? [], wanted)
-  const toManager = () => navigation.navigate('AdManagerScreen', undefined, { pop: true })
+  // The manager shows the campaigns of a page to that page alone.
+  const page = campaign?.postSnapshot && pageOf(campaign.postSnapshot.userDetails)
+  const side = page ? { actsAs: Number(page) } : undefined
+  const toManager = () => navigation.navigate('AdManagerScreen', side, { pop: true })
   return (
     <ScreenFrame
       name="AdCampaignDetailsScreen"
