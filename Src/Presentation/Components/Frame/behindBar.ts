@@ -9,10 +9,15 @@ export type BehindBar = 'cover' | 'rows' | undefined
 export const BehindBarContext = createContext<(behind: BehindBar) => void>(() => {})
 
 interface Cover {
-  /** How far down the list it reaches, where that is known before it is laid out. */
+  /** Where it ends, or texts on it begin, if that is known before it is laid out. */
   height?: number
   /** It is dark enough for white signs. */
   isDark: boolean
+}
+
+/** For a head with texts: the part of its cover above them tells where it lies. */
+export interface CoverProps {
+  onCoverLayout(event: LayoutChangeEvent): void
 }
 
 /** For what scrolls from behind the system's bar on: tell of each scrolling, and of the cover's layout. */
@@ -46,7 +51,8 @@ export function useCoverBehindBar({ height, isDark }: Cover) {
       look()
     },
     onCoverLayout({ nativeEvent }: LayoutChangeEvent) {
-      now.current.height = nativeEvent.layout.height
+      const { y, height } = nativeEvent.layout
+      now.current.height = y + height
       look()
     },
   }

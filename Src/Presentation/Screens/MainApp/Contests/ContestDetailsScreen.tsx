@@ -1,5 +1,4 @@
 import { type ReactElement, useState } from 'react'
-import { View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useRouteParams } from '@/Core/Navigation/routes'
 import { List } from '@/Platform/lists/List'
@@ -81,9 +80,12 @@ function Details({ contest, state, outOfDate }: DetailsProps) {
         renderItem={(pair) => <EntryPair pair={pair} cover={contest.coverImage} />}
         header={
           <>
-            <View onLayout={onCoverLayout}>
-              <ContestHero contest={contest} rows={rows} isSending={isSending} />
-            </View>
+            <ContestHero
+              contest={contest}
+              rows={rows}
+              isSending={isSending}
+              onCoverLayout={onCoverLayout}
+            />
             <Sections selected={section} onSelect={setSection} />
             {outOfDate ??
               (section === 'ranking' && rows.length > 0 && ranking.problem && (

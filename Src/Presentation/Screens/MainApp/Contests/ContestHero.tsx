@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useAppNavigation, useClose } from '@/Core/Navigation/routes'
+import type { CoverProps } from '@/Presentation/Components/Frame/behindBar'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useNow } from '@/Presentation/Hooks/useNow'
@@ -18,7 +19,12 @@ interface ContestHeroProps {
 }
 
 /** What the contest is about, on its cover. */
-export function ContestHero({ contest, rows, isSending }: ContestHeroProps) {
+export function ContestHero({
+  contest,
+  rows,
+  isSending,
+  onCoverLayout,
+}: ContestHeroProps & CoverProps) {
   const { top } = useSafeAreaInsets()
   const { t } = useTranslation()
   const close = useClose()
@@ -30,7 +36,7 @@ export function ContestHero({ contest, rows, isSending }: ContestHeroProps) {
     <View style={[styles.hero, { paddingTop: top + 8 }]}>
       <ContestCover address={coverImage} />
       <BackOnCover onPress={close} />
-      <View style={styles.room} />
+      <View onLayout={onCoverLayout} style={styles.room} />
       <Host contest={contest} line={t('contest.hostRole')} isOnCover />
       <CommonTypography
         role="heading"

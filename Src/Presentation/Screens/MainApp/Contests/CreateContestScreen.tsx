@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { GradientView } from '@/Platform/look/GradientView'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { useKept } from '@/Presentation/Components/Form/useKept'
-import { useCoverBehindBar } from '@/Presentation/Components/Frame/behindBar'
+import { type CoverProps, useCoverBehindBar } from '@/Presentation/Components/Frame/behindBar'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useLeaving } from '@/Presentation/Hooks/useLeaving'
@@ -61,21 +61,21 @@ function BelowHead({ children, ...head }: HeadProps & { children: ReactNode }) {
       contentContainerStyle={{ paddingBottom: bottom + 24 }}
       onScroll={({ nativeEvent }) => onScrolled(nativeEvent.contentOffset.y)}
     >
-      <View onLayout={onCoverLayout}>
-        <Head {...head} />
-      </View>
+      <Head {...head} onCoverLayout={onCoverLayout} />
       <View style={styles.body}>{children}</View>
     </FormScroll>
   )
 }
 
-function Head({ hosts, onBack }: HeadProps) {
+function Head({ hosts, onBack, onCoverLayout }: HeadProps & CoverProps) {
   const { t } = useTranslation()
   const { top } = useSafeAreaInsets()
   const { isPersonVerified, actingPage } = hosts
   return (
     <GradientView colors={NIGHT} style={[styles.head, { paddingTop: top + 8 }]}>
-      <BackOnCover onPress={onBack} />
+      <View onLayout={onCoverLayout}>
+        <BackOnCover onPress={onBack} />
+      </View>
       <CommonTypography
         role="heading"
         variant="subHeading2"
