@@ -25,7 +25,9 @@ test('an alert that the system has closed blocks no other, and one that gave way
   expect(choices[1]?.onPress).not.toHaveBeenCalled()
   expect(onScreen).toMatchObject({ title: 'Paid' })
 
+  // The system leaves it there, over the lock.
   const openLock = holdAlerts('lock')
+  press('OK')
   void showLockAlert('Forgotten?')
   expect(onScreen).toMatchObject({ title: 'Forgotten?' })
   press('OK')

@@ -1,4 +1,5 @@
 import { Alert } from 'react-native'
+import type { AlertButton } from './alert.types'
 import { alertQueue } from './alertQueue'
 
 export type { AlertButton } from './alert.types'
@@ -12,17 +13,16 @@ export const { showAlert, showLockAlert, askToConfirm, onceAnswered, holdAlerts 
     openings += 1
     if (!alert) return
     const own = openings
-    const { title, message, buttons, backButton, press } = alert
+    const { title, message, buttons, backButton } = alert
+    // One that has to give way stays on the screen, also over the lock: it comes again, and counts then.
+    const press = (button?: AlertButton) => {
+      if (own === openings) alert.press(button)
+    }
     Alert.alert(
       title,
       message,
       buttons.map((button) => ({ ...button, onPress: () => press(button) })),
-      {
-        cancelable: !!backButton,
-        onDismiss() {
-          if (own === openings) press(backButton)
-        },
-      },
+      { cancelable: !!backButton, onDismiss: () => press(backButton) },
     )
   },
 )
