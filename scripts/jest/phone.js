@@ -1,6 +1,8 @@
 // What the Android files find on a phone: no browser, and stand-ins for the system's own parts.
+const { createHash } = require('node:crypto')
 const { readFileSync } = require('node:fs')
 const { runInNewContext } = require('node:vm')
+require('./leave')
 require('./settings')
 require('react-native-gesture-handler/jestSetup')
 const { keepOnly } = require('../phone/engine')
@@ -23,7 +25,6 @@ keepOnly(
 const { setTimeout } = globalThis
 globalThis.setTimeout = (...given) => setTimeout(...given).unref()
 
-jest.mock('react-native-notify-kit', () => require('react-native-notify-kit/jest-mock'))
 jest.mock('react-native-worklets', () => jest.requireActual('react-native-worklets/src/mock'))
 jest.mock('react-native-keyboard-controller', () => ({
   ...require('react-native-keyboard-controller/jest'),
@@ -61,6 +62,10 @@ core.requireOptionalNativeModule = (name) => {
   const given = expoModuleNamed(name)
   const own = requireOptionalNativeModule(name)
   if (!own || !given) return own ?? given
-  return new Proxy(own, { get: (_, part) => (part in own ? own[part] : given[part]) })
+  return new Proxy(own, {
+    get: (_, part) => (part in own && !(part in given) ? own[part] : given[part]),
+  })
 }
 core.requireNativeModule = core.requireOptionalNativeModule
+expoModuleNamed('ExpoCrypto').digest = (_algorithm, output, bytes) =>
+  output.set(createHash('sha256').update(bytes).digest())

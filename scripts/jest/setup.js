@@ -1,3 +1,4 @@
+require('./leave')
 require('./settings')
 
 // The test's browser lacks parts of what every real one has.

@@ -10,6 +10,9 @@ const ABSENT =
   /PlatformLocalStorage|RNC_AsyncSQLite|Observe|AppMetrics|Updates|ExpoGo|EXDev|DevSettings|DevMenu|RedBox|LogBox/
 
 const nothing = () => {}
+const later = async () => null
+/** The person takes no photo. */
+const goBack = async () => ({ canceled: true, assets: null })
 const subscribe = () => ({ remove: nothing })
 const isUnasked = (name) => typeof name !== 'string' || name === 'then' || name === '$$typeof'
 
@@ -54,7 +57,16 @@ const modules = {
     getCurrentState: async () => ({ type: 'wifi', isConnected: true, isInternetReachable: true }),
   },
   KeyboardController: { viewPositionInWindow: async () => ({ x: 0, y: 0, ...PAGE }) },
-  NotifeeApiModule: { getInitialNotification: async () => null },
+  NotifeeApiModule: {
+    getConstants: () => ({ ANDROID_API_LEVEL: 34 }),
+    getInitialNotification: later,
+    createChannel: later,
+    displayNotification: later,
+    cancelAllNotificationsWithIds: later,
+    cancelAllNotifications: later,
+    getDisplayedNotifications: async () => [],
+    stopForegroundService: later,
+  },
   // As in a build without the messaging service's configuration.
   RNFBAppModule: { NATIVE_FIREBASE_APPS: [], FIREBASE_RAW_JSON: '{}' },
   VideoTrim: {
@@ -90,6 +102,13 @@ function expoModules({ SharedObject }) {
   const named = {
     ExpoApplication: { androidId: '9774d56d682e549c', nativeApplicationVersion: '1.0.0' },
     ExpoAudio: { AudioPlayer: Player, AudioPlaylist: Player, setAudioModeAsync: async () => {} },
+    // Android has only the other one, which answers at once.
+    ExpoCrypto: { digestAsync: undefined },
+    ExponentImagePicker: {
+      launchImageLibraryAsync: goBack,
+      launchCameraAsync: goBack,
+      getPendingResultAsync: later,
+    },
     ExpoDevice: {
       brand: 'Test',
       modelName: 'Phone',

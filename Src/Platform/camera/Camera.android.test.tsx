@@ -59,6 +59,7 @@ test('follows the zoom of two fingers, and has it again when the camera was set 
 })
 
 test('keeps what was recorded until the app left the screen', async () => {
+  jest.spyOn(console, 'warn').mockImplementationOnce(() => {})
   mockRecorder.startRecording.mockImplementation(async (_, onError) => {
     setTimeout(() => onError(new Error('Source inactive')), 10)
   })
