@@ -9,9 +9,13 @@ const posts = Array.from({ length: 60 }, (_, id) => ({
 }))
 const reply = { encrypted: true, ...seal(JSON.stringify(posts), replyKeyId, passphrase) }
 
-const times = Array.from({ length: 21 }, () => {
-  const start = performance.now()
-  decryptV2Payload(reply)
-  return performance.now() - start
-})
-console.log(times.sort((a, b) => a - b)[10])
+async function measure() {
+  const times: number[] = []
+  while (times.length < 21) {
+    const start = performance.now()
+    await decryptV2Payload(reply)
+    times.push(performance.now() - start)
+  }
+  console.log(times.sort((a, b) => a - b)[10])
+}
+measure()

@@ -112,7 +112,7 @@ async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<
   const exchange = async (current: Headers) => {
     // Neither the call nor its answer reaches the next person who signs in on this phone.
     if (headers.Authorization) expectSession(call)
-    const read = handleResponse(await sendOnce(current), address)
+    const read = await handleResponse(await sendOnce(current), address)
     if (headers.Authorization) expectSession(call)
     return read
   }

@@ -1,5 +1,6 @@
 import { settings } from '@/Core/settings'
 import { decryptAes, encryptAes, hmacSha256, randomBytes, sha256 } from '@/Platform/phone/crypto'
+import { signatureOf } from '@/Platform/phone/signature'
 import { fromBase64, fromHex, toBase64 } from './bytes'
 
 const REQUEST_KEY_ID = 'trn-ck-v1'
@@ -46,27 +47,23 @@ function fallbackVector(): Uint8Array {
   })
 }
 
-const sign = (key: Uint8Array, keyId: string, iv: unknown, payload: unknown) =>
-  toBase64(hmacSha256(key, `${keyId}.${iv}.${payload}`))
+const signedText = ({ keyId, iv, payload }: Partial<V2RequestEnvelope>) =>
+  `${keyId}.${iv}.${payload}`
 
 export function encryptV2Payload(body: unknown): V2RequestEnvelope {
   const vector = getSecureRandomBytes(16) ?? fallbackVector()
   const iv = toBase64(vector)
   const payload = toBase64(encryptAes(requestKey(), vector, JSON.stringify(body ?? {})))
-  return {
-    keyId: REQUEST_KEY_ID,
-    iv,
-    payload,
-    mac: sign(requestKey(), REQUEST_KEY_ID, iv, payload),
-  }
+  const sealed = { keyId: REQUEST_KEY_ID, iv, payload }
+  return { ...sealed, mac: toBase64(hmacSha256(requestKey(), signedText(sealed))) }
 }
 
 /** Opens a sealed reply; a plain one passes unchanged. */
-export function decryptV2Payload(reply: unknown): unknown {
+export async function decryptV2Payload(reply: unknown): Promise<unknown> {
   const envelope = reply as Partial<V2ResponseEnvelope> | null | undefined
   if (!envelope?.encrypted) return reply
   if (envelope.keyId !== REPLY_KEY_ID) throw new Error('Unknown encrypted response key')
-  if (sign(replyKey(), envelope.keyId, envelope.iv, envelope.payload) !== envelope.mac) {
+  if (toBase64(await signatureOf(replyKey(), signedText(envelope))) !== envelope.mac) {
     throw new Error('Invalid encrypted response signature')
   }
   const text = decryptAes(

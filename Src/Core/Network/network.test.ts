@@ -84,11 +84,14 @@ const sealed = {
   payload: 'oVdhxBBgPGeEKC1Gda6WF4d1roV24r5LYCMk7WEbHug=',
   mac: 'RqAOHevINSWlaCkX6mBLNx1v+i91/TE0AZ8Agt/v89E=',
 }
-test('sealed replies', () => {
-  expect(decryptV2Payload(sealed)).toEqual({ success: true })
-  expect(decryptV2Payload({ ...sealed, encrypted: false })).toEqual({ ...sealed, encrypted: false })
-  expect(() => decryptV2Payload({ ...sealed, keyId: 'trn-ck-v1' })).toThrow('Unknown encrypted')
-  expect(() => decryptV2Payload({ ...sealed, mac: 'RqAO' })).toThrow('Invalid encrypted')
+test('sealed replies', async () => {
+  expect(await decryptV2Payload(sealed)).toEqual({ success: true })
+  const open = { ...sealed, encrypted: false }
+  expect(await decryptV2Payload(open)).toEqual(open)
+  const changed = [{ keyId: 'trn-ck-v1' }, { mac: 'RqAO' }, { payload: sealed.iv }]
+  for (const change of changed) {
+    await expect(decryptV2Payload({ ...sealed, ...change })).rejects.toThrow('encrypted')
+  }
 })
 test('each sealed request has a vector of its own', () => {
   const [first, second] = [encryptV2Payload({ a: 'আ' }), encryptV2Payload({ a: 'আ' })]

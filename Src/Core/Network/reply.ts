@@ -41,7 +41,7 @@ function parseJsonSafely({ status, text }: HttpReply): object | undefined {
   }
 }
 
-export function handleResponse(reply: HttpReply, address: string): ReadReply {
+export async function handleResponse(reply: HttpReply, address: string): Promise<ReadReply> {
   const record = parseJsonSafely(reply)
   // A page on the way may come from a copy that is days old.
   if (record) noteServerTime(reply.date)
@@ -54,7 +54,7 @@ export function handleResponse(reply: HttpReply, address: string): ReadReply {
     return { status, body, fallback, isServers: false }
   }
   try {
-    const body = decryptV2Payload(record) as ApiResponse
+    const body = (await decryptV2Payload(record)) as ApiResponse
     return { status, body, fallback, isServers: true }
   } catch (failure) {
     throw new RequestError(sanitizeApiErrorMessage((failure as Error).message, fallback))

@@ -59,7 +59,7 @@ async function refresh(session: number): Promise<string | null> {
     body: JSON.stringify({ refreshToken }),
     timeoutMs: 20_000,
   })
-  const read = handleResponse(reply, REFRESH_ADDRESS)
+  const read = await handleResponse(reply, REFRESH_ADDRESS)
   if (sessionNumber() !== session || isRejected(read)) return null
   const token = isSuccess(read) ? await applyRefreshedSession(read.body) : null
   if (!token) throw failureOf(read)

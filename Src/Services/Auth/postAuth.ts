@@ -27,7 +27,7 @@ async function exchange(path: string, body: object, { namesDevice = true }): Pro
   }).catch((failure) => {
     throw new RequestError(normalizeTransportErrorMessage(failure))
   })
-  const read = handleResponse(reply, address)
+  const read = await handleResponse(reply, address)
   if (!isSuccess(read)) throw failureOf(read)
   return read
 }

@@ -11,8 +11,7 @@ export default function sealedReply() {
     outfile,
     bundle: true,
     platform: 'node',
-    // Only sealing needs its random bytes.
-    alias: { 'expo-crypto': 'node:crypto' },
+    alias: { 'expo-crypto': path.join(root, 'scripts/bench/digest.ts') },
   })
   const args = ['--jitless', `--env-file=${path.join(root, '.env.local')}`, outfile]
   const ms = Number(execFileSync(process.execPath, args, { encoding: 'utf8' }))

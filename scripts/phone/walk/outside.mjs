@@ -1,5 +1,5 @@
 // The world around a phone: the local back end, which also plays the messaging service, and a disk.
-import { randomBytes } from 'node:crypto'
+import { createHash, randomBytes } from 'node:crypto'
 import fs from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
@@ -82,6 +82,7 @@ export function outsideOf({ address, later, arrive }) {
       disk: fs,
       home,
       randomBytes,
+      sha256: (bytes) => createHash('sha256').update(bytes).digest(),
       request(request, give) {
         waitFor(ask(request)).then(
           (reply) => later(() => give(reply)),

@@ -1,0 +1,22 @@
+import { hmacSha256 } from './crypto'
+import { signatureOf } from './signature'
+
+const key = Uint8Array.from({ length: 32 }, (_, at) => at * 8)
+const texts = ['', 'trn-sk-v1.বৃষ্টি', 'x'.repeat(100_000)]
+
+test.each(texts)('the phone signs as the server does: %#', async (text) => {
+  expect(await signatureOf(key, text)).toEqual(hmacSha256(key, text))
+})
+
+test('a long reply is read before the next one can come', async () => {
+  const read: string[] = []
+  const next = new Promise<void>((resolve) => {
+    setImmediate(() => {
+      read.push('short')
+      resolve()
+    })
+  })
+  signatureOf(key, 'x'.repeat(100_000)).then(() => read.push('long'))
+  await next
+  expect(read).toEqual(['long', 'short'])
+})
