@@ -84,7 +84,7 @@ export const pickedMeanwhile: MediaPicker['pickedMeanwhile'] = async (since = 0)
       ({ size, lastModified }) => size > 0 && Number(lastModified) >= since,
     )
     return await readableOf(chosen, ({ uri, type }) =>
-      mediaOf({ uri, type: type.startsWith('video') ? 'video' : 'image' }),
+      mediaOf({ uri, type: /^video/.test(type) ? 'video' : 'image' }),
     )
   } catch (error) {
     console.warn('What was chosen last time could not be read', error)
