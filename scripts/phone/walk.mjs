@@ -1,7 +1,7 @@
 // node scripts/phone/walk.mjs FOLDER [ROAD …]: people use the Android app that was exported there, against
 // the local back end: once in English, once in Bengali with large texts. Fails for any error of the app, for
 // what is not so on the server afterwards, and for texts that nobody can read. `--pictures FOLDER` leaves
-// there what they saw, `--report FILE` how many roads were passable.
+// there what they saw, with the same in a browser beside it, `--report FILE` how many roads were passable.
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { parseArgs } from 'node:util'
@@ -9,6 +9,7 @@ import vm from 'node:vm'
 import { load } from '../setup.mjs'
 import { bundleIn } from './phone.mjs'
 import { faultsOf } from './screen/faults.mjs'
+import { BrowserPhone } from './walk/browserPhone.mjs'
 import { onOneThread } from './walk/changes.mjs'
 import { WalkedPhone } from './walk/walkedPhone.mjs'
 
@@ -33,34 +34,54 @@ const server = serverAt(address)
 const camera = pictures && (await (await import('./walk/camera.mjs')).openCamera(address))
 if (pictures) mkdirSync(pictures, { recursive: true })
 
-async function walk(name, { language, fontScale }) {
+/** Sends people with new phones along a road. `look` is called wherever they look at their screen. */
+async function go(name, look, newPhone, language) {
   const { default: road } = await import(new URL(`${name}.mjs`, roads))
   await server.control('reset')
   const phones = []
-  const faults = []
-  /** Somebody looks at the screen: is it as they need it? */
-  const look = async (phone, what) => {
-    for (const fault of faultsOf(phone.screen)) faults.push(`${what}: ${fault}`)
-    const file = `${name}-${what}-${language}.png`
-    await camera?.take(phone.screen, path.join(pictures, file))
-  }
   const open = async (person, { isNew } = {}) => {
     const session = person && (await server.signIn(person, `phone-${phones.length}`))
-    const stored = storesOf({ session, isNew, language })
-    const phone = new WalkedPhone(app, { address, stored, language, fontScale })
+    const phone = newPhone(storesOf({ session, isNew, language }))
     phones.push(phone)
     await phone.open()
     return phone
   }
   try {
     await road({ open, look, server })
-    if (faults.length > 0) throw new Error(faults.join('\n'))
   } catch (error) {
     for (const [at, phone] of phones.entries()) await look(phone, `lost-${at + 1}`)
     error.stack = [error.stack, ...phones.flatMap((phone) => phone.notes())].join('\n')
     throw error
   } finally {
-    for (const phone of phones) phone.end()
+    for (const phone of phones) await phone.end()
+  }
+}
+
+async function walk(name, { language, fontScale }) {
+  const faults = []
+  const seen = new Map()
+  const look = async (phone, what) => {
+    for (const fault of faultsOf(phone.screen)) faults.push(`${what}: ${fault}`)
+    if (camera) seen.set(what, [await camera.take(phone.screen)])
+  }
+  const newPhone = (stored) => new WalkedPhone(app, { address, stored, language, fontScale })
+  try {
+    await go(name, look, newPhone, language)
+    if (faults.length > 0) throw new Error(faults.join('\n'))
+  } finally {
+    if (camera) await keepPictures(name, seen, language)
+  }
+}
+
+/** Goes the same road in a browser, as far as that finds it. */
+async function keepPictures(name, seen, language) {
+  const look = async (phone, what) => seen.get(what)?.push(await phone.picture())
+  const newPhone = (stored) => new BrowserPhone(camera.browser, { address, stored, language })
+  await go(name, look, newPhone, language).catch((error) => {
+    console.log(`  In the browser: ${error.message.split('\n')[0]}`)
+  })
+  for (const [what, both] of seen) {
+    await camera.keep(path.join(pictures, `${name}-${what}-${language}.png`), both)
   }
 }
 

@@ -8,17 +8,32 @@ import { findChromium } from '../../findChromium.mjs'
 import { pageOf } from '../screen/picture.mjs'
 import { PAGE } from '../screen/screen.mjs'
 
+const GAP = 10
+
 export async function openCamera(address) {
   const browser = await chromium.launch({ executablePath: findChromium() })
   const page = await browser.newPage({ viewport: PAGE, deviceScaleFactor: 2 })
+  // Only a page from the disk finds the fonts and pictures there.
   const draft = path.join(os.tmpdir(), `tarnivel-screen-${process.pid}.html`)
   return {
     browser,
-    async take(screen, file) {
+    async take(screen) {
       writeFileSync(draft, pageOf(screen, address))
       await page.goto(pathToFileURL(draft).href)
       await page.evaluate(() => document.fonts.ready.then(() => undefined))
+      return page.screenshot()
+    },
+    /** Puts pictures of one screen side by side. */
+    async keep(file, pictures) {
+      const images = pictures.map(
+        (picture) =>
+          `<img height=${PAGE.height} src="data:image/png;base64,${picture.toString('base64')}">`,
+      )
+      const width = pictures.length * (PAGE.width + GAP) - GAP
+      await page.setViewportSize({ width, height: PAGE.height })
+      await page.setContent(`<body style="margin:0;display:flex;gap:${GAP}px">${images.join('')}`)
       await page.screenshot({ path: file })
+      await page.setViewportSize(PAGE)
     },
     close: () => browser.close(),
   }

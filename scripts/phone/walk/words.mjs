@@ -65,10 +65,9 @@ const own = new RegExp(
 /** Whether the app says this, and not one of its people. */
 export const isOwnText = (text) => own.test(text)
 
-/** Whether something is called so. "Messages…" is whatever begins with that. */
-export function isCalled(name, language) {
+/** What something is called there. "Messages…" is whatever begins with that. */
+export function nameIn(language, name) {
   const words = name.replace(/…$/, '')
   const all = language === 'bn' ? [words, ...inBengali(words)] : [words]
-  if (words === name) return (one) => all.includes(one)
-  return (one) => all.some((known) => one.startsWith(known))
+  return new RegExp(`^(${all.map(literally).join('|')})${words === name ? '$' : ''}`)
 }

@@ -1,0 +1,18 @@
+// npm run phone: leaves pictures of the Android app in test-results/phone, as people see it on the roads of
+// `phone/roads`, with the browser's beside them. `npm run phone -- contest` goes only that one.
+import { rmSync } from 'node:fs'
+import path from 'node:path'
+import { exportTo } from './phone/export.mjs'
+import { root, run, start } from './run.mjs'
+import { buildWebApp, ensureChromium, installPackages } from './setup.mjs'
+
+await installPackages()
+if (!(await ensureChromium())) process.exit(1)
+await buildWebApp()
+const { args, env } = exportTo('dist/android')
+await run('expo', args, { env, onOutput: () => {} })
+const pictures = path.join(root, 'test-results/phone')
+rmSync(pictures, { recursive: true, force: true })
+const roads = process.argv.slice(2)
+const words = ['scripts/phone/walk.mjs', 'dist/android', '--pictures', pictures, ...roads]
+process.exit(await start(process.execPath, words))
