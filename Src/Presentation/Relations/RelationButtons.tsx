@@ -73,6 +73,7 @@ export function FriendButton({
 }: FriendButtonProps) {
   const { t } = useTranslation()
   const relation = useRelation(who, told)
+  const asYourself = useAsYourself()
   const { label, icon, step } = FACES[relation.friendshipStatus]
   const isWaiting = onlyAsks && relation.friendshipStatus === 'pending_sent'
   const isOffer = step === 'ask' || step === 'accept'
@@ -82,6 +83,7 @@ export function FriendButton({
   return (
     <SmallButton
       label={(relation.friendshipStatus === 'pending_sent' && requestedLabel) || t(label)}
+      hint={asYourself}
       icon={withIcon ? icon : undefined}
       isMain={isOffer}
       isOutline={isOutline}
