@@ -67,5 +67,8 @@ core.requireOptionalNativeModule = (name) => {
   })
 }
 core.requireNativeModule = core.requireOptionalNativeModule
+// They ask their host for time.
+globalThis.host = globalThis
+Object.assign(expoModuleNamed('ExpoAudio'), require('../phone/device/players').expo.ExpoAudio)
 expoModuleNamed('ExpoCrypto').digest = (_algorithm, output, bytes) =>
   output.set(createHash('sha256').update(bytes).digest())

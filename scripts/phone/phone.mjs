@@ -11,7 +11,7 @@ const RUN =
 const TOUCH_MS = 50
 
 const read = (file) => readFileSync(new URL(file, import.meta.url), 'utf8')
-const engine = read('engine.txt')
+const known = read('engine.txt')
 const { version } = JSON.parse(read('../../node_modules/react-native-nitro-modules/package.json'))
 
 /** The system's side, in the words of the app's own world: each world has its own records. */
@@ -56,7 +56,7 @@ export class Phone {
     const stop = (id) => clock.stop(id)
     this.#context = vm.createContext({
       host: {
-        engine,
+        known,
         nitroVersion: version,
         stored,
         uuid: () => randomUUID(),

@@ -6,7 +6,7 @@ const { drawingBoard } = require('./drawing')
 const { keepOnly } = require('./engine')
 const { expoModules, moduleNamed, nothing, objectNamed, standIn } = require('./native')
 
-keepOnly(host.engine, Object.getOwnPropertyNames(globalThis))
+keepOnly(host.known, Object.getOwnPropertyNames(globalThis))
 
 const DISPLAY = {
   width: 720,
