@@ -37,8 +37,12 @@ test('two people talk under a post, each seeing the other live', async ({
   await field(page).fill('Whose umbrella is it?')
   await send(page)
   await expect(row(other, 'Whose umbrella is it?')).toContainText('Nabila Karim')
-  await row(other, 'Whose umbrella is it?').getByRole('button', { name: 'Reply' }).click()
-  await expect(field(other)).toBeFocused()
+  // The second time after the keyboard was put away.
+  for (let times = 0; times < 2; times++) {
+    await field(other).blur()
+    await row(other, 'Whose umbrella is it?').getByRole('button', { name: 'Reply' }).click()
+    await expect(field(other)).toBeFocused()
+  }
   await field(other).fill('Mine')
   await send(other)
   await row(page, 'Whose umbrella is it?').getByRole('button', { name: 'View 1 reply' }).click()

@@ -170,7 +170,7 @@ export const afterKeyboard: Keyboard['afterKeyboard'] = (act) => {
 
 /** Android keeps the focus in a field whose keyboard the person has put away. */
 export const typeInto: Keyboard['typeInto'] = (field) => {
-  field?.blur()
+  if (!SystemKeyboard.isVisible()) field?.blur()
   field?.focus()
 }
 

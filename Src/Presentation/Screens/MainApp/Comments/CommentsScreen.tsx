@@ -120,7 +120,8 @@ function Comments({ postKey }: { postKey: string }) {
   useEffect(() => (hasSession ? comments.follow() : undefined), [comments, hasSession])
 
   function startReply(comment: PostComment) {
-    if (mayComment(acting.current)) drafts.write({ replyTo: comment })
+    // A copy, so that a second press on the same comment brings the keyboard again.
+    if (mayComment(acting.current)) drafts.write({ replyTo: { ...comment } })
   }
   function openCommentActions(comment: PostComment) {
     hideKeyboard()
