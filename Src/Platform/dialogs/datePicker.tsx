@@ -11,7 +11,9 @@ export type { DateOptions } from './datePicker.types'
 const FIRST_DAY = new Date(1900, 0, 1)
 
 export const pickDate: PickDate = oneAtATime(({ mode, value, min = FIRST_DAY, max, byYear }) => {
-  const stopWatching = onCloseDialogs(() => void DateTimePickerAndroid.dismiss(mode))
+  const stopWatching = onCloseDialogs(() => {
+    DateTimePickerAndroid.dismiss(mode).catch(() => {})
+  })
   return new Promise<Date | null>((resolve, reject) => {
     const { words } = platformLook()
     DateTimePickerAndroid.open({
