@@ -252,6 +252,7 @@ test('whoever is answered reads it behind the notice of it', async ({ page, brow
   // The same from the tray, with the app closed.
   const data = { type: 'COMMENT_REPLY', post_id: post, user_id: 'u-arif' }
   await page.evaluate((message) => window.phone?.relaunch?.({ push: message }), { data })
+  await expect(page.getByTestId('PostDetailsScreen')).toBeVisible()
   await expect(row(page, 'So you are home?')).toBeVisible()
 })
 
