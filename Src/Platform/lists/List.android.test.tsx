@@ -121,6 +121,11 @@ test.each([
   ...changes,
   ['the chat that was opened moves to the top', 90, (data: Line[]) => moved(data, 18)] as const,
   [
+    'forty notices arrive below their heading',
+    90,
+    ([heading, ...data]: Line[]) => [heading as Line, ...lines(40, 'new', 90), ...data],
+  ] as const,
+  [
     'news arrive and more rows below',
     90,
     (data: Line[]) => [...lines(9, 'new', 90), ...data, ...lines(15, 'older', 90)],
@@ -135,6 +140,7 @@ test.each([
   cover(now)
   expect(placeOf(before?.key)).toEqual(before)
   uncover(now)
+  pass(1000)
   expect(placeOf(before?.key)).toEqual(before)
   expect(emptySpace()).toBe(0)
   scrollTo(0)

@@ -48,6 +48,7 @@ test.each([
   ['rows added above', 'cde', 2, 'xyabcdef', span(4, 7)],
   ['one drawn row deleted', 'cde', 2, 'abcefg', span(2, 4)],
   ['other rows altogether', 'cdefgh', 2, 'rstuvwxyz', span(2, 2 + FIRST_ROWS)],
+  ['many rows added below a heading', 'abcd', 0, 'auvwxyzbcd', span(7, 10)],
   ['survivors far apart', 'ab', 0, 'axxxxxxb', span(0, FIRST_ROWS)],
   ['a shorter list', 'hij', 7, 'xyz', span(2, 3)],
   ['emptied', 'abc', 0, '', span(0, 0)],

@@ -102,9 +102,11 @@ const within = (span: Span, limits: Span): Span => ({
   end: Math.min(span.end, limits.end),
 })
 
+const MOST_NEW = 3
+
 /**
  * Where the drawn rows are after a change of the data, so that they stay as they are. Rows that
- * are new between them would all be drawn at once: with too many of those it starts afresh.
+ * are new between them would all be drawn at once: with too many of those only the larger part stays.
  */
 export function spanAfterChange<T>(
   drawn: readonly string[],
@@ -120,16 +122,19 @@ export function spanAfterChange<T>(
     return { first: from, end: to }
   }
   const before = new Set(drawn)
-  let first = -1
-  let last = -1
-  let survivors = 0
+  let together = { first: 0, end: 0, survivors: 0 }
+  let most = together
   data.forEach((row, index) => {
     if (!before.has(keyOf(row))) return
-    if (first < 0) first = index
-    last = index
-    survivors++
+    const survivors = together.survivors + 1
+    const isNear = index - together.first < survivors + MOST_NEW
+    together =
+      survivors > 1 && isNear
+        ? { first: together.first, end: index + 1, survivors }
+        : { first: index, end: index + 1, survivors: 1 }
+    if (together.survivors > most.survivors) most = together
   })
-  if (survivors > 0 && last - first + 1 <= survivors + 3) return { first, end: last + 1 }
+  if (most.survivors > drawn.length / 2) return { first: most.first, end: most.end }
   const start = Math.min(from, Math.max(0, data.length - 1))
   return { first: start, end: Math.min(data.length, start + afresh) }
 }
