@@ -20,6 +20,7 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
   const { refreshing = false, onRefresh } = props
   const refreshColours = useRefreshColours()
   const list = useRef<FlatList<T>>(null)
+  const keys = data.map(keyOf)
   const [height, setHeight] = useState(0)
   const [current] = useState(() => new CurrentPage())
   const offset = useRef(0)
@@ -30,14 +31,13 @@ export function Pages<T>(props: PagesProps<T>): ReactElement {
   const follow = useEffectEvent(() => {
     if (height === 0) return
     const { onPage, onNear, onEnd } = props
-    current.update({ keys: data.map(keyOf), onPage, onNear, onEnd, endAt }, offset.current / height)
+    current.update({ keys, onPage, onNear, onEnd, endAt }, offset.current / height)
   })
   const noteInView = () => {
-    const row = data[Math.round(offset.current / height)]
-    inView.current = row && keyOf(row)
+    inView.current = keys[Math.round(offset.current / height)]
   }
   const keepInView = useEffectEvent(() => {
-    const index = data.findIndex((row) => keyOf(row) === inView.current)
+    const index = keys.indexOf(inView.current ?? '')
     if (index < 0) noteInView()
     else if (!moving.current) offset.current = index * height
   })
