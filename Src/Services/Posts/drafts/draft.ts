@@ -36,6 +36,8 @@ export interface PostDraft {
   colours?: BackgroundPostData
   /** Each kind of request has its own: what was filled in for one never goes out with another. */
   details: Partial<Record<RequestKind, PostCategoryMetadata>>
+  /** What the composer itself has filled in there: that says nothing yet. */
+  begunWith?: Partial<Record<RequestKind, PostCategoryMetadata>>
 }
 
 /** What the task of a new post keeps, so that the person can write on when it was refused. */
@@ -64,17 +66,15 @@ export const turnPhotos = (
 /** A photo that the post has already; the others lie on the phone. */
 export const isOnServer = (address: string): boolean => /^https?:/i.test(address)
 
-/** What the composer fills in by itself says nothing yet. */
-const FILLED_IN =
-  'units quantity condition availableDate availableTime isFree contact location latitude longitude pickedPlace'.split(
-    ' ',
+const isSaid = (details: PostCategoryMetadata, begunWith: PostCategoryMetadata = {}) =>
+  Object.entries(details).some(
+    ([name, value]) => value && value !== begunWith[name as keyof PostCategoryMetadata],
   )
 
-const isFilled = (details: PostCategoryMetadata = {}) =>
-  Object.entries(details).some(([name, value]) => !FILLED_IN.includes(name) && value)
-
-export const isEmptyDraft = ({ text, photos, details }: PostDraft): boolean =>
-  !text.trim() && !photos.length && !Object.values(details).some(isFilled)
+export const isEmptyDraft = ({ text, photos, details, begunWith = {} }: PostDraft): boolean =>
+  !text.trim() &&
+  !photos.length &&
+  !Object.entries(details).some(([kind, said]) => isSaid(said, begunWith[kind as RequestKind]))
 
 /** The colours count for a short text alone. */
 export const isColoured = ({ kind, photos, colours }: PostDraft): boolean =>

@@ -52,12 +52,18 @@ export function ComposerTabs({ draft, change }: Pick<Composer, 'draft' | 'change
   const sender = useSender()
   const choose = (kind: DraftKind) =>
     change((now) => {
-      const { details, text } = now
+      const { details, begunWith, text } = now
       const photos = turnPhotos(now, kind)
       if (kind === 'post') return { kind, ...photos }
-      const own = details[kind] ?? firstDetails(kind, sender)
+      const first = begunWith?.[kind] ?? firstDetails(kind, sender)
+      const own = details[kind] ?? first
       const message = own.message ?? (text.trim() ? text : undefined)
-      return { kind, ...photos, details: { ...details, [kind]: { ...own, message } } }
+      return {
+        kind,
+        ...photos,
+        details: { ...details, [kind]: { ...own, message } },
+        begunWith: { ...begunWith, [kind]: first },
+      }
     })
   return (
     <Tabs<DraftKind>
