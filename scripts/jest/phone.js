@@ -67,6 +67,10 @@ core.requireOptionalNativeModule = (name) => {
   })
 }
 core.requireNativeModule = core.requireOptionalNativeModule
+Object.assign(
+  moduleNamed('DialogManagerAndroid'),
+  require('../phone/device/front').toolkit.DialogManagerAndroid,
+)
 // They ask their host for time.
 globalThis.host = globalThis
 Object.assign(expoModuleNamed('ExpoAudio'), require('../phone/device/players').expo.ExpoAudio)

@@ -229,6 +229,7 @@ if (host.disk) {
     require('./device/photos'),
     require('./device/players'),
     require('./device/notices'),
+    require('./device/front'),
     require('./device/around'),
   ]) {
     for (const name in part.toolkit) ownModules[name] = standIn(part.toolkit[name])
