@@ -55,10 +55,12 @@ test('an upload keeps the app awake, and its press comes back as the same notice
   await showNotice({ ...upload, body: 'Posted', progress: undefined, keepsAppRunning: false })
   expect(end).toHaveBeenCalled()
   expect(lastShown()).toMatchObject({ id: 'upload-1', body: 'Posted' })
-  // The system may begin its task only now.
-  AppRegistry.startHeadlessTask(2, 'app.notifee.foreground-service-headless-task', {
-    notification: shown,
-  })
+  // The system may begin its task only now: it ends at once.
+  const finish = jest.spyOn(NativeModules.HeadlessJsTaskSupport, 'notifyTaskFinished')
+  const late = 'app.notifee.foreground-service-headless-task'
+  AppRegistry.startHeadlessTask(2, late, { notification: shown })
+  await new Promise(process.nextTick)
+  expect(finish).toHaveBeenCalledWith(2)
 })
 
 test.each([
