@@ -243,6 +243,8 @@ if (host.disk) {
   }
 }
 const toolkitModule = (name) => ownModules[name] ?? moduleNamed(name)
+/** Among the toolkit's levels of what it logs. */
+const WARNING = 2
 const warnings = []
 const textOf = (given) => given.map((part) => part?.stack ?? String(part)).join(' ')
 const write = (...given) => errors.push(textOf(given))
@@ -253,7 +255,7 @@ Object.assign(globalThis, {
     log: nothing,
     info: nothing,
     debug: nothing,
-    warn: (...given) => warnings.push(textOf(given)),
+    warn: nothing,
     trace: nothing,
     error: write,
   },
@@ -288,7 +290,7 @@ Object.assign(globalThis, {
   __reanimatedModuleProxy: standIn({ getStaticFeatureFlag }),
   nativeFabricUIManager: board.manager,
   nativeRuntimeScheduler: scheduler(),
-  nativeLoggingHook: nothing,
+  nativeLoggingHook: (text, level) => level === WARNING && warnings.push(text),
   phone: {
     ...acts,
     emit: (event, facts) => emit(event, plain(facts)),

@@ -48,7 +48,9 @@ function isOnTop(screen, one, other) {
 export function faultsOf(screen) {
   const texts = [...screen.visible()].filter((view) => {
     const { width, height } = screen.partInSight(view)
-    return isRead(view) && width > 0 && height > 0
+    // Squeezed to nothing, it is still missing there.
+    const isThere = height > 0 || (height === 0 && screen.placeOf(view.tag).height === 0)
+    return isRead(view) && width > 0 && isThere
   })
   return texts.flatMap((view, at) => [
     ...ownFaults(screen, view).map((fault) => `${nameOf(view)} is ${fault}.`),
