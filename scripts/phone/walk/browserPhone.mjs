@@ -16,9 +16,13 @@ export class BrowserPhone {
   }
 
   async open() {
-    this.context = await this.browser.newContext({ viewport: PAGE, deviceScaleFactor: 2 })
+    this.context = await this.browser.newContext({
+      viewport: PAGE,
+      deviceScaleFactor: 2,
+      permissions: ['camera', 'microphone', 'notifications'],
+    })
     this.page = await this.context.newPage()
-    this.page.setDefaultTimeout(30_000)
+    this.page.setDefaultTimeout(20_000)
     this.page.on('filechooser', (chooser) => chooser.setFiles(this.#chosen.splice(0)))
     const { 'tarnivel-auth': session, default: settings } = this.stored
     await this.page.addInitScript(
@@ -108,9 +112,10 @@ export class BrowserPhone {
   comeBack = () => this.page.evaluate(() => window.phone.state('active'))
 
   async pressNotice(title) {
+    const tray = this.page.getByRole('list', { name: nameIn(this.language, 'Notices') })
+    await tray.getByRole('button', { name: title }).click()
     await this.comeBack()
-    const notice = this.page.getByRole('button', { name: title })
-    await notice.last().click()
+    await pause(REST_MS)
   }
 
   notes = () => []

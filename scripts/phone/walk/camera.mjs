@@ -11,7 +11,10 @@ import { PAGE } from '../screen/screen.mjs'
 const GAP = 10
 
 export async function openCamera(address) {
-  const browser = await chromium.launch({ executablePath: findChromium() })
+  const browser = await chromium.launch({
+    executablePath: findChromium(),
+    args: ['--use-fake-device-for-media-stream', '--use-fake-ui-for-media-stream'],
+  })
   const page = await browser.newPage({ viewport: PAGE, deviceScaleFactor: 2 })
   // Only a page from the disk finds the fonts and pictures there.
   const draft = path.join(os.tmpdir(), `tarnivel-screen-${process.pid}.html`)
