@@ -98,7 +98,7 @@ export function outsideOf({ address, later, arrive }) {
         return Buffer.from(await reply.arrayBuffer())
       },
       connect(url, id, tell) {
-        const socket = new WebSocket(real(url).replace(/^http/, 'ws'))
+        const socket = new WebSocket(real(url.replace(/^ws/, 'http')).replace(/^http/, 'ws'))
         const say = (event, facts) => later(() => tell(`websocket${event}`, { id, ...facts }))
         sockets.set(id, socket)
         socket.on('open', () => say('Open', { protocol: '' }))
