@@ -9,7 +9,7 @@ import path from 'node:path'
 import { phoneCompiler } from '../system.mjs'
 import { emptyStart } from './emptyApp.mjs'
 import { measure } from './measure.mjs'
-import { bundleIn } from './phone.mjs'
+import { bundleIn } from './playedPhone.mjs'
 
 /** For what a feature adds to all screens, such as a route or a text. */
 const ROOM = 1.02

@@ -1,7 +1,7 @@
 // The system's drawing side: takes the app's views, and tells where they stand. It measures nothing by
 // itself: a phone that somebody looks at brings a screen, which lays them out.
 /* global host */
-const { plain } = require('./device/events')
+const { plain } = require('./events')
 const { nothing, PAGE, standIn } = require('./native')
 const { Scroller } = require('./scroller')
 

@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import vm from 'node:vm'
-import { MeasuredPhone } from './measuredPhone.mjs'
-import { bundleIn } from './phone.mjs'
+import { Phone } from './phone.mjs'
+import { bundleIn } from './playedPhone.mjs'
 
 const figures = new URL('figures/', import.meta.url)
 const RUNS = 3
@@ -9,7 +9,7 @@ const RUNS = 3
 /** Gives people phones with the app that was exported there. */
 export function phonesWith(exported) {
   const app = new vm.Script(readFileSync(bundleIn(exported), 'utf8'), { filename: 'app.js' })
-  return (person) => new MeasuredPhone(app, person)
+  return (person) => new Phone(app, person)
 }
 
 /** The counts are the same each time. Of the times the shortest says most: the rest is other programs'. */

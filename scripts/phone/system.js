@@ -1,7 +1,7 @@
 // The system's side of a phone, as far as the app needs it to start. It runs in the bundle's own world,
 // since the app tells its own records from those of another one. `host` is what only Node can do.
 /* global host */
-const { callable, emit, plain } = require('./device/events')
+const { callable, emit, plain } = require('./events')
 const { drawingBoard } = require('./drawing')
 const { keepOnly } = require('./engine')
 const { expoModules, moduleNamed, nothing, objectNamed, standIn } = require('./native')

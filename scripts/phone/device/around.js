@@ -1,6 +1,6 @@
 // What lies around the app: permissions, other apps, web pages, the network.
 /* global host */
-const { callable, emit, plain } = require('./events')
+const { callable, emit, plain } = require('../events')
 
 const emitPlain = (event, facts) => emit(event, plain(facts))
 

@@ -1,5 +1,5 @@
 // Whether the app is in front, and the dialogs of the system, which only open there.
-const { emit } = require('./events')
+const { emit } = require('../events')
 
 const BUTTONS = { buttonPositive: -1, buttonNegative: -2, buttonNeutral: -3 }
 

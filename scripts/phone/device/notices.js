@@ -1,6 +1,6 @@
 // Push messages, and the tray in which notices lie.
 /* global host */
-const { callable, emit, plain } = require('./events')
+const { callable, emit, plain } = require('../events')
 
 /** By id. `push`: the system itself shows it. */
 const tray = new Map()
