@@ -1,5 +1,6 @@
 import { useReducer } from 'react'
 import { extractApiErrorMessage, isRefusal } from '@/Core/Network'
+import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { disableAppLock, getAppLockSettings, saveAppLockPasscode } from '@/Services/AppLock/appLock'
@@ -22,8 +23,10 @@ export function usePinFlow(onClose: () => void) {
   const { step, entry, first } = state
 
   const save = async () => {
+    const session = sessionNumber()
     const { updatedAt } = await saveRemoteAppLockPasscode(entry).catch((failure) => {
       if (isRefusal(failure)) throw failure
+      expectSession(session)
       // The server may have the new PIN though its answer got lost: then the former one is no good.
       return verifyRemoteAppLockPasscode(entry).catch(() => {
         throw failure
