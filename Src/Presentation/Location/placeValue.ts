@@ -1,3 +1,4 @@
+import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import { searchPlaces } from '@/Services/Places/places'
 
 /** What a form holds of a place. Without coordinates it was typed, and may be none that is known. */
@@ -29,7 +30,10 @@ export const typedPlace = (location: string, before?: PlaceValue): PlaceValue =>
     ? { location }
     : { location, latitude: undefined, longitude: undefined, pickedPlace: undefined }
 
-/** Looks up what was typed and not chosen; nothing when there is no such place. */
+/**
+ * Looks up what was typed and not chosen; nothing when there is no such place. For a form that is about to
+ * go out: raises when its session has ended meanwhile.
+ */
 export async function settlePlace({
   location = '',
   latitude,
@@ -39,6 +43,8 @@ export async function settlePlace({
   if (latitude !== undefined && longitude !== undefined) {
     return pickedPlace(location, latitude, longitude)
   }
+  const session = sessionNumber()
   const [found] = await searchPlaces(location).catch(() => [])
+  expectSession(session)
   return found && pickedPlace(found.address, found.lat, found.lng)
 }

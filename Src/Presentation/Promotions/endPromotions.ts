@@ -66,10 +66,10 @@ export async function endPromotions(
   const session = sessionNumber()
   // Another phone may have paid for one. What this phone knows serves where nobody answers.
   await fetchAdCampaigns().catch(() => {})
+  expectSession(session)
   const campaigns = paidCampaigns(which)
   if (campaigns.length === 0) return true
   if (!(await askToEndPromotions(campaigns, cause))) return false
-  expectSession(session)
   await stopAdCampaigns(campaigns)
   return true
 }
