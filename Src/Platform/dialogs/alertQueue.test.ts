@@ -90,7 +90,11 @@ it('opens what a button asks for after those that wait, and each ends when it is
   const closed: string[] = []
   const open = (name: string, onPress?: () => void) =>
     showAlert(name, undefined, onPress && [{ text: 'More', onPress }]).then(() => closed.push(name))
-  open('first', () => void open('third'))
+  open('first', () => {
+    // A field to which it leads can take the focus.
+    expect(title()).toBeUndefined()
+    void open('third')
+  })
   open('second')
   press('More')
   expect(title()).toBe('second')

@@ -51,9 +51,11 @@ export function alertQueue(show: (alert: ShownAlert | null) => void): Alerts {
           press(button) {
             if (!waiting.includes(alert)) return
             waiting = waiting.filter((other) => other !== alert)
+            shown = undefined
+            show(null)
             end()
             try {
-              // First, since whoever signs out by it is shown no other.
+              // Before the next one, which whoever signs out by it is not shown.
               button?.onPress?.()
             } finally {
               look()
