@@ -18,6 +18,8 @@ const esmPackages = [
 
 /** @type {import('jest').Config} */
 module.exports = {
+  // Each file leaves something behind in its process, which in the end takes seconds to give it all back.
+  workerIdleMemoryLimit: '800MB',
   projects: [
     {
       displayName: 'app',

@@ -2,7 +2,6 @@
 const { createHash } = require('node:crypto')
 const { readFileSync } = require('node:fs')
 const { runInNewContext } = require('node:vm')
-require('./leave')
 require('./settings')
 require('react-native-gesture-handler/jestSetup')
 const { keepOnly } = require('../phone/engine')

@@ -1,4 +1,3 @@
-require('./leave')
 require('./settings')
 
 // The test's browser lacks parts of what every real one has.
