@@ -264,6 +264,12 @@ test('who looked at a form and wrote nothing finds the composer as new the next 
   await compose(page)
   await expect(tab('Post')).toHaveAttribute('aria-selected', 'true')
   await expect(audience('Public')).toBeChecked()
+  await tab('Essentials').click()
+  await audience('Price').click()
+  await audience('Free').click()
+  await composer(page).getByRole('button', { name: 'Back' }).click()
+  await compose(page)
+  await expect(tab('Post')).toHaveAttribute('aria-selected', 'true')
 
   // Another number than the one that stood there is worth a question.
   const contact = composer(page).getByLabel('Contact', { exact: true })

@@ -31,6 +31,7 @@ function firstDetails(kind: RequestKind, sender: Sender): PostCategoryMetadata {
   return {
     quantity: '1',
     condition: kind === 'essentials' ? 'USED' : undefined,
+    isFree: true,
     contact,
     ...(location && { location, latitude, longitude, pickedPlace: location }),
     ...defaultUntil(),
