@@ -129,10 +129,9 @@ test('a photo that got lost comes with a press and moves nothing', async ({ page
   const before = (await post.boundingBox())?.height
 
   await page.unroute(photo)
-  const loaded = page.waitForResponse(photo)
   await retry.click()
-  expect((await loaded).ok()).toBe(true)
-  await expect(post.getByRole('button', { name: 'Photo 1', exact: true })).toBeVisible()
+  const picture = post.getByRole('button', { name: 'Photo 1', exact: true }).locator('img')
+  await expect(picture).not.toHaveJSProperty('naturalWidth', 0)
   expect((await post.boundingBox())?.height).toBe(before)
 })
 
