@@ -67,6 +67,28 @@ test('reads back to the first message, answers, and sees it read', async ({ page
   await expect(rowOf(page, 'Tanvir Hossain').getByRole('img', { name: 'Unread' })).toBeVisible()
 })
 
+test('who has read back is at the same message after another screen, though new ones came', async ({
+  page,
+  backend,
+}) => {
+  const tanvir = await tanvirsChat(backend)
+  for (let nth = 1; nth <= 30; nth++) await tanvir.write(`Step ${nth} of 30`)
+  await openInbox(page)
+  await rowOf(page, 'Tanvir Hossain').click()
+  await expect(bubble(page, 'Step 30 of 30')).toBeInViewport()
+  const read = bubble(page, 'Step 12 of 30')
+  await read.evaluate((element) => element.scrollIntoView({ block: 'center' }))
+
+  const header = page.getByTestId('MessageThreadScreen').getByRole('button', { name: /Tanvir/ })
+  await header.first().click()
+  const profile = page.getByTestId('PublicProfileScreen')
+  await expect(profile).toContainText('Tanvir Hossain')
+  for (let nth = 1; nth <= 20; nth++) await tanvir.write(`Another ${nth}`)
+  await profile.getByRole('button', { name: 'Back' }).click()
+  await expect(bubble(page, 'Another 20')).toBeAttached()
+  await expect(read).toBeInViewport()
+})
+
 test('a photo and a voice message that lead nowhere say so in words', async ({ page, backend }) => {
   const tanvir = await tanvirsChat(backend)
   await tanvir.write('__tarntalk_media__:{"kind":"voice","durationMs":900}')

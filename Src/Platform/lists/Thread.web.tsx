@@ -30,7 +30,8 @@ export function Thread<T>(props: ThreadProps<T>): ReactElement {
   // Places count from the bottom: the end is 0, and what lies above it is below zero.
   const follow = useEffectEvent(() => {
     const view = list.current
-    if (!view) return
+    // Below another screen it has no height, and says that it stands at the newest row.
+    if (!view?.clientHeight) return
     const near = view.scrollTop > -AT_NEWEST
     if (near !== isAtNewest) {
       setAtNewest(near)
