@@ -54,8 +54,10 @@ export function draftsAt(place: string) {
   return {
     read: () => drafts,
     subscribe: listeners.add,
-    write: (fields: Partial<Draft>) =>
-      change({ written: { ...drafts.written, ...fields, sentAt: undefined } }),
+    write(fields: Partial<Draft>) {
+      const hasLostAnswered = drafts.written.hasLostAnswered && !('replyTo' in fields)
+      change({ written: { ...drafts.written, ...fields, hasLostAnswered, sentAt: undefined } })
+    },
     /** Puts one that came back into the field, in the place of what stands there. */
     takeUp(draft: Draft) {
       const unsent = drafts.unsent.filter((other) => other !== draft)

@@ -114,6 +114,15 @@ test.each<[string, (phone: Awaited<ReturnType<typeof opened>>) => Promise<unknow
   expect(post.mock.lastCall?.[1]).toMatchObject({ content: 'Thank you', parent_id: undefined })
 })
 
+test('whoever chooses another comment to answer, or none, hears no more of the one that is gone', async () => {
+  const { drafts, rows } = await opened([onServer, { ...onServer, comment_id: 'c2', id: 2 }])
+  drafts.write({ text: 'Thank you', replyTo: rows()[0] })
+  drafts.loseAnswered('c1')
+  drafts.write({ replyTo: rows()[1] })
+  drafts.write({ replyTo: undefined })
+  expect(drafts.read().written).toMatchObject({ text: 'Thank you', hasLostAnswered: false })
+})
+
 test('what is on its way shows in the next sheet, and waits beside what is written there', async () => {
   const refuse = answerLater()
   const first = await opened([])
