@@ -37,8 +37,22 @@ test('a photo enters a contest from its page, once, and a vote in the feed count
   await page.getByRole('button', { name: 'Done', exact: true }).click()
   const composer = page.getByTestId('CreatePostScreen')
   await expect(composer.getByText('Rain in Dhaka')).toBeVisible()
+
+  // It has its photo when the app was closed, and the camera does not come again.
+  await page.waitForFunction(() =>
+    localStorage.getItem('tarnivel-phone/postDrafts')?.includes('file:///lasting/'),
+  )
+  await page.goto('/')
+  await openContest(page, 'Rain in Dhaka')
+  let cameras = 0
+  page.on('filechooser', () => {
+    cameras += 1
+  })
+  await contest.getByRole('button', { name: 'Enter this contest' }).click()
+  await expect(composer.getByRole('button', { name: 'Remove photo' })).toBeVisible()
   await composer.getByRole('button', { name: 'Post', exact: true }).click()
   await expect(page.getByTestId('feed-list')).toBeVisible()
+  expect(cameras).toBe(0)
 
   await page.getByRole('tab', { name: 'Contests', exact: true }).click()
   await expect(contest.getByText('Your position will show within an hour')).toBeVisible()

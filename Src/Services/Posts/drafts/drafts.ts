@@ -126,6 +126,10 @@ export function readDraft(name: string): PostDraft {
   return drafts[name] ?? EMPTY_DRAFT
 }
 
+/** Also while they are still on their way back. */
+export const hasPhotos = (name: string): boolean =>
+  readDraft(name).photos.length > 0 || awaitingPhotos.has(name)
+
 export const useDraft = (name: string): PostDraft =>
   useSyncExternalStore(listeners.add, () => readDraft(name))
 

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { DraftMediaItem } from '@/Services/Posts/drafts/draft'
+import { hasPhotos } from '@/Services/Posts/drafts/drafts'
 import { pickFor } from '@/Services/Posts/drafts/lostPhotos'
 import { choosePhotos, decoratePhoto, shootPhoto } from './photoTools'
 import type { Composer } from './useComposer'
@@ -40,10 +41,11 @@ export function usePhotos({ name, change }: Pick<Composer, 'name' | 'change'>) {
 export type Photos = ReturnType<typeof usePhotos>
 
 /** Some ways into the composer begin with the camera. */
-export function useCameraOnOpening({ draft, params }: Composer, { handleTakePhoto }: Photos): void {
+export function useCameraOnOpening({ name, params }: Composer, { handleTakePhoto }: Photos): void {
   const hasOpened = useRef(false)
   const open = useEffectEvent(() => {
-    if (hasOpened.current || !params?.launchCameraOnOpen || draft.photos.length) return
+    const isWanted = params?.launchCameraOnOpen && name !== undefined && !hasPhotos(name)
+    if (hasOpened.current || !isWanted) return
     hasOpened.current = true
     void handleTakePhoto()
   })
