@@ -16,7 +16,7 @@ globalThis._getAnimationTimestamp = host.now
 /** What the views of Expo's packages take and tell. */
 const TAKEN = [
   ...['source', 'placeholder', 'contentFit', 'tintColor', 'blurRadius', 'autoplay'],
-  ...['colors', 'locations', 'startPoint', 'endPoint', 'player'],
+  ...['colors', 'locations', 'startPoint', 'endPoint', 'borderRadii', 'player'],
 ]
 const TOLD = { topLoad: 'onLoad', topError: 'onError', topFirstFrameRender: 'onFirstFrameRender' }
 const viewConfig = {

@@ -33,7 +33,10 @@ export class BrowserPhone {
       },
       [session, settings],
     )
+    // Push messages come only to a phone that the server knows.
+    const isKnown = session?.user && this.page.waitForResponse(/fcm-token/)
     await this.page.goto(this.address)
+    await isKnown
     await pause(3 * REST_MS)
   }
 
@@ -70,7 +73,9 @@ export class BrowserPhone {
     const all = this.find(...names)
     await all.first().waitFor()
     const button = all.and(this.page.getByRole('button'))
-    await ((await button.count()) > 0 ? button : all).last().click()
+    const found = (await button.count()) > 0 ? button : all
+    // Screens below this one stay there. Inside of one, the first is meant.
+    await (names.length > 1 ? found.first() : found.last()).click()
     await pause(REST_MS)
     if (this.days.length === 0) return
     const calendar = this.page.getByRole('dialog')
@@ -101,9 +106,17 @@ export class BrowserPhone {
     return this.page.frames().at(-1).url()
   }
 
-  browse = (address) => this.page.frames().at(-1).goto(address)
+  /** By the page's own step: the app learns of no other. */
+  browse = (address) =>
+    this.page
+      .frames()
+      .at(-1)
+      .evaluate((url) => location.assign(url), address)
 
-  back = () => this.page.goBack()
+  async back() {
+    await this.page.keyboard.press('Escape')
+    await pause(REST_MS)
+  }
 
   answer = (name) =>
     this.page.getByRole('alertdialog').getByText(nameIn(this.language, name)).click()

@@ -194,24 +194,28 @@ export class WalkedPhone extends PlayedPhone {
     this.chosen.push(...names.map((name) => path.join(root, 'backend/media/files', name)))
   }
 
-  /** The address of the web page that is open. */
+  #page = () => [...this.screen.visible()].find(({ type }) => /WebView$/.test(type))
+
+  async #load(url) {
+    const facts = { url, title: '', canGoBack: false, canGoForward: false, lockIdentifier: 0 }
+    const page = this.#page()
+    this.screen.tell(page, 'topLoadingStart', { ...facts, loading: true })
+    this.screen.tell(page, 'topLoadingFinish', { ...facts, loading: false })
+    await this.wait(REST_MS)
+  }
+
+  /** The address of the web page that the app opens, once it is there. */
   async webPage() {
-    const isPage = ({ type }) => /WebView$/.test(type)
-    const findPage = () => [...this.screen.visible()].find(isPage)
-    if (!(await this.wait(PATIENCE_MS, findPage))) throw new Error('There is no web page.')
-    const { newSource, source } = findPage().props
-    return (newSource ?? source).uri
+    if (!(await this.wait(PATIENCE_MS, this.#page))) throw new Error('There is no web page.')
+    const { newSource, source } = this.#page().props
+    const { uri } = newSource ?? source
+    await this.#load(uri)
+    return uri
   }
 
   /** The page leads to another one, if the app lets it. */
   async browse(url) {
-    const page = [...this.screen.visible()].find(({ type }) => /WebView$/.test(type))
-    if (this.system.pageMayOpen(url, page.props.messagingModuleName)) {
-      const facts = { url, title: '', canGoBack: false, canGoForward: false, lockIdentifier: 0 }
-      this.screen.tell(page, 'topLoadingStart', { ...facts, loading: true })
-      this.screen.tell(page, 'topLoadingFinish', { ...facts, loading: false })
-    }
-    await this.wait(REST_MS)
+    if (this.system.pageMayOpen(url, this.#page().props.messagingModuleName)) await this.#load(url)
   }
 
   /** Presses a link in another app. */

@@ -32,4 +32,7 @@ export function ReactionIcons({ reactions, size, order }: ReactionIconsProps) {
   )
 }
 
-const styles = StyleSheet.create({ row: { flexDirection: 'row' } })
+const styles = StyleSheet.create({
+  // Without a place of its own in the depth, a phone draws all but the first below the card's ground.
+  row: { flexDirection: 'row', zIndex: 0 },
+})
