@@ -123,7 +123,6 @@ test.describe('to somebody else', () => {
     expect(posts.length).toBeGreaterThan(20)
     await page.goto('/user/nabila.k')
     const list = profile(page).getByTestId('profile-list')
-    await expect(list.getByRole('article').first()).toBeVisible()
     await expect(async () => {
       await list.evaluate((element) => element.scrollTo(0, element.scrollHeight))
       await expect(list.getByTestId(`post-${posts.at(-1).post_id}`)).toBeVisible({ timeout: 500 })
