@@ -1,3 +1,5 @@
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
 import { pickedMeanwhile } from '@/Platform/photos/mediaPicker'
 import { readDraft } from './drafts'
 import { pickFor, takeUpLostPhotos } from './lostPhotos'
@@ -26,4 +28,15 @@ test('nothing waits for a photo that has come', async () => {
   givesBack()
   await takeUpLostPhotos()
   expect(readDraft('story').photos).toEqual([])
+})
+
+test('a photo never reaches whoever signs in while it is taken up', async () => {
+  void pickFor('new', () => new Promise(() => {}))
+  const pick = jest.mocked(pickedMeanwhile).mockReset()
+  pick.mockImplementationOnce(async () => {
+    Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-arif' } }))
+    return [photo as never]
+  })
+  await takeUpLostPhotos()
+  expect(readDraft('new').photos).toEqual([])
 })

@@ -24,10 +24,12 @@ export async function takeUpLostPhotos(): Promise<void> {
   if (!stored) return
   phoneStorage.remove(WAITING)
   const waiting: unknown = JSON.parse(stored)
-  if (!isRecord(waiting) || waiting.person !== ownId()) return
+  if (!isRecord(waiting)) return
+  const isTheirs = () => waiting.person === ownId()
+  if (!isTheirs()) return
   const picked = await pickedMeanwhile(Number(waiting.since))
   const photos = await Promise.all(picked.map(draftItem).map(keptForDraft))
-  if (photos.length === 0) return
+  if (photos.length === 0 || !isTheirs()) return
   const name = String(waiting.draft)
   changeDraft(name, (draft) => ({
     photos: isStoryDraft(name) ? photos.slice(0, 1) : [...draft.photos, ...photos],
