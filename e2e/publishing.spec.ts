@@ -157,6 +157,9 @@ test('photos are safe although the composer is left while they are copied', asyn
   await page.reload()
   await compose(page)
   await expect(composer(page).getByRole('button', { name: 'Edit (3)' })).toBeVisible()
+  // Nobody asks about what stayed as it was.
+  await composer(page).getByRole('button', { name: 'Back' }).click()
+  await expect(composer(page)).toBeHidden()
 })
 
 test('a half-written post waits for its person, over an ended session, and for nobody else', async ({

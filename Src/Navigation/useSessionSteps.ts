@@ -14,6 +14,7 @@ import {
   registerPushNotifications,
   watchLeftAddress,
 } from '@/Services/Notifications/pushRegistration'
+import { readDrafts } from '@/Services/Posts/drafts/drafts'
 import { takeUpLostPhotos } from '@/Services/Posts/drafts/lostPhotos'
 import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import { ensureDefaultNotificationChannel } from './Arrivals/showPushNotification'
@@ -38,6 +39,7 @@ export function useSessionSteps(): void {
     const prefetch = setTimeout(() => firstVideos().catch(() => {}), PREFETCH_WAIT_MS)
     void syncAppLockFromMe(() => cancelled)
     void renewOwnRecord()
+    readDrafts()
     void takeUpLostPhotos()
     void ensureDefaultNotificationChannel()
     const stopPushes = registerPushNotifications()

@@ -113,7 +113,8 @@ async function bringPhotosBack(name: string, { photos }: PostDraft): Promise<voi
   }))
 }
 
-export function readDraft(name: string): PostDraft {
+/** A session begins with it: photos take a moment, and are there when a composer opens. */
+export function readDrafts(): Drafts {
   if (owner !== ownId()) {
     owner = ownId()
     drafts = stored()
@@ -123,8 +124,10 @@ export function readDraft(name: string): PostDraft {
       void bringPhotosBack(name, draft)
     }
   }
-  return drafts[name] ?? EMPTY_DRAFT
+  return drafts
 }
+
+export const readDraft = (name: string): PostDraft => readDrafts()[name] ?? EMPTY_DRAFT
 
 /** Also while they are still on their way back. */
 export const hasPhotos = (name: string): boolean =>
