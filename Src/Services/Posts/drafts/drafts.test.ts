@@ -44,6 +44,10 @@ test('photos that are still looked for keep a draft that is left at once', async
   const name = draftNameOf(undefined, {})
   expect(readDraft(name).photos).toEqual([])
   renderHook(() => useFreshStart(name)).unmount()
+  // Another one is stored meanwhile.
+  changeDraft('story', { text: 'Tea' })
+  dropDraft('story')
+  expect(readUnsent('posts', 'u-arif')).toMatchObject({ new: hidden })
   await new Promise((done) => setTimeout(done, 50))
   expect(readDraft(name)).toMatchObject(hidden)
 

@@ -40,8 +40,8 @@ export const isStoryDraft = (name: string): boolean => isOfKind(STORY, name)
 let drafts: Drafts = {}
 let owner: string | null = null
 let saving: ReturnType<typeof setTimeout> | undefined
-/** Drafts that look empty until their photos are back. */
-const awaitingPhotos = new Set<string>()
+/** What drafts lack until their photos are back. */
+const awaitingPhotos = new Map<string, readonly DraftMediaItem[]>()
 const listeners = createListeners()
 
 const isDraft = (stored: unknown): stored is PostDraft =>
@@ -54,11 +54,17 @@ function stored(): Drafts {
   )
 }
 
+/** Files that no stored draft names are deleted. */
+const withAwaited = ([name, draft]: [string, PostDraft]): [string, PostDraft] => {
+  const awaited = awaitingPhotos.get(name)
+  return [name, awaited ? { ...draft, photos: [...awaited, ...draft.photos] } : draft]
+}
+
 function save(): void {
   clearTimeout(saving)
-  const written = Object.entries(drafts).filter(
-    ([name, draft]) => !isOfKind(FLICK, name) && !isEmptyDraft(draft),
-  )
+  const written = Object.entries(drafts)
+    .map(withAwaited)
+    .filter(([name, draft]) => !isOfKind(FLICK, name) && !isEmptyDraft(draft))
   keepUnsent('posts', ownId(), Object.fromEntries(written))
 }
 
@@ -100,12 +106,13 @@ const isThere = async (photo: DraftMediaItem) =>
 /** Photos come back once their files are found: the system may have cleared some. */
 async function bringPhotosBack(name: string, { photos }: PostDraft): Promise<void> {
   const whose = owner
-  awaitingPhotos.add(name)
+  awaitingPhotos.set(name, photos)
   const found = await Promise.all(photos.map(isThere))
-  awaitingPhotos.delete(name)
   const whole = photos.filter((_, index) => found[index])
   const isStillTheirs = whose === owner && whose === ownId()
-  if (!isStillTheirs || !drafts[name]) return
+  if (!isStillTheirs) return
+  awaitingPhotos.delete(name)
+  if (!drafts[name]) return
   const lost = photos.length - whole.length
   changeDraft(name, ({ photos: more, lostPhotos }) => ({
     photos: [...whole, ...more],
@@ -117,6 +124,7 @@ async function bringPhotosBack(name: string, { photos }: PostDraft): Promise<voi
 export function readDrafts(): Drafts {
   if (owner !== ownId()) {
     owner = ownId()
+    awaitingPhotos.clear()
     drafts = stored()
     for (const [name, draft] of Object.entries(drafts)) {
       if (draft.photos.every((photo) => isOnServer(fileOf(photo)))) continue
