@@ -150,7 +150,6 @@ function drawingBoard() {
       return layers
     },
     has: (name) => !!named(shown, name),
-    inform,
     send: (names, event, facts) => inform(nodes.get(reach(names)), event, facts),
     /** The list itself, or the one inside. */
     scroll: (name, y) => {

@@ -309,7 +309,6 @@ Object.assign(globalThis, {
       })
     },
     scroll: board.scroll,
-    link: (url) => emit('url', { url }),
     say: (event, payload) => live.say(event, JSON.parse(payload)),
   },
 })

@@ -133,6 +133,7 @@ export function pageOf(screen, address) {
         'white-space': isField(view) && !multiline ? 'pre' : 'pre-wrap',
         'overflow-wrap': 'anywhere',
         'font-size': first.fontSize,
+        color: colourOf(first.color),
         'line-height': first.lineHeight ?? '1.172',
         'margin-top': first.lineHeight ? undefined : first.fontSize * PADDING,
         ...endOf(numberOfLines),
