@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { setAuthInvalidHandler } from '@/Core/Network'
-import { logOut } from '@/Core/Session/logOut'
+import { isLoggingOut, logOut } from '@/Core/Session/logOut'
 import { useHasSession } from '@/Core/Session/token'
 import { useAppDispatch, useTypedSelector } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -18,6 +18,8 @@ export function useSessionGuard(): void {
   useEffect(() => {
     if (!hasSession) return
     setAuthInvalidHandler(async () => {
+      // Whoever is leaving by themselves needs no reason.
+      if (isLoggingOut()) return
       await dispatch(logOut({ sendPending: false }))
       // Nobody asked for it, so the sign-in screen needs a reason.
       const t = translator.texts()

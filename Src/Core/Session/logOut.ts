@@ -23,6 +23,8 @@ const atMost = (ms: number, work: Promise<void>) =>
 
 let underWay: Promise<void> | undefined
 
+export const isLoggingOut = (): boolean => underWay !== undefined
+
 /**
  * Signs out on this phone. When the person asked for it (`sendPending`), what still waits to be
  * sent gets a moment to go out first; a session that the server has ended has nothing to send.

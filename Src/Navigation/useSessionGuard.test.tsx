@@ -1,0 +1,46 @@
+import { act, renderHook } from '@testing-library/react'
+import type { PropsWithChildren } from 'react'
+import { Provider } from 'react-redux'
+import { logOut } from '@/Core/Session/logOut'
+import { onSignOut } from '@/Core/Session/sessionTasks'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { showAlert } from '@/Platform/dialogs/alert'
+import { server } from '@/Services/server'
+import { useSessionGuard } from './useSessionGuard'
+
+jest.mock('@/Platform/network/http', () => ({
+  ...jest.requireActual('@/Platform/network/http'),
+  send: jest.fn(async () => ({ status: 401, text: '{"message":"Token expired"}', address: '' })),
+}))
+jest.mock('@/Platform/dialogs/alert', () => ({
+  ...jest.requireActual('@/Platform/dialogs/alert'),
+  showAlert: jest.fn(),
+}))
+
+const call = async () => {
+  await server.get('/api/v1/things').catch(() => {})
+}
+
+test('tells whoever is put out why, but nobody who is just leaving', async () => {
+  jest.useFakeTimers()
+  const wrapper = ({ children }: PropsWithChildren) => <Provider store={Store}>{children}</Provider>
+  renderHook(useSessionGuard, { wrapper })
+  const end = async (ending: () => Promise<void>) => {
+    act(() => void Store.dispatch(updateUser({ token: 't', refreshToken: 'r', isLogin: true })))
+    await act(async () => {
+      void ending()
+      await jest.runAllTimersAsync()
+    })
+    expect(Store.getState().user.token).toBeNull()
+  }
+  const refused = jest.fn(call)
+  const forget = onSignOut('send', refused)
+  await end(() => Store.dispatch(logOut()))
+  forget()
+  expect(refused).toHaveBeenCalled()
+  expect(showAlert).not.toHaveBeenCalled()
+
+  await end(call)
+  expect(showAlert).toHaveBeenCalledTimes(1)
+})
