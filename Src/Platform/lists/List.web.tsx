@@ -61,7 +61,7 @@ export function List<T>(props: ListProps<T>): ReactElement {
       sizes.watch(view),
       sizes.watch(head.current),
       engine.attach({
-        scrollTop: () => view.scrollTop,
+        scrollTop: () => (view.clientHeight ? view.scrollTop : undefined),
         scrollTo: (top, animated) =>
           view.scrollTo({ top, behavior: animated ? 'smooth' : 'instant' }),
         measure: () => ({ height: view.clientHeight, rowsTop: start.offsetTop }),

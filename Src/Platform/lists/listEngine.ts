@@ -12,9 +12,10 @@ interface ListFacts<T> extends Reported, Pick<ListProps<T>, 'keyOf' | 'typeOf'> 
 
 /** The list on the screen. */
 interface ListView {
-  scrollTop(): number
+  /** Nothing while it does not show. */
+  scrollTop(): number | undefined
   scrollTo(top: number, animated: boolean): void
-  /** Its own height, none while it does not show, and where its rows begin. */
+  /** Its own height, 0 while it does not show, and where its rows begin. */
   measure(): { height: number; rowsTop: number }
 }
 
@@ -116,7 +117,7 @@ export class ListEngine<T> {
     if (!view) return
     // A long way would only draw rows that are seen for a moment.
     const near = 1.5 * this.height
-    if (animated && view.scrollTop() > 2 * this.height) view.scrollTo(near, false)
+    if (animated && (view.scrollTop() ?? 0) > 2 * this.height) view.scrollTo(near, false)
     if (animated) requestAnimationFrame(() => view.scrollTo(0, true))
     else view.scrollTo(0, false)
   }
@@ -176,6 +177,10 @@ export class ListEngine<T> {
     const { facts, view, height, tops } = this
     if (!facts || !view || height === 0 || this.keys.length === 0) return null
     const scrollTop = view.scrollTop()
+    if (scrollTop === undefined) {
+      this.height = 0
+      return null
+    }
     if (scrollTop !== this.scrollTop) this.down = scrollTop > this.scrollTop
     this.scrollTop = scrollTop
     const top = scrollTop - this.rowsTop
