@@ -140,8 +140,8 @@ export function pageOf(screen, address) {
       },
       spans.join(''),
     )
-    const { left, top } = screen.edgesIn(view)
-    const place = { ...COVER, padding: `${top}px 0 0 ${left}px` }
+    const { left, top, bottom } = screen.edgesIn(view)
+    const place = { ...COVER, padding: `${top}px 0 ${bottom}px ${left}px` }
     return element(
       isCentred ? { ...place, display: 'grid', 'align-items': 'center' } : place,
       lines,
