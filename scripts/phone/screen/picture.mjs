@@ -70,12 +70,11 @@ function transformOf(steps) {
   return steps.flatMap((step) => Object.entries(step).map((one) => inWords(...one))).join(' ')
 }
 
-/** Where a text has to end that is longer than its lines. */
-function endOf(lines) {
-  if (!lines) return {}
-  // Letters that reach far down are still whole.
+/** Where a text has to end that is longer than its lines. Letters of others may reach further down. */
+function endOf(lines, isLonger) {
   if (lines === 1)
     return { 'white-space': 'pre', 'text-overflow': 'ellipsis', 'overflow-x': 'clip' }
+  if (!isLonger) return {}
   return {
     display: '-webkit-box',
     '-webkit-box-orient': 'vertical',
@@ -136,7 +135,7 @@ export function pageOf(screen, address) {
         color: colourOf(first.color),
         'line-height': first.lineHeight ?? '1.172',
         'margin-top': first.lineHeight ? undefined : first.fontSize * PADDING,
-        ...endOf(numberOfLines),
+        ...endOf(numberOfLines, screen.textRoom(view, width).isShortened),
       },
       spans.join(''),
     )
