@@ -19,7 +19,7 @@ const esmPackages = [
 /** @type {import('jest').Config} */
 module.exports = {
   // Each file leaves something behind in its process, which in the end takes seconds to give it all back.
-  workerIdleMemoryLimit: '800MB',
+  workerIdleMemoryLimit: '400MB',
   projects: [
     {
       displayName: 'app',
