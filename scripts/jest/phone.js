@@ -24,6 +24,17 @@ keepOnly(
 const { setTimeout } = globalThis
 globalThis.setTimeout = (...given) => setTimeout(...given).unref()
 
+// The package itself, with each call open to a look.
+jest.mock('react-native-notify-kit', () => {
+  const notices = jest.requireActual('react-native-notify-kit')
+  const { default: api } = notices
+  const names = [...Object.keys(api), ...Object.getOwnPropertyNames(Object.getPrototypeOf(api))]
+  for (const name of names) {
+    const isCall = name !== 'constructor' && typeof api[name] === 'function'
+    if (isCall) jest.spyOn(api, name)
+  }
+  return notices
+})
 jest.mock('react-native-worklets', () => jest.requireActual('react-native-worklets/src/mock'))
 jest.mock('react-native-keyboard-controller', () => ({
   ...require('react-native-keyboard-controller/jest'),
