@@ -1,3 +1,4 @@
+import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import {
   disableAppLock,
@@ -21,12 +22,15 @@ const late = () =>
 /** Opens the lock when the PIN is right; a wrong one counts towards the lockout. */
 export async function unlock(pin: string): Promise<UnlockAnswer> {
   let known = getAppLockSettings()?.passcode
+  const session = sessionNumber()
   if (currentToken()) {
     try {
       await Promise.race([verifyRemoteAppLockPasscode(pin), late()])
       openAppLock(pin)
       return 'open'
     } catch (error) {
+      // The lock that is there now is the next person's.
+      if (session !== sessionNumber()) return 'unknown'
       if (isLockOff(error)) {
         // It was turned off on another phone.
         disableAppLock()

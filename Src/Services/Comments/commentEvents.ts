@@ -51,9 +51,11 @@ export type CommentEvent =
   /** It was deleted all the same: a list does not have it any more. */
   | { type: 'missed'; comment: PostComment }
   | { type: 'reacted'; key: string; reaction: CommentReaction }
-  /** A list is on its way, and here. What is read in it goes through `upToDate` first. */
+  /** A list of the server's is on its way. */
   | { type: 'asked' }
+  /** It is here, brought `upToDate`: own comments in it have arrived. */
   | { type: 'listed'; comments: PostComment[]; covered?: number }
+  /** It takes the place of the first rows. */
   | { type: 'newest'; comments: PostComment[]; isAll: boolean }
 
 export function commentsAfter(thread: CommentThread, event: CommentEvent): CommentThread {
