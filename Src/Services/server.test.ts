@@ -29,6 +29,17 @@ it.each([
   expect(await server.get('/api/v1/things')).toMatchObject(held)
 })
 
+const reason = { responseObject: { message: 'That is not your password.' } }
+it.each([
+  ['beside the record', 400, { message: ' Too short. ', ...reason }, 'Too short.'],
+  ['in the record', 400, { message: '', ...reason }, 'That is not your password.'],
+  ['in the record, with a good status', 200, reason, 'That is not your password.'],
+])('tells why the server refuses where it says so %s', async (_, status, body, message) => {
+  const text = JSON.stringify({ success: false, ...body })
+  sendMock.mockResolvedValue({ status, text, address: '' })
+  await expect(server.patch('/api/v1/things')).rejects.toMatchObject({ message })
+})
+
 it('goes out as who is signed in, unless the caller names another', async () => {
   await server.get('/api/v1/things')
   await server.delete('/api/v1/things', {}, { token: 'former' })

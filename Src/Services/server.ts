@@ -5,7 +5,7 @@ import {
   FetchClient,
   type FormOptions,
   RequestError,
-  sanitizeApiErrorMessage,
+  reasonIn,
   uploadFormData,
 } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
@@ -42,8 +42,7 @@ const REFUSED = 200
  * Without a reason of the server's the caller's own words serve.
  */
 function accepted(reply: ApiResponse): ApiResponse {
-  if (reply.success === false)
-    throw new RequestError(sanitizeApiErrorMessage(reply.message, ''), REFUSED)
+  if (reply.success === false) throw new RequestError(reasonIn(reply), REFUSED)
   return reply
 }
 

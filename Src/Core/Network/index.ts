@@ -23,5 +23,5 @@ export {
   setAuthInvalidHandler,
   uploadFormData,
 } from './FetchClient'
-export type { ApiResponse, ReadReply } from './reply'
+export { type ApiResponse, type ReadReply, reasonIn } from './reply'
 export { serverNow } from './serverClock'

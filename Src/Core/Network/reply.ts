@@ -1,3 +1,4 @@
+import { recordIn } from '@/Core/readers'
 import type { HttpReply } from '@/Platform/network/http.types'
 import { decryptV2Payload } from './envelope'
 import { getApiErrorFallbackMessage, RequestError, sanitizeApiErrorMessage } from './errors'
@@ -69,8 +70,11 @@ export function isTokenInvalidError({ status, body }: ReadReply): boolean {
   return /token|jwt|expired|revoked|signature|user not found/.test(text)
 }
 
-export function failureOf({ status, body, fallback }: ReadReply): RequestError {
-  const message =
-    sanitizeApiErrorMessage(body.message, '') || sanitizeApiErrorMessage(body.error, '') || fallback
-  return new RequestError(message, status)
-}
+/** Why the server refuses, in its own words; empty when none are fit to show. */
+export const reasonIn = ({ message, responseObject, error }: ApiResponse): string =>
+  sanitizeApiErrorMessage(message, '') ||
+  sanitizeApiErrorMessage(recordIn(responseObject).message, '') ||
+  sanitizeApiErrorMessage(error, '')
+
+export const failureOf = ({ status, body, fallback }: ReadReply): RequestError =>
+  new RequestError(reasonIn(body) || fallback, status)
