@@ -111,7 +111,8 @@ function SecuritySection() {
   const hasAppLock = useHasAppLock()
   const asksForPassword = useRouteParams<'SettingsScreen'>()?.openChangePassword === true
   const [open, setOpen] = useState<'lock' | 'password'>()
-  const close = () => setOpen(undefined)
+  // The answer to a change may come when the other is open already.
+  const close = (one: typeof open) => setOpen((now) => (now === one ? undefined : now))
 
   useEffect(() => {
     if (!asksForPassword) return
@@ -141,8 +142,8 @@ function SecuritySection() {
         }
         onPress={() => setOpen('lock')}
       />
-      {open === 'lock' && <AppLockFlow onClose={close} />}
-      <PasswordSheet visible={open === 'password'} onClose={close} />
+      {open === 'lock' && <AppLockFlow onClose={() => close('lock')} />}
+      <PasswordSheet visible={open === 'password'} onClose={() => close('password')} />
     </Section>
   )
 }
