@@ -1,6 +1,7 @@
 import { API_ENDPOINTS } from '@/Core/Network'
 import { listOf } from '@/Core/readers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
+import { sentList } from '@/Services/sentList'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
 import { type AdsConfig, adsConfigIn } from './adsConfig'
@@ -17,7 +18,7 @@ export async function fetchAdCampaigns(): Promise<void> {
   const askedAt = Date.now()
   const session = sessionNumber()
   // Any other answer is no list without campaigns.
-  const sent = usable(listOf(readCampaign)(await server.get(API_ENDPOINTS.ads.campaigns)))
+  const sent = usable(listOf(readCampaign)(sentList(await server.get(API_ENDPOINTS.ads.campaigns))))
   if (session === sessionNumber()) syncAdCampaigns(sent, askedAt)
 }
 

@@ -16,6 +16,7 @@ import type { Id } from '@/Core/types'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { formOf } from '@/Services/formOf'
+import { sentList } from '@/Services/sentList'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
 
@@ -90,7 +91,9 @@ export const normalizeTicket: Reader<SupportTicket> = (value) => {
 
 /** "PENDING" gives all that are open, "RESOLVED" all others, and no status every ticket. */
 export const fetchSupportTickets = async (status?: string): Promise<SupportTicket[]> =>
-  usable(listOf(normalizeTicket)(await server.get(API_ENDPOINTS.support.tickets, { status })))
+  usable(
+    listOf(normalizeTicket)(sentList(await server.get(API_ENDPOINTS.support.tickets, { status }))),
+  )
 
 const SHORTEST_LIMIT_MS = 120_000
 /** What the slowest networks still carry, in bytes a millisecond. */

@@ -1,7 +1,8 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { filled, id, listOf, number, recordOf } from '@/Core/readers'
+import { filled, id, listOf, number, recordIn, recordOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { keptFor } from '@/Services/keptFor'
+import { sentList } from '@/Services/sentList'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
 import { yes } from './records'
@@ -101,10 +102,6 @@ const postEarningIn = recordOf<PostEarning>(
   ['postId'],
 )
 
-const postEarningsIn = recordOf<PostEarnings>({ items: listOf(postEarningIn), total: number }, [
-  'items',
-])
-
 const { wallet } = API_ENDPOINTS
 const [SHORT_MS, LONG_MS] = [180_000, 1_800_000]
 const MOST_POSTS = 100
@@ -114,10 +111,9 @@ export const fetchEarningsOverview = keptFor(SHORT_MS, async () =>
 )
 
 export const fetchPostEarnings = keptFor(SHORT_MS, async (): Promise<PostEarnings> => {
-  const found = usable(
-    postEarningsIn(await server.get(wallet.earningsPosts, { limit: MOST_POSTS })),
-  )
-  return { ...found, total: found.total ?? found.items.length }
+  const answer = await server.get(wallet.earningsPosts, { limit: MOST_POSTS })
+  const items = usable(listOf(postEarningIn)(sentList(answer)))
+  return { items, total: number(recordIn(answer).total) ?? items.length }
 })
 
 export const fetchEarningsConfig = keptFor(LONG_MS, async () =>

@@ -1,6 +1,7 @@
 import { API_ENDPOINTS, RequestError } from '@/Core/Network'
 import { number, type Reader, recordIn, recordOf, text } from '@/Core/readers'
 import type { Id } from '@/Core/types'
+import { sentList } from '@/Services/sentList'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
 import { forgetEarnings } from './earnings'
@@ -38,8 +39,8 @@ interface WalletPage<Row> {
 }
 
 function pageOf<Row>(answer: unknown, read: Reader<Row>, { offset = 0 }: Stretch): WalletPage<Row> {
-  const { items, hasMore, total } = recordIn(answer)
-  const sent = usable(Array.isArray(items) ? items : undefined)
+  const { hasMore, total } = recordIn(answer)
+  const sent = usable(sentList(answer))
   const rows = sent.map(read).filter((row) => row !== undefined)
   const received = sent.length
   const left = number(total)

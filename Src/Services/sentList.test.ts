@@ -1,0 +1,14 @@
+import { sentList } from './sentList'
+
+it.each([
+  ['a list', [7], [7]],
+  ['a page of one', { items: [7], total: 9 }, [7]],
+  ['a list without entries', { success: true, message: 'Done', responseObject: null }, []],
+  ['the same in the other envelope', { success: true, data: null }, []],
+  ['a page without entries', { items: null, total: 0 }, []],
+  ['an error', { message: 'Internal error', responseObject: null }, undefined],
+  ['a record', { success: true, id: 7 }, undefined],
+  ['a web page', '<html>', undefined],
+])('finds in %s what was listed', (_, answer, entries) => {
+  expect(sentList(answer)).toEqual(entries)
+})

@@ -1,0 +1,13 @@
+import { type Reader, recordIn } from '@/Core/readers'
+
+/**
+ * The list that the server was asked for, also as the `items` of a record. Some servers write one
+ * without entries as null, and then `server` gives the whole reply. Anything else is no list.
+ */
+export const sentList: Reader<unknown[]> = (answer) => {
+  if (Array.isArray(answer)) return answer
+  const { items, success, responseObject, data } = recordIn(answer)
+  if (Array.isArray(items)) return items
+  const isEmpty = items === null || (success === true && (responseObject === null || data === null))
+  return isEmpty ? [] : undefined
+}
