@@ -157,6 +157,20 @@ test('a list that was left at its top shows below another screen what is new', (
   expect(emptySpace()).toBe(0)
 })
 
+test('below another screen the end of a list is near only once no more rows wait', () => {
+  const data = lines(20, 'row', 400)
+  open(data)
+  readTo(5000)
+  cover(data)
+  const [liked, ...others] = data as [Line, ...Line[]]
+  const now = [{ ...liked }, ...others, ...lines(10, 'next', 400)]
+  cover(now)
+  expect(onEnd).toHaveBeenCalledTimes(1)
+  uncover(now)
+  readTo(9000)
+  expect(onEnd).toHaveBeenCalledTimes(2)
+})
+
 test('what is read stays in its place when the header grows, and when rows come faster than drawn', () => {
   const data = lines(80, 'row', 90)
   open(data)

@@ -21,7 +21,7 @@ export type { ListHandle, ListProps } from './List.types'
 
 export function List<T>(props: ListProps<T>): ReactElement {
   const { keyOf, renderItem, header, footer, empty, bottomSpace = 0, testID, ref } = props
-  const { endAt, visibleAt, refreshing = false, onRefresh, onVisible, onEnd, onScrolled } = props
+  const { endAt, visibleAt, refreshing = false, onRefresh, onVisible, onScrolled } = props
   const refreshColours = useRefreshColours()
   const list = useRef<FlatList<T | NoRows>>(null)
   const [shape, setShape] = useState(FIRST_SHAPE)
@@ -29,6 +29,8 @@ export function List<T>(props: ListProps<T>): ReactElement {
   const isCovered = use(CoveredContext)
   // Who is at the top sees new rows at once.
   const data = useRowsInPlace(props.data, keyOf, !shape.isBelowHeader)
+  // Where rows wait, the list's end is not that of what was loaded.
+  const onEnd = data === props.data ? props.onEnd : undefined
 
   useLayoutEffect(() => () => rows.stop(), [rows])
   useEffect(() => {

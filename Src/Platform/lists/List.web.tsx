@@ -22,7 +22,7 @@ const canMeasure = typeof ResizeObserver !== 'undefined'
 
 export function List<T>(props: ListProps<T>): ReactElement {
   const { keyOf, typeOf, renderItem, header, footer, empty, testID, ref } = props
-  const { endAt, bottomSpace = 0, visibleAt, onEnd, onVisible, onScrolled } = props
+  const { endAt, bottomSpace = 0, visibleAt, onVisible, onScrolled } = props
   const list = useRef<HTMLDivElement>(null)
   const head = useRef<HTMLDivElement>(null)
   const above = useRef<HTMLDivElement>(null)
@@ -43,6 +43,8 @@ export function List<T>(props: ListProps<T>): ReactElement {
   const [sizes] = useState(() => new RowSizes(engine))
   // Who is at the top sees new rows at once.
   const data = useRowsInPlace(props.data, keyOf, !engine.isBelowHeader)
+  // Where rows wait, the list's end is not that of what was loaded.
+  const onEnd = data === props.data ? props.onEnd : undefined
   const span = canMeasure
     ? spanOf(drawn, data, keyOf, engine.firstRows)
     : { first: 0, end: data.length }
