@@ -21,6 +21,7 @@ it('counts as on its way what was paid and awaits the staff', async () => {
     { source: 'MANUAL', status: 'PENDING', amount: 0.1 },
     { ...hosted, rawStatus: 'SETTLED', status: 'APPROVED' },
     { source: 'MANUAL', status: 'DECLINED', amount: 7 },
+    { ...hosted, rawStatus: 'PAID', status: 'DECLINED', amount: 8 },
   )
   expect(await fetchMoneyOnItsWay()).toBe(5.09)
 })
@@ -28,7 +29,7 @@ it('counts as on its way what was paid and awaits the staff', async () => {
 it.each<[string, Partial<RechargeRequest>, string | undefined]>([
   ['is credited', { status: 'APPROVED', rawStatus: 'SETTLED' }, 'success'],
   ['waits', { status: 'PENDING', rawStatus: 'PAID' }, 'pending'],
-  ['was refused', { status: 'DECLINED' }, 'failed'],
+  ['was refused', { status: 'DECLINED', rawStatus: 'PAID' }, 'failed'],
   ['is still being confirmed', { status: 'PENDING', rawStatus: 'INITIATED' }, undefined],
   ['is another sum', { status: 'APPROVED', amount: 6 }, undefined],
   ['is an old one', { status: 'APPROVED', createdAt: '2020-01-01T00:00:00Z' }, undefined],

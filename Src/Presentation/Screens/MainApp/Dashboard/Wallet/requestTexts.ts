@@ -14,8 +14,8 @@ export function rechargeStanding(recharge: RechargeRequest, t: Texts): Standing 
   const { source, rawStatus, adminNote } = recharge
   const status = rechargeStatus(recharge)
   if (status === 'CONFIRMING') return { status, note: adminNote ?? t('wallet.recharge.confirming') }
-  const isPaid = source === 'HOSTED' && rawStatus === 'PAID'
-  return { status, note: adminNote ?? (isPaid ? t('wallet.recharge.paid') : undefined) }
+  const awaitsStaff = status === 'PENDING' && source === 'HOSTED' && rawStatus === 'PAID'
+  return { status, note: adminNote ?? (awaitsStaff ? t('wallet.recharge.paid') : undefined) }
 }
 
 const TYPES: readonly string[] = ['BKASH', 'NAGAD', 'ROCKET', 'BANK']
