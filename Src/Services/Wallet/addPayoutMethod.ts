@@ -6,7 +6,9 @@ import { addWalletPayoutMethod, fetchWalletOverview } from './wallet'
 export const addPayoutMethod = makeOnce<NewPayoutMethod, PayoutMethod>({
   list: async () => (await fetchWalletOverview({ limit: 1 })).methods,
   keyOf: ({ id }) => id,
-  matches: ({ accountNumber }, wish) => accountNumber === wish.accountNumber,
+  // One number can serve several kinds.
+  matches: ({ type, accountNumber }, wish) =>
+    type === wish.type && accountNumber === wish.accountNumber,
   async make(wish) {
     await addWalletPayoutMethod(wish)
     return undefined
