@@ -3,6 +3,8 @@ import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useMoneyNews } from '@/Presentation/Wallet/useMoneyNews'
+import { clearFetchMeCache } from '@/Services/Users/currentUser'
+import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import { fetchEarningsOverview } from '@/Services/Wallet/earnings'
 import { joinPages } from '@/Services/Wallet/joinPages'
 import type {
@@ -89,7 +91,11 @@ export function useWallet() {
     transactions,
     filter,
     setFilter,
-    reload: async () => void (await Promise.all(parts.map((part) => part.refresh()))),
+    async reload() {
+      // Their country says how they can recharge.
+      clearFetchMeCache()
+      await Promise.all([renewOwnRecord(), ...parts.map((part) => part.refresh())])
+    },
   }
 }
 
