@@ -16,6 +16,7 @@ import { RechargeSheet } from '@/Presentation/Wallet/RechargeSheet'
 import { useSums } from '@/Presentation/Wallet/useSums'
 import {
   type BadgeState,
+  badgeState,
   isCovered,
   mayBePaid,
   needsPapers,
@@ -84,7 +85,7 @@ export function PaymentCard(props: PaymentCardProps) {
       clear()
       const paid = await loadBadge(page).catch(() => undefined)
       await reload()
-      if (paid?.isVerified) {
+      if (paid?.isVerified && badgeState(paid) !== 'awaiting') {
         const text = t(page ? 'badge.pay.pageActivatedMessage' : 'badge.pay.activatedMessage')
         return void showAlert(t('badge.pay.activated'), text)
       }
