@@ -49,4 +49,9 @@ it('knows of the payment for a page until its badge is there or refused', async 
   expect(badgeState(await loadBadge(page))).toBe('pageActive')
   isVerified = false
   expect(badgeState(await loadBadge(page))).toBe('pageNone')
+
+  // Nobody has looked while the badge was there.
+  expect(await pay('success')).toBe('pageAwaiting')
+  jest.useFakeTimers({ now: Date.now() + 29 * 86_400_000 })
+  expect(badgeState(await loadBadge(page))).toBe('pageNone')
 })
