@@ -6,6 +6,7 @@ import type { Operation } from '@/Core/Store/store'
 import { logout } from '@/Core/Store/userSlice'
 import { holdAlerts } from '@/Platform/dialogs/alert'
 import { closeDialogs } from '@/Platform/dialogs/closing'
+import { clearCookies } from '@/Platform/webPages/cookies'
 import { endSession } from './sessionNumber'
 import { runSignOutTasks } from './sessionTasks'
 import { afterFirstContent } from './startUp'
@@ -53,6 +54,8 @@ export const logOut =
       mmkvStoreData({ isFirstTime: false }, 'isFirstTime')
       dispatch(resetAuth())
       dispatch(logout())
+      // A payment service would know who paid before.
+      clearCookies()
       afterFirstContent(() => void runSignOutTasks('after', session))
     })().finally(() => {
       underWay = undefined

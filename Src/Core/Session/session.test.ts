@@ -108,6 +108,8 @@ test('signing out lets waiting work go first, then leaves nothing of the person'
   cacheStorage.set('feed_cache', '[]')
   await storeData({ reactionMode: 'right' }, 'reactionMode')
   await storeData({ storyStyle: 'circle' }, 'storyStyle')
+  // biome-ignore lint/suspicious/noDocumentCookie: as a payment page does it.
+  document.cookie = 'payer=101; path=/'
   await start()
   const steps: unknown[] = []
   onSignOut('send', ({ token }) => void steps.push(['send', token, mmkvGetData('user') !== null]))
@@ -121,6 +123,7 @@ test('signing out lets waiting work go first, then leaves nothing of the person'
   ])
   expect(authStorage.keys()).toEqual(['isFirstTime'])
   expect(cacheStorage.keys()).toEqual([])
+  expect(document.cookie).toBe('')
   expect(await getData('reactionMode')).toBeNull()
   expect(await getData('storyStyle')).toEqual({ storyStyle: 'circle' })
   expect(Store.getState().user).toMatchObject({ token: null, isLogin: false, isFirstTime: false })
