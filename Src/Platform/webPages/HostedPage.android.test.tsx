@@ -6,14 +6,35 @@ import { WebPage } from './WebPage'
 jest.mock('react-native-webview', () => ({ WebView: 'WebView' }))
 jest.mock('../otherApps/links', () => ({ openOutside: jest.fn(async () => true) }))
 
+const view = () => screen.UNSAFE_getByType('WebView' as never)
+
 /** As the system asks in a release: without a word about frames. */
-const asks = (url: string): boolean =>
-  screen.UNSAFE_getByType('WebView' as never).props.onShouldStartLoadWithRequest({ url })
+const asks = (url: string): boolean => view().props.onShouldStartLoadWithRequest({ url })
 
 test('a page of the service asks before it goes anywhere', async () => {
   const mayOpen = (address: string) => address.startsWith('https://pay.test/')
   await render(<HostedPage url="https://pay.test/start" mayOpen={mayOpen} />)
   expect([asks('https://pay.test/card'), asks('https://other.test/')]).toEqual([true, false])
+})
+
+test.each([
+  ['https://api.test', true],
+  ['https://pay.test', true],
+  ['https://gateway.test', false],
+  ['https://pay.test.gateway.test', false],
+  ['http://pay.test', false],
+])('a page at %s is given the secret: %s', async (origin, isGiven) => {
+  const scriptAtStart = {
+    text: 'page.secret = 7',
+    origins: ['https://api.test', 'https://pay.test'],
+  }
+  await render(
+    <HostedPage url="https://api.test/" scriptAtStart={scriptAtStart} mayOpen={Boolean} />,
+  )
+  const { injectedJavaScriptBeforeContentLoaded: script } = view().props
+  const page = {}
+  new Function('location', 'page', script)({ origin }, page)
+  expect('secret' in page).toBe(isGiven)
 })
 
 test('links of a page that the app has written open outside of it', async () => {

@@ -1,25 +1,29 @@
 import { useRef } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { WebView } from 'react-native-webview'
-import type { HostedPageProps } from './HostedPage.types'
-import { originOf } from './origin'
+import type { HostedPageProps, PageScript } from './HostedPage.types'
 
 export type { HostedPageProps } from './HostedPage.types'
+
+/**
+ * The view would run it in whatever page comes next, which may have put its own calls in the place of
+ * the usual ones: hence nothing but comparisons before the script.
+ */
+function guarded({ text, origins }: PageScript): string {
+  const isMeant = origins.map((origin) => `location.origin === ${JSON.stringify(origin)}`)
+  return `if (${isMeant.join(' || ')}) { ${text}\n} true`
+}
 
 export function HostedPage(props: HostedPageProps) {
   const { url, scriptAtStart, mayOpen, onLoadStart, onLoadEnd, onFail, testID } = props
   const page = useRef<WebView>(null)
-  // The script may hold a secret, and the view would run it in whatever page comes next.
-  const script =
-    scriptAtStart &&
-    `if (location.origin === ${JSON.stringify(originOf(url))}) { ${scriptAtStart}\n} true`
   return (
     <View testID={testID} style={styles.full}>
       <WebView
         ref={page}
         source={{ uri: url }}
         originWhitelist={['https://*', 'http://*']}
-        injectedJavaScriptBeforeContentLoaded={script}
+        injectedJavaScriptBeforeContentLoaded={scriptAtStart && guarded(scriptAtStart)}
         // A release is not told of frames at all.
         onShouldStartLoadWithRequest={({ url: address, isTopFrame }) =>
           isTopFrame === false || mayOpen(address)
@@ -33,6 +37,8 @@ export function HostedPage(props: HostedPageProps) {
         onError={() => onFail?.()}
         onHttpError={({ nativeEvent: { statusCode } }) => statusCode >= 500 && onFail?.(statusCode)}
         domStorageEnabled
+        // Otherwise any page learns where the phone is, without a question.
+        geolocationEnabled={false}
         sharedCookiesEnabled
         setSupportMultipleWindows={false}
         allowFileAccess={false}

@@ -1,3 +1,9 @@
+/** What runs in each page of these origins, and in no other: it may hold a secret. */
+export interface PageScript {
+  text: string
+  origins: readonly string[]
+}
+
 /** A page of the service, as a checkout. */
 export interface HostedPageProps {
   url: string
@@ -7,10 +13,10 @@ export interface HostedPageProps {
   /** A page could not be reached, or the server had none: then with the `status` that it gave instead. */
   onFail?(status?: number): void
   /**
-   * Runs in each page of the same origin, and in no other. A phone may run it only after the page's
-   * first own script: let it also send an event that the page listens to.
+   * A phone may run it only after the page's first own script: let it also send an event that the page
+   * listens to.
    */
-  scriptAtStart?: string
+  scriptAtStart?: PageScript
   /** Asked for every address the page wants to go to, also the first. */
   mayOpen(address: string): boolean
   testID?: string

@@ -40,6 +40,7 @@ export function WebPage({ html, onMessage, onLoadEnd, height, testID, ref }: Web
         overScrollMode="never"
         setSupportMultipleWindows={false}
         allowFileAccess={false}
+        geolocationEnabled={false}
         style={styles.page}
       />
     </View>

@@ -1,7 +1,8 @@
+import type { PageScript } from './HostedPage.types'
 import { originOf } from './origin'
 
 interface HostedEvents {
-  script?: string
+  script?: PageScript
   mayOpen(address: string): boolean
   loadStart(address: string): void
   loadEnd(): void
@@ -64,7 +65,8 @@ export class HostedFrame {
     page.history.replaceState(null, '', address)
     const options = { signal: this.former.signal }
     page.navigation.addEventListener('navigate', (event) => this.leave(event), options)
-    if (this.events.script) page.eval(this.events.script)
+    const { script } = this.events
+    if (script?.origins.includes(originOf(address))) page.eval(script.text)
     page.document.write(text)
     page.document.close()
   }

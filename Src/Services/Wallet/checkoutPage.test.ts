@@ -1,4 +1,5 @@
 import { send } from '@/Platform/network/http'
+import type { PageScript } from '@/Platform/webPages/HostedPage.types'
 import { readPaymentResult, tokenScript } from './checkoutPage'
 
 jest.mock('@/Core/settings', () => {
@@ -8,26 +9,19 @@ jest.mock('@/Core/settings', () => {
 })
 jest.mock('@/Platform/network/http', () => ({ send: jest.fn() }))
 
-it.each([
-  ['https://api.tarnivel.test/pay/1', true],
-  ['https://pay.tarnivel.test/1', true],
-  ['https://gateway.test/?to=https://api.tarnivel.test', false],
-  ['https://api.tarnivel.test.gateway.test/pay', false],
-  ['https://api.tarnivel.test@gateway.test/pay', false],
-  ['http://api.tarnivel.test/pay', false],
-  ['javascript:alert(1)', false],
-])('%s learns who pays: %s', (address, isTold) => {
-  expect(tokenScript(address, 'secret') !== undefined).toBe(isTold)
-  expect(tokenScript(address, null)).toBeUndefined()
+it('tells the pages of the service alone who pays, and nobody for a guest', () => {
+  const own = ['https://api.tarnivel.test', 'https://pay.tarnivel.test']
+  expect(tokenScript('secret')?.origins).toEqual(own)
+  expect(tokenScript(null)).toBeUndefined()
 })
 
 it('tells a page the token as it is, whatever it holds', () => {
   const told: unknown[] = []
   const page = { dispatchEvent: ({ detail }: CustomEvent) => told.push(detail.token) }
   const token = `a"'\\</script>\n\${x}`
-  const script = tokenScript('https://api.tarnivel.test/pay/1', token) as string
-  expect(script).not.toContain('</script>')
-  new Function('window', script)(page)
+  const { text } = tokenScript(token) as PageScript
+  expect(text).not.toContain('</script>')
+  new Function('window', text)(page)
   expect(page).toHaveProperty('__TARNIVEL_AUTH_TOKEN__', token)
   expect(told).toEqual([token])
 })

@@ -3,6 +3,7 @@ import { filled, oneOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import { send } from '@/Platform/network/http'
+import type { PageScript } from '@/Platform/webPages/HostedPage.types'
 import { originOf } from '@/Platform/webPages/origin'
 
 const ownOrigins = () =>
@@ -11,18 +12,19 @@ const ownOrigins = () =>
     .filter(Boolean)
 
 /**
- * What tells a checkout page who pays. Nothing for a page of anybody else: with the token they could
- * do all that the person can.
+ * What tells the service's own pages who pays, wherever a payment begins. No page of anybody else's:
+ * with the token they could do all that the person can.
  */
-export function tokenScript(address: string, token: string | null): string | undefined {
-  if (!token || !ownOrigins().includes(originOf(address))) return undefined
+export function tokenScript(token: string | null): PageScript | undefined {
+  if (!token) return undefined
   // "<" would end the script of a page that it is written into.
   const literal = JSON.stringify(token).replaceAll('<', '\\u003c')
-  return `try {
+  const text = `try {
     window.__TARNIVEL_AUTH_TOKEN__ = ${literal}
     if (window.dispatchEvent)
       window.dispatchEvent(new CustomEvent('tarnivel:token', { detail: { token: ${literal} } }))
   } catch (error) {}`
+  return { text, origins: ownOrigins() }
 }
 
 /** How a payment ended. "pending": the money has come, and somebody has to approve it. */

@@ -2,9 +2,12 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { settings } from '@/Core/settings'
 import { HostedPage } from '@/Platform/webPages/HostedPage'
+import { originOf } from '@/Platform/webPages/origin'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { State } from './State'
+
+const script = { text: "window.givenToken = 'secret'", origins: [originOf(settings.baseUrl)] }
 
 export function HostedPageEntry() {
   const [open, setOpen] = useState(false)
@@ -18,7 +21,7 @@ export function HostedPageEntry() {
           <HostedPage
             testID="hosted-page"
             url={`${settings.baseUrl.replace(/\/$/, '')}/pay/gallery`}
-            scriptAtStart="window.givenToken = 'secret'"
+            scriptAtStart={script}
             mayOpen={(address) => {
               const back = address.includes('/return')
               if (back) tell('back')

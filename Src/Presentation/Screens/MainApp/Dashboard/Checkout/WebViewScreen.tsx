@@ -38,7 +38,7 @@ export function WebViewScreen() {
   const address = url.trim()
   const prefix = matchUrlPrefix.trim()
   // Another script would load the page anew, in the middle of a payment.
-  const [script] = useState(() => tokenScript(address, currentToken()))
+  const [script] = useState(() => tokenScript(currentToken()))
   const [phase, setPhase] = useState<'loading' | 'paying' | 'ending' | 'failed'>('loading')
   const [problem, setProblem] = useState<LoadProblem>('connection')
   const isEnding = useRef(false)
