@@ -9,8 +9,8 @@ import { useAsYourself } from './useAsYourself'
 
 interface RelationButtonProps {
   who: Who
-  /** How the caller's own record says that the viewer stands to them. */
-  told: RelationState
+  /** How the caller's own record says that the viewer stands to them, as far as it does. */
+  told: Partial<RelationState>
   /** After the server has agreed. */
   onDone?(step: RelationStep): void
   /** One of many rows, or beside what matters more. */

@@ -10,7 +10,7 @@ import {
 } from '@/Services/Posts/reading/reactions'
 import type { ReactionType } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
-import { type RelationState, resolveRelationshipState } from './relation'
+import { type RelationState, relationSaidIn } from './relation'
 import { learnRelation } from './relations'
 
 /** Somebody who reacted to a post or a comment. */
@@ -24,8 +24,8 @@ export interface PostReactor {
   /** In place of the person, when a page has reacted. */
   pageId?: string
   bloodGroup?: string
-  /** How the viewer stands to them. */
-  relation: RelationState
+  /** How the viewer stands to them, as far as the list says. */
+  relation: Partial<RelationState>
   /** They take no friend requests. */
   isClosed: boolean
 }
@@ -38,18 +38,18 @@ const REACTOR = {
   userId: names('user.user_id userId user.id id'),
   pageId: names('page.id page.page_id pageId page_id'),
   friendship: names(
-    'friendship_status user.friendship_status user.friendshipStatus connected.friendship_status connected.friendshipStatus',
+    'friendship_status user.friendship_status user.friendshipStatus user.connected.friendship_status user.connected.friendshipStatus connected.friendship_status connected.friendshipStatus',
   ),
   requests: names('user.allow_friend_requests'),
   bloodGroup: names('user.blood_group blood_group'),
 } as const
 
 /** How the viewer stands to them. These lists write it in any case, and may call friends "accepted". */
-function getLikeRelationship(entry: AnyRecord): RelationState {
+function getLikeRelationship(entry: AnyRecord): Partial<RelationState> {
   const status = wordOf(first(entry, REACTOR.friendship))
-  return resolveRelationshipState({
+  return relationSaidIn({
     ...entry,
-    friendship_status: status === 'accepted' ? 'friends' : status,
+    friendship_status: status === 'accepted' ? 'friends' : status || undefined,
   })
 }
 

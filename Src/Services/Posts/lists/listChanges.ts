@@ -71,8 +71,11 @@ export const changePhotoReaction = (
 
 type Bond = Pick<FeedItem, 'is_following' | 'friendship_status'>
 
-export const changeAuthor = (posts: Posts, author: string, bond: Bond): Posts =>
-  change(posts, isBy(author), () => bond)
+export const changeAuthor = (posts: Posts, author: string, bond: Partial<Bond>): Posts =>
+  change(posts, isBy(author), ({ is_following, friendship_status }) => ({
+    is_following: bond.is_following ?? is_following,
+    friendship_status: bond.friendship_status ?? friendship_status,
+  }))
 
 type Face = Required<Pick<FeedUserDetails, 'name' | 'image' | 'is_verified'>>
 
@@ -91,10 +94,15 @@ export const changeVote = (posts: Posts, key: string, voted: boolean, count: num
 export const changeViews = (posts: Posts, key: string, count: number): Posts =>
   change(posts, isPost(key), () => ({ viewCount: String(count) }))
 
-export const changeComments = (posts: Posts, key: string, by: number): Posts =>
-  change(posts, isPost(key), ({ commentCount }) => ({
-    commentCount: String(Math.max(0, (Number(commentCount) || 0) + by)),
-  }))
+/** `postId`: the post's number, by which its comments are known. */
+export const changeComments = (posts: Posts, postId: string, by: number): Posts =>
+  change(
+    posts,
+    ({ id }) => String(id) === postId,
+    ({ commentCount }) => ({
+      commentCount: String(Math.max(0, (Number(commentCount) || 0) + by)),
+    }),
+  )
 
 export const changePin = (posts: Posts, key: string, isPinned: boolean): Posts =>
   change(posts, isPost(key), () => ({ is_pinned: isPinned }))
