@@ -12,6 +12,7 @@ import { useTaps } from './useTaps'
 
 interface FeelsPostProps {
   data: FeelsData
+  /** Of the post on whose card it plays. */
   postId: FeedItem['id']
   onOpenFullFeels?(): void
   onDoubleTapLike?(): void
@@ -39,7 +40,7 @@ export function FeelsPost({
   const { t } = useTranslation()
   const tap = useTaps(onOpenFullFeels, onDoubleTapLike)
   const playsByItself = useTypedSelector(({ user }) => user.autoplayEnabled)
-  const isActive = useMayPlay(data.id, postId) && playsByItself
+  const isActive = useMayPlay(postId) && playsByItself
   const isNext = useIsNextVideo(data.videoUrl)
   const needsPlayer = isActive || isNext
   const [hasPlayer, setHasPlayer] = useState(needsPlayer)

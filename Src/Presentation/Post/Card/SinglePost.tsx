@@ -122,7 +122,7 @@ function Card({
       commentCount: post.commentCount,
       viewCount: String(now.viewCount),
     })
-  const openComments = () => navigation.navigate('CommentsScreen', { postId: key })
+  const openComments = () => navigation.navigate('CommentsScreen', { postId })
 
   return (
     <>
@@ -159,7 +159,7 @@ function Card({
           <PostCaption text={post.postDetails} isOpenAtFirst={showFullText} onPress={openPost} />
         )}
         {!isColoured && !isGated && original && (
-          <ResharedBox original={original} onOpenVideo={openSharedFeels} />
+          <ResharedBox original={original} postId={post.id} onOpenVideo={openSharedFeels} />
         )}
         {isGated && (
           <AdultGate

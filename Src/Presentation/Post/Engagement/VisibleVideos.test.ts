@@ -8,8 +8,9 @@ const share = { ...text, id: 4, originalPost: { ...bare, id: 40 } } as FeedItem
 
 it.each([
   [[text], undefined],
-  [[text, video, bare], '20'],
-  [[share, video], '40'],
+  [[text, video, bare], '2'],
+  // Its original may be in view as well, or on another card.
+  [[share, video], '4'],
   [[], undefined],
 ])('picks the first video among the posts in view (%#)', (inView, expected) => {
   expect(pickVideo(inView)?.id).toBe(expected)

@@ -6,7 +6,7 @@ afterEach(() => jest.useRealTimers())
 test('a video plays once somebody stops for it, or at once when it is ready, and one at a time', () => {
   const videos = new PlayingVideo(undefined, true)
   const told: string[] = []
-  videos.subscribe(() => told.push(['a', 'b', 'c'].find((id) => videos.isOneOf([id])) ?? 'none'))
+  videos.subscribe(() => told.push(['a', 'b', 'c'].find((id) => videos.isOn(id)) ?? 'none'))
 
   videos.pick('a', false)
   jest.advanceTimersByTime(200)
