@@ -20,15 +20,17 @@ test('an answer to an answer joins the same comment, and those who read along he
   socket.on('new_comment', (comment) => heard.push(comment))
   socket.on('comment_removed', (removed) => heard.push(removed))
   await new Promise<void>((resolve) => socket.on('connect', resolve))
-  socket.emit('join_post', 'po-sunset')
-  socket.emit('join_post', 'po-friends')
+  const { id } = (await nabila('GET', '/posts/po-sunset')).result
+  socket.emit('join_post', String(id))
+  // A room goes by the number of its post.
+  socket.emit('join_post', 'po-monsoon')
 
   const write = async (body: object, post = 'po-sunset') =>
     (await nabila('POST', `/posts/${post}/comments`, body)).result
   const first = await write({ content: ' কত ভাড়া? ' })
   const answer = await write({ content: 'দশ টাকা', parent_id: String(first.id) })
   await write({ content: 'Cheap!', parent_id: answer.comment_id, pageId: '103' })
-  await write({ content: 'hidden' }, 'po-friends')
+  await write({ content: 'Elsewhere' }, 'po-monsoon')
 
   const [thread] = (await nabila('GET', '/posts/po-sunset/comments?limit=1')).result
   expect(thread).toMatchObject({ content: 'কত ভাড়া?', reply_count: 2 })

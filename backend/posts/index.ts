@@ -109,7 +109,7 @@ export function register(server: Frame) {
 
   for (const event of ['join_post', 'leave_post'] as const)
     server.sockets.on(event, (visitor, payload) => {
-      const post = postsOf(visitor.world).find(payload as string | number)
+      const post = postsOf(visitor.world).find(Number(payload))
       if (!post || !maySee(visitor.world, visitor.person, post)) return
       if (event === 'join_post') visitor.join(roomOf.post(post.id))
       else visitor.leave(roomOf.post(post.id))

@@ -246,7 +246,7 @@ export type RouteParams = FeedScreens &
       initialReactionType?: string
     }
     /**
-     * `postId`: the key of the post, by which live comments are known. `source` "feels": the pager of
+     * `postId`: the number of the post, by which its comments are known. `source` "feels": the pager of
      * short videos goes on playing below. `showsAnswers`: those to what the person has written.
      */
     CommentsScreen: OnSide & { postId: string; source?: 'feels'; showsAnswers?: boolean }

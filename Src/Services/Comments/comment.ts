@@ -57,16 +57,22 @@ const AUTHOR = {
   name: names('user.name user_name username display_name'),
   image: names('user.image user_image avatar'),
   isVerified: names('user.is_verified is_verified'),
-  userId: names('user.user_id user.userId user.id user_id userId'),
-  pageId: names('page.id page.page_id pageId page_id'),
+  userId: names('user.user_id user.userId user_id userId user.id'),
+  pageId: names('page.id pageId page_id page.page_id'),
 } as const
 
-/** Ids that stand for a comment only until it is stored. */
-const isPassing = (id: string) => /^(optimistic|buf)_/.test(id)
+/** Ids that stand for a comment only until it has its own, from this phone or from the server. */
+export const isPassing = (id: string) => /^(optimistic|buf)_/.test(id)
+
+/** The server also says 0 for none. */
+function idIn(value: unknown): string | undefined {
+  const id = filled(value)
+  return id === '0' ? undefined : id
+}
 
 function findCommentParentId(comment: unknown): string | undefined {
-  const id = filled(first(comment, COMMENT.parentId))
-  return id && id !== '0' && !isPassing(id) ? id : undefined
+  const id = idIn(first(comment, COMMENT.parentId))
+  return id && !isPassing(id) ? id : undefined
 }
 
 /** What a server comment becomes; nothing for one without an id, which nobody could act on. */
@@ -83,7 +89,7 @@ export function toComment(value: unknown): PostComment | undefined {
   const liked = flag(value.is_liked) === true
   return {
     key,
-    id: filled(value.id),
+    id: idIn(value.id),
     parentId: findCommentParentId(value),
     text,
     picture,
@@ -105,7 +111,6 @@ export function toComment(value: unknown): PostComment | undefined {
     ),
     reactionType: liked ? ownReactionTo(value) : null,
     reactionCounts,
-    standing: isPassing(key) ? 'sending' : undefined,
   }
 }
 

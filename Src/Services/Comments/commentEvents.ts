@@ -1,4 +1,4 @@
-import type { PostComment } from './comment'
+import { isPassing, type PostComment } from './comment'
 import {
   findCommentInThread,
   findSending,
@@ -17,20 +17,20 @@ export interface CommentThread {
   covered: number
   /** By how many the post has more than when it was loaded. */
   added: number
-  /** Though a list that is on its way may still have them. */
+  /** By both ids, though a list that is on its way may still have them. */
   deleted: ReadonlySet<string>
-  /** Since the last list was asked for, which knows nothing of it. */
-  reactedTo: ReadonlySet<string>
+  /** In this order. A list knows nothing of what came after it was asked for. */
+  heard: readonly PostComment[]
+  reactedTo: readonly string[]
 }
-
-const NONE: ReadonlySet<string> = new Set()
 
 export const NO_COMMENTS: CommentThread = {
   rows: [],
   covered: 0,
   added: 0,
-  deleted: NONE,
-  reactedTo: NONE,
+  deleted: new Set(),
+  heard: [],
+  reactedTo: [],
 }
 
 export type CommentReaction = Pick<
@@ -51,28 +51,36 @@ export type CommentEvent =
   /** It was deleted all the same: a list does not have it any more. */
   | { type: 'missed'; comment: PostComment }
   | { type: 'reacted'; key: string; reaction: CommentReaction }
-  /** A list of the server's is on its way. */
-  | { type: 'asked' }
-  /** It is here, brought `upToDate`: own comments in it have arrived. */
+  /** A list of the server's, brought `upToDate`: own comments in it have arrived. */
   | { type: 'listed'; comments: PostComment[]; covered?: number }
   /** It takes the place of the first rows. */
   | { type: 'newest'; comments: PostComment[]; isAll: boolean }
 
 export function commentsAfter(thread: CommentThread, event: CommentEvent): CommentThread {
-  const { rows, deleted } = thread
+  const { rows, deleted, heard } = thread
   switch (event.type) {
     case 'written':
       return withRows(thread, insertCommentIntoThread(rows, event.comment))
     case 'returned':
       return withRows(thread, removeCommentFromThread(rows, event.key))
     case 'stored': {
-      const { comment, sendingKey = findSending(rows, comment)?.key } = event
-      if (deleted.has(comment.key)) return thread
-      const isNew = !findCommentInThread(rows, comment.key)
-      const next = sendingKey
-        ? settleComment(rows, sendingKey, comment)
+      const { comment, sendingKey } = event
+      const sent = sendingKey && findCommentInThread(rows, sendingKey)
+      if (isDeleted(thread, comment))
+        return sent ? withRows(thread, removeCommentFromThread(rows, sent.key)) : thread
+      // It was recognised before its answer came, and may have its own id by now.
+      if (sendingKey && !sent && isPassing(comment.key)) return thread
+      const known = findCommentInThread(rows, comment.key)
+      const former = sent || (known ? undefined : findSending(rows, comment))
+      const isCounted =
+        known ||
+        (former && former.standing !== 'sending') ||
+        heard.some(({ key }) => key === comment.key)
+      const others = heard.filter(({ key }) => key !== comment.key && key !== former?.key)
+      const next = former
+        ? settleComment(rows, former.key, comment)
         : insertCommentIntoThread(rows, comment)
-      return withRows(thread, next, Number(isNew))
+      return withRows({ ...thread, heard: [...others, comment] }, next, isCounted ? 0 : 1)
     }
     case 'edited':
       return withRows(
@@ -81,15 +89,14 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
       )
     case 'deleted': {
       const comment = findCommentInThread(rows, event.id)
-      const next = { ...thread, deleted: new Set(deleted).add(comment?.key ?? event.id) }
+      const next = { ...thread, deleted: new Set([...deleted, event.id, ...idsOf(comment)]) }
       if (!comment) return next
       return withRows(next, removeCommentFromThread(rows, comment.key), -sizeOf(comment))
     }
     case 'kept': {
       const { comment, before } = event
-      const others = new Set(deleted)
-      others.delete(comment.key)
-      const next = { ...thread, deleted: others }
+      const ids = idsOf(comment)
+      const next = { ...thread, deleted: new Set([...deleted].filter((id) => !ids.includes(id))) }
       if (!findCommentInThread(before, comment.key)) return next
       return withRows(next, restoreCommentInThread(rows, before, comment), sizeOf(comment))
     }
@@ -97,14 +104,12 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
       return { ...thread, added: thread.added - sizeOf(event.comment) }
     case 'reacted': {
       const { key, reaction } = event
-      const next = { ...thread, reactedTo: new Set(thread.reactedTo).add(key) }
+      const next = { ...thread, reactedTo: [...thread.reactedTo, key] }
       return withRows(
         next,
         updateCommentInThread(rows, key, (comment) => ({ ...comment, ...reaction })),
       )
     }
-    case 'asked':
-      return { ...thread, reactedTo: NONE }
     case 'listed':
       return withReplies(event.comments).reduce(recognised, {
         ...thread,
@@ -115,14 +120,25 @@ export function commentsAfter(thread: CommentThread, event: CommentEvent): Comme
   }
 }
 
-/** A list of the server's, with what was done here since it was asked for. */
-export function upToDate(thread: CommentThread, listed: PostComment[]): PostComment[] {
+const idsOf = (comment?: PostComment): string[] =>
+  [comment?.key, comment?.id].filter((id) => id !== undefined)
+
+/** By itself, or with the comment that it answers. */
+const isDeleted = ({ deleted }: CommentThread, comment: PostComment): boolean =>
+  [...idsOf(comment), comment.parentId].some((id) => id !== undefined && deleted.has(id))
+
+/** A list of the server's, with what was done here since it was asked for. `asked`: the thread then. */
+export function upToDate(
+  thread: CommentThread,
+  asked: CommentThread,
+  listed: PostComment[],
+): PostComment[] {
+  const reactedTo = thread.reactedTo.slice(asked.reactedTo.length)
   return listed
-    .filter(({ key }) => !thread.deleted.has(key))
+    .filter((comment) => !isDeleted(thread, comment))
     .map((comment) => {
-      const shown =
-        thread.reactedTo.has(comment.key) && findCommentInThread(thread.rows, comment.key)
-      const replies = upToDate(thread, comment.replies)
+      const shown = reactedTo.includes(comment.key) && findCommentInThread(thread.rows, comment.key)
+      const replies = upToDate(thread, asked, comment.replies)
       const gone = comment.replies.length - replies.length
       return {
         ...comment,
@@ -132,6 +148,22 @@ export function upToDate(thread: CommentThread, listed: PostComment[]): PostComm
       }
     })
 }
+
+/** The same list with the comments that were heard of since then. */
+export const withNews = (
+  thread: CommentThread,
+  asked: CommentThread,
+  listed: PostComment[],
+): PostComment[] =>
+  thread.heard
+    .filter((comment) => !asked.heard.includes(comment) && !isDeleted(thread, comment))
+    .reduce(
+      (list, comment) =>
+        findCommentInThread(list, comment.key)
+          ? list
+          : insertCommentIntoThread(list, findCommentInThread(thread.rows, comment.key) ?? comment),
+      listed,
+    )
 
 /** Clocks are as far apart as this, and the way to the server takes its time. */
 const CLOCKS_MS = 10_000
@@ -150,8 +182,9 @@ export const reactionOf = ({
   reactionCounts,
 }: PostComment): CommentReaction => ({ liked, likeCount, reactionType, reactionCounts })
 
-/** With its answers. */
-const sizeOf = ({ replyCount }: PostComment): number => 1 + replyCount
+/** With its answers, as far as the server has them. */
+const sizeOf = ({ replyCount, replies }: PostComment): number =>
+  1 + replyCount - replies.filter(({ standing }) => standing === 'sending').length
 
 function withRows(thread: CommentThread, rows: PostComment[], added = 0): CommentThread {
   const covered = thread.covered + rows.length - thread.rows.length

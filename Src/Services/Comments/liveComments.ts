@@ -9,11 +9,11 @@ const EVENT_ID = names('commentPublicId commentId comment_id id')
 const isNumber = (id: string) => /^\d+$/.test(id)
 
 /** What others do under a post, from now until the answer is called. */
-export function onLiveComments(postKey: string, tell: (event: CommentEvent) => void): () => void {
+export function onLiveComments(postId: string, tell: (event: CommentEvent) => void): () => void {
   /** Posts have a number and a name, of which an event may give the other one: that says nothing. */
   const isElsewhere = (event: Record<string, unknown>) => {
     const id = textOf(event.post_id)
-    return id !== '' && id !== postKey && isNumber(id) === isNumber(postKey)
+    return id !== '' && id !== postId && isNumber(id) === isNumber(postId)
   }
   const hear = (name: string, read: (event: Record<string, unknown>) => CommentEvent | undefined) =>
     onEvent(name, (event) => {
@@ -21,7 +21,7 @@ export function onLiveComments(postKey: string, tell: (event: CommentEvent) => v
       if (news) tell(news)
     })
   const ends = [
-    joinRoom({ join: 'join_post', leave: 'leave_post', id: postKey }),
+    joinRoom({ join: 'join_post', leave: 'leave_post', id: postId }),
     hear('new_comment', (event) => {
       const comment = toComment(event)
       return comment && { type: 'stored', comment }

@@ -86,7 +86,10 @@ test.each<[object, Partial<PostComment>]>([
   [{ parent_id: '0' }, { parentId: undefined }],
   [{ parent_id: 'buf_7' }, { parentId: undefined }],
   [{ parent_id: 12 }, { parentId: '12' }],
-  [{ comment_id: 'buf_7' }, { standing: 'sending' }],
+  [
+    { user: { id: 5 }, user_id: 'u-nabila' },
+    { author: expect.objectContaining({ userId: 'u-nabila' }) },
+  ],
   [
     {
       reactions: [

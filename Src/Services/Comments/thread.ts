@@ -1,6 +1,6 @@
 import { serverNow } from '@/Core/Network'
 import { takeBack } from '@/Services/takeBack'
-import type { CommentAuthor, PostComment } from './comment'
+import { type CommentAuthor, isPassing, type PostComment } from './comment'
 
 /**
  * The comments of a post, the newest first, each with its answers. What does not change stays the
@@ -38,14 +38,16 @@ export function updateCommentInThread(
   return next.some((comment, at) => comment !== thread[at]) ? next : thread
 }
 
-/** Puts a comment first at its level. One that is there already comes along with its answers. */
+/** The answers that are there stay with a comment that is told of again. */
+const withAnswersOf = (known: PostComment | undefined, comment: PostComment): PostComment =>
+  known?.replies.length && !comment.replies.length ? withReplies(comment, known.replies) : comment
+
+/** Puts a comment first at its level. */
 export function insertCommentIntoThread(thread: Thread, comment: PostComment): Thread {
-  const { key, parentId, replies } = comment
+  const { key, parentId } = comment
   const insertInto = (list: Thread) => {
     const known = list.find((other) => other.key === key)
-    const first =
-      known?.replies.length && !replies.length ? withReplies(comment, known.replies) : comment
-    return [first, ...list.filter((other) => other !== known)]
+    return [withAnswersOf(known, comment), ...list.filter((other) => other !== known)]
   }
   if (!parentId) return insertInto(thread)
   return updateCommentInThread(thread, parentId, (parent) =>
@@ -86,7 +88,7 @@ export function restoreCommentInThread(
 export function settleComment(thread: Thread, sendingKey: string, stored: PostComment): Thread {
   return findCommentInThread(thread, stored.key)
     ? removeCommentFromThread(thread, sendingKey)
-    : updateCommentInThread(thread, sendingKey, () => stored)
+    : updateCommentInThread(thread, sendingKey, (sent) => withAnswersOf(sent, stored))
 }
 
 const isSame = (one: PostComment, other: PostComment) =>
@@ -155,15 +157,27 @@ export function createOptimisticComment({ text, gif, parentId, author }: Writing
   }
 }
 
-/** The one on its way that the server speaks of, when its answer to the sending is late or lost. */
-export const findSending = (thread: Thread, stored: PostComment): PostComment | undefined =>
+const findWriting = (
+  thread: Thread,
+  { text, picture, author }: PostComment,
+  which: (key: string) => boolean,
+): PostComment | undefined =>
   thread
     .flatMap((comment) => [comment, ...comment.replies])
     .find(
-      ({ standing, text, picture, author }) =>
-        standing === 'sending' &&
-        text === stored.text &&
-        picture === stored.picture &&
-        author.userId === stored.author.userId &&
-        author.pageId === stored.author.pageId,
+      (other) =>
+        which(other.key) &&
+        other.text === text &&
+        other.picture === picture &&
+        other.author.userId === author.userId &&
+        other.author.pageId === author.pageId,
     )
+
+/** The one without an id of its own that the server speaks of, when no answer says so. */
+export const findSending = (thread: Thread, stored: PostComment): PostComment | undefined =>
+  findWriting(thread, stored, isPassing)
+
+/** A comment that was chosen a while ago: it may have an id of its own by now. */
+export const findAgain = (thread: Thread, chosen: PostComment): PostComment | undefined =>
+  findCommentInThread(thread, chosen.key) ??
+  (isPassing(chosen.key) ? findWriting(thread, chosen, (key) => !isPassing(key)) : undefined)

@@ -5,6 +5,8 @@ import { vibrate } from '@/Platform/otherApps/sharing'
 import { Picture } from '@/Platform/photos/Picture'
 import { moveFocus } from '@/Platform/touch/focus'
 import { HoldButton } from '@/Platform/touch/HoldButton'
+import { tellPlace } from '@/Platform/touch/place'
+import type { Rect } from '@/Platform/touch/place.types'
 import { IC_LOVE_OUTLINE } from '@/Presentation/Assets/images'
 import {
   SOUND_BOX_DOWN,
@@ -17,7 +19,6 @@ import { actionStyles } from '@/Presentation/Post/Card/PostActions'
 import { ReactionBurst } from '@/Presentation/Post/Reactions/ReactionBurst'
 import { ReactionTray, type ReactionTrayHandle } from '@/Presentation/Post/Reactions/ReactionTray'
 import { playReactionSound } from '@/Presentation/Post/Reactions/reactionSounds'
-import type { Rect } from '@/Presentation/Post/Reactions/trayRules'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { commentReactions } from '@/Services/Posts/reading/reactions'
@@ -69,9 +70,7 @@ export function ReactionButton({
   const openTray = (hasFinger: boolean) => {
     vibrate(50)
     playReactionSound(SOUND_BOX_UP)
-    button.current?.measure((_, __, width, height, x, y) =>
-      setOpen({ button: { x, y, width, height }, takesFocus: !hasFinger }),
-    )
+    tellPlace(button.current, (place) => setOpen({ button: place, takesFocus: !hasFinger }))
   }
   const closeTray = () => {
     setOpen(undefined)

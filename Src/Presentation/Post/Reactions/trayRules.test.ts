@@ -1,4 +1,5 @@
-import { placeTray, type Rect, slotAt } from './trayRules'
+import type { Rect } from '@/Platform/touch/place.types'
+import { placeTray, slotAt } from './trayRules'
 
 const size = { width: 300, height: 50, gap: 14 }
 const button = (x: number, y: number): Rect => ({ x, y, width: 80, height: 44 })

@@ -1,11 +1,5 @@
 import type { Finger } from '@/Platform/touch/HoldButton'
-
-export interface Rect {
-  x: number
-  y: number
-  width: number
-  height: number
-}
+import type { Rect } from '@/Platform/touch/place.types'
 
 /** Free space at the sides of the window. */
 const MARGIN = 8

@@ -11,6 +11,7 @@ import {
   isSince,
   NO_COMMENTS,
   upToDate,
+  withNews,
   withReplies,
 } from '@/Services/Comments/commentEvents'
 import { findCommentInThread, getCommentStableKey, mergeNewest } from '@/Services/Comments/thread'
@@ -19,7 +20,7 @@ import { changeInLists } from '@/Services/Posts/lists/postLists'
 import type { CommentDrafts } from './drafts'
 
 /** The comments of one post, page by page, and all that is heard of them meanwhile. */
-export function createCommentList(postKey: string, pageId: Id | undefined, drafts: CommentDrafts) {
+export function createCommentList(postId: string, pageId: Id | undefined, drafts: CommentDrafts) {
   const list = createPagedList<PostComment>()
   let known = NO_COMMENTS
   const read = (): CommentThread => ({ ...known, rows: list.read().rows })
@@ -31,17 +32,24 @@ export function createCommentList(postKey: string, pageId: Id | undefined, draft
     if (rows !== before.rows) list.change(() => rows)
     // Every card of the post counts along.
     if (added !== before.added)
-      changeInLists((posts) => changeComments(posts, postKey, added - before.added))
+      changeInLists((posts) => changeComments(posts, postId, added - before.added))
   }
 
   async function ask(page: number, isNext = true) {
-    tell({ type: 'asked' })
-    const { comments, received } = await fetchPostComments(postKey, { page, pageId })
-    const rows = upToDate(read(), comments)
+    const asked = read()
+    const { comments, received } = await fetchPostComments(postId, { page, pageId })
+    const listed = upToDate(read(), asked, comments)
     const covered = isNext ? (page - 1) * COMMENTS_PER_PAGE + received : undefined
-    tell({ type: 'listed', comments: rows, covered })
-    forgetArrived(rows)
-    return { rows, received, hasMore: received >= COMMENTS_PER_PAGE }
+    tell({ type: 'listed', comments: listed, covered })
+    forgetArrived(listed)
+    const hasMore = received >= COMMENTS_PER_PAGE
+    // There may be others between those that were there and the newest ones.
+    const hasGap =
+      hasMore &&
+      !asked.rows.some(
+        ({ key, standing }) => !standing && listed.some((comment) => comment.key === key),
+      )
+    return { rows: withNews(read(), asked, listed), received, hasMore, hasGap }
   }
 
   /** Drafts that came back without a clear answer, and stand in a list all the same. */
@@ -76,8 +84,9 @@ export function createCommentList(postKey: string, pageId: Id | undefined, draft
     find: (id: string) => findCommentInThread(read().rows, id),
     /** Looks at the newest comments again without moving what is read. */
     async renew() {
-      const { rows, hasMore } = await ask(1, false)
-      tell({ type: 'newest', comments: rows, isAll: !hasMore })
+      const { rows, hasMore, hasGap } = await ask(1, false)
+      if (hasGap) await list.refresh()
+      else tell({ type: 'newest', comments: rows, isAll: !hasMore })
     },
   }
 }

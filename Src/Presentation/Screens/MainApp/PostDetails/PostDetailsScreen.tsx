@@ -25,7 +25,6 @@ import {
 import { OwnerButtons } from '@/Presentation/Post/Owner/OwnerButtons'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { knownPosts } from '@/Services/Posts/lists/knownPosts'
-import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { recordPostView } from '@/Services/Posts/sending/postActions'
 import { type DetailCard, detailCardsOf } from './detailCards'
@@ -107,7 +106,7 @@ function useViews(post: FeedItem | undefined) {
 function useDueComments(post: FeedItem | undefined) {
   const navigation = useAppNavigation()
   const { opensComments } = useRouteParams<'PostDetailsScreen'>() ?? {}
-  const postId = post && getFeedItemStableKey(post)
+  const postId = post && String(post.id)
   useEffect(() => {
     if (!opensComments || !postId) return
     navigation.setParams({ opensComments: undefined })

@@ -24,7 +24,6 @@ import { compactCount } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { isPausedSound } from '@/Services/Music/mapMusic'
-import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import { useStage } from '../stage'
 import { openSound, soundCover } from './openSound'
 
@@ -45,7 +44,7 @@ export function ActionRail({ post, actsAs, now, onFollow, onLove }: ActionRailPr
   const { music } = post
   const cover = soundCover(post)
   const comments = countOf(post.commentCount)
-  const postId = getFeedItemStableKey(post)
+  const postId = String(post.id)
 
   return (
     <View style={styles.rail}>
