@@ -3,6 +3,7 @@ import { deleteFile } from '../files/files'
 import { keepFile } from '../files/keepFile'
 import { PlatformError } from '../phone/error'
 import type { CompressVideo } from './compressVideo.types'
+import { hidePlace } from './hidePlace'
 
 const STALLED_MS = 30_000
 const LOOK_MS = 5000
@@ -41,7 +42,10 @@ export const compressVideo: CompressVideo = async (address, { bitRate, onProgres
         onProgress?.(share)
       },
     )
-    return await keepFile(await Promise.race([work, left]), 'video.mp4')
+    const made = await Promise.race([work, left])
+    // The package looks for the place wherever a phone may have noted it, and writes it into the copy.
+    hidePlace(made)
+    return await keepFile(made, 'video.mp4')
   } catch (cause) {
     cancel()
     // A cancelled one often never answers, and one that does has left a file.
