@@ -1,6 +1,7 @@
-import { fileInfo } from '@/Platform/files/files'
+import { deleteFile, fileInfo } from '@/Platform/files/files'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { compressVideo } from '@/Platform/videos/compressVideo'
+import { videoFacts } from '@/Platform/videos/videoFacts'
 import { shouldSkipClientVideoCompression } from './largeVideos'
 import { guessUploadFileName, mediaTypeOf } from './mediaFile'
 import type { UploadMediaItem } from './uploadTask.types'
@@ -20,10 +21,22 @@ interface CompressOptions {
 
 const JPEG = 'image/jpeg'
 
+/** The sound in these is of other kinds than a smaller copy says it is, and nobody would hear it. */
+const OTHER_SOUND = /[./](webm|mkv|x-matroska|3gpp?)(;|$)/i
+
+async function canShrink(media: UploadMediaItem, size: number, bitRate: number) {
+  if (size < SMALLEST_VIDEO || shouldSkipClientVideoCompression(size)) return false
+  const names = [media.mimeType, media.name, media.address]
+  if (names.some((name) => name && OTHER_SOUND.test(name))) return false
+  const durationSec = (await videoFacts(media.address))?.durationSec
+  return !durationSec || (size * 8) / durationSec > bitRate
+}
+
 async function smaller(media: UploadMediaItem, size: number, options: CompressOptions) {
   if (media.kind === 'video') {
-    if (size < SMALLEST_VIDEO || shouldSkipClientVideoCompression(size)) return media
-    const address = await compressVideo(media.address, { bitRate: VIDEO_BIT_RATE, ...options })
+    const { bitRate = VIDEO_BIT_RATE } = options
+    if (!(await canShrink(media, size, bitRate))) return media
+    const address = await compressVideo(media.address, { ...options, bitRate })
     return {
       ...media,
       address,
@@ -56,7 +69,10 @@ export async function compressMediaForUpload(
     const copySize = (await fileInfo(copy.address))?.size
     // A video that somebody had made small before would only grow.
     const isSmaller = media.kind === 'photo' || Number(copySize) < size
-    return copySize && isSmaller ? copy : media
+    if (copySize && isSmaller) return copy
+    // A browser makes no copy.
+    if (copy.address !== media.address) await deleteFile(copy.address)
+    return media
   } catch (error) {
     if (!options.signal?.aborted) console.warn('A file goes out as it is', error)
     return media
