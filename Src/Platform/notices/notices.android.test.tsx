@@ -1,6 +1,7 @@
 import { AppRegistry, DeviceEventEmitter, NativeModules } from 'react-native'
 import { EventType, type Notification } from 'react-native-notify-kit'
 import {
+  createChannel,
   handleNoticesInBackground,
   launchNotice,
   onNoticePress,
@@ -64,14 +65,37 @@ test('an upload keeps the app awake, and its press comes back as the same notice
 })
 
 test.each([
-  ['a push message', {}],
-  ['one without a text', { body: '' }],
-  ['an upload', { progress: 0.4, keepsAppRunning: true, alertOnce: true }],
-  ['an upload at its end', { progress: 'busy' as const, ongoing: true, removeOnPress: false }],
-])('the package takes %s', async (_, more) => {
+  ['a push message', 'high' as const, {}],
+  ['one without a text', 'high' as const, { body: '' }],
+  ['an upload', 'low' as const, { progress: 0.4, keepsAppRunning: true, alertOnce: true }],
+  [
+    'an upload at its end',
+    'low' as const,
+    { progress: 'busy' as const, ongoing: true, removeOnPress: false },
+  ],
+])('the package takes %s', async (_, importance, more) => {
+  const loudness = { importance, vibration: false, lights: false }
+  expect(await createChannel({ id: 'default', name: 'All', ...loudness })).toBe(true)
   const message = { id: 'one', title: 'Nabila', body: 'Hello', data: {}, channel: 'default' }
   expect(await showNotice({ ...message, ...more })).toBe(true)
   await removeNotice('one')
+})
+
+test('the oldest of many notices makes room for a new one, also when the system showed it', async () => {
+  const shown = Array.from({ length: 41 }, (_, at) => ({
+    id: `like-${at}`,
+    date: `${1000 - at}`,
+    notification: {},
+  }))
+  const push = { id: '0', date: '500', notification: { android: { tag: 'push-7' } } }
+  const running = { id: 'running', date: '1', notification: { android: { ongoing: true } } }
+  jest.spyOn(system, 'getDisplayedNotifications').mockResolvedValue([running, push, ...shown])
+  const cancel = jest.spyOn(system, 'cancelAllNotificationsWithIds')
+  const message = { title: 'Nabila', body: 'Hello', data: {}, channel: 'default' }
+  await showNotice({ ...message, id: 'like-3' })
+  expect(cancel).not.toHaveBeenCalled()
+  await showNotice({ ...message, id: 'message-1' })
+  expect(cancel.mock.calls).toEqual([[['0'], expect.anything(), 'push-7']])
 })
 
 test('a notice that the system refuses fails no upload', async () => {

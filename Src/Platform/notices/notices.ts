@@ -1,4 +1,5 @@
 import notifications, {
+  AndroidDefaults,
   AndroidImportance,
   AndroidStyle,
   type Event,
@@ -16,6 +17,9 @@ const AWAKE = 'keeps-app-running'
 // The whole notice travels with itself, since the system gives back only a part of it.
 const RECORD = 'notice'
 
+/** The system keeps 50 notices of an app and shows none that comes after them. */
+const MOST_SHOWN = 40
+
 /** One start can be told twice: as what started the app, and as a press. */
 const SAME_PRESS_MS = 5000
 
@@ -29,6 +33,12 @@ let inBackground: ((notice: ShownNotice) => Promise<void>) | undefined
 let count = 0
 let letSleep: () => void = () => {}
 
+// Android 7 has no channels: there each notice says for itself how loud it is.
+const LOUD = { importance: AndroidImportance.HIGH, vibrationPattern: [250, 250] }
+// The package takes no empty list, and leaves out a vibration without a pattern.
+const SILENT = { defaults: [AndroidDefaults.VIBRATE] }
+const loudness = new Map<string, typeof LOUD | typeof SILENT>()
+
 function forSystem(notice: ShownNotice, asService: boolean): Notification {
   const { id, title, channel, progress, ongoing, alertOnce, removeOnPress } = notice
   const body = asHtml(notice.body)
@@ -39,6 +49,7 @@ function forSystem(notice: ShownNotice, asService: boolean): Notification {
     data: { [RECORD]: JSON.stringify(notice) },
     android: {
       channelId: channel,
+      ...loudness.get(channel),
       smallIcon: 'ic_stat_notification',
       largeIcon: 'ic_notification',
       pressAction: { id: 'default' },
@@ -95,15 +106,30 @@ function inTurn<T>(work: () => Promise<T>, otherwise: T): Promise<T> {
 
 export const createChannel: Notices['createChannel'] = ({ importance, ...channel }) =>
   inTurn(async () => {
-    const level = importance === 'high' ? AndroidImportance.HIGH : AndroidImportance.LOW
+    const isLoud = importance === 'high'
+    loudness.set(channel.id, isLoud ? LOUD : SILENT)
+    const level = isLoud ? AndroidImportance.HIGH : AndroidImportance.LOW
     await notifications.createChannel({ ...channel, importance: level })
     return true
   }, false)
+
+/** Also in place of one that the system showed by itself, such as a push message. */
+async function makeRoomFor(id: string): Promise<void> {
+  const shown = await notifications.getDisplayedNotifications()
+  if (shown.length <= MOST_SHOWN || shown.some((one) => one.id === id)) return
+  const [oldest] = shown
+    .filter(({ notification }) => !notification.android?.ongoing)
+    .sort((one, other) => Number(one.date) - Number(other.date))
+  if (!oldest?.id) return
+  await notifications.cancelDisplayedNotification(oldest.id, oldest.notification.android?.tag)
+}
 
 export const showNotice: Notices['showNotice'] = (notice) => {
   count += 1
   const id = notice.id ?? `notice-${Date.now()}-${count}`
   return inTurn(async () => {
+    // One that keeps the app running is shown whatever lies there.
+    if (!notice.keepsAppRunning) await makeRoomFor(id).catch(() => {})
     await service.show({ ...notice, id })
     return true
   }, false)
