@@ -1,3 +1,4 @@
+import { closeDialogs } from '../dialogs/closing'
 import { localCopy } from '../files/files'
 import { trimVideo } from './trimVideo'
 
@@ -18,7 +19,7 @@ jest.mock('react-native-video-trim', () => ({
     ]),
   ),
   showEditor: (address: string) => mockOpen(address),
-  closeEditor() {},
+  closeEditor: () => mockTold.onHide?.(),
 }))
 jest.mock('../files/files', () => ({
   localCopy: jest.fn(async () => 'file:///copies/video.mp4'),
@@ -41,6 +42,17 @@ test('cuts a video of the gallery, and knows how long the part is', async () => 
   })
   mockTold.onHide?.()
   expect(await part).toEqual({ address: 'file:///part.mp4', durationSec: 4.5 })
+})
+
+test('goes with whoever signs out, also before its window has opened', async () => {
+  mockOpen.mockClear()
+  const early = trimVideo('content://media/external/video/7', options)
+  closeDialogs()
+  expect(await early).toBeNull()
+  expect(mockOpen).not.toHaveBeenCalled()
+  const open = trimVideo('file:///a.mp4', options)
+  closeDialogs()
+  expect(await open).toBeNull()
 })
 
 test('an editor that the system has closed keeps nobody from cutting the next video', async () => {

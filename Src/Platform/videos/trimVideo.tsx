@@ -1,4 +1,5 @@
 import VideoTrim, { closeEditor, type Spec, showEditor } from 'react-native-video-trim'
+import { onCloseDialogs } from '../dialogs/closing'
 import { fileAddress } from '../files/fileName'
 import { deleteFile, localCopy } from '../files/files'
 import { keepFile } from '../files/keepFile'
@@ -14,17 +15,23 @@ export const trimVideo: TrimVideo = async (address, options) => {
   // The package ignores a second opening without a word.
   if (open) throw new PlatformError('busy', 'Another video is being cut.')
   open = true
+  let isUnwanted = false
+  const stopWatching = onCloseDialogs(() => {
+    isUnwanted = true
+    closeEditor()
+  })
   let copy: string | undefined
   try {
     // The package opens files only.
     if (!address.startsWith('file:')) copy = await localCopy(address, 'video.mp4')
-    const part = await choosePart(copy ?? address, options)
+    const part = isUnwanted ? null : await choosePart(copy ?? address, options)
     if (!part) return null
     // It lies among the app's lasting files, under a name made of the second.
     return { ...part, address: await keepFile(fileAddress(part.address), 'video.mp4') }
   } catch (cause) {
     throw new PlatformError('failed', 'The video could not be cut.', { cause })
   } finally {
+    stopWatching()
     open = false
     if (copy) void deleteFile(copy)
   }
