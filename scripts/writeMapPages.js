@@ -14,8 +14,8 @@ function writeMapPages() {
     write: false,
     minify: true,
     format: 'iife',
-    // What the web views of old phones understand.
-    target: 'chrome70',
+    // What a web view understands that was never updated.
+    target: 'chrome51',
     loader: { '.png': 'dataurl' },
     legalComments: 'none',
   })

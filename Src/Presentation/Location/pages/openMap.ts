@@ -5,11 +5,18 @@ export function openMap(centre: L.LatLng, zoom: number, onSized?: () => void): L
   const map = L.map('map', { trackResize: false }).setView(centre, zoom)
   map.attributionControl.setPrefix(false)
   let isSized = false
-  new ResizeObserver(() => {
+  const fit = () => {
     map.invalidateSize()
     if (isSized || map.getSize().x === 0) return
     isSized = true
     onSized?.()
-  }).observe(map.getContainer())
+  }
+  if (typeof ResizeObserver !== 'undefined') {
+    new ResizeObserver(fit).observe(map.getContainer())
+  } else {
+    // In the web view of an old phone the map fills the whole page.
+    requestAnimationFrame(fit)
+    window.addEventListener('resize', fit)
+  }
   return map
 }
