@@ -164,7 +164,7 @@ export const afterKeyboard: Keyboard['afterKeyboard'] = (act) => {
     act()
   }
   const forget = resting.add(() => isUp || go())
-  const late = setTimeout(go, LONGEST_WAY_MS)
+  const late = setTimeout(() => rest(false), LONGEST_WAY_MS)
   return stop
 }
 
