@@ -47,6 +47,9 @@ async function chosen(open: () => Promise<ImagePickerResult>, options?: Partial<
     const { assets } = await open()
     return assets?.length ? await readableOf(assets, mediaOf, options) : null
   } catch (cause) {
+    // Up to Android 9 the package asks for the phone's files too before it opens the camera.
+    const isRefused = (cause as { code?: string }).code === 'ERR_USER_REJECTED_PERMISSIONS'
+    if (isRefused) throw new PlatformError('refused', 'The photo may not be stored.', { cause })
     throw new PlatformError('failed', 'The gallery or the camera could not be opened.', { cause })
   }
 }
