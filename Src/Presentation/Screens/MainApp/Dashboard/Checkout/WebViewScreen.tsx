@@ -1,10 +1,12 @@
 import { useRef, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation, useClose, useRouteParams } from '@/Core/Navigation/routes'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import { showAlert } from '@/Platform/dialogs/alert'
+import { KeyboardLift } from '@/Platform/touch/keyboard'
 import { HostedPage } from '@/Platform/webPages/HostedPage'
 import { Quiet } from '@/Presentation/Components/Cards/Card'
 import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
@@ -32,6 +34,7 @@ export function WebViewScreen() {
   const palette = useDravikTheme()
   const navigation = useAppNavigation()
   const close = useClose()
+  const { bottom } = useSafeAreaInsets()
   const { page } = useActor()
   const sum = useSums()
   const { url, title, matchUrlPrefix = '', recharge } = useRouteParams<'WebViewScreen'>()
@@ -83,20 +86,24 @@ export function WebViewScreen() {
         />
       ) : isPage ? (
         <View style={styles.all}>
-          <HostedPage
-            url={address}
-            scriptAtStart={script}
-            mayOpen={(at) => {
-              const isBack = prefix !== '' && at.startsWith(prefix)
-              if (isBack) void end(at)
-              return !isBack
-            }}
-            onFail={(status) => {
-              setProblem(status === undefined ? 'connection' : 'server')
-              setPhase((now) => (now === 'ending' ? now : 'failed'))
-            }}
-            onLoadEnd={() => setPhase((now) => (now === 'loading' ? 'paying' : now))}
-          />
+          <KeyboardLift style={styles.all}>
+            <View style={[styles.all, { paddingBottom: bottom }]}>
+              <HostedPage
+                url={address}
+                scriptAtStart={script}
+                mayOpen={(at) => {
+                  const isBack = prefix !== '' && at.startsWith(prefix)
+                  if (isBack) void end(at)
+                  return !isBack
+                }}
+                onFail={(status) => {
+                  setProblem(status === undefined ? 'connection' : 'server')
+                  setPhase((now) => (now === 'ending' ? now : 'failed'))
+                }}
+                onLoadEnd={() => setPhase((now) => (now === 'loading' ? 'paying' : now))}
+              />
+            </View>
+          </KeyboardLift>
           {phase !== 'paying' && (
             <View style={[styles.cover, { backgroundColor: palette.base_100 }]}>
               <Icon
