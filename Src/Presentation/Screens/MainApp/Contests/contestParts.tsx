@@ -89,7 +89,7 @@ export function Host({ contest, line, isOnCover = false }: HostProps) {
         <CommonTypography
           variant="small"
           color={isOnCover ? undefined : 'secondaryContent'}
-          numberOfLines={1}
+          numberOfLines={2}
           textStyle={white}
         >
           {line}

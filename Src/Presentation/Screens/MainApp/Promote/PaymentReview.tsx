@@ -263,14 +263,14 @@ function LaunchedNotice({ isFree, paymentRef, onManager, onClose }: LaunchedNoti
     ? t('promote.launched.text', { ref: paymentRef })
     : t('promote.launched.textWithout')
   return (
-    <View style={styles.content}>
+    <SheetScroll contentContainerStyle={styles.content}>
       <Mark isGood icon="rocket-outline" title={t('promote.launched.title')} />
       <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.centred}>
         {isFree ? t('promote.launched.changed') : paid}
       </CommonTypography>
       <CommonButton label={t('promote.launched.manager')} onPress={onManager} />
       <CommonButton variant="outline" label={t('promote.launched.close')} onPress={onClose} />
-    </View>
+    </SheetScroll>
   )
 }
 

@@ -23,7 +23,7 @@ export function PreviewSound({ sound, isFetching, onPress }: PreviewSoundProps) 
         <CommonTypography fontFamily="Medium" numberOfLines={1} textStyle={styles.white}>
           {title}
         </CommonTypography>
-        <CommonTypography variant="small" numberOfLines={1} textStyle={styles.quiet}>
+        <CommonTypography variant="small" numberOfLines={2} textStyle={styles.quiet}>
           {line}
         </CommonTypography>
       </View>
