@@ -133,9 +133,9 @@ const joinedName = (record: AnyRecord) =>
 /** What the server lets the viewer do for a page. */
 export function rightsIn(record: AnyRecord): PagePermissions & { isOwner: boolean } {
   const access = recordIn(record.currentUserAccess)
-  const isOwner = record.isOwner === true
-  const full_access = isOwner || access.full_access === true
-  const right = (name: string) => full_access || access[name] === true
+  const isOwner = flag(record.isOwner) === true
+  const full_access = isOwner || flag(access.full_access) === true
+  const right = (name: string) => full_access || flag(access[name]) === true
   return {
     isOwner,
     full_access,

@@ -4,7 +4,7 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { isOwnIdentifier } from '@/Services/Users/isOwnIdentifier'
 import { drawnCover, GRADIENTS, readDrawnCover } from './covers'
 import { loadPage, loadPerson } from './loadProfile'
-import { profileOf } from './profile'
+import { profileOf, rightsIn } from './profile'
 import { sortProfilePosts } from './profilePosts'
 
 jest.mock('@/Platform/network/http', () => ({
@@ -31,6 +31,14 @@ it('reads odd records without a crash, and keeps only what can be shown', () => 
     bio: undefined,
     covers: ['a.jpg', 'b', 'c'],
     about: { links: [] },
+  })
+})
+
+it('lets who may write for a page do so, in whatever form the server says it', () => {
+  expect(rightsIn({ isOwner: 0, currentUserAccess: { can_create_posts: 1 } })).toMatchObject({
+    isOwner: false,
+    can_create_posts: true,
+    can_manage_messages: false,
   })
 })
 

@@ -10,6 +10,7 @@ it.each([
   ],
   [{ type: 'TEXT', content: 'x', background_color: 'red;}' }, { colour: '#0084FF' }],
   [{ type: 'TEXT', content: '  ' }, { kind: 'pending' }],
+  [{ type: 'TEXT', content: 'x', is_viewed: 1 }, { isSeen: true }],
   [
     { type: 'VIDEO', media_url: 'http://a/v.mp4', thumbnail_url: 'http://a/v.jpg' },
     { kind: 'video', video: 'http://a/v.mp4', still: 'http://a/v.jpg' },

@@ -1,6 +1,6 @@
 import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { countOf, first, type Names, names, shortName, textOf } from '@/Core/readers'
+import { countOf, first, flag, type Names, names, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { hasUnfitMedia } from '@/Services/Uploads/unfitMedia'
 
@@ -129,7 +129,7 @@ function mapStory(value: unknown): StoryItem | null {
     createdAt: textOf(value.created_at),
     views: countOf(value.view_count),
     reactions: countOf(reactions),
-    isSeen: value.is_viewed === true,
+    isSeen: flag(value.is_viewed) === true,
   }
 }
 
@@ -148,14 +148,14 @@ function mapGroup(value: unknown): StoryGroup | null {
     return true
   })
   if (!name || MACHINE_NAME.test(name) || !stories.length) return null
-  const isPage = user.isPage === true
+  const isPage = flag(user.isPage) === true
   return {
     key: `${isPage ? 'page' : 'person'} ${ids[0] ?? name}`,
     author: {
       ids,
       name,
       image: resolveImageUrl(user.image),
-      isVerified: user.is_verified === true,
+      isVerified: flag(user.is_verified) === true,
       isPage,
     },
     stories,
