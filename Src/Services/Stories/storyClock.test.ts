@@ -2,7 +2,7 @@ import { type ClockStep, elapsedAt, startClock, storyClock } from './storyClock'
 
 /** Steps of a viewer with three authors, each with the time at which it comes. */
 const after = (author: number, ...steps: [at: number, step: ClockStep][]) =>
-  steps.reduce((clock, [at, step]) => storyClock(clock, step, at), startClock([2, 1, 3], author))
+  steps.reduce((clock, [at, step]) => storyClock(clock, step, at), startClock([3, 1, 3], author))
 
 const hold = (why: 'finger' | 'button' | 'cover' | 'away', on: boolean): ClockStep => ({
   type: 'hold',
@@ -67,7 +67,8 @@ it.each([
 it.each([
   // where it opens, the steps, and where they lead
   [0, ['next'], [0, 1]],
-  [0, ['next', 'next'], [1, 0]],
+  [0, ['next', 'next', 'next'], [1, 0]],
+  [0, ['next', 'next', 'previousAuthor'], [0, 1]],
   [0, ['previous'], [0, 0]],
   [1, ['previous'], [0, 0]],
   [2, ['next', 'previousAuthor', 'nextAuthor'], [2, 0]],

@@ -99,7 +99,9 @@ function change(clock: StoryClock, step: ClockStep, now: number): StoryClock {
     case 'nextAuthor':
       return toAuthor(clock, author + 1)
     case 'previousAuthor':
-      return toAuthor(clock, author - 1)
+      return author > 0
+        ? toAuthor(clock, author - 1)
+        : moveTo(clock, author, Math.max(0, story - 1))
     case 'hold':
       return hold(clock, step.why, step.on)
     case 'loaded': {
