@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Sheet, SheetList } from '@/Platform/dialogs/Sheet'
 import type { SheetProps } from '@/Platform/dialogs/Sheet.types'
@@ -36,6 +36,12 @@ export function SoundSheet(props: SoundSheetProps) {
   const { t } = useTranslation()
   const sounds = useSoundList(pageSize)
   const listening = useListening(volume)
+  const tryAgain = useEffectEvent(() => {
+    if (sounds.problem) sounds.retry()
+  })
+  useEffect(() => {
+    if (visible) tryAgain()
+  }, [visible])
   const close = () => {
     listening.stop()
     onClose()

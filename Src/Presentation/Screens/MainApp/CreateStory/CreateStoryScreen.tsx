@@ -61,7 +61,7 @@ function StoryComposer() {
     (storyColours[0] as StoryColour)
   const [tab, setTab] = useState<StoryTab>(text ? 'background' : 'gallery')
   const audience = useStoryAudience(visibility, (chosen) => change({ visibility: chosen }))
-  const { sound, pill, sheet } = useStorySoundChoice()
+  const { sound, isChoosing, pill, sheet } = useStorySoundChoice()
   const share = useSharing(() => dropDraft(name))
 
   const isText = tab === 'background'
@@ -134,7 +134,7 @@ function StoryComposer() {
             <StoryMedia
               key={media.address}
               media={media}
-              isMuted={sound !== undefined}
+              isMuted={isChoosing || sound !== undefined}
               onRemove={() => change({ photos: [] })}
             />
           ) : (

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native'
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
@@ -8,7 +9,7 @@ import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 
 interface StoryMediaProps {
   media: UploadMediaItem
-  /** The story's own music is heard instead of the video. */
+  /** Music is heard instead of the video. */
   isMuted: boolean
   onRemove(): void
 }
@@ -17,13 +18,14 @@ interface StoryMediaProps {
 export function StoryMedia({ media, isMuted, onRemove }: StoryMediaProps) {
   const { t } = useTranslation()
   const [isPaused, setPaused] = useState(false)
+  const isFocused = useIsFocused()
   const isVideo = media.kind === 'video'
   return (
     <View style={styles.page}>
       {isVideo ? (
         <Video
           source={media.address}
-          paused={isPaused}
+          paused={isPaused || !isFocused}
           muted={isMuted}
           loop
           style={styles.media}

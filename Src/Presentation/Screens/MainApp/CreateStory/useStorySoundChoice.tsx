@@ -5,6 +5,7 @@ import type { StorySound } from '@/Services/Stories/publishStory'
 
 interface SoundChoice {
   sound?: StorySound
+  isChoosing: boolean
   /** For the pill that names it. */
   pill: { title?: string; onOpen(): void; onClear(): void }
   sheet: ReactElement
@@ -16,6 +17,7 @@ export function useStorySoundChoice(): SoundChoice {
   const [chosen, setChosen] = useState<MusicDisplayItem>()
   return {
     sound: chosen && { id: chosen.id, audio: chosen.audio, durationSec: chosen.durationSec },
+    isChoosing: isOpen,
     pill: {
       title: chosen?.title,
       onOpen: () => setOpen(true),

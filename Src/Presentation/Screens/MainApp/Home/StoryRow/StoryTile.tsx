@@ -15,7 +15,7 @@ interface StoryTileProps {
   name: string
   /** What a screen reader says. */
   label: string
-  /** The author's picture. */
+  /** The author's picture; in a circle, what the story shows when absent. */
   image?: string
   /** What the story shows; the author's picture when absent. */
   storyMedia?: string
@@ -89,7 +89,12 @@ export function SingleStory(props: StoryTileProps) {
       onPress={onPress}
       style={({ pressed }) => [{ width: rs(74), gap: rs(8) }, pressed && styles.pressed]}
     >
-      <Ring image={own ? (storyMedia ?? image) : image} size={rs(74)} ring={3} isSeen={isSeen}>
+      <Ring
+        image={own ? (storyMedia ?? image) : image || storyMedia}
+        size={rs(74)}
+        ring={3}
+        isSeen={isSeen}
+      >
         {own && (
           <View style={[styles.band, { height: rs(30) }]}>
             {own === 'busy' ? (
