@@ -1,9 +1,10 @@
-import type { PropsWithChildren } from 'react'
+import { type PropsWithChildren, useEffect } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { FeedAvatar } from '@/Presentation/Components/Pictures/FeedAvatar'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import type { FeedUserDetails } from '@/Services/Posts/reading/records'
+import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 
 /** In whose name something goes out; below the name, what they choose for it. */
 export function AuthorHead({
@@ -11,6 +12,8 @@ export function AuthorHead({
   children,
 }: PropsWithChildren<{ author: Pick<FeedUserDetails, 'name' | 'image'> }>) {
   const palette = useDravikTheme()
+  // A profile that was made private on another phone is for friends here, too.
+  useEffect(() => void renewOwnRecord(), [])
   return (
     <View style={styles.row}>
       <FeedAvatar
