@@ -14,6 +14,12 @@ export function nameInAddress(address: string): string {
   }
 }
 
+const JUST_MS = 60_000
+
+/** Each copy lies in a folder that is named after its time. */
+export const isJustMade = (folder = ''): boolean =>
+  Math.abs(Date.now() - Number.parseInt(folder, 10)) < JUST_MS
+
 export function jpegName(name: string): string {
   return `${name.replace(/\.\w+$/, '')}.jpg`
 }

@@ -23,6 +23,10 @@ test('a lasting copy outlives the caches, and goes when nobody needs it', async 
   await deleteFile(photo())
   expect(await fileInfo(first)).toMatchObject({ size: 7 })
 
+  // The form that it was chosen for may not name it yet.
+  await clearLastingCopies([])
+  expect(await fileInfo(first)).not.toBeNull()
+  jest.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 61_000)
   await clearLastingCopies([second])
   expect(await fileInfo(first)).toBeNull()
   expect(await fileInfo(second)).toMatchObject({ size: 7 })

@@ -1,6 +1,6 @@
 import { Directory, File, Paths } from 'expo-file-system'
 import { PlatformError } from '../phone/error'
-import { cleanFileName, nameInAddress } from './fileName'
+import { cleanFileName, isJustMade, nameInAddress } from './fileName'
 import type { Files } from './files.types'
 
 export type { FilePart, MediaInfo } from './files.types'
@@ -81,7 +81,8 @@ export const clearLastingCopies: Files['clearLastingCopies'] = async (except) =>
   try {
     if (!lastingCopies().exists) return
     for (const folder of lastingCopies().list()) {
-      if (!except.some((address) => address.startsWith(folder.uri))) folder.delete()
+      const isNamed = except.some((address) => address.startsWith(folder.uri))
+      if (!isNamed && !isJustMade(folder.name)) folder.delete()
     }
   } catch (error) {
     console.warn('Files could not be deleted', error)

@@ -27,7 +27,7 @@ export interface Files {
    * address leads nowhere.
    */
   makeLasting(address: string, name?: string): Promise<string>
-  /** Deletes all lasting copies but these. */
+  /** Deletes all lasting copies but these, and those of the last minute, which no form may name yet. */
   clearLastingCopies(except: readonly string[]): Promise<void>
   downloadFile(address: string, name: string, signal?: AbortSignal): Promise<string>
   /** One of the app's own copies; it may be gone already. */

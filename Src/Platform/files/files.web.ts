@@ -1,5 +1,5 @@
 import { PlatformError } from '../phone/error'
-import { cleanFileName, nameInAddress } from './fileName'
+import { cleanFileName, isJustMade, nameInAddress } from './fileName'
 import type { Files } from './files.types'
 import { dropLasting, isLasting, keepLasting, lastingAddresses, readLasting } from './lasting.web'
 
@@ -88,7 +88,8 @@ export const makeLasting: Files['makeLasting'] = async (address, name) => {
 
 export const clearLastingCopies: Files['clearLastingCopies'] = async (except) => {
   for (const address of await lastingAddresses()) {
-    if (!except.includes(address)) await deleteFile(address)
+    if (!except.includes(address) && !isJustMade(address.split('/').at(-2)))
+      await deleteFile(address)
   }
 }
 
