@@ -128,7 +128,7 @@ test('a closed app interrupts an upload, which can then be given up', async ({ p
   await post(page)
   await expect(composer(page)).toBeHidden()
   await page.reload()
-  await expect(banner(page)).toContainText('Interrupted when the app was closed')
+  await expect(banner(page)).toContainText('Interrupted. Nothing is lost')
   await banner(page).getByRole('button', { name: 'Dismiss' }).click()
   await page.getByRole('button', { name: 'Discard' }).click()
   await expect(banner(page)).toBeHidden()

@@ -5,7 +5,7 @@ import type { UploadTask, UploadText } from '@/Services/Uploads/uploadTask.types
 
 type Values = Record<'current' | 'total' | 'itemType' | 'speed' | 'percent', string>
 
-const OWN_WORDS = ['starting', 'preparing', 'finishing', 'shared', 'failed'] as const
+const OWN_WORDS = ['starting', 'preparing', 'finishing', 'shared'] as const
 type OwnWord = (typeof OWN_WORDS)[number]
 const isOwnWord = (text: UploadText): text is OwnWord => OWN_WORDS.includes(text as OwnWord)
 
