@@ -7,7 +7,6 @@ import { guessUploadFileName, mediaTypeOf } from './mediaFile'
 import type { UploadMediaItem } from './uploadTask.types'
 
 const MIB = 1024 * 1024
-const LARGEST_PHOTO = 18 * MIB
 /** There is nothing to win for less. */
 const SMALLEST_VIDEO = 8 * MIB
 const PHOTO = { maxWidth: 1280, quality: 0.78 }
@@ -44,8 +43,8 @@ async function smaller(media: UploadMediaItem, size: number, options: CompressOp
       name: guessUploadFileName(media, 'video/mp4'),
     }
   }
-  // Only its first picture would be left.
-  if (size >= LARGEST_PHOTO || mediaTypeOf(media) === 'image/gif') return media
+  // Only its first picture would be left. Any other goes without what the camera wrote into it.
+  if (mediaTypeOf(media) === 'image/gif') return media
   const address = await resizePhoto(media.address, PHOTO)
   return {
     ...media,
