@@ -83,7 +83,15 @@ it('sends what a request says once that has changed, in the names of its form', 
   expect(unchanged).toEqual({ visibility: 'FRIENDS' })
 
   const { content, category, categoryMetadata } = await save(offer, ({ details }) => ({
-    details: { food: { ...details.food, title: 'Bhuna khichuri', availableTime: '20:00' } },
+    details: {
+      food: {
+        ...details.food,
+        title: 'Bhuna khichuri',
+        availableTime: '20:00',
+        isFree: false,
+        price: '১,২০০',
+      },
+    },
   }))
   expect({ content, category }).toEqual({
     content: 'Bhuna khichuri\n\nStill warm',
@@ -94,7 +102,8 @@ it('sends what a request says once that has changed, in the names of its form', 
     title: 'Bhuna khichuri',
     foodType: 'Bhuna khichuri',
     quantity: '20',
-    is_free: true,
+    is_free: false,
+    price: '1200',
     available_until: '2027-01-02T20:00:00',
     latitude: 23.7,
   })

@@ -7,6 +7,7 @@ import {
   URGENCIES,
   type Urgency,
 } from '@/Services/Posts/reading/requestDetails'
+import { priceOf } from '@/Services/Posts/sending/newPost'
 import type { PostDraft } from './draft'
 
 type Place = Pick<BloodRequest, 'location' | 'latitude' | 'longitude'>
@@ -91,6 +92,7 @@ export function requestMetadata({ kind, details }: PostRequest): Record<string, 
     [kind === 'food' ? 'foodType' : 'itemName']: fields.title,
     description: fields.message,
     is_free: isFree !== false,
+    price: priceOf(details),
     available_until: endOfOffer(details),
   }
 }

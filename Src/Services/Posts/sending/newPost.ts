@@ -67,6 +67,9 @@ const bloodFields = (details: PostCategoryMetadata): FormFields => ({
   urgency_level: details.urgency?.toUpperCase(),
 })
 
+export const priceOf = ({ isFree, price }: PostCategoryMetadata): string | undefined =>
+  isFree === false ? amountOf(price)?.toString() : undefined
+
 const titleOf = (text: string, { title }: PostCategoryMetadata) =>
   filled(title) ?? filled(text.split('\n')[0]) ?? 'Share'
 
@@ -77,15 +80,14 @@ const offerFields = (
 ): FormFields => {
   const { categoryId } = details
   const isListed = categoryId !== undefined && Number(categoryId) !== OTHERS
-  const isFree = details.isFree !== false
   return {
     type: 'DONATION_REQUEST',
     title: titleOf(text, details),
     categoryId: isListed ? String(categoryId) : undefined,
     customCategory: isListed ? undefined : filled(details.customCategory),
     quantity: wholeAtLeastOne(details.quantity),
-    is_free: String(isFree),
-    price: isFree ? undefined : filled(String(amountOf(details.price) ?? '')),
+    is_free: String(details.isFree !== false),
+    price: priceOf(details),
     available_until: endOfOffer(details),
     condition: kind === 'essentials' ? (details.condition ?? 'USED') : undefined,
     contact: contactOf(details),
