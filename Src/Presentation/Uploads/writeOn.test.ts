@@ -1,6 +1,6 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { endSession } from '@/Core/Session/sessionNumber'
-import { localCopy } from '@/Platform/files/files'
+import { fileInfo } from '@/Platform/files/files'
 import { EMPTY_DRAFT } from '@/Services/Posts/drafts/draft'
 import { changeDraft, draftNameOf, readDraft } from '@/Services/Posts/drafts/drafts'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
@@ -8,7 +8,7 @@ import { writeOn } from './writeOn'
 
 jest.mock('@/Platform/files/files', () => ({
   ...jest.requireActual('@/Platform/files/files'),
-  localCopy: jest.fn(async (address: string) => address),
+  fileInfo: jest.fn(async () => ({ size: 1 })),
 }))
 jest.spyOn(appNavigationRef, 'navigate').mockImplementation(() => {})
 
@@ -21,13 +21,15 @@ const task = {
 } as unknown as UploadTask
 
 test('a post that did not go out comes back to its writer, and to nobody who signs in meanwhile', async () => {
+  changeDraft(name, { visibility: 'PRIVATE' })
   await writeOn(task)
-  expect(readDraft(name).text).toBe('Rain')
+  expect(readDraft(name)).toMatchObject({ text: 'Rain' })
+  expect(readDraft(name).visibility).toBeUndefined()
 
   changeDraft(name, EMPTY_DRAFT)
-  jest.mocked(localCopy).mockImplementationOnce(async (address) => {
+  jest.mocked(fileInfo).mockImplementationOnce(async () => {
     endSession()
-    return address
+    return null
   })
   await writeOn(task)
   expect(readDraft(name).text).toBe('')

@@ -2,7 +2,7 @@ import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import type { OnSide } from '@/Core/Navigation/routes'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { askToConfirm } from '@/Platform/dialogs/alert'
-import { localCopy } from '@/Platform/files/files'
+import { fileInfo } from '@/Platform/files/files'
 import { translator } from '@/Presentation/Translations/translator'
 import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
 import {
@@ -10,7 +10,7 @@ import {
   isEmptyDraft,
   type PublishedDraft,
 } from '@/Services/Posts/drafts/draft'
-import { changeDraft, draftNameOf, readDraft } from '@/Services/Posts/drafts/drafts'
+import { changeDraft, draftNameOf, dropDraft, readDraft } from '@/Services/Posts/drafts/drafts'
 import { dismissTask } from '@/Services/Uploads/postUploadService'
 import type { UploadTask } from '@/Services/Uploads/uploadTask.types'
 
@@ -42,17 +42,17 @@ export async function writeOn(task: UploadTask): Promise<void> {
   const actsAs = await sideOf(published)
   const name = draftNameOf(contest.contestId, { pageId: actsAs === 'oneself' ? undefined : actsAs })
   if (!isEmptyDraft(readDraft(name)) && !(await mayReplace())) return
-  // The files of a task go with it.
   const photos = await Promise.all(
     task.media.map(async (photo): Promise<DraftMediaItem[]> => {
-      const address = await localCopy(photo.address).catch(() => undefined)
-      return address ? [{ ...photo, address, small: photo.isReduced ? address : undefined }] : []
+      const { address, isReduced } = photo
+      return (await fileInfo(address)) ? [{ ...photo, small: isReduced ? address : undefined }] : []
     }),
   )
   // It must not lie in the composer of whoever has signed in meanwhile.
   if (session !== sessionNumber()) return
+  dropDraft(name, { throwAway: true })
   changeDraft(name, { ...draft, photos: photos.flat() })
-  dismissTask(task.id)
+  dismissTask(task.id, { leavesFiles: true })
   const composer = { screen: 'CreatePostScreen', params: { ...contest, actsAs } } as const
   const params = { screen: 'CreatePostStack', params: composer, initial: false } as const
   appNavigationRef.navigate('MainApp', { screen: 'FeedStack', params }, { pop: true })

@@ -43,10 +43,10 @@ beforeEach(async () => {
   await runSignOutTasks('clear', leaving)
 })
 
-const start = () =>
+const start = (input: object = { text: 'Rain' }) =>
   startUploadTask({
     caption: 'Rain',
-    input: { text: 'Rain' },
+    input,
     media: [{ address: addFile(new Blob(['photo']), 'a.jpg'), kind: 'photo' }],
   })
 
@@ -80,7 +80,8 @@ it('sends what a contest has refused as an ordinary post, and nothing else', asy
 
 it('keeps what failed with its files, remembers how far it was, and forgets what is done', async () => {
   const runs = work()
-  const id = start()
+  const picked = addFile(new Blob(['photo']), 'a.jpg')
+  const id = start({ photos: [{ address: picked }] })
   await settle()
   runs[0]?.run.remember('sessions', ['s1'])
   runs[0]?.fail(new UploadError('stuck'))
@@ -98,7 +99,7 @@ it('keeps what failed with its files, remembers how far it was, and forgets what
   runs[1]?.end()
   await settle()
   expect(getTasks()).toMatchObject([{ id, status: 'success', postId: 'po-1' }])
-  expect(await fileInfo(file)).toBeNull()
+  expect([await fileInfo(file), await fileInfo(picked)]).toEqual([null, null])
   restoreUploads()
   expect(getTasks()).toHaveLength(1)
 })

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { ownId } from '@/Core/Session/ownId'
 import { onSignOut } from '@/Core/Session/sessionTasks'
-import { filesOfUnsent } from '@/Core/Storage/unsent'
+import { filesIn, filesOfUnsent } from '@/Core/Storage/unsent'
 import type { Id } from '@/Core/types'
 import {
   clearLastingCopies,
@@ -121,18 +121,19 @@ export async function postOutsideContest(id: string): Promise<void> {
   await retryTask(id)
 }
 
-/** Ends a task and forgets it, with its files. */
-export function dismissTask(id: string): void {
+/** Ends a task and forgets it, with its files unless somebody has taken them over. */
+export function dismissTask(id: string, { leavesFiles = false } = {}): void {
   const task = find(id)
   running.get(id)?.abort()
   running.delete(id)
   setTasks(tasks.filter((other) => other !== task))
   store()
-  dropFiles(task?.media)
+  if (!leavesFiles) dropFiles(task?.media)
 }
 
-const dropFiles = (media: readonly UploadMediaItem[] = []) => {
-  for (const { address } of media) void deleteFile(address)
+/** All that it names, however deep. */
+const dropFiles = (holder: unknown) => {
+  for (const file of filesIn(holder)) void deleteFile(file)
 }
 
 async function runTask(id: string): Promise<void> {
@@ -152,7 +153,7 @@ async function runTask(id: string): Promise<void> {
     const { postId } = await job(run)
     if (stop.signal.aborted) return
     change(id, { status: 'success', message: { text: 'shared' }, progress: 100, postId })
-    dropFiles(find(id)?.media)
+    dropFiles(find(id))
   } catch (failure) {
     if (stop.signal.aborted) return
     console.warn('An upload failed', failure)
@@ -291,9 +292,9 @@ function stopAll(): void {
 // Who signs out leaves nothing behind. A session that the server has ended goes through "clear"
 // alone: the same person finds everything again.
 onSignOut('send', () => {
-  const media = tasks.flatMap((task) => task.media)
+  const left = tasks
   stopAll()
   store()
-  dropFiles(media)
+  dropFiles(left)
 })
 onSignOut('clear', stopAll)

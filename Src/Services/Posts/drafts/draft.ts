@@ -12,6 +12,8 @@ export type DraftLayout = 'default' | 'classic' | 'modern'
 export interface DraftMediaItem extends UploadMediaItem {
   /** A reduced copy: what the composer shows and sends. None until it is made. */
   small?: string
+  /** Taken or decorated in the app: the gallery has no other. */
+  isOnlyHere?: boolean
 }
 
 export const draftItem = ({ address, kind, mimeType, name }: PickedMedia): DraftMediaItem => ({

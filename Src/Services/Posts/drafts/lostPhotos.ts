@@ -10,7 +10,11 @@ const WAITING = 'photosWaitedFor'
 /** Notes for which draft the gallery or the camera is open: on a phone with little memory the system ends the app behind it. */
 export async function pickFor<T>(draft: string | undefined, pick: () => Promise<T>): Promise<T> {
   if (!draft) return pick()
-  phoneStorage.set(WAITING, JSON.stringify({ person: ownId(), draft, since: Date.now() }))
+  try {
+    phoneStorage.set(WAITING, JSON.stringify({ person: ownId(), draft, since: Date.now() }))
+  } catch (error) {
+    console.warn('A phone without room cannot note who waits for photos', error)
+  }
   try {
     return await pick()
   } finally {
@@ -28,7 +32,10 @@ export async function takeUpLostPhotos(): Promise<void> {
   const isTheirs = () => waiting.person === ownId()
   if (!isTheirs()) return
   const picked = await pickedMeanwhile(Number(waiting.since))
-  const photos = await Promise.all(picked.map(draftItem).map(keptForDraft))
+  const photos = await Promise.all(
+    // The camera may have taken them.
+    picked.map((photo) => keptForDraft({ ...draftItem(photo), isOnlyHere: true })),
+  )
   if (photos.length === 0 || !isTheirs()) return
   const name = String(waiting.draft)
   changeDraft(name, (draft) => ({

@@ -45,12 +45,12 @@ export async function shootPhoto(): Promise<DraftMediaItem[]> {
   const title = translator.texts()('createPost.editPhoto')
   // A photo that cannot be cut is still a photo; one that was cancelled is none.
   const cut = await cropPhoto(photo.address, { title }).catch(() => photo)
-  return cut ? [draftItem(cut)] : []
+  return cut ? [{ ...draftItem(cut), isOnlyHere: true }] : []
 }
 
 /** `null`: nothing was changed. */
 export async function decoratePhoto(photo: DraftMediaItem): Promise<DraftMediaItem | null> {
   const address = await unlessFailed(editPhoto(photo.address, STICKERS))
   if (!address) return null
-  return { address, kind: 'photo', caption: photo.caption }
+  return { address, kind: 'photo', caption: photo.caption, isOnlyHere: true }
 }

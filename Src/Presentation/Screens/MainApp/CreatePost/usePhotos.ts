@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { DraftMediaItem } from '@/Services/Posts/drafts/draft'
-import { hasPhotos } from '@/Services/Posts/drafts/drafts'
+import { readWholeDraft } from '@/Services/Posts/drafts/drafts'
 import { pickFor } from '@/Services/Posts/drafts/lostPhotos'
 import { choosePhotos, decoratePhoto, shootPhoto } from './photoTools'
 import type { Composer } from './useComposer'
@@ -10,25 +10,25 @@ export function usePhotos({ name, change }: Pick<Composer, 'name' | 'change'>) {
   const [isPicking, setPicking] = useState(false)
 
   /** A post must not go out while its photos are still on their way into it. */
-  const pick = async (work: () => Promise<DraftMediaItem[]>, isAddition: boolean) => {
+  const pick = async (work: () => Promise<DraftMediaItem[]>, isAddition = true) => {
     setPicking(true)
     const more = await pickFor(name, work)
     setPicking(false)
     if (!more.length) return
-    change((now) => ({
-      photos: [...(isAddition ? now.photos : []), ...more],
-      lostPhotos: undefined,
-    }))
+    change(({ photos }) => {
+      const former = isAddition ? photos : photos.filter(({ isOnlyHere }) => isOnlyHere)
+      return { photos: [...former, ...more], lostPhotos: undefined }
+    })
   }
   const replace = (photo: DraftMediaItem, by: DraftMediaItem[]) =>
     change((now) => ({ photos: now.photos.flatMap((one) => (one === photo ? by : one)) }))
 
   return {
     isPicking,
-    /** Takes the place of what was chosen before. */
+    /** Takes the place of what was chosen there before. */
     handleGalleryImagePicker: (max?: number) => pick(() => choosePhotos(max), false),
-    add: () => pick(() => choosePhotos(), true),
-    handleTakePhoto: () => pick(shootPhoto, true),
+    add: () => pick(() => choosePhotos()),
+    handleTakePhoto: () => pick(shootPhoto),
     decorate: async (photo: DraftMediaItem) => {
       const changed = await decoratePhoto(photo)
       if (changed) replace(photo, [changed])
@@ -44,8 +44,8 @@ export type Photos = ReturnType<typeof usePhotos>
 export function useCameraOnOpening({ name, params }: Composer, { handleTakePhoto }: Photos): void {
   const hasOpened = useRef(false)
   const open = useEffectEvent(() => {
-    const isWanted = params?.launchCameraOnOpen && name !== undefined && !hasPhotos(name)
-    if (hasOpened.current || !isWanted) return
+    if (hasOpened.current || !params?.launchCameraOnOpen || name === undefined) return
+    if (readWholeDraft(name).photos.length) return
     hasOpened.current = true
     void handleTakePhoto()
   })
