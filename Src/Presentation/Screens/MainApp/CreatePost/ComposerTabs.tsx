@@ -27,7 +27,9 @@ type Sender = Pick<CurrentUserProfile, 'phone_number' | 'location' | 'latitude' 
 function firstDetails(kind: RequestKind, sender: Sender): PostCategoryMetadata {
   const contact = sender.phone_number?.trim() || undefined
   if (kind === 'blood') return { units: '1', contact }
-  const { location, latitude, longitude } = sender
+  const { location } = sender
+  // 0 and 0 stand for no place.
+  const [latitude, longitude] = [sender.latitude || undefined, sender.longitude || undefined]
   return {
     quantity: '1',
     condition: kind === 'essentials' ? 'USED' : undefined,

@@ -16,6 +16,10 @@ it('sends what was emptied, and nothing that nobody has entered', () => {
   const { fields } = toSend(person, { ...person, bio: ' ' }, false)
   expect(fields).toEqual({ name: 'Sara', bio: '', blood_group: 'AB+' })
   expect(toSend(page, { ...page, website: '' }, true).fields).toMatchObject({ website: '' })
+  const halfLoaded = editFormOf({ name: 'Sara' }, false)
+  expect(toSend(halfLoaded, { ...halfLoaded, name: 'Mitu' }, false).fields).toEqual({
+    name: 'Mitu',
+  })
 })
 
 it('drops links without an address, also the last one', () => {
@@ -52,4 +56,11 @@ it.each([
 ])('%s has the right coordinates', (_, edits, expected) => {
   const before = { bio: '', location: 'Dhaka', ...inDhaka } as EditForm
   expect(withEdits(before, edits)).toMatchObject(expected)
+})
+
+it('takes the coordinates out with the place', () => {
+  const before = editFormOf({ name: 'Sara', location: 'Dhaka', ...inDhaka }, false)
+  const { fields } = toSend(before, withEdits(before, { location: '' }), false)
+  expect(fields).toEqual({ name: 'Sara', location: '', latitude: 0, longitude: 0 })
+  expect(editFormOf(fields, false)).toMatchObject({ latitude: undefined, longitude: undefined })
 })

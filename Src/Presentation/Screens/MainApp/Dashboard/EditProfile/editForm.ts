@@ -1,4 +1,4 @@
-import { textOf } from '@/Core/readers'
+import { number, textOf } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import { toStableDateOfBirthIso } from '@/Presentation/Components/Form/birthDate'
 import { bareUsername, isUsername } from '@/Services/Profiles/changeUsername'
@@ -43,10 +43,8 @@ const SERVER_NAMES = {
   website: 'website',
 } as const
 
-const coordinate = (value: unknown) =>
-  value === null || value === undefined || !Number.isFinite(Number(value))
-    ? undefined
-    : Number(value)
+/** 0 and 0 stand for no place. */
+const coordinate = (value: unknown) => number(value) || undefined
 
 export function editFormOf(record: AnyRecord, isPage: boolean): EditForm {
   const { name, username = '', bio = '', about } = profileOf(record, isPage)
@@ -116,8 +114,8 @@ interface ToSend {
 }
 
 /**
- * Name and text always go out, another field when it holds something or was emptied just now. What
- * nobody has entered is not sent: the server would store it as the person's word.
+ * A field goes out when it holds something or was emptied just now. What nobody has entered is not sent:
+ * the server would store it as the person's word.
  */
 export function toSend(before: EditForm, now: EditForm, isPage: boolean): ToSend {
   const [old, form] = [clean(before), clean(now)]
@@ -127,11 +125,11 @@ export function toSend(before: EditForm, now: EditForm, isPage: boolean): ToSend
   for (const [name, serverName] of Object.entries(SERVER_NAMES)) {
     const field = name as keyof typeof SERVER_NAMES
     if (!(isPage ? ofPage : ofPerson).includes(field)) continue
-    const isAlwaysSent = field === 'name' || field === 'bio'
-    if (isAlwaysSent || form[field] || old[field]) fields[serverName] = form[field]
+    if (form[field] || old[field]) fields[serverName] = form[field]
   }
-  if (form.latitude !== undefined) fields.latitude = form.latitude
-  if (form.longitude !== undefined) fields.longitude = form.longitude
+  for (const name of ['latitude', 'longitude'] as const) {
+    if (form[name] || old[name]) fields[name] = form[name] ?? 0
+  }
   return {
     fields,
     username: form.username === old.username ? undefined : form.username,
