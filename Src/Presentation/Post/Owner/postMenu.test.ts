@@ -5,6 +5,7 @@ import { updateUser } from '@/Core/Store/userSlice'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { showToast } from '@/Platform/dialogs/toast'
 import type { PostReports } from '@/Presentation/Post/Card/post.types'
+import { withoutHidden } from '@/Services/Posts/lists/hiddenPosts'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { pageAuthor, serverPost } from '@/Services/Posts/reading/testing/serverPosts'
@@ -69,6 +70,15 @@ test.each([
   await act(item, reports)
   expect(send[call]).toHaveBeenCalled()
   expect(showToast).not.toHaveBeenCalled()
+})
+
+test('a deleted post leaves the lists that the phone has stored, one that stays does not', async () => {
+  const other = mapBackendPostToFeedItem(serverPost({ post_id: 'p-sun' })) as FeedItem
+  send.delete.mockRejectedValueOnce(new RequestError('Not yours', 403))
+  await deleteOwnPost(other)
+  send.delete.mockResolvedValueOnce({ success: true })
+  await deleteOwnPost(item)
+  expect(withoutHidden([item, other])).toEqual([other])
 })
 
 test('nothing happens to a post or a person before the question is answered', async () => {
