@@ -12,11 +12,10 @@ const TOLERANCE_SEC = 0.05
 
 const FACE = { width: 800, height: 800, round: true }
 
-/** A clip of at most five seconds: short ones as they are, of others the person chooses a part. */
+/** A clip of at most five seconds: those known to be short as they are, of others the person chooses a part. */
 async function prepareProfileVideoUpload(video: PickedMedia): Promise<PickedMedia | null> {
-  const known = video.durationSec || (await videoFacts(video.address))?.durationSec
-  const durationSec = known || LONGEST_SEC
-  if (durationSec <= LONGEST_SEC + TOLERANCE_SEC) {
+  const durationSec = video.durationSec || (await videoFacts(video.address))?.durationSec
+  if (durationSec && durationSec <= LONGEST_SEC + TOLERANCE_SEC) {
     return { ...video, durationSec: Math.min(durationSec, LONGEST_SEC) }
   }
   const part = await trimVideo(video.address, {
