@@ -22,7 +22,7 @@ const FIELDS = [
   [text, 'date_of_birth website location district created_at last_active_at app_lock_updated_at'],
   [text, 'allow_messages_from allow_friend_requests verification_status'],
   [text, 'verification_subscription_state verification_badge_plan verification_badge_expires_at'],
-  [flag, 'is_verified is_private_profile is_private isProfileComplete app_lock_enabled'],
+  [flag, 'is_verified is_private_profile is_private isPrivate isProfileComplete app_lock_enabled'],
   [listOf(text), 'cover_photos'],
   [listOf(id), 'feed_filter_categories'],
 ] as const satisfies Parameters<typeof cleaned>[1]

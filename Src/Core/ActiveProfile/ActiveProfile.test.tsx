@@ -57,6 +57,12 @@ it.each([
     page,
     { isPage: true, userId: '7', pageId: 103, key: 'pg-rannaghor', ids: ['pg-rannaghor', '103'] },
   ],
+  [
+    'a person whom the server describes in other words',
+    { id: 7, image: '', photo_url: 'https://a.example/7.jpg', isPrivate: true },
+    undefined,
+    { image: 'https://a.example/7.jpg', isPrivate: true },
+  ],
   ['nobody', null, undefined, { isPage: false, userId: '', key: '', ids: [], name: '' }],
 ])('names %s', (_, person, acting, actor) => {
   expect(actorOf(actingPerson(person), acting)).toMatchObject(actor)

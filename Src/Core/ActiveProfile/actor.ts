@@ -56,9 +56,9 @@ export function actingPerson(person: CurrentUserProfile | null | undefined): Act
     userId: personId(person) ?? '',
     number: id === undefined ? '' : String(id),
     name: person ? nameOf(person) : '',
-    image: resolveImageUrl(image ?? profile_image ?? photo_url ?? avatar_url ?? avatar),
+    image: resolveImageUrl(image || profile_image || photo_url || avatar_url || avatar),
     isVerified: Boolean(person?.is_verified ?? person?.isVerified),
-    isPrivate: Boolean(person?.is_private_profile || person?.is_private),
+    isPrivate: Boolean(person?.is_private_profile || person?.is_private || person?.isPrivate),
   }
 }
 
