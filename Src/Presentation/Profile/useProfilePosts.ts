@@ -39,7 +39,6 @@ export function useProfilePosts(wanted: ProfilePosts) {
       return {
         rows: page.posts.filter((post) => matchesPostFilter(post, tab)),
         received: page.received,
-        hasMore: page.received >= perPage,
       }
     },
     stored: () => known().filter((post) => matchesPostFilter(post, tab)),

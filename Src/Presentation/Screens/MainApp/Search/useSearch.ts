@@ -5,7 +5,6 @@ import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { useWithoutBlocked } from '@/Presentation/Relations/useWithoutBlocked'
 import {
   normalizeSearchTerm,
-  RESULTS_PER_PAGE,
   searchCombined,
   searchFor,
   suggestPeople,
@@ -52,5 +51,5 @@ async function loadPage(tab: SearchTab, term: string, page: number): Promise<Pag
     return { rows: searchRowsOf(found, true), hasMore: false }
   }
   const { found, received } = await searchFor(tab, term, page)
-  return { rows: searchRowsOf(found, false), received, hasMore: received === RESULTS_PER_PAGE }
+  return { rows: searchRowsOf(found, false), received }
 }

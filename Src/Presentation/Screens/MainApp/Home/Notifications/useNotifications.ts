@@ -79,7 +79,6 @@ export function useNotifications() {
           return { ...listed, ...stands }
         }),
         received,
-        hasMore: received >= PAGE_SIZE,
       }
     },
   })
