@@ -77,18 +77,19 @@ export function FriendButton({
   const { label, icon, step } = FACES[relation.friendshipStatus]
   const isWaiting = onlyAsks && relation.friendshipStatus === 'pending_sent'
   const isOffer = step === 'ask' || step === 'accept'
+  const isRefused = isClosed && step === 'ask'
   const press = async () => {
     if (await act(who, step, relation)) onDone?.(step)
   }
   return (
     <SmallButton
       label={(relation.friendshipStatus === 'pending_sent' && requestedLabel) || t(label)}
-      hint={asYourself}
+      hint={isRefused ? t('people.takesNoRequests') : asYourself}
       icon={withIcon ? icon : undefined}
       isMain={isOffer}
       isOutline={isOutline}
       isBusy={relation.isAsking}
-      disabled={isWaiting || (isClosed && step === 'ask')}
+      disabled={isWaiting || isRefused}
       onPress={press}
       style={style}
     />

@@ -11,6 +11,7 @@ import { cropPhoto } from '@/Platform/photos/cropper'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
+import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { pickPhotos } from '@/Presentation/Components/Pictures/pickPhotos'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { GifPickerModal } from '@/Presentation/Gifs/GifPickerModal'
@@ -199,9 +200,7 @@ function Content(editor: ContentProps) {
                   onPress={() => setCovers(covers.filter((_, at) => at !== index))}
                   style={[styles.remove, { backgroundColor: palette.error }]}
                 >
-                  <CommonTypography variant="small" fontFamily="Bold" textStyle={styles.cross}>
-                    {'✕'}
-                  </CommonTypography>
+                  <Icon name="close" size={16} color="white" />
                 </Pressable>
               </View>
             )
@@ -255,7 +254,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  cross: { color: 'white' },
   ways: { flexDirection: 'row', gap: 8 },
   way: { flexGrow: 1, flexShrink: 1, minHeight: 44 },
 })

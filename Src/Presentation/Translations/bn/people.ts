@@ -23,6 +23,7 @@ export const people: Translation<typeof english> = {
   signIn: 'রিঅ্যাক্ট বা মন্তব্য করতে, কাউকে ফলো করতে বা মেসেজ দিতে লগইন করুন।',
   signInNow: 'লগইন',
   asYourself: 'আপনার নিজের নামে',
+  takesNoRequests: 'রিকোয়েস্ট নেন না',
 
   connections: 'বন্ধু ও ফলোয়ার',
   connectionsOf: '{{name}}-এর বন্ধু ও ফলোয়ার',

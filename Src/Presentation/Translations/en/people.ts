@@ -21,6 +21,7 @@ export const people = {
   signInNow: 'Log in',
   /** Beside what a page cannot do: it happens in the name of the person who acts as it. */
   asYourself: 'As yourself',
+  takesNoRequests: 'Takes no requests',
 
   connections: 'Connections',
   connectionsOf: "{{name}}'s Connections",

@@ -154,7 +154,7 @@ const styles = StyleSheet.create({
   cover: {
     position: 'absolute',
     right: 16,
-    top: 256 - PANEL_OVERLAP - 48,
+    top: 256 - PANEL_OVERLAP - 72,
     zIndex: 1,
     opacity: 0.92,
   },
