@@ -29,7 +29,10 @@ async function loadMe(): Promise<AnyRecord | null> {
     fetchMe({ force: true }),
     known ? loadPerson(known).catch(() => null) : null,
   ])
-  return me.person ? { ...person, ...me.person } : person
+  if (!me.person) return person
+  // It has null for what the server only tells others.
+  const said = Object.entries(me.person).filter(([, value]) => value !== null)
+  return { ...me.person, ...person, ...Object.fromEntries(said) }
 }
 
 export const loadOwnProfile = async ({ page }: OwnIdentity): Promise<AnyRecord | null> =>

@@ -113,7 +113,7 @@ export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
       category: isPage ? text(record, 'category') : undefined,
       links: linksOf(record),
     },
-    isPrivate: ['is_private', 'is_locked', 'is_private_profile'].some(
+    isPrivate: ['is_private', 'isPrivate', 'is_locked', 'is_private_profile'].some(
       (name) => flag(record[name]) === true,
     ),
     lists: {

@@ -1,11 +1,15 @@
 import { RequestError } from '@/Core/Network'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
 import { send } from '@/Platform/network/http'
+import { setPageFollow } from '@/Services/Pages/pages'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { isOwnIdentifier } from '@/Services/Users/isOwnIdentifier'
 import { drawnCover, GRADIENTS, readDrawnCover } from './covers'
 import { loadPage, loadPerson } from './loadProfile'
+import { loadOwnProfile } from './ownProfile'
 import { profileOf, rightsIn } from './profile'
-import { sortProfilePosts } from './profilePosts'
+import { extractPhotoUrlsFromPosts, loadAuthorPosts, sortProfilePosts } from './profilePosts'
 
 jest.mock('@/Platform/network/http', () => ({
   ...jest.requireActual('@/Platform/network/http'),
@@ -76,6 +80,39 @@ it('keeps what an answer says beside the person, and counts a failed search as a
   answer(null, 404)
   answer(null, 400)
   await expect(loadPage('padma')).rejects.toThrow(RequestError)
+})
+
+it('shows of oneself what only others are told', async () => {
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
+  answer({ user: { id: 5, user_id: 'u-me', bio: 'Tea', followers_count: null, image: null } })
+  answer({ id: 5, user_id: 'u-me', bio: 'Rain', followers_count: 12, is_following: false })
+  expect(await loadOwnProfile({})).toMatchObject({ bio: 'Tea', followers_count: 12, image: null })
+})
+
+it.each([
+  [{ responseObject: { posts: [{ id: 1 }] } }],
+  [{ responseObject: { items: [{ id: 1 }] } }],
+  [{ data: [{ id: 1 }] }],
+  [{ data: { data: [{ id: 1 }] } }],
+  [{ items: [{ id: 1 }] }],
+  [{ posts: { data: [{ id: 1 }] } }],
+])('finds the posts of an author in %j', async (reply) => {
+  sendMock.mockResolvedValueOnce({ status: 200, text: JSON.stringify(reply), address: '' })
+  const { posts } = await loadAuthorPosts({ isPage: false, key: 'u-5' }, {})
+  expect(posts).toMatchObject([{ id: 1 }])
+})
+
+it('follows a page under the id that the server asks for, however it was named before', async () => {
+  answer({ id: 2, page_id: 'pg-2', user_name: 'padma', address: 'Khulna' })
+  expect(await loadPage(2)).toMatchObject({ username: 'padma', location: 'Khulna' })
+  answer({ isFollowing: true })
+  await setPageFollow('2', true)
+  expect(sendMock.mock.lastCall?.[0].address).toMatch(/pages\/pg-2\/follow$/)
+})
+
+it('leaves photos for adults out of the gallery of a profile', () => {
+  const posts = [{ images: ['a.jpg'], is_18_plus: true }, { images: ['b.jpg'] }]
+  expect(extractPhotoUrlsFromPosts(posts as FeedItem[])).toEqual(['b.jpg'])
 })
 
 it.each([

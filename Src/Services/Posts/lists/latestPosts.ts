@@ -1,4 +1,4 @@
-import { first, listIn, textOf } from '@/Core/readers'
+import { first, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import { ownId } from '@/Core/Session/ownId'
 import { sameText } from '@/Services/makeOnce'
@@ -11,7 +11,7 @@ const LATEST = { limit: 10 }
 /** What the person, or the page that they act as, has published last: to find a new post among it. */
 export async function latestPosts(pageId?: string): Promise<BackendPost[]> {
   const sent = pageId ? await fetchPagePosts(pageId, LATEST) : await fetchUserPosts(ownId(), LATEST)
-  return listIn(sent).filter(isRecord)
+  return sent.filter(isRecord)
 }
 
 export const says = (post: BackendPost, text = ''): boolean => sameText(textOf(post.content), text)

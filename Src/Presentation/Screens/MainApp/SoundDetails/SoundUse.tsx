@@ -20,7 +20,7 @@ export function SoundUse({ post }: { post: FeedItem }) {
   const { t, language } = useTranslation()
   const navigation = useAppNavigation()
   const { name, image, is_verified } = post.userDetails
-  const picture = post.feelsData?.videoThumbnail || post.images?.[0]
+  const picture = !post.is_18_plus && (post.feelsData?.videoThumbnail || post.images?.[0])
   return (
     <View style={[styles.card, { backgroundColor: surfaceColour(palette) }]}>
       <Pressable
