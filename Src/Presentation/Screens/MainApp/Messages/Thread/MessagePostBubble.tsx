@@ -1,3 +1,4 @@
+import { use } from 'react'
 import { Pressable, StyleSheet, View } from 'react-native'
 import { resolveImageUrl } from '@/Core/Network'
 import { Picture } from '@/Platform/photos/Picture'
@@ -5,6 +6,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PersistedPostPayload } from '@/Services/Messages/records'
+import { FromStranger } from './PictureContents'
 
 interface MessagePostBubbleProps {
   post: PersistedPostPayload
@@ -18,6 +20,7 @@ export function MessagePostBubble({ post, isOutgoing, onOpen, onHold }: MessageP
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const { postId, imageUrl, postDetails, authorName } = post
+  const isCovered = use(FromStranger)
   const colour = { color: isOutgoing ? palette.on_primary : palette.primaryContent }
   const card = isOutgoing
     ? { backgroundColor: 'rgba(255, 255, 255, 0.16)' }
@@ -30,7 +33,7 @@ export function MessagePostBubble({ post, isOutgoing, onOpen, onHold }: MessageP
       delayLongPress={350}
       style={({ pressed }) => [styles.card, card, pressed && styles.pressed]}
     >
-      {imageUrl ? (
+      {imageUrl && !isCovered ? (
         <Picture source={resolveImageUrl(imageUrl)} style={styles.picture} />
       ) : (
         <View style={styles.empty}>
