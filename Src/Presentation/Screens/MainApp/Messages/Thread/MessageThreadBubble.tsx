@@ -34,7 +34,8 @@ export function MessageThreadBubble({ row, on }: { row: ChatListMessage; on: Bub
   const colour = isOwn ? palette.on_primary : palette.primaryContent
   const ground = isOwn ? OWN : palette.dark ? palette.base_300 : palette.surface4
   return (
-    <>
+    // A phone lays the parts of a row out from below, as it does the rows, unless they are in one view.
+    <View>
       {startsDay && <DayLine at={message.createdAt} />}
       <Pressable
         onLongPress={() => on.onHold(message)}
@@ -60,7 +61,7 @@ export function MessageThreadBubble({ row, on }: { row: ChatListMessage; on: Bub
           {isOwn && content.kind !== 'deleted' && <DeliveryMark message={message} />}
         </View>
       </Pressable>
-    </>
+    </View>
   )
 }
 
