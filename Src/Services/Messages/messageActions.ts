@@ -22,6 +22,11 @@ export const canEditThreadMessage = (
 ): boolean =>
   ['text', 'gif'].includes(message.content.kind) && isChangeable(message, me, now, EDITABLE_MS)
 
+/** Whether it could be corrected right after it was written. */
+export const isTooOldToEdit = (message: ThreadMessage, me: string): boolean =>
+  !canEditThreadMessage(message, me) &&
+  canEditThreadMessage(message, me, Date.parse(message.createdAt))
+
 export const canDeleteThreadMessage = (
   message: ThreadMessage,
   me: string,
