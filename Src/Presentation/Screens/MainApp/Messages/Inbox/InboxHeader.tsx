@@ -139,6 +139,6 @@ const styles = StyleSheet.create({
   },
   strip: { gap: 6, minHeight: 86, paddingHorizontal: 10, paddingTop: 10 },
   nobody: { alignSelf: 'center', paddingHorizontal: 6 },
-  person: { alignItems: 'center', gap: 4, width: 68 },
+  person: { alignItems: 'center', gap: 4, width: 84 },
   pressed: { opacity: 0.6 },
 })

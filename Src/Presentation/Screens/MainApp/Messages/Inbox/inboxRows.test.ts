@@ -1,12 +1,12 @@
 import type { Conversation } from '@/Services/Messages/records'
-import { countIncoming, inboxRows } from './inboxRows'
+import { activeRows, countIncoming, inboxRows } from './inboxRows'
 
 const said = { id: '1', content: { kind: 'text', text: 'Hi' }, isOwn: true, at: '2026-01-05' }
 const chat = (id: string, fields: object) =>
   ({ id, status: 'requested', ...fields }) as Conversation
 const [asks, asked] = [{ requestDirection: 'outgoing' }, { requestDirection: 'incoming' }]
 
-test('a chat that somebody has opened without a word is no request, for neither side', () => {
+test('a chat that somebody has opened without a word is no request, and who has not answered no friend', () => {
   const chats = [
     chat('friend', { status: 'inbox' }),
     chat('asked for', { ...asks, lastMessagePreview: said }),
@@ -17,4 +17,8 @@ test('a chat that somebody has opened without a word is no request, for neither 
   ]
   expect(inboxRows(chats).map(({ id }) => id)).toEqual(['asked for', 'on its way', 'friend'])
   expect(countIncoming(chats)).toBe(1)
+
+  const rows = inboxRows(chats).map((row) => ({ ...row, peerUserId: 'u-here', unreadCount: 0 }))
+  const isHere = new Map([['u-here', { isOnline: true }]])
+  expect(activeRows(rows, isHere, 0).map(({ id }) => id)).toEqual(['friend'])
 })

@@ -38,13 +38,13 @@ export function found(rows: Conversation[], query: string, t: Lookup<'homeScreen
   )
 }
 
-/** Who is there right now, those with something unread first. */
+/** Whom of one's chats one can write to right now, those with something unread first. */
 export const activeRows = (
   rows: Conversation[],
   live: ReadonlyMap<string, Presence>,
   now: number,
 ): Conversation[] =>
   rows
-    .filter((row) => presenceOf(row, live, now).isOnline)
+    .filter((row) => row.status === 'inbox' && presenceOf(row, live, now).isOnline)
     .sort((one, other) => other.unreadCount - one.unreadCount)
     .slice(0, MOST_ACTIVE)
