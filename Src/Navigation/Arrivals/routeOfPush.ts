@@ -4,11 +4,17 @@ import { placeOfNotice } from '@/Presentation/DeepLinks/placeOfNotice'
 /** What comes with a push message; all of it is text. */
 export type PushMessageData = Record<string, string | undefined>
 
+export const kindOfPush = ({ type = '' }: PushMessageData): string => type.toUpperCase()
+
+/** Whose doing it tells of. */
+export const actorOfPush = (data: PushMessageData): string | undefined =>
+  data.user_id || data.userId
+
 /** Where a pressed push message leads: in the end to the list of notifications, which tells more. */
 export function routeOfPush(data: PushMessageData): DeepLinkRoute {
   const place = placeOfNotice({
-    kind: (data.type ?? '').toUpperCase(),
-    actorId: data.user_id || data.userId,
+    kind: kindOfPush(data),
+    actorId: actorOfPush(data),
     postId: data.post_id || data.postId,
     storyId: data.story_id,
     campaignId: data.campaign_id || data.campaignId,

@@ -6,6 +6,7 @@ import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { translator } from '@/Presentation/Translations/translator'
 import { isAppLocked } from '@/Services/AppLock/appLock'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
+import { actorOfPush, kindOfPush } from './routeOfPush'
 
 const CHANNEL = 'default'
 const APP = 'Tarnivel'
@@ -32,7 +33,8 @@ async function show(title: string, body: string, { data }: PushMessage): Promise
   // It was meant for somebody who has left.
   if (!currentToken()) return
   // What one person writes is one notice, however many messages it takes them.
-  const id = data.type === 'MESSAGE' && data.user_id ? `message-${data.user_id}` : undefined
+  const writer = kindOfPush(data) === 'MESSAGE' && actorOfPush(data)
+  const id = writer ? `message-${writer}` : undefined
   if (await ensureDefaultNotificationChannel())
     await showNotice({
       id,
@@ -48,9 +50,10 @@ export async function showForegroundPushNotification(message: PushMessage): Prom
   const { notification = {}, data } = message
   // What comes live is announced by the app itself, or seen already.
   const isLive = isRealtimeHere() && !isAppLocked()
-  if (isLive && ANNOUNCED_LIVE.includes(data.type ?? '')) return
-  const isFromSender = ({ peerUserId }: { peerUserId: string }) => peerUserId === data.user_id
-  if (data.type === 'MESSAGE' && isReadingFrom(isFromSender)) return
+  const kind = kindOfPush(data)
+  if (isLive && ANNOUNCED_LIVE.includes(kind)) return
+  const isFromSender = ({ peerUserId }: { peerUserId: string }) => peerUserId === actorOfPush(data)
+  if (kind === 'MESSAGE' && isReadingFrom(isFromSender)) return
   await show(notification.title ?? data.title ?? APP, notification.body ?? data.body ?? '', message)
 }
 
