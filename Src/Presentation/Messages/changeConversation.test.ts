@@ -1,0 +1,24 @@
+import { FetchClient } from '@/Core/Network'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { showToast } from '@/Platform/dialogs/toast'
+import { messageStore } from '@/Services/Messages/messageStore'
+import { now, takeChat } from '@/Services/Messages/takeChats'
+import { accept } from './changeConversation'
+
+jest.mock('@/Platform/dialogs/toast')
+
+const chat = { requestedById: 'u-arif', userA: { user_id: 'u-me' }, userB: { user_id: 'u-arif' } }
+
+it.each([
+  ['is in the inbox now', 'ACTIVE', 1],
+  ['was blocked on another phone meanwhile', 'BLOCKED', 0],
+])('says that a request was accepted where it %s', async (_, status, times) => {
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'u-me' } }))
+  const request = { ...chat, id: 71, status: 'REQUESTED' }
+  const { id = '' } = takeChat(messageStore(), request, now()) ?? {}
+  jest.spyOn(FetchClient, 'patch').mockResolvedValue({ responseObject: { ...request, status } })
+  jest.mocked(showToast).mockClear()
+  await accept(id)
+  expect(showToast).toHaveBeenCalledTimes(times)
+})
