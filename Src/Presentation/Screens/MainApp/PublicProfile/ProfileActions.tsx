@@ -36,7 +36,8 @@ export function ProfileActions(props: ProfileActionsProps) {
     if (!userId || !isSignedIn()) return
     const peer = {
       userId,
-      targetPageId: isPage ? profile.key : undefined,
+      // Chats name a page by its number.
+      targetPageId: profile.pageNumber,
       name: profile.name,
       username: profile.username,
       image: profile.image,
