@@ -264,6 +264,11 @@ it.each<[string, Step[], string[]]>([
     [live(sent('m-10', 1), sent('m-9', 1))],
     ['m-9 m-10'],
   ],
+  [
+    'also where the numbers are hexadecimal',
+    [live(sent('65a10b', 1), sent('65a1f9', 1), sent('65a110', 1))],
+    ['65a10b 65a110 65a1f9'],
+  ],
 ])('%s', (_, steps, expected) => {
   expect(play(steps).map(seen)).toEqual(expected)
 })

@@ -14,10 +14,13 @@ export interface Thread {
 
 export const EMPTY_THREAD: Thread = { sent: [], waiting: [], hasEarlier: false }
 
-const ids = new Intl.Collator('en', { numeric: true, sensitivity: 'base' })
+const byNumber = new Intl.Collator('en', { numeric: true, sensitivity: 'base' })
+/** In hexadecimal ids the digits between two letters are no number. */
+const byLetter = new Intl.Collator('en', { sensitivity: 'base' })
 
 export const sortMessagesDesc = (one: MessagePlace, other: MessagePlace): number => {
   if (one.createdAt !== other.createdAt) return one.createdAt < other.createdAt ? 1 : -1
+  const ids = one.id.length === other.id.length ? byLetter : byNumber
   return ids.compare(other.id, one.id)
 }
 
