@@ -22,6 +22,8 @@ interface Walk {
   before: ReadonlySet<Conversation>
   next: number
   seen: Set<string>
+  /** The server's ids of all chats that it has sent, also of those that nobody can be shown. */
+  sent: Set<string>
 }
 const walks = new WeakMap<MessageStore, Map<ConversationStatus, Walk>>()
 
@@ -54,6 +56,7 @@ function walkAt(store: MessageStore, status: ConversationStatus, offset: number)
       before: new Set(store.getCachedConversations()),
       next: 0,
       seen: new Set(),
+      sent: new Set(),
     })
   }
   const walk = ofStore.get(status)
@@ -84,7 +87,8 @@ async function takePart(store: MessageStore, part: Parameters<typeof fetchChats>
   const askedAt = now()
   const { chats, ...page } = await fetchChats(part)
   counted.set(store, page.counts)
-  return { ...page, taken: take(store, chats, askedAt), received: chats.length }
+  const ids = chats.map((chat) => idIn(recordIn(chat).id))
+  return { ...page, taken: take(store, chats, askedAt), ids }
 }
 
 interface MessageDirectoryPage {
@@ -110,15 +114,17 @@ export async function loadMessageDirectory(
   let hasMore = true
   while (hasMore && !rows.length) {
     const walk = walkAt(store, status, next)
-    const { taken, ...page } = await takePart(store, { offset: next, limit, status })
+    const sentBefore = new Set(walk?.sent)
+    const { taken, ids, ...page } = await takePart(store, { offset: next, limit, status })
     const isEnd = !page.hasMore || page.nextOffset <= next
     // Where the server minds no offset, the same page would come for ever.
-    const isRepeated = walk !== undefined && taken.every(({ id }) => walk.seen.has(id))
+    const isRepeated = walk !== undefined && ids.every((id) => sentBefore.has(id))
     hasMore = !isEnd && !isRepeated
     next = page.nextOffset
     if (walk) {
       walk.next = next
       for (const { id } of taken) walk.seen.add(id)
+      for (const id of ids) walk.sent.add(id)
       if (isEnd) reconcileServerDirectory(store, status, walk)
     }
     rows.push(...taken.filter(isWanted))
@@ -184,13 +190,14 @@ async function takeLatest(store: MessageStore): Promise<void> {
   const before = new Map(
     store
       .getCachedConversations()
-      .map(({ id, lastMessagePreview }) => [id, lastMessagePreview?.id]),
+      .map(({ id, lastMessagePreview }) => [id, lastMessagePreview?.at]),
   )
+  // The list may tell no more of a message than its text and time.
   const isNews = ({ id, lastMessagePreview }: Conversation) =>
-    !before.has(id) || before.get(id) !== lastMessagePreview?.id
+    !before.has(id) || before.get(id) !== lastMessagePreview?.at
   for (const part of [{ limit: FEW }, {}]) {
-    const { taken, received } = await takePart(store, part)
-    if (!taken.every(isNews) || received < FEW) return
+    const { taken, ids } = await takePart(store, part)
+    if (!taken.every(isNews) || ids.length < FEW) return
   }
 }
 
