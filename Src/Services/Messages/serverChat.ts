@@ -31,7 +31,11 @@ function sidesOf(chat: AnyRecord, me: string): { own: ChatSide; peer: ChatSide }
   const isHelped = ({ pageId }: ChatSide) =>
     knownMyPages()?.some(({ id }) => String(id) === pageId) ?? false
   const isForPageA = a.pageId !== '' && (b.pageId === '' || (isHelped(a) && !isHelped(b)))
-  const isA = a.userId === me || (b.userId !== me && isForPageA)
+  // A chat may name the other side alone.
+  const isOther = (side: ChatSide, rest: ChatSide) =>
+    side.userId !== '' && rest.userId === '' && !isHelped(side)
+  const isA =
+    a.userId === me || (b.userId !== me && (isOther(b, a) || (isForPageA && !isOther(a, b))))
   return isA ? { own: a, peer: b } : { own: b, peer: a }
 }
 
@@ -83,7 +87,8 @@ export function mapServerConversation(
     peerUserId,
     targetPageId,
     senderPageId,
-    peerName: shortName(face.name) || stored?.peerName || shortName(user.name) || '',
+    // Who runs a page is nobody's business.
+    peerName: shortName(face.name) || stored?.peerName || '',
     peerUsername: idIn(face.username) || stored?.peerUsername,
     peerAvatar: idIn(face.image) || stored?.peerAvatar,
     peerVerified: Boolean(face.is_verified ?? stored?.peerVerified),

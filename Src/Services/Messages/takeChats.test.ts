@@ -69,6 +69,16 @@ it.each<[string, object, Partial<Conversation> | undefined]>([
     { status: 'REQUESTED', requestedById: 'u-me' },
     { requestDirection: 'outgoing' },
   ],
+  [
+    'that names the other side alone',
+    { userA: null, userB: person('u-arif') },
+    { peerUserId: 'u-arif' },
+  ],
+  [
+    'with a page that it names by number alone',
+    { userAPageId: 9 },
+    { targetPageId: '9', peerName: '' },
+  ],
   ['without anybody', { userA: null, userB: null }, undefined],
 ])('reads a chat %s', (_, fields, expected) => {
   const taken = takeChat(messageStore(), { ...chat, ...fields }, now())
