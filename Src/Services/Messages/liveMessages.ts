@@ -16,7 +16,9 @@ const gathered = new Map<string, ThreadMessage[]>()
 let timer: ReturnType<typeof setTimeout> | undefined
 
 function applySoon() {
-  timer ??= setTimeout(apply, Math.max(0, appliedAt + TOGETHER_MS - Date.now()))
+  const wait = appliedAt + TOGETHER_MS - Date.now()
+  // The phone's clock may have been put back since.
+  timer ??= setTimeout(apply, Math.min(TOGETHER_MS, Math.max(0, wait)))
 }
 
 function apply() {
@@ -94,7 +96,8 @@ function applyRealtimeIncomingMessage(event: unknown) {
   const { id } = conversation
   // The same one comes through the chat's room and through the person's.
   const others = gathered.get(id)?.filter((other) => other.id !== message.id) ?? []
-  gathered.set(id, [...others, message])
+  // The event is one for both sides, so it can't say who has read it.
+  gathered.set(id, [...others, { ...message, isRead: message.isOwn && message.isRead }])
   applySoon()
 }
 
