@@ -63,14 +63,19 @@ function newConversation(
 }
 
 /** The caller has just seen the person or page, about whom much may be new. */
-const asSeen = (stored: Conversation, peer: ConversationPeer): Conversation => ({
-  ...stored,
-  peerName: peer.name || stored.peerName,
-  peerUsername: peer.username ?? stored.peerUsername,
-  peerAvatar: peer.image ?? stored.peerAvatar,
-  peerVerified: peer.isVerified ?? stored.peerVerified,
-  isFriend: peer.friendshipStatus ? peer.friendshipStatus === 'friends' : stored.isFriend,
-})
+function asSeen(stored: Conversation, peer: ConversationPeer): Conversation {
+  const isFriend = peer.friendshipStatus ? peer.friendshipStatus === 'friends' : stored.isFriend
+  return {
+    ...stored,
+    peerName: peer.name || stored.peerName,
+    peerUsername: peer.username ?? stored.peerUsername,
+    peerAvatar: peer.image ?? stored.peerAvatar,
+    peerVerified: peer.isVerified ?? stored.peerVerified,
+    isFriend,
+    // They may have become friends since one of them has asked.
+    ...(isFriend && stored.status === 'requested' && firstStanding({ ...stored, isFriend })),
+  }
+}
 
 /**
  * Finds or begins the conversation with somebody, written as the person or as one of their pages.
@@ -158,12 +163,15 @@ export function forgetChatsOfPage(pageId: number): void {
   }
 }
 
+const isBetweenPeople = ({ targetPageId, senderPageId }: Conversation) =>
+  !targetPageId && senderPageId === undefined
+
 /** Whoever blocks a person anywhere has blocked their chat as well. */
 export function showPersonBlocked(userId: string): void {
   const store = messageStore()
   for (const conversation of store.getCachedConversations()) {
-    const { id, peerUserId, targetPageId, senderPageId, status } = conversation
-    const isTheirs = peerUserId === userId && !targetPageId && senderPageId === undefined
+    const { id, peerUserId, status } = conversation
+    const isTheirs = peerUserId === userId && isBetweenPeople(conversation)
     if (!isTheirs || status === 'blocked') continue
     noteStatusChange(store, id)
     store.change(id, (current) => ({ ...current, status: 'blocked', previousStatus: status }))
@@ -198,8 +206,10 @@ export async function setConversationBlockedAsync(id: string, blocked: boolean):
     }),
     unblockChat,
   )
+  const conversation = messageStore().getConversationById(id)
+  if (!conversation || !isBetweenPeople(conversation)) return
   // The person is taken back with their chat, so their posts may stand in the lists again.
-  const author = authorKey({ userId: messageStore().getConversationById(id)?.peerUserId })
+  const author = authorKey({ userId: conversation.peerUserId })
   takeBackIntoLists(author, isBy(author))
 }
 
@@ -208,9 +218,23 @@ const BETWEEN_MARKS_MS = 1500
 
 const marking = new WeakMap<MessageStore, Map<string, 'once' | 'again'>>()
 
+/** Whether the phone holds all that is unread: without a connection a chat opens with what was there. */
+function isUnreadHere(
+  { connection, getCachedMessages }: MessageStore,
+  { id, unreadCount, lastMessagePreview }: Conversation,
+): boolean {
+  if (connection.loaded.has(id)) return true
+  const { sent } = getCachedMessages(id)
+  const isNewestHere = (sent[0]?.createdAt ?? '') >= (lastMessagePreview?.at ?? '')
+  const unread = sent.filter(
+    ({ isOwn, isRead, content }) => !isOwn && !isRead && content.kind !== 'deleted',
+  )
+  return isNewestHere && unread.length >= unreadCount
+}
+
 /**
- * The person has seen the newest message: the count goes at once, and the server hears of it. Whoever is
- * not let in does not learn that they have been read.
+ * The person has seen what is here: when that is all, the count goes at once, and the server hears of it.
+ * Whoever is not let in does not learn that they have been read.
  */
 export async function markConversationRead(id: string): Promise<void> {
   const store = messageStore()
@@ -218,7 +242,7 @@ export async function markConversationRead(id: string): Promise<void> {
   if (conversation?.status !== 'inbox') return
   const { chatId, lastMessagePreview, unreadCount, readUpTo } = conversation
   const isUnread = store.getCachedMessages(id).sent.some(({ isOwn, isRead }) => !isOwn && !isRead)
-  if (!unreadCount && !isUnread) return
+  if ((!unreadCount && !isUnread) || !isUnreadHere(store, conversation)) return
   if (unreadCount || readUpTo !== lastMessagePreview?.at) {
     store.change(id, (current) => ({
       ...current,

@@ -72,9 +72,15 @@ interface Connection {
   /** The threads that have been loaded, and those of which something was heard live. */
   loaded: Set<string>
   heard: Set<string>
+  /** When a thread was last looked through for corrections beyond its newest page. */
+  lookedBackAt: Map<string, number>
 }
 
-export const newConnection = (): Connection => ({ loaded: new Set(), heard: new Set() })
+export const newConnection = (): Connection => ({
+  loaded: new Set(),
+  heard: new Set(),
+  lookedBackAt: new Map(),
+})
 
 /** Whether messages may be missing below what comes live now. */
 export const isAfterBreak = ({ connection }: MessageStore, id: string): boolean =>

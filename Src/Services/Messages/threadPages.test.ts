@@ -3,7 +3,7 @@ import { updateUser } from '@/Core/Store/userSlice'
 import * as chatCalls from './chatCalls'
 import { messageStore } from './messageStore'
 import { now, takeChat } from './takeChats'
-import { loadEarlierMessages, loadNewestMessages } from './threadPages'
+import { loadEarlierMessages, loadNewestMessages, loadNewestMessagesAgain } from './threadPages'
 
 const MINUTE = 60_000
 
@@ -45,6 +45,14 @@ it.each([
     await loadNewestMessages(store, id)
     await loadEarlierMessages(id)
     expect(said()).toContain(JSON.stringify({ kind: 'text', text: 'Pay to 1' }))
+
+    // In a quick exchange the newest page will do for a while, unless something has to be found out.
+    fetch.mockClear()
+    await loadNewestMessages(store, id)
+    expect(fetch).toHaveBeenCalledTimes(1)
+    fetch.mockClear()
+    await loadNewestMessagesAgain(store, id)
+    expect(fetch).toHaveBeenCalledTimes(calls)
 
     Object.assign(secret, { content: '', deletedAt: new Date().toISOString() })
     Object.assign(number, { content: 'Pay to 2', editedAt: new Date().toISOString() })
