@@ -1,15 +1,14 @@
-import { API_ENDPOINTS } from '@/Core/Network'
+import { API_ENDPOINTS, beforeSending } from '@/Core/Network'
 import { normalizePermission } from '@/Core/person'
 import { flag, id, listOf, text } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
-import type { MessageAudience } from '@/Core/types'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
 
 /** Who sees the account and may turn to it. Values that the app does not know stay as they are. */
 export interface PrivacySettings {
   is_private_profile: boolean
-  allow_messages_from: MessageAudience
+  allow_messages_from: string
   allow_friend_requests: string
   who_can_see_followers: string
   who_can_see_following: string
@@ -20,13 +19,30 @@ export interface PrivacySettings {
 
 const EVERYONE = 'EVERYONE'
 
+const NAMES: readonly (keyof PrivacySettings)[] = [
+  'is_private_profile',
+  'allow_messages_from',
+  'allow_friend_requests',
+  'who_can_see_followers',
+  'who_can_see_following',
+  'who_can_see_friends',
+  'feed_filter_categories',
+]
+
+/** By its present word where the server has an older one. */
+function messagesFrom(value: unknown): string {
+  const sent = text(value) || EVERYONE
+  const known = normalizePermission(sent)
+  return known === 'FRIENDS_ONLY' || known === sent.toUpperCase() ? known : sent
+}
+
 /** Nothing when the answer speaks of something else: a guess would be saved as the person's word. */
 export function privacyIn(answer: unknown): PrivacySettings | undefined {
-  if (!isRecord(answer) || flag(answer.is_private_profile) === undefined) return undefined
+  if (!isRecord(answer) || !NAMES.some((name) => name in answer)) return undefined
   const audience = (name: keyof PrivacySettings) => text(answer[name]) || EVERYONE
   return {
     is_private_profile: flag(answer.is_private_profile) ?? false,
-    allow_messages_from: normalizePermission(answer.allow_messages_from),
+    allow_messages_from: messagesFrom(answer.allow_messages_from),
     allow_friend_requests: audience('allow_friend_requests'),
     who_can_see_followers: audience('who_can_see_followers'),
     who_can_see_following: audience('who_can_see_following'),
@@ -38,7 +54,14 @@ export function privacyIn(answer: unknown): PrivacySettings | undefined {
 export const getPrivacySettings = async (): Promise<PrivacySettings> =>
   usable(privacyIn(await server.get(API_ENDPOINTS.user.privacySettings)))
 
-/** Only what is given changes. */
-export async function updatePrivacySettings(changes: Partial<PrivacySettings>): Promise<void> {
-  await server.patch(API_ENDPOINTS.user.privacySettings, changes)
+/**
+ * Changes what the server has by now, so that nothing is undone that another phone has changed: it
+ * wants all settings, and takes a missing one for its usual value.
+ */
+export async function updatePrivacySettings(
+  change: (now: PrivacySettings) => PrivacySettings,
+): Promise<PrivacySettings> {
+  const settings = change(await beforeSending(getPrivacySettings()))
+  await server.patch(API_ENDPOINTS.user.privacySettings, settings)
+  return settings
 }

@@ -50,8 +50,7 @@ export function PrivacyEditor({ record, settings, outOfDate }: PrivacyEditorProp
     values: edits,
     async send() {
       if (changes.is_private_profile && !(await endPromotions(isPersonal, 'private'))) return null
-      if (hasChanges) await updatePrivacySettings(changes)
-      return shown
+      return hasChanges ? updatePrivacySettings((now) => withEdits(now, edits)) : shown
     },
     async findOut() {
       const now = await getPrivacySettings()

@@ -17,6 +17,16 @@ it.each<[string, object, object]>([
     { allow_messages_from: 'FRIENDS_ONLY' },
   ],
   ['a closed inbox', {}, { allow_messages_from: 'NO_ONE' }],
+  [
+    'whose messages come, by a word that only the server knows',
+    { allow_messages_from: 'Followers' },
+    { allow_messages_from: 'Followers' },
+  ],
+  [
+    'an account that was never private',
+    { is_private_profile: null },
+    { is_private_profile: false },
+  ],
   ['an audience that only the server knows', {}, { who_can_see_followers: 'FRIENDS_ONLY' }],
   [
     'what nobody has set',
@@ -28,9 +38,8 @@ it.each<[string, object, object]>([
   expect(privacyIn({ ...sent, ...fields })).toMatchObject(expected)
 })
 
-it.each([undefined, '<html>', {}, { allow_messages_from: 'EVERYONE' }])(
-  'reads no settings out of %j',
-  (answer) => expect(privacyIn(answer)).toBeUndefined(),
+it.each([undefined, '<html>', {}, { message: 'Done' }])('reads no settings out of %j', (answer) =>
+  expect(privacyIn(answer)).toBeUndefined(),
 )
 
 it.each<[string, PrivacyEdits, Partial<PrivacySettings>]>([
@@ -38,7 +47,9 @@ it.each<[string, PrivacyEdits, Partial<PrivacySettings>]>([
   ['what was changed back', { is_private_profile: false, filters: { 3: true, 9: false } }, {}],
   ['one value', { is_private_profile: true }, { is_private_profile: true }],
   ['filters', { filters: { 3: false, 9: true } }, { feed_filter_categories: ['7', '9'] }],
-])('sends %s', (_, edits, expected) => expect(changesIn(settings, edits)).toEqual(expected))
+])('finds what differs: %s', (_, edits, expected) =>
+  expect(changesIn(settings, edits)).toEqual(expected),
+)
 
 it('keeps what another phone has changed meanwhile beneath the changes made here', () => {
   const later: PrivacySettings = {

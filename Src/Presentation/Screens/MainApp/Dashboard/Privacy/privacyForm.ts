@@ -16,7 +16,7 @@ export function withEdits(settings: PrivacySettings, edits: PrivacyEdits): Priva
   return { ...settings, ...values, feed_filter_categories: [...stay, ...added] }
 }
 
-/** Alone what differs is sent: the rest may have been changed on another phone. */
+/** What the server does not have yet. */
 export function changesIn(settings: PrivacySettings, edits: PrivacyEdits) {
   const wanted = withEdits(settings, edits)
   const names = Object.keys(wanted) as (keyof PrivacySettings)[]
