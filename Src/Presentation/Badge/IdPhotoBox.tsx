@@ -12,24 +12,27 @@ interface IdPhotoBoxProps extends FieldState {
   /** What stands in the empty box. */
   invitation?: string
   photo?: IdPhoto
+  /** While the photo is on its way: another one would not go along. */
+  disabled?: boolean
   onPress(): void
 }
 
 /** One side of an ID: its photo, or the place for it. */
 export function IdPhotoBox(props: IdPhotoBoxProps) {
-  const { label, invitation, photo, onPress, error, attention } = props
+  const { label, invitation, photo, disabled, onPress, error, attention } = props
   const palette = useDravikTheme()
   return (
     <Field label={label} error={error} attention={attention}>
       <Pressable
         role="button"
         accessibilityLabel={spokenName(label, !photo && invitation)}
+        disabled={disabled}
         onPress={onPress}
         style={({ pressed }) => [
           styles.box,
           { borderColor: error ? palette.errorText : palette.line },
           photo && styles.filled,
-          pressed && styles.faint,
+          (pressed || disabled) && styles.faint,
         ]}
       >
         {photo ? (

@@ -31,7 +31,14 @@ export function IDVerificationScreen() {
       <Loaded record={badge} texts={{ failed: t('badge.notLoaded') }}>
         {(subject) => (
           <FormScroll contentContainerStyle={[styles.page, { paddingBottom: bottom + 24 }]}>
-            <Papers state={papersState(subject)} reload={badge.refresh} />
+            <Papers
+              state={papersState(subject)}
+              onSent={() => {
+                // Also where nobody can be asked just now.
+                badge.change((now) => ({ ...now, status: 'PENDING' }))
+                return badge.refresh()
+              }}
+            />
           </FormScroll>
         )}
       </Loaded>
@@ -39,7 +46,7 @@ export function IDVerificationScreen() {
   )
 }
 
-function Papers({ state, reload }: { state: PapersState; reload(): Promise<void> }) {
+function Papers({ state, onSent }: { state: PapersState; onSent(): Promise<void> }) {
   const { t } = useTranslation()
   const { photos, pick, clear } = useIdPhotos()
   const submit = useSubmit({
@@ -59,7 +66,7 @@ function Papers({ state, reload }: { state: PapersState; reload(): Promise<void>
     async done() {
       const { showAlert } = ownDialogs()
       clear()
-      await reload()
+      await onSent()
       void showAlert(t('badge.documents.sent'), t('badge.documents.sentMessage'))
     },
     failure: t('badge.documents.failure'),
@@ -93,6 +100,7 @@ function Papers({ state, reload }: { state: PapersState; reload(): Promise<void>
           invitation={t('badge.documents.addFront')}
           photo={photos.front}
           {...submit.field('front')}
+          disabled={submit.busy}
           onPress={() => void pick('front')}
         />
         <IdPhotoBox
@@ -100,6 +108,7 @@ function Papers({ state, reload }: { state: PapersState; reload(): Promise<void>
           invitation={t('badge.documents.addBack')}
           photo={photos.back}
           {...submit.field('back')}
+          disabled={submit.busy}
           onPress={() => void pick('back')}
         />
       </View>

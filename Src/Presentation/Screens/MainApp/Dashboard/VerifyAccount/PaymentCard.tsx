@@ -131,6 +131,7 @@ export function PaymentCard(props: PaymentCardProps) {
                   label={t(`badge.papers.${side}`)}
                   photo={photos[side]}
                   {...submit.field(side)}
+                  disabled={submit.busy}
                   onPress={() => void pick(side)}
                 />
               </View>
