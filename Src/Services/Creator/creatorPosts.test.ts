@@ -42,4 +42,6 @@ it('counts the posts of the chosen days, and knows when there may be others', ()
   const recent = { posts: posts.slice(0, 2), isAll: false }
   expect(figuresOf(recent, 7, now).isPart).toBe(false)
   expect(figuresOf(recent, 28, now).isPart).toBe(true)
+  recent.posts.push(post(5, { createdAt: ago(400), isPinned: true }))
+  expect(figuresOf(recent, 28, now).isPart).toBe(true)
 })

@@ -15,12 +15,14 @@ export interface CreatorPostSummary {
   comments: number
   shares: number
   createdAt?: string
+  /** It stands among the newest ones whatever its age. */
+  isPinned?: boolean
 }
 
 const count = (text: string) => Number(text) || 0
 
 export function creatorPostOf(post: FeedItem): CreatorPostSummary {
-  const { id, post_id, postDetails, feelsData, flickData, images, createdAt } = post
+  const { id, post_id, postDetails, feelsData, flickData, images, createdAt, is_pinned } = post
   const kind = flickData ? 'flick' : feelsData ? 'video' : images?.length ? 'photo' : 'text'
   return {
     id,
@@ -33,6 +35,7 @@ export function creatorPostOf(post: FeedItem): CreatorPostSummary {
     comments: count(post.commentCount),
     shares: count(post.shareCount),
     createdAt,
+    isPinned: is_pinned,
   }
 }
 
@@ -92,6 +95,6 @@ export function figuresOf(
     comments: sum('comments'),
     shares: sum('shares'),
     posts: counted.length,
-    isPart: !isAll && counted.length === posts.length,
+    isPart: !isAll && posts.every((post) => post.isPinned || counted.includes(post)),
   }
 }

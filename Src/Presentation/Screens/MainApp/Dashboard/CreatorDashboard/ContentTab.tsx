@@ -6,25 +6,23 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { PostFigures, PostPicture } from '@/Presentation/Creator/PostPicture'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
-import { useRecord } from '@/Presentation/Loading/useRecord'
 import { surfaceColour } from '@/Presentation/Theme/palettes'
 import { useTextScale } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useEarned } from '@/Presentation/Wallet/useEarned'
 import type { CreatorPostSummary } from '@/Services/Creator/creatorPosts'
-import { fetchPostEarnings } from '@/Services/Wallet/earnings'
+import { PostEarningsProblem } from './PostEarningsProblem'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
 /** The latest posts, and what each has earned. */
-export function ContentTab({ data, isPage, reload }: LoadedDashboard) {
+export function ContentTab({ data, postEarnings, isPage, reload }: LoadedDashboard) {
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const { whole } = useEarned()
   const posts = data.value?.posts ?? []
-  const earnings = useRecord(isPage ? null : 'post earnings', { load: () => fetchPostEarnings() })
-  const { items = [], total = Number.POSITIVE_INFINITY } = earnings.value ?? {}
+  const { items = [], total = Number.POSITIVE_INFINITY } = postEarnings.value ?? {}
   const earned = new Map(items.map(({ postId, totalEarning }) => [String(postId), totalEarning]))
   // Without the whole list nobody knows what the others have earned.
   const ofOthers = total <= items.length ? 0 : undefined
@@ -52,6 +50,7 @@ export function ContentTab({ data, isPage, reload }: LoadedDashboard) {
               </View>
             </Card>
           )}
+          <PostEarningsProblem postEarnings={postEarnings} />
         </View>
       }
       empty={<LoadNotice icon="document-text-outline" title={t('creator.content.none')} />}

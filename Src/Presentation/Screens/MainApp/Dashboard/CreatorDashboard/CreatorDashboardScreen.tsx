@@ -33,8 +33,8 @@ export function CreatorDashboardScreen() {
   useHideTabBarOnFocus()
   const { t } = useTranslation()
   const { whole } = useEarned()
-  const dashboard = useCreatorDashboard()
   const [tab, setTab] = useState<Tab>('home')
+  const dashboard = useCreatorDashboard(tab === 'content' || tab === 'monetization')
   const { data, figures, period, setPeriod, reload } = dashboard
   return (
     <ScreenFrame name="CreatorDashboardScreen" ground="cards" title={t('creator.title')}>

@@ -144,7 +144,7 @@ function Monetization({ monetization, earnings, isPage, reload }: LoadedDashboar
           </CommonTypography>
         </View>
       )}
-      {(earnings.problem || monetization.problem) && (
+      {earnings.problem && (
         <RetryLine text={t('creator.monetization.notLoaded')} onRetry={reload} />
       )}
       <Quiet>{standing}</Quiet>

@@ -20,10 +20,10 @@ import { useEarned } from '@/Presentation/Wallet/useEarned'
 import {
   type EarningsOverview,
   fetchEarningsConfig,
-  fetchPostEarnings,
   type PostEarning,
 } from '@/Services/Wallet/earnings'
 import { followersPercent, type MonetizationState, monetizationState } from './monetizationState'
+import { PostEarningsProblem } from './PostEarningsProblem'
 import type { LoadedDashboard } from './useCreatorDashboard'
 
 /** Whether posts earn, how much they have earned, and how that works. */
@@ -43,7 +43,7 @@ export function MonetizationTab(dashboard: LoadedDashboard) {
     <>
       <Status {...dashboard} />
       {!isPage && <Earnings {...dashboard} />}
-      {!isPage && <TopPosts />}
+      {!isPage && <TopPosts {...dashboard} />}
       <Rates />
       <Requirements {...dashboard} />
     </>
@@ -156,18 +156,18 @@ function Earned(overview: EarningsOverview) {
 
 const TOP = 5
 
-function TopPosts() {
+function TopPosts({ postEarnings }: LoadedDashboard) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  const { value } = useRecord('post earnings', { load: () => fetchPostEarnings() })
-  if (!value?.items.length) return null
+  const { items = [] } = postEarnings.value ?? {}
+  if (!items.length) return <PostEarningsProblem postEarnings={postEarnings} />
   const showAll = () => navigation.navigate('ContentEarningsScreen')
   return (
     <Card
       title={t('creator.monetization.top')}
       end={<SmallButton label={t('creator.monetization.seeAll')} onPress={showAll} />}
     >
-      {value.items.slice(0, TOP).map((earning) => (
+      {items.slice(0, TOP).map((earning) => (
         <TopPost key={earning.postId} earning={earning} onPress={showAll} />
       ))}
     </Card>

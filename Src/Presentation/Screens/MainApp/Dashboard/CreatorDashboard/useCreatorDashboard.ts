@@ -7,11 +7,18 @@ import {
   fetchCreatorDashboard,
 } from '@/Services/Creator/creatorDashboard'
 import { figuresOf, type Period } from '@/Services/Creator/creatorPosts'
-import { fetchEarningsOverview, forgetEarnings } from '@/Services/Wallet/earnings'
+import {
+  fetchEarningsOverview,
+  fetchPostEarnings,
+  forgetEarnings,
+} from '@/Services/Wallet/earnings'
 import { fetchMonetization, ifAllowed } from '@/Services/Wallet/wallet'
 
-/** How whom the person acts as does. One load serves all periods. */
-export function useCreatorDashboard() {
+/**
+ * How whom the person acts as does. One load serves all periods. What each post has earned is loaded
+ * only where it is shown.
+ */
+export function useCreatorDashboard(showsPostEarnings: boolean) {
   const { isPage, pageId, key } = useActor()
   const [period, setPeriod] = useState<Period>(28)
 
@@ -19,10 +26,13 @@ export function useCreatorDashboard() {
     load: () => fetchCreatorDashboard(key, isPage),
   })
   const monetization = useRecord(`monetization ${isPage} ${key}`, {
-    load: async () => (await ifAllowed(fetchMonetization(pageId))) ?? null,
+    load: () => ifAllowed(fetchMonetization(pageId)),
   })
   // What a person earns is nothing of their page's.
   const earnings = useRecord(isPage ? null : 'earnings', { load: () => fetchEarningsOverview() })
+  const postEarnings = useRecord(isPage || !showsPostEarnings ? null : 'post earnings', {
+    load: () => fetchPostEarnings(),
+  })
 
   useMoneyNews(() => {
     fetchEarningsOverview.forget()
@@ -39,10 +49,12 @@ export function useCreatorDashboard() {
     figures: data.value && figuresOf(data.value, period),
     monetization,
     earnings,
+    postEarnings,
     async reload() {
       clearCreatorDashboardCache()
       forgetEarnings()
-      await Promise.all([data.refresh(), monetization.refresh(), earnings.refresh()])
+      const parts = [data, monetization, earnings, postEarnings]
+      await Promise.all(parts.map((part) => part.refresh()))
     },
   }
 }
