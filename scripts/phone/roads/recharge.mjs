@@ -14,6 +14,6 @@ export default async function recharge({ open, look, server }) {
   const { returnTo } = await ask(`/pay/${address.split('/').at(-1)}`, { action: 'pay' })
   await phone.browse(new URL(returnTo, address).href)
   await phone.answer('OK')
-  await phone.see('Recharge balance: $70.00 · Earnings available: $38.40')
+  await phone.see('Recharge balance: $70.00 · Earnings\u00A0available:\u00A0$38.40')
   await look(phone, 'balance')
 }

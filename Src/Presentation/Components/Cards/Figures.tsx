@@ -17,6 +17,7 @@ export function Figure({ value, label }: { value: string; label: string }) {
       <CommonTypography
         fontFamily="Bold"
         numberOfLines={2}
+        allowFontScaling={false}
         textStyle={[styles.value, styles.centred]}
       >
         {value}
@@ -62,6 +63,7 @@ export function Tile({ icon, value, label, hint, onPress }: TileProps) {
         variant="subHeading1"
         fontFamily="Bold"
         numberOfLines={1}
+        allowFontScaling={false}
         textStyle={styles.large}
       >
         {value}

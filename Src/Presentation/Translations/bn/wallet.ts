@@ -12,7 +12,7 @@ export const wallet: Translation<typeof english> = {
 
   total: 'মোট ব্যালান্স',
   pageTotal: 'পেজের ব্যালান্স',
-  parts: 'রিচার্জের ব্যালান্স: {{recharged}} · তোলা যাবে এমন আয়: {{earned}}',
+  parts: 'রিচার্জের ব্যালান্স: {{recharged}} · তোলা\u00A0যাবে\u00A0এমন\u00A0আয়:\u00A0{{earned}}',
   pageUse: 'এই ব্যালান্স দিয়ে পেজের পোস্ট প্রমোট করা যায়।',
   recharged: 'রিচার্জ',
   spent: 'খরচ',

@@ -10,7 +10,7 @@ export const wallet = {
 
   total: 'Total available balance',
   pageTotal: 'Available page balance',
-  parts: 'Recharge balance: {{recharged}} · Earnings available: {{earned}}',
+  parts: 'Recharge balance: {{recharged}} · Earnings\u00A0available:\u00A0{{earned}}',
   pageUse: 'Use this balance for page promotions and other future page spending.',
   recharged: 'Recharged',
   spent: 'Spent',
