@@ -6,6 +6,7 @@ import { loadPage, loadPerson } from '@/Services/Profiles/loadProfile'
 import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
 import { fetchUserFollowers } from '@/Services/Relations/connections'
 import { type CreatorPostSummary, creatorPostOf, mixCreatorPostsForDashboard } from './creatorPosts'
+import { usualPost } from './usualPost'
 
 /** How a person or page does. What the server does not say is missing, never 0. */
 interface CreatorDashboardData {
@@ -29,7 +30,7 @@ export const fetchCreatorDashboard = keptFor(
   async (key: Id, isPage: boolean): Promise<CreatorDashboardData> => {
     const [profile, { posts, received }] = await Promise.all([
       isPage ? loadPage(key) : loadPerson(key),
-      loadAuthorPosts({ isPage, key }, { limit: MOST_POSTS }),
+      loadAuthorPosts({ isPage, key }, { limit: MOST_POSTS }, usualPost),
     ])
     if (!profile) throw new RequestError(getApiErrorFallbackMessage(404), 404)
     return {

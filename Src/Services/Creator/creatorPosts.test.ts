@@ -1,4 +1,11 @@
-import { type CreatorPostSummary, figuresOf, mixCreatorPostsForDashboard } from './creatorPosts'
+import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
+import {
+  type CreatorPostSummary,
+  creatorPostOf,
+  figuresOf,
+  mixCreatorPostsForDashboard,
+} from './creatorPosts'
+import { usualPost } from './usualPost'
 
 const now = Date.parse('2026-12-31T12:00:00Z')
 const ago = (days: number) => new Date(now - days * 86_400_000).toISOString()
@@ -11,6 +18,26 @@ const post = (id: number, fields: Partial<CreatorPostSummary> = {}): CreatorPost
   shares: 1,
   createdAt: ago(1),
   ...fields,
+})
+
+const [photo, clip] = ['https://m.test/a.jpg', 'https://m.test/a.MP4?v=1']
+it.each([
+  [{ caption: 'Tea' }, { kind: 'text', caption: 'Tea' }],
+  [
+    { caption: '', text: 'Tea', media: [], postMedia: [{ file_url: photo }] },
+    { kind: 'photo', caption: 'Tea', thumbnail: photo },
+  ],
+  [{ attachments: [{ url: clip, poster: photo }] }, { kind: 'video', thumbnail: photo }],
+  [{ media_urls: [photo] }, { kind: 'photo', thumbnail: photo }],
+  [{ media_urls: [clip] }, { kind: 'video' }],
+  [
+    { content: 'Tea', media: [{ media_type: 'VIDEO', media_url: clip, thumbnail_url: photo }] },
+    { kind: 'video', caption: 'Tea', thumbnail: photo },
+  ],
+])('finds the words and the picture of %j', (sent, expected) => {
+  expect(mapBackendPosts([usualPost({ id: 1, ...sent })]).map(creatorPostOf)).toMatchObject([
+    expected,
+  ])
 })
 
 it.each([

@@ -15,14 +15,18 @@ export interface Author {
   key: Id
 }
 
-/** One page of a person's or a page's posts, with the number that the server sent. */
+/**
+ * One page of a person's or a page's posts, with the number that the server sent. `prepare` changes what
+ * it sent before it is read.
+ */
 export async function loadAuthorPosts(
   { isPage, key }: Author,
   query: AuthorPostsQuery,
+  prepare = (post: unknown) => post,
 ): Promise<{ posts: FeedItem[]; received: number }> {
   const askedAt = Date.now()
   const sent = await (isPage ? fetchPagePosts : fetchUserPosts)(key, query)
-  const posts = withLatestChanges(withoutHidden(mapBackendPosts(sent)), askedAt)
+  const posts = withLatestChanges(withoutHidden(mapBackendPosts(sent.map(prepare))), askedAt)
   return { posts, received: sent.length }
 }
 

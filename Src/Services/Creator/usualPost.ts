@@ -1,0 +1,33 @@
+import { filled, first, names, type Reader, recordIn, textOf, wordOf } from '@/Core/readers'
+import { isRecord } from '@/Core/records'
+
+const WORDS = names('caption text content')
+const MEDIA = names('media postMedia attachments media_urls images')
+const ADDRESS = names('media_url mediaUrl url image file_url')
+const COVER = names('thumbnail_url thumbnail preview_url poster thumb')
+const KIND = names('media_type mediaType')
+const VIDEO_FILE = /\.(mp4|mov|webm|m4v|mkv)(?=$|[?#])/i
+
+const someOf: Reader<unknown[]> = (value) =>
+  Array.isArray(value) && value.length > 0 ? value : undefined
+
+/**
+ * A post as the lists of the server have it. Where an author asks for their own, its words and media
+ * may have other names.
+ */
+export function usualPost(post: unknown): unknown {
+  if (!isRecord(post)) return post
+  const isClip = post.post_type === 'FEELS' || post.media_type === 'video'
+  const media = first(post, MEDIA, someOf)?.map((sent) => {
+    const entry = typeof sent === 'string' ? { url: sent } : recordIn(sent)
+    const address = textOf(first(entry, ADDRESS))
+    const isVideo = isClip || wordOf(first(entry, KIND)) === 'video' || VIDEO_FILE.test(address)
+    return {
+      ...entry,
+      media_url: address,
+      thumbnail_url: first(entry, COVER),
+      media_type: isVideo ? 'VIDEO' : 'PHOTO',
+    }
+  })
+  return { ...post, content: first(post, WORDS, filled), media }
+}
