@@ -64,16 +64,16 @@ function newConversation(
 
 /** The caller has just seen the person or page, about whom much may be new. */
 function asSeen(stored: Conversation, peer: ConversationPeer): Conversation {
-  const isFriend = peer.friendshipStatus ? peer.friendshipStatus === 'friends' : stored.isFriend
+  const isFriend = peer.friendshipStatus === 'friends'
   return {
     ...stored,
     peerName: peer.name || stored.peerName,
     peerUsername: peer.username ?? stored.peerUsername,
     peerAvatar: peer.image ?? stored.peerAvatar,
     peerVerified: peer.isVerified ?? stored.peerVerified,
-    isFriend,
+    isFriend: peer.friendshipStatus ? isFriend : stored.isFriend,
     // They may have become friends since one of them has asked.
-    ...(isFriend && stored.status === 'requested' && firstStanding({ ...stored, isFriend })),
+    ...(isFriend && stored.status === 'requested' && firstStanding({ isFriend })),
   }
 }
 
