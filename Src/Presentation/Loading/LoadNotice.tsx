@@ -16,6 +16,8 @@ interface LoadNoticeProps {
   icon?: IconName
   /** In place of the usual sign. */
   mark?: ReactElement
+  /** Without a sign and with less room, for places that are low on small phones. */
+  isSmall?: boolean
   onRetry?(): void
   /** What can be done about it, where trying again would not help. */
   action?: { label: string; onPress(): void }
@@ -30,16 +32,22 @@ const REASONS = {
 /** In place of what could not be loaded, or is not there. */
 export function LoadNotice(props: LoadNoticeProps) {
   const { title, problem, message, icon = 'file-tray-outline', mark, onRetry, action } = props
+  const { isSmall = false } = props
   const palette = useDravikTheme()
   const { t } = useTranslation()
   const reason = problem ? t(REASONS[problem]) : message
   return (
-    <View role="status" aria-live="polite" style={styles.page}>
-      {mark ?? (
-        <View style={[styles.mark, { backgroundColor: `${palette.primary}1A` }]}>
-          <Icon name={problem ? 'cloud-offline-outline' : icon} size={30} color={palette.primary} />
-        </View>
-      )}
+    <View role="status" aria-live="polite" style={[styles.page, isSmall && styles.small]}>
+      {!isSmall &&
+        (mark ?? (
+          <View style={[styles.mark, { backgroundColor: `${palette.primary}1A` }]}>
+            <Icon
+              name={problem ? 'cloud-offline-outline' : icon}
+              size={30}
+              color={palette.primary}
+            />
+          </View>
+        ))}
       <CommonTypography variant="regular" fontFamily="Medium" textStyle={styles.centred}>
         {title}
       </CommonTypography>
@@ -97,6 +105,7 @@ function NoticeButton({ label, onPress }: { label: string; onPress(): void }) {
 
 const styles = StyleSheet.create({
   page: { alignItems: 'center', gap: 12, paddingHorizontal: 32, paddingVertical: 72 },
+  small: { paddingVertical: 20 },
   mark: { alignItems: 'center', justifyContent: 'center', width: 64, height: 64, borderRadius: 32 },
   centred: { textAlign: 'center' },
   line: {

@@ -22,10 +22,13 @@ const MOST_BYTES = 1_800_000
 
 const filled = (text: unknown) => (typeof text === 'string' && text.trim() ? text : undefined)
 
+/** A promotion ends, and presses are paid for only until then. */
+const NOT_PROMOTED = { isSponsored: undefined, sponsoredMeta: undefined }
+
 function toSavedPost(stored: unknown): SavedPostRecord | undefined {
   if (!isRecord(stored) || !isRecord(stored.post)) return undefined
   if (typeof stored.post.postTemplateType !== 'string') return undefined
-  const post = usablePost(stored.post)
+  const post = usablePost({ ...stored.post, ...NOT_PROMOTED })
   const ownKey = post && getFeedItemStableKey(post)
   if (!ownKey) return undefined
   return {
@@ -155,7 +158,12 @@ export async function toggleSavedPost(
   const records = await write((before) => {
     const others = without((record) => record.key === key && isShown(record))(before)
     saved = others === before
-    const added = { key, savedAt: new Date().toISOString(), savedBy: ownId(), post }
+    const added = {
+      key,
+      savedAt: new Date().toISOString(),
+      savedBy: ownId(),
+      post: { ...post, ...NOT_PROMOTED },
+    }
     return saved ? withinLimits([added, ...others]) : others
   })
   return { saved, records }

@@ -7,15 +7,23 @@ import { callToActionOf, countsWatchTime, isOwnPost } from './postRules'
 const person = { name: 'Nabila', userId: '103' }
 const page = { name: 'Rannaghor Diary', userId: 103, pageId: 103, is_page: true }
 
-test.each<[string, FeedUserDetails, string | null, number | undefined, boolean]>([
-  ['their own', person, '103', undefined, true],
-  ['their own while acting as a page', person, '103', 7, true],
-  ["a page's with the person's number", page, '103', undefined, false],
-  ['of the page they act as', page, '9', 103, true],
-  ["a person's with the page's number", person, '9', 103, false],
-  ['by nobody, for a guest', { name: '' }, null, undefined, false],
-])('whose post: %s', (_, author, userId, pageId, isOwn) => {
-  expect(isOwnPost(author, { userId, pageId })).toBe(isOwn)
+test.each<[string, FeedUserDetails, string, string[], boolean]>([
+  ['their own', person, '103', [], true],
+  ['their own while acting as a page', person, '103', ['7'], true],
+  ["a page's with the person's number", page, '103', [], false],
+  ['of the page they act as', page, '9', ['pg-diary', '103'], true],
+  [
+    'of that page under its other id',
+    { ...page, pageId: 'pg-diary' },
+    '9',
+    ['pg-diary', '103'],
+    true,
+  ],
+  ["a person's with the page's number", person, '9', ['103'], false],
+  ['by nobody, for a guest', { name: '' }, '', [], false],
+])('whose post: %s', (_, author, userId, pageIds, isOwn) => {
+  const isPage = pageIds.length > 0
+  expect(isOwnPost(author, { userId, isPage, ids: isPage ? pageIds : [userId] })).toBe(isOwn)
 })
 
 test.each<[SponsoredMeta, boolean, string | undefined]>([

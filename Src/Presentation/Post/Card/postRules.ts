@@ -1,25 +1,20 @@
-import type { Id } from '@/Core/types'
+import type { Actor } from '@/Core/ActiveProfile/actor'
 import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
 import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem, FeedUserDetails } from '@/Services/Posts/reading/records'
 
-/** The person who looks at the card, and the page that they act as. */
-interface Viewer {
-  userId: string | null
-  pageId?: Id
-}
-
 /** A page and a person can have one number: a page's post belongs to who acts as that page. */
-export function isOwnPost(author: FeedUserDetails, { userId, pageId }: Viewer): boolean {
+export function isOwnPost(
+  author: FeedUserDetails,
+  { userId, isPage, ids }: Pick<Actor, 'userId' | 'isPage' | 'ids'>,
+): boolean {
   const page = pageOf(author)
-  if (page) return pageId !== undefined && page === String(pageId)
+  if (page) return isPage && ids.includes(page)
   return !!userId && String(author.userId ?? '') === userId
 }
 
-const isFriend = (friendship?: string) => friendship === 'friends' || friendship === 'ACCEPTED'
-
 export const mayOfferFollow = (isOwn: boolean, { friendship }: Pick<Engagement, 'friendship'>) =>
-  !isOwn && !isFriend(friendship)
+  !isOwn && friendship !== 'friends'
 
 const REMOVED = ['REJECTED', 'DELETED', 'HIDDEN']
 

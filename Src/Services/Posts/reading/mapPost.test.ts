@@ -53,6 +53,15 @@ test("a page's post names the page, though a person has the same number", () => 
 
 test.each<[string, Record<string, unknown>, Partial<FeedItem>]>([
   ['the first usable count wins', { likeCount: '7', like_count: 12 }, { likeCount: '7' }],
+  ['an accepted friend', { friendship_status: 'ACCEPTED' }, { friendship_status: 'friends' }],
+  [
+    'a new short video',
+    { media: undefined, feelsData: { videoUrl: 'https://a.example/kite.mp4' } },
+    {
+      postTemplateType: 'feels',
+      feelsData: expect.objectContaining({ videoUrl: 'https://a.example/kite.mp4' }),
+    },
+  ],
   ['a null count is none', { likeCount: null, like_count: 12 }, { likeCount: '12' }],
   [
     'a negative count is none',

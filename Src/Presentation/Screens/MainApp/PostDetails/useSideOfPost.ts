@@ -18,7 +18,7 @@ import { mayFor } from '@/Services/Profiles/profile'
 function sideOf(post: FeedItem, actor: Actor, pages: readonly PageRecord[]): OnSide['actsAs'] {
   const ofPage = pageOf(post.userDetails)
   if (!ofPage) return actor.isPage && isOwnPost(post.userDetails, actor) ? 'oneself' : undefined
-  const page = pages.find(({ id }) => String(id) === ofPage)
+  const page = pages.find(({ id, page_id }) => [id, page_id].map(String).includes(ofPage))
   const isAnother = page && page.id !== actor.pageId && mayFor(page, 'can_manage_comments')
   return isAnother ? page.id : undefined
 }

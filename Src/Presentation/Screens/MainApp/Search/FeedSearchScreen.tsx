@@ -71,7 +71,7 @@ export function FeedSearchScreen() {
                   whyNone: t('search.whyNone'),
                   failed: t('search.notLoaded'),
                 }
-              : { none: t('search.idle'), failed: t('search.idle') }
+              : { none: t('search.idle') }
           }
           placeholder={<Searching />}
           typeOf={({ kind }) => kind}

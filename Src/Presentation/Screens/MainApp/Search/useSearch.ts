@@ -29,7 +29,7 @@ export function useSearch(tab: SearchTab) {
     load: ({ page }) => loadPage(tab, term, page),
     keepsFormer: true,
   })
-  useWithoutBlocked(list, (row) => (row.kind === 'person' ? row.person.id : undefined))
+  useWithoutBlocked(list, personOf)
   const submit = () => {
     if (typed === term && list.phase === 'failed') void list.retry()
     else setTerm(typed)
@@ -52,4 +52,10 @@ async function loadPage(tab: SearchTab, term: string, page: number): Promise<Pag
   }
   const { found, received } = await searchFor(tab, term, page)
   return { rows: searchRowsOf(found, false), received }
+}
+
+/** Posts leave with all others of their author. */
+function personOf(row: SearchRow): string | undefined {
+  if (row.kind === 'person') return row.person.id
+  return row.kind === 'request' ? row.request.author.userId : undefined
 }

@@ -39,7 +39,8 @@ export function FeedWithoutPosts({ feed, onRetry, isLeftOut }: WithoutPostsProps
   const reason = reasonForNone(feed)
   if (reason === 'waiting') return <Placeholders />
   if (reason === 'failed') {
-    return <LoadNotice title={t('feed.notLoaded')} problem={feed.problem} onRetry={onRetry} />
+    const { problem } = feed
+    return <LoadNotice isSmall title={t('feed.notLoaded')} problem={problem} onRetry={onRetry} />
   }
   if (!isLeftOut) return <LoadNotice title={t('feed.nothing')} />
   return (

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { cacheFeed, clearCachedFeed, getCachedFeed } from '@/Core/Storage/caches/feed'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
 import { fetchFeedPage, readyFeedPage } from '@/Services/Posts/lists/feedPages'
@@ -10,8 +10,11 @@ import type { FeedScope } from './feedScope'
 
 /** The posts of one scope. Those of the last one stay on the phone, for a start without a network. */
 export function useFeed({ key, query }: FeedScope) {
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each scope takes its own away
-  useEffect(() => () => clearCachedFeed(), [key])
+  const former = useRef(key)
+  useEffect(() => {
+    if (key !== former.current) clearCachedFeed()
+    former.current = key
+  }, [key])
   return usePagedList<FeedItem>(JSON.stringify({ key, query }), {
     keyOf: getFeedItemStableKey,
     load: ({ offset }) => fetchFeedPage({ ...query, offset: offset || undefined }),
