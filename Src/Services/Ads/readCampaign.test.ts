@@ -66,6 +66,26 @@ test('a stored campaign reads as it was written', () => {
   expect(campaignsIn(JSON.parse(JSON.stringify([stored])))).toEqual([stored])
 })
 
+const author = { name: 'Sara Khatun', userId: 'u-sara' }
+const page = { name: 'Rannaghor Diary', pageId: 7 }
+test.each<[string, object, object]>([
+  ['beside the post', { userDetails: { ...author, image: null } }, author],
+  ['in loose fields', { author_name: author.name, author_user_id: author.userId }, author],
+  ['a page beside the post', { userDetails: page }, page],
+  ['a page by both its ids', { page_id: 'pg-diary', page: { id: 7, name: page.name } }, page],
+  ['a page in loose fields', { pageId: 7, author_name: page.name }, page],
+])('the promoted post has its author and its text: %s', (_, sent, found) => {
+  const postSnapshot = { id: 41, postDetails: 'Rain', ...sent }
+  for (const template of [{}, { postTemplateType: 'default' }]) {
+    expect(campaign({ postSnapshot: { ...postSnapshot, ...template } }).postSnapshot).toMatchObject(
+      {
+        postDetails: 'Rain',
+        userDetails: found,
+      },
+    )
+  }
+})
+
 test('figures come under several names, in any order', () => {
   const { stats } = campaign({
     stats: {

@@ -1,21 +1,22 @@
 import { campaign } from '@/Services/Ads/testing/campaigns'
-import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import { pageAuthor, serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { filterCampaignsForActingIdentity, totalsOf } from './managerRules'
 
-const ofPage = mapBackendPostToFeedItem(serverPost(pageAuthor))
-const pageId = Number(ofPage?.userDetails.pageId)
 const own = campaign({ id: 'own', postSnapshot: serverPost() })
 const page = campaign({ id: 'page', postSnapshot: serverPost(pageAuthor) })
 const gone = campaign({ id: 'gone' })
+const nobodys = campaign({ id: 'nobodys', postSnapshot: serverPost({ user: undefined }) })
+const diary = { isPage: true, ids: ['pg-diary', '7'] }
 
 test.each([
-  ['themselves', { userId: 'u-sara' }, ['own', 'gone']],
-  ['their page', { userId: 'u-sara', pageId }, ['own', 'page', 'gone']],
-  ['another page', { userId: 'u-sara', pageId: pageId + 1 }, ['own', 'gone']],
-  ['somebody else', { userId: 'u-rafiq' }, ['gone']],
+  ['themselves', {}, ['own', 'gone', 'nobodys']],
+  ['their page', diary, ['own', 'page', 'gone', 'nobodys']],
+  ['another page', { isPage: true, ids: ['8'] }, ['own', 'gone', 'nobodys']],
+  ['somebody else', { userId: 'u-rafiq' }, ['gone', 'nobodys']],
 ])('who acts as %s sees the campaigns %#', (_, acting, ids) => {
-  const seen = filterCampaignsForActingIdentity([own, page, gone], acting)
+  // A page and a person can have the same number.
+  const sara = { userId: 'u-sara', isPage: false, ids: ['u-sara', '7'] }
+  const seen = filterCampaignsForActingIdentity([own, page, gone, nobodys], { ...sara, ...acting })
   expect(seen.map(({ id }) => id)).toEqual(ids)
 })
 

@@ -4,19 +4,19 @@ import { isLive } from '@/Services/Ads/campaignLists'
 import { pageOf } from '@/Services/Posts/reading/postAuthor'
 
 /**
- * A page's campaigns show while acting as that page, beside the person's own. One whose post is gone
- * shows always: it is theirs, and nobody could stop it otherwise.
+ * A page's campaigns show while acting as that page, beside the person's own. One whose post is gone, or
+ * has no known author, shows always: it is theirs, and nobody could stop it otherwise.
  */
 export function filterCampaignsForActingIdentity(
   campaigns: readonly AdCampaign[],
-  { userId, pageId }: Pick<Actor, 'userId' | 'pageId'>,
+  { userId, isPage, ids }: Pick<Actor, 'userId' | 'isPage' | 'ids'>,
 ): AdCampaign[] {
   return campaigns.filter(({ postSnapshot }) => {
     if (!postSnapshot) return true
     const { userDetails: author } = postSnapshot
     const page = pageOf(author)
-    if (page) return pageId !== undefined && page === String(pageId)
-    return String(author.userId) === userId
+    if (page) return isPage && ids.includes(page)
+    return !author.userId || String(author.userId) === userId
   })
 }
 
