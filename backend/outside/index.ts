@@ -37,7 +37,7 @@ function registerTiles(server: Frame) {
 function registerPlaces(server: Frame) {
   server.http.get('/geo/search', async (request) => {
     const { q = '', limit } = queryOf(request)
-    return searchPlaces(q, count(limit, 10, 50))
+    return searchPlaces(q, count(limit, 10, 50), request.headers['accept-language'])
   })
   server.http.get('/geo/reverse', async (request) => {
     const [lat, lon] = [queryOf(request).lat, queryOf(request).lon].map(Number)

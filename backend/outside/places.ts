@@ -132,7 +132,8 @@ const displayName = (place: Place, searched = ''): string => {
 
 type FoundPlace = { place_id: number; display_name: string; lat: string; lon: string }
 
-export const searchPlaces = (text: string, limit: number): FoundPlace[] => {
+/** `language`: which the names are asked for in; that of the text when absent. */
+export const searchPlaces = (text: string, limit: number, language?: string): FoundPlace[] => {
   const wanted = searchable(text.split(',')[0] ?? '')
   if (!wanted) return []
   const rank = (place: Place): number => {
@@ -147,7 +148,7 @@ export const searchPlaces = (text: string, limit: number): FoundPlace[] => {
     .slice(0, limit)
     .map(({ place }) => ({
       place_id: place.id,
-      display_name: displayName(place, text),
+      display_name: displayName(place, language === 'en' ? '' : text),
       lat: String(place.lat),
       lon: String(place.lon),
     }))

@@ -4,7 +4,7 @@ import { openAppSettings } from '@/Platform/otherApps/links'
 import { PlatformError } from '@/Platform/phone/error'
 import { currentPosition } from '@/Platform/phone/location'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { coordinatesText, findAddress } from '@/Services/Places/places'
+import { coordinatesText, findAddress, type PlaceLanguage } from '@/Services/Places/places'
 import type { Place } from './appLocation'
 import { followAddress } from './followAddress'
 
@@ -21,7 +21,7 @@ export interface PickedPlace {
 }
 
 /** The point that a person picks: it counts at once, and its address follows. */
-export function usePickedPlace(start: Place): PickedPlace {
+export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPlace {
   const { t } = useTranslation()
   const [place, setPlace] = useState(() => ({
     ...start,
@@ -37,10 +37,13 @@ export function usePickedPlace(start: Place): PickedPlace {
   const [isLocating, setLocating] = useState(false)
   const [notLocated, setNotLocated] = useState(false)
   const [addresses] = useState(() =>
-    followAddress(findAddress, (address) => {
-      change({ ...latest.current, address })
-      setFindingAddress(false)
-    }),
+    followAddress(
+      (point) => findAddress(point, language),
+      (address) => {
+        change({ ...latest.current, address })
+        setFindingAddress(false)
+      },
+    ),
   )
   /** Grows with each point, so that a position found late does not take the place of a newer one. */
   const points = useRef(0)

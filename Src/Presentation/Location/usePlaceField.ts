@@ -1,7 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { PlatformError } from '@/Platform/phone/error'
 import { currentPosition } from '@/Platform/phone/location'
-import { type FoundPlace, findAddress, searchPlaces } from '@/Services/Places/places'
+import {
+  type FoundPlace,
+  findAddress,
+  type PlaceLanguage,
+  searchPlaces,
+} from '@/Services/Places/places'
 import { DHAKA, type Place } from './appLocation'
 
 const TYPING_PAUSE_MS = 500
@@ -21,6 +26,7 @@ interface PlaceFieldOptions {
   onLocationSelect(lat: number, lng: number, address: string): void
   onType?(text: string): void
   autoLocateOnMount: boolean
+  language?: PlaceLanguage
 }
 
 /** What a field knows that takes a place by name or from the phone's position. */
@@ -29,6 +35,7 @@ export function usePlaceField({
   onLocationSelect,
   onType,
   autoLocateOnMount,
+  language,
 }: PlaceFieldOptions) {
   const [text, setText] = useState(value)
   const [places, setPlaces] = useState<FoundPlace[]>([])
@@ -65,7 +72,7 @@ export function usePlaceField({
     if (typed.trim().length < FEWEST_LETTERS) return
     let isOver = false
     const timer = setTimeout(async () => {
-      const found = await searchPlaces(typed).catch(() => undefined)
+      const found = await searchPlaces(typed, language).catch(() => undefined)
       if (isOver) return
       setPlaces(found ?? [])
       setOpen(true)
@@ -75,7 +82,7 @@ export function usePlaceField({
       isOver = true
       clearTimeout(timer)
     }
-  }, [typed])
+  }, [typed, language])
 
   const begin = () => {
     steps.current += 1
@@ -115,7 +122,7 @@ export function usePlaceField({
       return setNotice(found === 'refused' ? 'refusedMessage' : 'notLocated')
     }
     const point = isFound ? { lat: found.latitude, lng: found.longitude } : DHAKA
-    const address = await findAddress(point)
+    const address = await findAddress(point, language)
     if (steps.current !== step) return
     take(point.lat, point.lng, address)
     if (!isFound) setNotice(found === 'refused' ? 'dhakaWithoutAccess' : 'dhakaInstead')

@@ -30,8 +30,12 @@ interface AudiencePlaceSheetProps {
   targeting: AdTargeting
   /** Whether an audience can live everywhere. */
   allowsGlobal?: boolean
-  onChange(place: PlaceFields): void
+  /** Nothing of the former place is left. */
+  onChange(place: PlaceFields & Pick<AdTargeting, 'locationQuery'>): void
 }
+
+/** Audiences are sent and stored by English names. */
+const SENT_IN = 'en'
 
 /** What the map begins with; "here" looks for the phone first. */
 type Start = Place | 'here'
@@ -52,7 +56,7 @@ export function AudiencePlaceSheet(props: AudiencePlaceSheetProps) {
 
   const choose = ({ locationName, radiusKm }: PlaceFields) => {
     const isChanged = locationName !== targeting.locationName || radiusKm !== targeting.radiusKm
-    if (isChanged) onChange({ locationName, radiusKm })
+    if (isChanged) onChange({ locationName, locationQuery: '', radiusKm })
     onClose()
   }
   return (
@@ -92,6 +96,7 @@ function ListStep({ targeting, allowsGlobal, onChoose, onPlace }: ListStepProps)
   const search = usePlaceField({
     value: '',
     autoLocateOnMount: false,
+    language: SENT_IN,
     onLocationSelect: (lat, lng, address) => onPlace({ lat, lng, address }),
   })
   const notice =
@@ -165,7 +170,7 @@ function MapStep({ start, onBack, onConfirm, ...props }: MapStepProps) {
   const palette = useDravikTheme()
   const { t, language } = useTranslation()
   const [radiusKm, setRadius] = useState(props.radiusKm)
-  const picked = usePickedPlace(start === 'here' ? DHAKA : start)
+  const picked = usePickedPlace(start === 'here' ? DHAKA : start, SENT_IN)
   const { place, isLocating, isFindingAddress, notLocated, pick, locate, settle } = picked
   // Nothing is aimed at a place that nobody has chosen.
   const [isChosen, setChosen] = useState(start !== 'here')
