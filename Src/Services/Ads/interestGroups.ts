@@ -84,9 +84,14 @@ export function toggleInterest(chosen: Chosen, name: string, categoryId?: number
   const isChosen = interests.includes(name)
   if (!isChosen && interests.length >= MOST_INTERESTS) return chosen
   const others = categoryIds.filter((id) => id !== categoryId)
+  if (isChosen) {
+    const left = interests.filter((other) => other !== name)
+    // Its category is unknown while the categories could not be loaded.
+    return { interests: left, categoryIds: left.length ? others : [] }
+  }
   return {
-    interests: isChosen ? interests.filter((other) => other !== name) : [...interests, name],
-    categoryIds: isChosen || categoryId === undefined ? others : [...others, categoryId],
+    interests: [...interests, name],
+    categoryIds: categoryId === undefined ? others : [...others, categoryId],
   }
 }
 

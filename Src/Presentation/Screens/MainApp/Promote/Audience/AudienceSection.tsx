@@ -271,6 +271,7 @@ export function AudienceSection({ choice, onChange, onOpenEditor }: AudienceSect
         groups={groups}
         chosen={{ interests, categoryIds }}
         onChange={(chosen) => onChange(chooseManually(choice, chosen))}
+        onClear={() => change({ interests: [], categoryIds: [] })}
       />
       <NameSheet
         visible={sheet === 'name'}

@@ -30,6 +30,7 @@ interface InterestsSheetProps {
   groups: RecordState<InterestCategoryGroup[]>
   chosen: Chosen
   onChange(chosen: Chosen): void
+  onClear(): void
 }
 
 /** Interests, from what posts are sorted into. */
@@ -41,7 +42,8 @@ export function InterestsSheet({ visible, onClose, ...content }: InterestsSheetP
   )
 }
 
-function Content({ onClose, groups, chosen, onChange }: Omit<InterestsSheetProps, 'visible'>) {
+function Content(props: Omit<InterestsSheetProps, 'visible'>) {
+  const { onClose, groups, chosen, onChange, onClear } = props
   const { t, language } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const [search, setSearch] = useState('')
@@ -74,7 +76,7 @@ function Content({ onClose, groups, chosen, onChange }: Omit<InterestsSheetProps
           variant="outline"
           label={t('audience.clearAll')}
           disabled={count === 0}
-          onPress={() => onChange({ interests: [], categoryIds: [] })}
+          onPress={onClear}
           buttonStyle={styles.button}
         />
         <CommonButton label={t('audience.done')} onPress={onClose} buttonStyle={styles.button} />

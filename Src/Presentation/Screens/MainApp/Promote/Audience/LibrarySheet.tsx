@@ -3,6 +3,8 @@ import { StyleSheet, View } from 'react-native'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
 import { Chip } from '@/Presentation/Components/Choices/Chip'
 import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
+import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
+import { useOpenings } from '@/Presentation/Hooks/useOpenings'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { INTEREST_LIBRARY, type InterestGroup } from '@/Services/Ads/interestLibrary'
 import { keysOf } from '@/Services/Ads/options'
@@ -19,23 +21,33 @@ interface LibrarySheetProps {
 type Part = { [Group in InterestGroup]: keyof (typeof INTEREST_LIBRARY)[Group] }[InterestGroup]
 type Lists = Partial<Record<Part, readonly string[]>>
 
+const partsOf = (lists: Lists) => keysOf(lists as Record<Part, readonly string[]>)
+
 /** Interests to browse: groups, some of them in parts, and what is in them. */
-export function LibrarySheet({ visible, onClose, interests, onToggle }: LibrarySheetProps) {
+export function LibrarySheet({ visible, onClose, ...content }: LibrarySheetProps) {
+  const openings = useOpenings(visible)
+  return (
+    <Sheet visible={visible} onClose={onClose} stops={['82%']}>
+      <Library key={openings} {...content} />
+    </Sheet>
+  )
+}
+
+function Library({ interests, onToggle }: Pick<LibrarySheetProps, 'interests' | 'onToggle'>) {
   const { t, language } = useTranslation()
   const [group, setGroup] = useState<InterestGroup>()
   const [part, setPart] = useState<Part>()
   const lists: Lists = group ? INTEREST_LIBRARY[group] : {}
   const names = lists.all ?? (part && lists[part])
   const label = (key: InterestGroup | Part) => t(`audience.groups.${key as InterestGroup}`)
-  const hint = (all: readonly string[]) =>
-    all
-      .slice(0, 3)
-      .map((name) => interestName(name, language))
-      .join(', ')
+  const called = (name: string) => interestName(name, language)
+  const hint = (all: readonly string[]) => all.slice(0, 3).join(', ')
+  const inGroup = (within: Lists) => within.all?.map(called) ?? partsOf(within).map(label)
   const back = () => (part ? setPart(undefined) : setGroup(undefined))
+  useBackCloses(group !== undefined, back)
 
   return (
-    <Sheet visible={visible} onClose={onClose} stops={['82%']}>
+    <>
       <SheetTitle
         title={part ? label(part) : group ? label(group) : t('audience.addInterests')}
         onBack={group && back}
@@ -46,18 +58,18 @@ export function LibrarySheet({ visible, onClose, interests, onToggle }: LibraryS
             <SheetRow
               key={key}
               label={label(key)}
-              hint={hint(Object.values(INTEREST_LIBRARY[key]).flat())}
+              hint={hint(inGroup(INTEREST_LIBRARY[key]))}
               leadsOn
               onPress={() => setGroup(key)}
             />
           ))}
         {group &&
           !names &&
-          keysOf(lists as Record<Part, readonly string[]>).map((key) => (
+          partsOf(lists).map((key) => (
             <SheetRow
               key={key}
               label={label(key)}
-              hint={hint(lists[key] ?? [])}
+              hint={hint((lists[key] ?? []).map(called))}
               leadsOn
               onPress={() => setPart(key)}
             />
@@ -70,7 +82,7 @@ export function LibrarySheet({ visible, onClose, interests, onToggle }: LibraryS
                 <Chip
                   key={name}
                   role="checkbox"
-                  text={interestName(name, language)}
+                  text={called(name)}
                   isChosen={isChosen}
                   disabled={!isChosen && interests.length >= MOST_INTERESTS}
                   onPress={() => onToggle(name)}
@@ -80,7 +92,7 @@ export function LibrarySheet({ visible, onClose, interests, onToggle }: LibraryS
           </View>
         )}
       </SheetScroll>
-    </Sheet>
+    </>
   )
 }
 
