@@ -28,6 +28,7 @@ const order = (fields: object = {}) => ({
 const pay = (call: Caller, fields?: object) => call('POST', '/ads/checkout', order(fields))
 const available = async (call: Caller, page = '') =>
   (await call('GET', `/wallet/overview${page && `?pageId=${page}`}`)).result.balance.available
+const sponsoredFor = async (call: Caller) => (await call('GET', '/feed?limit=12')).result.at(-1)
 const find = async (call: Caller, id = 'ad_1') =>
   (await call('GET', '/ads/campaigns')).result.find(
     ({ backendCampaignId }: { backendCampaignId: string }) => backendCampaignId === id,
@@ -38,7 +39,6 @@ test('a campaign is shown to others, counts what they do, and gives back what is
   expect((await pay(nabila)).result).toMatchObject({ paymentMode: 'wallet', status: 'running' })
   expect(await available(nabila)).toBe(36.95)
 
-  const sponsoredFor = async (call: Caller) => (await call('GET', '/feed?limit=12')).result.at(-1)
   expect((await sponsoredFor(nabila)).post_id).not.toBe('po-sunset')
   const { post_id, isSponsored, sponsoredMeta } = await sponsoredFor(tanvir)
   expect([post_id, isSponsored, sponsoredMeta.ctaLabel]).toEqual(['po-sunset', true, 'Follow'])
@@ -65,6 +65,20 @@ test('a campaign is shown to others, counts what they do, and gives back what is
   const resumed = await nabila('PATCH', `/ads/campaigns/${campaignId}`, { action: 'resume' })
   expect(resumed.status).toBe(400)
   expect((await sponsoredFor(tanvir)).post_id).not.toBe('po-sunset')
+})
+
+test('a campaign is shown from its first day on, which can be moved until then', async () => {
+  const [nabila, tanvir] = [await test_.as('u-nabila'), await test_.as('u-tanvir')]
+  const book = (startDate: string) => pay(nabila, { startDate, endDate: day(8) })
+  const { campaignId } = (await book(day(7))).result
+  expect((await sponsoredFor(tanvir)).post_id).not.toBe('po-sunset')
+  const events = [{ type: 'impression', campaignId }]
+  expect((await tanvir('POST', '/ads/events', { events })).result).toEqual({ accepted: 0 })
+
+  expect((await book(day(6))).status).toBe(200)
+  await book(day())
+  expect((await sponsoredFor(tanvir)).post_id).toBe('po-sunset')
+  expect((await book(day(-1))).status).toBe(400)
 })
 
 test('the same campaign again costs only what it is dearer', async () => {

@@ -88,3 +88,9 @@ export type Campaign = Plan & {
 const dhakaAheadMs = 6 * 3_600_000
 export const dhakaDay = (time = Date.now()) =>
   new Date(time + dhakaAheadMs).toISOString().slice(0, 10)
+
+/** What is paid for may lie ahead. */
+export const hasBegun = ({ startDate }: Plan) => startDate.slice(0, 10) <= dhakaDay()
+
+/** Whether it is shown to people, which uses up its budget. */
+export const isShown = (campaign: Campaign) => campaign.status === 'running' && hasBegun(campaign)

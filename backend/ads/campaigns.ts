@@ -14,6 +14,7 @@ import {
   type Campaign,
   type Delivery,
   dhakaDay,
+  isShown,
   type Plan,
   type placements,
   type SponsoredMeta,
@@ -177,7 +178,7 @@ export function sponsoredFor(
   placement: (typeof placements)[number],
 ): Map<number, SponsoredMeta> {
   const running = campaignsOf(world)
-    .where((campaign) => campaign.status === 'running' && campaign.placements.includes(placement))
+    .where((campaign) => isShown(campaign) && campaign.placements.includes(placement))
     .filter(({ post }) => !isOwn(world, viewer, postsOf(world).get(post)))
     .sort((one, other) => (other.startedAt ?? '').localeCompare(one.startedAt ?? ''))
   return new Map(running.map((campaign) => [campaign.post, sponsoredMeta(campaign)]))

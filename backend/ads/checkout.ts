@@ -12,6 +12,7 @@ import {
   type Campaign,
   dhakaDay,
   goals,
+  hasBegun,
   type Plan,
   placements,
 } from './campaign'
@@ -80,7 +81,7 @@ export function checkout(call: Call) {
     throw new Refusal(409, 'This campaign belongs to another post.')
   if (former?.status === 'stopped' || former?.status === 'completed')
     throw new Refusal(409, 'This campaign is over. Please start a new one.')
-  const plan = planIn(call, former?.startedAt && former.startDate)
+  const plan = planIn(call, former?.startedAt && hasBegun(former) ? former.startDate : undefined)
   const { totalCharge } = priceOf(world, plan)
   const { currency, vatRate } = settingsOf(world).ads
 

@@ -7,7 +7,7 @@ import { showPost } from '../posts/show'
 import { mayFor, pagesOf } from '../world/pages'
 import { settingsOf } from '../world/settings'
 import type { World } from '../world/world'
-import type { Campaign } from './campaign'
+import { type Campaign, isShown } from './campaign'
 import { campaignsOf, deliver, endCampaign, priceOf, statsOf } from './campaigns'
 import { checkout } from './checkout'
 
@@ -94,7 +94,7 @@ function takeEvents(call: Call) {
   })
   let accepted = 0
   for (const { type, campaign } of known) {
-    if (campaign?.status !== 'running') continue
+    if (!campaign || !isShown(campaign)) continue
     if (isOwn(world, me, postsOf(world).get(campaign.post))) continue
     if (deliver(world, campaign, type, me.id)) accepted += 1
   }

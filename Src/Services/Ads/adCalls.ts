@@ -1,17 +1,18 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { listOf } from '@/Core/readers'
+import { listOf, recordIn } from '@/Core/readers'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { sentList } from '@/Services/sentList'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
 import { type AdsConfig, adsConfigIn } from './adsConfig'
 import type { AdCampaign } from './campaign'
-import { isCampaign, isOver } from './campaignLists'
+import { findCampaign, isOver } from './campaignLists'
 import { listAdCampaigns, syncAdCampaigns, takeAdCampaign } from './campaignStore'
 import { readCampaign } from './readCampaign'
 
-export const fetchAdCheckoutConfig = async (): Promise<AdsConfig | null> =>
-  adsConfigIn(await server.get(API_ENDPOINTS.ads.config))
+/** Without the server's prices there is nothing to show, and nothing to pay. */
+export const fetchAdCheckoutConfig = async (): Promise<AdsConfig> =>
+  usable(adsConfigIn(await server.get(API_ENDPOINTS.ads.config)))
 
 /** Brings the list of campaigns up to date. */
 export async function fetchAdCampaigns(): Promise<void> {
@@ -30,21 +31,28 @@ const isDone: Record<AdAction, (campaign: AdCampaign) => boolean> = {
   stop: isOver,
 }
 
+/** A campaign with what an answer tells of it, which may be its new state alone. */
+const withAnswer = (campaign: AdCampaign, answer: unknown): AdCampaign | undefined => {
+  const told = Object.entries(recordIn(answer)).filter(([, value]) => value !== null)
+  return readCampaign({ ...campaign, ...Object.fromEntries(told), id: campaign.id })
+}
+
 /**
  * Pauses, resumes or ends a campaign. Asking twice does no harm, and what was done counts, here or on
  * another phone, whatever became of the reply.
  */
-export async function updateAdCampaignStatus({ id }: AdCampaign, action: AdAction): Promise<void> {
+export async function updateAdCampaignStatus(known: AdCampaign, action: AdAction): Promise<void> {
+  const { id } = known
   const session = sessionNumber()
   try {
-    const campaign = readCampaign(await server.patch(API_ENDPOINTS.ads.byId(id), { action }))
+    const answer = await server.patch(API_ENDPOINTS.ads.byId(id), { action })
     if (session !== sessionNumber()) return
-    if (campaign) takeAdCampaign(campaign)
-    else await fetchAdCampaigns()
+    const campaign = withAnswer(known, answer)
+    takeAdCampaign(usable(campaign && isDone[action](campaign) ? campaign : undefined))
   } catch (error) {
     if (session !== sessionNumber()) throw error
     await fetchAdCampaigns().catch(() => {})
-    const campaign = listAdCampaigns().find(isCampaign(id))
+    const campaign = findCampaign(listAdCampaigns(), { campaignId: id })
     if (!campaign || !isDone[action](campaign)) throw error
   }
 }

@@ -34,8 +34,8 @@ const above0: Reader<number> = (value) => {
   return found && found > 0 ? found : undefined
 }
 
-export function adsConfigIn(sent: unknown): AdsConfig | null {
-  if (!isRecord(sent)) return null
+export function adsConfigIn(sent: unknown): AdsConfig | undefined {
+  if (!isRecord(sent)) return undefined
   const least = (value: unknown, usual: number, from = 1) =>
     Math.max(from, Math.round(above0(value) ?? usual))
   const budget = (name: string) => above0(sent[name]) ?? above0(sent[`${name}Bdt`])

@@ -35,6 +35,13 @@ export const liveCampaignOf = (
 ): AdCampaign | undefined =>
   campaigns.find((campaign) => isLive(campaign) && isForPost([post.post_id, post.id])(campaign))
 
+/** What is planned for a post and not paid. */
+export const unpaidCampaignOf = (
+  post: Pick<FeedItem, 'id' | 'post_id'>,
+  campaigns: readonly AdCampaign[],
+): AdCampaign | undefined =>
+  campaigns.find((campaign) => !isPaid(campaign) && isForPost([post.post_id, post.id])(campaign))
+
 /** Of what the person has posted as themselves. */
 export const isPersonal = ({ postSnapshot }: AdCampaign): boolean =>
   postSnapshot !== null && !pageOf(postSnapshot.userDetails)
@@ -50,7 +57,7 @@ export function findCampaign(
   const matching = campaigns.filter(
     campaignId === undefined ? isForPost([postId]) : isCampaign(String(campaignId).trim()),
   )
-  return matching.find(({ status }) => status !== 'draft') ?? matching[0]
+  return matching.find(isPaid) ?? matching[0]
 }
 
 const asText = (plan: AdPlan) => {

@@ -24,7 +24,7 @@ export const addDays = (day: string, count: number): string =>
 export const daysFromTo = (start: string, end: string): number =>
   Math.max(1, Math.round((Date.parse(end) - Date.parse(start)) / DAY_MS) + 1)
 
-const startOfDay = (day: string) => Date.parse(day.slice(0, 10)) - DHAKA_AHEAD_MS
+export const startOfDay = (day: string) => Date.parse(day.slice(0, 10)) - DHAKA_AHEAD_MS
 export const endOfDay = (day: string): number => startOfDay(day) + DAY_MS
 
 /** For the calendar and for texts, which know the days of the phone. */

@@ -76,6 +76,17 @@ test.each([
   expect(unspentOf(campaign({ stats }))).toBe(left)
 })
 
+test.each([
+  ['no date', 'soon', '2027-01-01', 52],
+  ['the day of the payment, before the campaign begins', '2026-12-20T00:00:00Z', '2027-01-05', 0],
+])(
+  'time passes from the first day on where `startedAt` is %s',
+  (_, startedAt, startDate, passed) => {
+    const { scheduleProgress } = insights({}, { startedAt, startDate })
+    expect(Math.round(scheduleProgress)).toBe(passed)
+  },
+)
+
 test('a day that is not over still counts as time left', () => {
   expect(insights({}, {}, Date.parse('2027-01-07T12:00:00Z')).scheduleProgress).toBeLessThan(100)
   expect(insights({}, {}, END + 1).scheduleProgress).toBe(100)

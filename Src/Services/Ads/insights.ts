@@ -1,6 +1,6 @@
 import { serverNow } from '@/Core/Network'
 import type { AdCampaign, AdCampaignStats } from './campaign'
-import { endOfDay } from './days'
+import { endOfDay, startOfDay } from './days'
 import { between } from './targeting'
 
 /** How delivery goes beside the time that has passed. */
@@ -42,7 +42,8 @@ export function unspentOf({ totalCharge, stats }: AdCampaign): number {
 }
 
 function scheduleProgressOf({ startedAt, startDate, endDate }: AdCampaign, now: number): number {
-  const start = Date.parse(startedAt ?? startDate)
+  // What is paid for today may begin next week.
+  const start = Math.max(startOfDay(startDate), Date.parse(startedAt ?? '') || 0)
   const end = endOfDay(endDate)
   const passed = Math.max(0, Math.min(now, end) - start)
   return between(0, (passed / Math.max(1, end - start)) * 100, 100)

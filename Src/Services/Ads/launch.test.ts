@@ -1,4 +1,4 @@
-import { RequestError } from '@/Core/Network'
+import { API_ENDPOINTS, RequestError } from '@/Core/Network'
 import { clearSessionCaches } from '@/Core/Storage/caches/cacheStorage'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
@@ -7,13 +7,19 @@ import type { FeedItem } from '@/Services/Posts/reading/records'
 import { pageAuthor, serverPost } from '@/Services/Posts/reading/testing/serverPosts'
 import { server } from '@/Services/server'
 import { type AdsConfig, adsConfigIn } from './adsConfig'
+import { findCampaign } from './campaignLists'
 import { listAdCampaigns, takeAdCampaign } from './campaignStore'
 import { findLaunch, type Order, payAndLaunchCampaign } from './launch'
 import { buildDefaultPlan } from './promotion'
 import { campaign } from './testing/campaigns'
 
 const post = jest.spyOn(server, 'post')
-const get = jest.spyOn(server, 'get')
+/** Answers with the campaigns. */
+const get = jest.fn()
+let prices: object
+jest
+  .spyOn(server, 'get')
+  .mockImplementation(async (path) => (path === API_ENDPOINTS.ads.config ? prices : get()))
 
 const config = adsConfigIn({ currency: 'BDT' }) as AdsConfig
 const order = (id: string, fields: Partial<Order> = {}): Order => ({
@@ -49,6 +55,7 @@ beforeEach(() => {
   clearSessionCaches()
   Store.dispatch(updateUser({ token: 't', user: { user_id: `u-${person}` } }))
   post.mockReset()
+  prices = { currency: 'BDT' }
   get.mockReset().mockResolvedValue([])
 })
 
@@ -111,6 +118,15 @@ test('nobody pays for what another phone has begun, changed or ended meanwhile',
   expect(await launch({})).toMatchObject({ kind: 'running' })
 })
 
+test.each([
+  ['a higher tax', { currency: 'BDT', vatRate: 0.2 }],
+  ['the same figures in dollars', { currency: 'USD' }],
+])('nobody pays more than they have read: %s', async (_, now) => {
+  prices = now
+  expect(await payAndLaunchCampaign(order('ad_1'))).toEqual({ kind: 'outdated' })
+  expect(post).not.toHaveBeenCalled()
+})
+
 test('after a recharge the same promotion is paid under its id', async () => {
   const own = order('ad_1')
   post.mockResolvedValueOnce(hosted).mockResolvedValueOnce(wallet)
@@ -126,15 +142,18 @@ test('after a recharge the same promotion is paid under its id', async () => {
 test('an update that fails leaves what runs as it was', async () => {
   const live = campaign({
     backendCampaignId: 'ad_1',
-    postId: 'po-ad_1',
+    postId: 'po-ca-1',
     updatedAt: '2026-01-01',
   })
   takeAdCampaign(live)
   get.mockResolvedValue([live])
   post.mockRejectedValue(new RequestError('No', 400))
-  await expect(payAndLaunchCampaign(order('ad_1', { live }))).rejects.toThrow()
-  expect(shown()).toEqual(['ad_1 pending_payment', 'ca-1 running'])
-  expect(listAdCampaigns()[1]).toMatchObject({ totalCharge: 805 })
+  await expect(payAndLaunchCampaign(order('ca-1', { live }))).rejects.toThrow()
+  expect(shown()).toEqual(['ca-1 pending_payment', 'ca-1 running'])
+  expect(findCampaign(listAdCampaigns(), { campaignId: 'ca-1' })).toMatchObject({
+    status: 'running',
+    totalCharge: 805,
+  })
 })
 
 test('a page pays for its posts, whoever the person acts as', async () => {
@@ -142,6 +161,6 @@ test('a page pays for its posts, whoever the person acts as', async () => {
   const ofPage = mapBackendPostToFeedItem(serverPost(pageAuthor)) as FeedItem
   await payAndLaunchCampaign(order('ad_1', { post: ofPage }))
   await payAndLaunchCampaign(order('ad_2'))
-  const pages = post.mock.calls.map(([, body]) => (body as { pageId?: string }).pageId)
-  expect(pages).toEqual([expect.any(String), undefined])
+  const pages = post.mock.calls.map(([, body]) => (body as { pageId?: number }).pageId)
+  expect(pages).toEqual([7, undefined])
 })

@@ -1,11 +1,10 @@
 import { API_ENDPOINTS, beforeSending } from '@/Core/Network'
 import { id, number, recordOf, text } from '@/Core/readers'
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
-import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
-import { fetchAdCampaigns } from './adCalls'
+import { fetchAdCampaigns, fetchAdCheckoutConfig } from './adCalls'
 import type { AdsConfig } from './adsConfig'
 import type { AdCampaign, AdStatus } from './campaign'
 import { isCampaign, isLive, isSamePlan, liveCampaignOf } from './campaignLists'
@@ -24,7 +23,10 @@ export interface Order extends Promotion {
 /** "short": the wallet that pays has too little. "unpaid": it did not start for another reason. */
 export type Launch =
   | { kind: 'running'; campaign: AdCampaign }
-  /** Another phone has begun, changed or ended a campaign of the post: nobody pays for what they have not seen. */
+  /**
+   * Another phone has begun, changed or ended a campaign of the post, or prices are others by now: nobody
+   * pays for what they have not seen.
+   */
   | { kind: 'outdated' }
   /** `missing`: so many dollars, where the server tells. */
   | { kind: 'short'; missing?: number }
@@ -94,10 +96,11 @@ export const owedFor = ({ plan, config, live }: Pick<Order, 'plan' | 'config' | 
   priceOf(plan, config, live?.totalCharge).toPay
 
 /** Whether the post's campaign is still the one, at the price, that the person has seen. */
-function isAsSeen(order: Order): boolean {
+function isAsSeen(order: Order, config: AdsConfig): boolean {
   const live = liveCampaignOf(order.post, listAdCampaigns())
   const isSame = live ? order.live !== undefined && isCampaign(live.id)(order.live) : !order.live
-  return isSame && owedFor({ ...order, live }) === owedFor(order)
+  const isSameMoney = config.currency === order.config.currency
+  return isSame && isSameMoney && owedFor({ ...order, live, config }) === owedFor(order)
 }
 
 /**
@@ -110,11 +113,11 @@ export async function payAndLaunchCampaign(order: Order): Promise<Launch> {
   const wasSent = listAdCampaigns().some(
     (campaign) => campaign.status === 'pending_payment' && isCampaign(id)(campaign),
   )
-  await beforeSending(fetchAdCampaigns())
+  const [prices] = await beforeSending(Promise.all([fetchAdCheckoutConfig(), fetchAdCampaigns()]))
   expectSession(session)
   const earlier = wasSent ? launchAmong(listAdCampaigns(), order) : undefined
   if (earlier?.kind === 'running') return earlier
-  if (!isAsSeen(order)) return { kind: 'outdated' }
+  if (!isAsSeen(order, prices)) return { kind: 'outdated' }
 
   const pending = campaignOf(order, config, 'pending_payment')
   saveAdCampaignDraft(pending)
@@ -124,7 +127,7 @@ export async function payAndLaunchCampaign(order: Order): Promise<Launch> {
       await server.post(API_ENDPOINTS.ads.checkout, {
         campaignId: id,
         postId: pending.postId,
-        pageId: pageOf(post.userDetails),
+        pageId: post.userDetails.pageId,
         ...plan,
         durationDays,
         estimate: calculateAdEstimate(plan, config.limits),
@@ -144,7 +147,7 @@ export async function payAndLaunchCampaign(order: Order): Promise<Launch> {
   const campaign: AdCampaign = {
     ...pending,
     id: campaignId === undefined ? id : String(campaignId),
-    backendCampaignId: id,
+    backendCampaignId: live?.backendCampaignId ?? id,
     // A cheaper plan gives no money back.
     totalCharge: Math.max(totalCharge, live?.totalCharge ?? 0),
     status: 'running',

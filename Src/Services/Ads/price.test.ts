@@ -54,7 +54,7 @@ test.each([
 })
 
 test('without an answer that holds prices there are none', () => {
-  expect(adsConfigIn('<html>')).toBeNull()
+  expect(adsConfigIn('<html>')).toBeUndefined()
 })
 
 test('the estimate of the usual campaign', () => {

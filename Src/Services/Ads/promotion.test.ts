@@ -28,7 +28,13 @@ test('a short video is promoted where people watch those', () => {
 test.each([
   ['nothing', [], 5000, ['new', 280, 5, 11, undefined]],
   ['much reach', [], 5001, ['new', 540, 5, 11, undefined]],
-  ['one that runs', [campaign({ backendCampaignId: 'ad_1' })], 0, ['ad_1', 100, 1, 7, 'ca-1']],
+  [
+    'one that is paid for and lies ahead',
+    [campaign({ startDate: '2027-01-06', endDate: '2027-01-08' })],
+    0,
+    ['ca-1', 100, 6, 8, 'ca-1'],
+  ],
+  ['one that runs', [campaign({ backendCampaignId: 'ad_1' })], 0, ['ca-1', 100, 1, 7, 'ca-1']],
   [
     'one that runs, known by the number of the post',
     [campaign({ postId: 42 })],
@@ -42,7 +48,7 @@ test.each([
       campaign({ backendCampaignId: 'ad_1' }),
     ],
     0,
-    ['ad_1', 300, 1, 7, 'ca-1'],
+    ['ca-1', 300, 1, 7, 'ca-1'],
   ],
   ['an old draft', [campaign({ id: 'ad_1', status: 'draft' })], 0, ['ad_1', 100, 5, 11, undefined]],
   [

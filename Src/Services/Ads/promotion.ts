@@ -2,7 +2,7 @@ import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import type { AdLimits } from './adsConfig'
 import type { AdCampaign, AdPlan } from './campaign'
-import { isForPost, liveCampaignOf } from './campaignLists'
+import { isForPost, liveCampaignOf, unpaidCampaignOf } from './campaignLists'
 import { addDays, clampCampaignDates, daysFromTo, today } from './days'
 import { between, sanitizeTargeting } from './targeting'
 
@@ -34,6 +34,10 @@ export function buildDefaultPlan(
     targeting: sanitizeTargeting({}),
   }
 }
+
+/** The first day of what has begun, which nobody can change. What is paid for may lie ahead. */
+export const begunOn = (live: AdCampaign | undefined, day = today()): string | undefined =>
+  live && live.startDate <= day ? live.startDate : undefined
 
 /** An old plan starts today and keeps its length. */
 function fromToday(plan: AdPlan, day: string): AdPlan {
@@ -83,10 +87,12 @@ export function promotionOf(opening: Opening): Promotion {
   const { post, reach, campaigns, limits, newId, day = today() } = opening
   const own = campaigns.filter(isForPost([post.post_id, post.id]))
   const live = liveCampaignOf(post, campaigns)
-  const unpaid = own.find(({ status }) => status === 'draft' || status === 'pending_payment')
+  const unpaid = unpaidCampaignOf(post, campaigns)
   if (live) {
-    const plan = { ...planOf(unpaid ?? live), startDate: live.startDate }
-    return { id: live.backendCampaignId ?? live.id, plan, live }
+    const planned = planOf(unpaid ?? live)
+    const startDate = begunOn(live, day)
+    const plan = startDate ? { ...planned, startDate } : fromToday(planned, day)
+    return { id: live.id, plan, live }
   }
   const former = unpaid ?? own[0]
   const isVideo = post.postTemplateType === 'feels'
@@ -96,12 +102,12 @@ export function promotionOf(opening: Opening): Promotion {
   return { id: unpaid ? (unpaid.backendCampaignId ?? unpaid.id) : newId(), plan }
 }
 
-/** Limits bind what is still to be paid: a campaign that runs keeps its start. */
+/** Limits bind what is still to be paid: a campaign that has begun keeps its start. */
 export function withinLimits(plan: AdPlan, limits: AdLimits, live?: AdCampaign): AdPlan {
   const { minimumDailyBudget, maximumDailyBudget } = limits
   return {
     ...plan,
-    ...clampCampaignDates(plan.startDate, plan.endDate, limits, live?.startDate),
+    ...clampCampaignDates(plan.startDate, plan.endDate, limits, begunOn(live)),
     dailyBudget: between(minimumDailyBudget, Math.round(plan.dailyBudget), maximumDailyBudget),
   }
 }

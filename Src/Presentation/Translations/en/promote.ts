@@ -186,7 +186,7 @@ export const promote = {
     unclear: 'We couldn’t confirm the payment. Try again: you won’t be charged twice.',
     outdatedTitle: 'Please look again',
     outdated:
-      'The campaign of this post has changed since you opened this form. You now see how it stands. Nothing was paid.',
+      'The campaign of this post, or its price, has changed since you opened this form. You now see how it stands. Nothing more was paid.',
     shortTitle: 'Insufficient balance',
     short:
       'Your account does not have enough funds for this promotion. Please recharge your wallet first.\n\nBalance: {{balance}}\nMissing: {{missing}}\n\nIf you need help, contact {{email}}',

@@ -42,7 +42,9 @@ interface PaymentReviewProps {
   order: Order
   /** Of whoever pays, in dollars; nothing while nobody knows. */
   balance?: number
-  onPaid(): void
+  renewBalance(): Promise<void>
+  /** The form has to learn how the campaign and the prices stand. */
+  onOutdated(): Promise<void>
 }
 
 const minus = (one?: number, other?: number) =>
@@ -50,7 +52,7 @@ const minus = (one?: number, other?: number) =>
 
 /** Shows once more what is about to be paid, pays it, and says what came of it. */
 export function PaymentReview(props: PaymentReviewProps) {
-  const { visible, onClose, order, balance, onPaid } = props
+  const { visible, onClose, order, balance, renewBalance, onOutdated } = props
   const { t } = useTranslation()
   const sum = useSums()
   const navigation = useAppNavigation()
@@ -92,14 +94,16 @@ export function PaymentReview(props: PaymentReviewProps) {
     findOut: () => findLaunch(order),
     async done(launch) {
       onClose()
+      void renewBalance()
       if (launch.kind === 'short') return sayThatShort(launch.missing)
       if (launch.kind === 'outdated') {
+        const { showAlert } = ownDialogs()
+        await onOutdated()
         return showAlert(t('promote.payment.outdatedTitle'), t('promote.payment.outdated'))
       }
       if (launch.kind !== 'running') {
         return showAlert(t('promote.payment.failedTitle'), t('promote.payment.failed'))
       }
-      onPaid()
       setLaunched({ isFree: owedFor(order) === 0, paymentRef: launch.campaign.paymentRef })
     },
     failure: t('promote.payment.failedTitle'),

@@ -46,7 +46,7 @@ function Promotion({ postId }: { postId: Id }) {
     >
       {(value) =>
         'promotion' in value ? (
-          <PromotionForm {...value} end={<ManagerButton />} />
+          <PromotionForm {...value} end={<ManagerButton />} onOutdated={promotion.renew} />
         ) : (
           frame(<ObstacleNotice obstacle={value} />)
         )

@@ -15,7 +15,13 @@ import { useBalance } from '@/Presentation/Wallet/useBalance'
 import { type AudienceChoice, choiceOf } from '@/Services/Ads/audienceChoice'
 import { freeAudienceName } from '@/Services/Ads/audiences'
 import type { AdPlan } from '@/Services/Ads/campaign'
-import { isCampaign, isOver, isSamePlan, liveCampaignOf } from '@/Services/Ads/campaignLists'
+import {
+  isCampaign,
+  isOver,
+  isSamePlan,
+  liveCampaignOf,
+  unpaidCampaignOf,
+} from '@/Services/Ads/campaignLists'
 import { saveAdCampaignDraft, useAdCampaigns } from '@/Services/Ads/campaignStore'
 import { today } from '@/Services/Ads/days'
 import { campaignOf } from '@/Services/Ads/launch'
@@ -39,10 +45,13 @@ import { PostSection } from './Sections/PostSection'
 interface PromotionFormProps extends OpenPromotion {
   /** The button at the end of the header. */
   end: ReactNode
+  /** Asks for prices and campaigns anew; what the person has chosen stays. */
+  onOutdated(): Promise<void>
 }
 
 /** Everything that a person decides about a promotion, and what it costs. */
-export function PromotionForm({ post, config, end, ...opened }: PromotionFormProps) {
+export function PromotionForm(props: PromotionFormProps) {
+  const { post, config, end, onOutdated, ...opened } = props
   const { t } = useTranslation()
   const navigation = useAppNavigation()
   const promotion = usePresentPromotion(opened.promotion, post)
@@ -50,8 +59,6 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
   const page = pageOf(post.userDetails)
   const payer = page && post.userDetails.name
   const { balance, renew: renewBalance } = useBalance(page)
-  /** What is kept somewhere already: as a draft, or as what runs. */
-  const [kept, setKept] = useState(promotion.plan)
   const [chosen, setChosen] = useState(promotion.plan)
   const [link, setLink] = useState(promotion.plan.ctaUrl ?? '')
   const [audience, setAudience] = useState(() => choiceOf(promotion.plan.targeting))
@@ -69,14 +76,12 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
       live,
     )
   const plan = planNow()
+  const { kept, isOwnDraft } = useKeptPlan(plan, promotion, post)
   const isChanged = !isSamePlan(plan, withinLimits(kept, config.limits, live))
 
-  const save = () => {
-    const draft = planNow()
-    saveAdCampaignDraft(campaignOf({ ...promotion, post, plan: draft }, config, 'draft'))
-    setKept(draft)
-  }
-  useKeptWhenCutOff(isChanged, save)
+  const save = () =>
+    saveAdCampaignDraft(campaignOf({ ...promotion, post, plan: planNow() }, config, 'draft'))
+  useKeptWhenCutOff(isChanged && isOwnDraft, save)
   const leave = useLeaving(
     isChanged && {
       title: t('promote.leaveTitle'),
@@ -124,16 +129,16 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
           onChange={setAudience}
           onOpenEditor={(mode) => {
             const { targeting, savedId } = audience
+            const name = mode === 'create' && freeAudienceName(`Audience-${today().slice(0, 10)}`)
             navigation.navigate('AudienceEditorScreen', {
               mode,
               savedAudienceId: mode === 'saved' ? savedId : undefined,
-              initialTargeting:
-                mode === 'create'
-                  ? {
-                      ...targeting,
-                      audienceName: freeAudienceName(`Audience-${today().slice(0, 10)}`),
-                    }
-                  : targeting,
+              initialTargeting: {
+                ...targeting,
+                ...(name && { audienceName: name }),
+                // Whoever is chosen by hand stays so, unless the editor is told otherwise.
+                advantagePlus: mode !== 'manual' && targeting.advantagePlus,
+              },
             })
           }}
         />
@@ -170,10 +175,8 @@ export function PromotionForm({ post, config, end, ...opened }: PromotionFormPro
         onClose={() => setReviewing(false)}
         order={{ ...promotion, plan, post, config }}
         balance={balance}
-        onPaid={() => {
-          setKept(plan)
-          void renewBalance()
-        }}
+        renewBalance={renewBalance}
+        onOutdated={onOutdated}
       />
     </ScreenFrame>
   )
@@ -187,9 +190,23 @@ function usePresentPromotion({ id: first, plan }: Promotion, post: FeedItem): Pr
   const campaigns = useAdCampaigns()
   const [id, setId] = useState(first)
   const live = liveCampaignOf(post, campaigns)
-  if (live) return { id: live.backendCampaignId ?? live.id, plan, live }
+  if (live) return { id: live.id, plan, live }
   if (campaigns.some((one) => isOver(one) && isCampaign(id)(one))) setId(newLocalId('ad'))
   return { id, plan }
+}
+
+/**
+ * What is kept somewhere already: as a draft, or as what runs. Another form of the same post, above this
+ * one, may have saved a newer draft, which is not this one's own.
+ */
+function useKeptPlan(plan: AdPlan, { plan: opened, live }: Promotion, post: FeedItem) {
+  const draft = unpaidCampaignOf(post, useAdCampaigns())
+  const draftOf = draft?.updatedAt
+  const [own, setOwn] = useState({ kept: opened, draftOf })
+  const stored = draft ?? live
+  // It was saved here, or a payment for it has begun.
+  if (stored && draftOf !== own.draftOf && isSamePlan(plan, stored)) setOwn({ kept: plan, draftOf })
+  return { kept: own.kept, isOwnDraft: !draft || draftOf === own.draftOf }
 }
 
 /** Takes over the audience that comes back from its editor, each once. */

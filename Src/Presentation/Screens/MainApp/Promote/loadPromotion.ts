@@ -33,15 +33,9 @@ async function obstacleOf(page: Id | undefined, config: AdsConfig): Promise<Obst
     : undefined
 }
 
-async function loadPrices(): Promise<AdsConfig> {
-  const config = await fetchAdCheckoutConfig()
-  if (!config) throw new Error('The server has named no prices.')
-  return config
-}
-
 /** What the choice of a post has to know before anybody makes it. */
 export const loadObstacle = async (page: Id): Promise<{ obstacle?: Obstacle }> => ({
-  obstacle: await obstacleOf(page, await loadPrices()),
+  obstacle: await obstacleOf(page, await fetchAdCheckoutConfig()),
 })
 
 /**
@@ -49,7 +43,11 @@ export const loadObstacle = async (page: Id): Promise<{ obstacle?: Obstacle }> =
  * post that another phone promotes already. Null: the post is gone.
  */
 export async function loadPromotion(postId: Id): Promise<OpenPromotion | Obstacle | null> {
-  const [post, config] = await Promise.all([loadPost(postId), loadPrices(), fetchAdCampaigns()])
+  const [post, config] = await Promise.all([
+    loadPost(postId),
+    fetchAdCheckoutConfig(),
+    fetchAdCampaigns(),
+  ])
   if (!post) return null
   const promotion = promotionOf({
     post,

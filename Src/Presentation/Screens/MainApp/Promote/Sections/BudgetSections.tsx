@@ -16,6 +16,7 @@ import type { AdCampaign, AdPlan } from '@/Services/Ads/campaign'
 import { addDays, dateOfDay, dayOfDate, later, today } from '@/Services/Ads/days'
 import { durationOf } from '@/Services/Ads/estimate'
 import { priceOf } from '@/Services/Ads/price'
+import { begunOn } from '@/Services/Ads/promotion'
 import { inDollars } from '@/Services/Wallet/inDollars'
 import { adMoney } from '../adTexts'
 import { useSlide } from '../useSlide'
@@ -26,7 +27,7 @@ type Budget = Pick<AdPlan, 'dailyBudget' | 'startDate' | 'endDate'>
 interface BudgetSectionsProps {
   plan: AdPlan
   config: AdsConfig
-  /** The campaign that runs already: its start stays, and what was paid for it counts. */
+  /** The campaign that is paid for already, which counts. Once it has begun, its start stays. */
   live?: AdCampaign
   payer: Payer
   onChange(budget: Partial<Budget>): void
@@ -77,6 +78,11 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
         />
         <Slider
           {...slide}
+          onChange={(budget) => {
+            // On a phone the field keeps its focus.
+            setTyped(undefined)
+            slide.onChange(budget)
+          }}
           label={t('promote.budget.daily')}
           testID="daily-budget"
           min={least}
@@ -89,7 +95,7 @@ export function BudgetSections({ plan, config, live, payer, onChange }: BudgetSe
           startDate={startDate}
           endDate={endDate}
           limits={limits}
-          isBegun={live !== undefined}
+          isBegun={begunOn(live) !== undefined}
           onChange={onChange}
         />
       </Card>
