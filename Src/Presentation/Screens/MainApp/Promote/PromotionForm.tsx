@@ -1,9 +1,7 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
-import { onSignOut } from '@/Core/Session/sessionTasks'
 import { showAlert } from '@/Platform/dialogs/alert'
-import { onAppState } from '@/Platform/frame/appState'
 import { FormScroll, hideKeyboard } from '@/Platform/touch/keyboard'
 import { Card } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
@@ -15,13 +13,7 @@ import { useBalance } from '@/Presentation/Wallet/useBalance'
 import { type AudienceChoice, choiceOf } from '@/Services/Ads/audienceChoice'
 import { freeAudienceName } from '@/Services/Ads/audiences'
 import type { AdPlan } from '@/Services/Ads/campaign'
-import {
-  isCampaign,
-  isOver,
-  isSamePlan,
-  liveCampaignOf,
-  unpaidCampaignOf,
-} from '@/Services/Ads/campaignLists'
+import { isCampaign, isOver, liveCampaignOf } from '@/Services/Ads/campaignLists'
 import { saveAdCampaignDraft, useAdCampaigns } from '@/Services/Ads/campaignStore'
 import { today } from '@/Services/Ads/days'
 import { campaignOf } from '@/Services/Ads/launch'
@@ -41,6 +33,7 @@ import { GoalSection } from './Sections/GoalSection'
 import { HelpSection } from './Sections/HelpSection'
 import { PlacementsSection } from './Sections/PlacementsSection'
 import { PostSection } from './Sections/PostSection'
+import { useDraft } from './useDraft'
 
 interface PromotionFormProps extends OpenPromotion {
   /** The button at the end of the header. */
@@ -76,12 +69,9 @@ export function PromotionForm(props: PromotionFormProps) {
       live,
     )
   const plan = planNow()
-  const { kept, isOwnDraft } = useKeptPlan(plan, promotion, post)
-  const isChanged = !isSamePlan(plan, withinLimits(kept, config.limits, live))
-
   const save = () =>
     saveAdCampaignDraft(campaignOf({ ...promotion, post, plan: planNow() }, config, 'draft'))
-  useKeptWhenCutOff(isChanged && isOwnDraft, save)
+  const isChanged = useDraft({ ...promotion, plan, post, config }, save)
   const leave = useLeaving(
     isChanged && {
       title: t('promote.leaveTitle'),
@@ -195,20 +185,6 @@ function usePresentPromotion({ id: first, plan }: Promotion, post: FeedItem): Pr
   return { id, plan }
 }
 
-/**
- * What is kept somewhere already: as a draft, or as what runs. Another form of the same post, above this
- * one, may have saved a newer draft, which is not this one's own.
- */
-function useKeptPlan(plan: AdPlan, { plan: opened, live }: Promotion, post: FeedItem) {
-  const draft = unpaidCampaignOf(post, useAdCampaigns())
-  const draftOf = draft?.updatedAt
-  const [own, setOwn] = useState({ kept: opened, draftOf })
-  const stored = draft ?? live
-  // It was saved here, or a payment for it has begun.
-  if (stored && draftOf !== own.draftOf && isSamePlan(plan, stored)) setOwn({ kept: plan, draftOf })
-  return { kept: own.kept, isOwnDraft: !draft || draftOf === own.draftOf }
-}
-
 /** Takes over the audience that comes back from its editor, each once. */
 function useEditedAudience(onEdited: (choice: AudienceChoice) => void): void {
   const { audienceEditResult: result } = useRouteParams<'PromotePostScreen'>() ?? {}
@@ -220,18 +196,6 @@ function useEditedAudience(onEdited: (choice: AudienceChoice) => void): void {
     savedId: result.savedAudienceId,
     targeting: sanitizeTargeting(result.targeting),
   })
-}
-
-/**
- * A phone with little memory ends the app while somebody looks up a link elsewhere, and the server ends
- * a session at any time.
- */
-function useKeptWhenCutOff(isChanged: boolean, save: () => void): void {
-  const keep = useEffectEvent(() => {
-    if (isChanged) save()
-  })
-  useEffect(() => onAppState((state) => state === 'background' && keep()), [])
-  useEffect(() => onSignOut('keep', () => keep()), [])
 }
 
 function CreativeSection({ isOn, onChange }: { isOn: boolean; onChange(isOn: boolean): void }) {
