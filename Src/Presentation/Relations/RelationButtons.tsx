@@ -86,7 +86,7 @@ export function FriendButton({
       label={(relation.friendshipStatus === 'pending_sent' && requestedLabel) || t(label)}
       hint={isRefused ? t('people.takesNoRequests') : asYourself}
       icon={withIcon ? icon : undefined}
-      isMain={isOffer}
+      isMain={isOffer && !isRefused}
       isOutline={isOutline}
       isBusy={relation.isAsking}
       disabled={isWaiting || isRefused}

@@ -31,7 +31,7 @@ async function loadMe(): Promise<AnyRecord | null> {
   ])
   if (!me.person) return person
   // It has null for what the server only tells others.
-  const said = Object.entries(me.person).filter(([, value]) => value !== null)
+  const said = Object.entries(me.person).filter(([, value]) => (value ?? null) !== null)
   return { ...me.person, ...person, ...Object.fromEntries(said) }
 }
 
