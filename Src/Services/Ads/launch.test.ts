@@ -144,6 +144,7 @@ test('an update that fails leaves what runs as it was', async () => {
     backendCampaignId: 'ad_1',
     postId: 'po-ca-1',
     updatedAt: '2026-01-01',
+    endDate: order('ad_1').plan.endDate,
   })
   takeAdCampaign(live)
   get.mockResolvedValue([live])

@@ -11,6 +11,10 @@ import { now, takeChat } from './takeChats'
 import { shownMessages } from './threadMerge'
 import { loadEarlierMessages, loadNewestMessages } from './threadPages'
 
+// Only messages of the last minutes can still change.
+const BEGAN = Date.now()
+const HOUR_MS = 60 * 60 * 1000
+
 const RUNS = 200
 const STEPS = 160
 
@@ -47,7 +51,7 @@ function createServer(roll: (sides: number) => number) {
     if (!network.isGood && roll(12) === 0) throw new RequestError('Late.', 504)
   }
   const write = (content: string, senderId: string) => {
-    const createdAt = new Date(1_800_000_000_000 + 500 * messages.length).toISOString()
+    const createdAt = new Date(BEGAN + 500 * messages.length).toISOString()
     const message = { id: String(100 + messages.length), content, senderId, createdAt }
     messages.push(message)
     if (network.isHere) network.events.push(message)
@@ -113,7 +117,7 @@ async function play(seed: number) {
       // Nobody is told of it.
       const message = messages[roll(messages.length || 1)]
       if (message?.senderId !== 'u-arif' || message.deletedAt) return
-      const at = new Date(1_900_000_000_000 + 500 * roll(1000)).toISOString()
+      const at = new Date(BEGAN + HOUR_MS + 500 * roll(1000)).toISOString()
       if (roll(2)) Object.assign(message, { content: '', deletedAt: at })
       else Object.assign(message, { content: `not ${message.id}`, editedAt: at })
     },
