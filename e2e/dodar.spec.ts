@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { atRest } from './atRest'
 import { type Backend, expect, test } from './fixtures'
 
 test.use({ signedInAs: 'u-nabila', hasTouch: true })
@@ -97,8 +98,7 @@ test('a tap pauses, the bar finds a place, and the pause outlives another video'
   await expect(card(page, first).getByRole('button', { name: 'Play' })).toBeVisible()
   await expectPlaying(page, undefined)
 
-  const box = await page.getByTestId('scrub-bar').boundingBox()
-  if (!box) throw new Error('There is no bar.')
+  const box = await atRest(page.getByTestId('scrub-bar'))
   await page.mouse.move(box.x + 5, box.y + box.height - 13)
   await page.mouse.down()
   for (let step = 1; step <= 6; step++)

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { atRest } from './atRest'
 import { expect, test } from './fixtures'
 
 test.use({ signedInAs: 'u-nabila' })
@@ -65,6 +66,7 @@ test('shows what is near the chosen place', async ({ page, context }) => {
 
   await page.getByRole('button', { name: 'Your place' }).click()
   const map = page.getByTestId('place-on-map')
+  await atRest(map)
   await map.getByRole('button', { name: 'Locate Me' }).click()
   await expect(map).toContainText('Chattogram')
   await page.getByRole('button', { name: 'Save location' }).click()

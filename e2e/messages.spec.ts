@@ -1,5 +1,6 @@
 import path from 'node:path'
 import type { Locator, Page } from '@playwright/test'
+import { atRest } from './atRest'
 import { bubble, openInbox, rowOf, write } from './chats'
 import { type Backend, caller, expect, test } from './fixtures'
 import { isWelcome, liveConnection, openSettings } from './logIn'
@@ -270,8 +271,7 @@ test('what was typed into a sheet is still there when it opens again, until it i
   await write(page, 'See you at fvie')
   await expect(page.getByRole('img', { name: 'Delivered' }).last()).toBeVisible()
   const swipeAway = async (sheet: Locator) => {
-    const box = await sheet.boundingBox()
-    if (!box) throw new Error('No sheet')
+    const box = await atRest(sheet)
     await page.mouse.move(box.x + box.width / 2, box.y - 10)
     await page.mouse.down()
     await page.mouse.move(box.x + box.width / 2, box.y + 600, { steps: 8 })

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { atRest } from './atRest'
 import { expect, test } from './fixtures'
 
 test.beforeEach(async ({ page }) => {
@@ -35,14 +36,10 @@ test('picks a photo, moves it below the frame and gets the part that was seen', 
 
   await page.getByRole('button', { name: 'Crop round' }).click()
   const screen = page.getByTestId('CropScreen')
-  const frame = await screen.getByTestId('crop-frame').boundingBox()
-  if (!frame) throw new Error('No frame')
-  // A window that has just come takes no touches yet.
-  await screen.getByRole('button', { name: 'Done' }).click({ trial: true })
-  const middle = [frame.x + frame.width / 2, frame.y + frame.height / 2] as const
-  await page.mouse.move(...middle)
+  const { middle } = await atRest(screen)
+  await page.mouse.move(middle.x, middle.y)
   await page.mouse.down()
-  await page.mouse.move(middle[0] + 300, middle[1], { steps: 5 })
+  await page.mouse.move(middle.x + 300, middle.y, { steps: 5 })
   await page.mouse.up()
   await screen.getByRole('button', { name: 'Done' }).click()
   await expect(screen).toBeHidden()
@@ -77,12 +74,10 @@ test('lays a sticker on a photo, where it was moved to', async ({ page }) => {
   await page.getByRole('button', { name: 'Edit the photo' }).click()
   const screen = page.getByTestId('EditorScreen')
   await screen.getByRole('button', { name: 'Stickers 2' }).click()
-  const sticker = screen.getByTestId('sticker')
-  const box = await sticker.boundingBox()
-  if (!box) throw new Error('No sticker')
-  await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2)
+  const { middle } = await atRest(screen.getByTestId('sticker'))
+  await page.mouse.move(middle.x, middle.y)
   await page.mouse.down()
-  await page.mouse.move(box.x + box.width / 2 + 90, box.y + box.height / 2, { steps: 5 })
+  await page.mouse.move(middle.x + 90, middle.y, { steps: 5 })
   await page.mouse.up()
   await screen.getByRole('button', { name: 'Done' }).click()
   await expect(screen).toBeHidden()

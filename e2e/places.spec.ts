@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { atRest } from './atRest'
 import { expect, test } from './fixtures'
 
 test.use({
@@ -16,11 +17,11 @@ async function open(page: Page, entry: string) {
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 const field = (page: Page) => page.getByRole('textbox', { name: 'Search location' }).first()
 const picked = (page: Page) => page.getByTestId('picked-place')
+const map = (page: Page) => page.getByTestId('place-on-map')
 
 /** Taps the left edge of the map, some kilometres west of its centre. */
 async function tapWest(page: Page) {
-  // A tap on a sheet that is still on its way up would miss the map.
-  await expect(page.getByRole('button', { name: 'Use this location' })).toBeInViewport({ ratio: 1 })
+  await atRest(map(page))
   const frame = page.frameLocator('[data-testid="place-on-map"] iframe')
   await expect(frame.locator('.pin')).toBeVisible()
   await frame.locator('#map').click({ position: { x: 20, y: 200 } })
@@ -50,8 +51,9 @@ test('a tapped point is taken at once, with its own address', async ({ page, bac
 test('a saved place stays, for the app and in the profile', async ({ page }) => {
   await open(page, 'Places')
   await press(page, 'Change where I am')
-  await page.getByTestId('place-on-map').getByRole('button', { name: 'Locate Me' }).click()
-  await expect(page.getByTestId('place-on-map')).toContainText('Sylhet')
+  await atRest(map(page))
+  await map(page).getByRole('button', { name: 'Locate Me' }).click()
+  await expect(map(page)).toContainText('Sylhet')
   const sent = page.waitForRequest(
     (request) => request.method() === 'POST' && /\/users\/u-nabila$/.test(request.url()),
   )
@@ -82,9 +84,10 @@ test('a place is taken from under the pin of a moving map', async ({ page }) => 
   await open(page, 'Places')
   await press(page, 'Move the map')
   await expect(page.getByText('Dhaka, Dhaka Division, Bangladesh')).toBeVisible()
-  await page.mouse.move(300, 400)
+  const { middle } = await atRest(page.getByRole('dialog').locator('iframe'))
+  await page.mouse.move(middle.x + 100, middle.y)
   await page.mouse.down()
-  await page.mouse.move(60, 400, { steps: 8 })
+  await page.mouse.move(middle.x - 140, middle.y, { steps: 8 })
   await page.mouse.up()
   await press(page, 'Pick this Location')
   await expect(picked(page)).toHaveText(/^23\.8\d+, 90\.42\d+: Dhaka/)

@@ -55,7 +55,7 @@ test('a text on a colour, with music, becomes a story', async ({ page, backend }
   await composer(page).getByRole('button', { name: 'Add Music' }).click()
   const sheet = page.getByTestId('sound-sheet')
   await sheet.getByRole('textbox').fill('Rickshaw')
-  await sheet.getByRole('button', { name: /^Rickshaw bells/ }).click()
+  await sheet.getByRole('button', { name: /^Rickshaw bells(?! \(slow\))/ }).click()
   await expect(composer(page).getByRole('button', { name: 'Rickshaw bells' })).toBeVisible()
   await post(page)
   await expect.poll(() => shared(backend)).toHaveLength(1)

@@ -7,7 +7,9 @@ await installPackages()
 await ensureSettings()
 
 const port = await freePort(process.env.PORT)
-const bundlerPort = await freePort(process.env.BUNDLER_PORT || 8081)
+// Nobody listens at the first one yet.
+const free = await freePort(process.env.BUNDLER_PORT || 8081)
+const bundlerPort = free === port ? await freePort(port + 1) : free
 const { startServer } = await load('backend/server.ts')
 const { address } = await startServer({ port, app: `http://localhost:${bundlerPort}` })
 console.log(`Tarnivel runs at ${address}`)

@@ -66,7 +66,10 @@ await Promise.all([
   step('types', 'tsc', ['--noEmit']),
   step('types on a phone', 'tsc', ['-p', 'scripts/phone/types']),
   step('lint and format', 'biome', ['ci', '--colors=off', '.']),
-  step('unit tests', 'jest', ['--maxWorkers=4', patience, '--json', `--outputFile=${unitReport}`]),
+  // With "production", which containers set, React leaves out what draws for tests.
+  step('unit tests', 'jest', ['--maxWorkers=4', patience, '--json', `--outputFile=${unitReport}`], {
+    NODE_ENV: 'test',
+  }),
 ])
 // The phone's app and the local back end share them.
 await ensureSettings()

@@ -81,7 +81,8 @@ export class BrowserPhone {
     const calendar = this.page.getByRole('dialog')
     const field = calendar.getByRole('textbox')
     if ((await field.count()) === 0) return
-    await field.fill(new Date(this.days.shift()).toISOString().slice(0, 10))
+    // Swedes write a day as the field wants it.
+    await field.fill(new Date(this.days.shift()).toLocaleDateString('sv'))
     await calendar.getByRole('button', { name: nameIn(this.language, 'Confirm') }).click()
   }
 
