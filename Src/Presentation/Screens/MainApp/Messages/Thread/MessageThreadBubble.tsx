@@ -33,34 +33,38 @@ export function MessageThreadBubble({ row, on }: { row: ChatListMessage; on: Bub
   const hasOwnFrame = FRAMED.has(content.kind)
   const colour = isOwn ? palette.on_primary : palette.primaryContent
   const ground = isOwn ? OWN : palette.dark ? palette.base_300 : palette.surface4
+  const bubble = (
+    <Pressable
+      onLongPress={() => on.onHold(message)}
+      delayLongPress={350}
+      style={[
+        styles.bubble,
+        isOwn ? styles.own : styles.others,
+        { backgroundColor: ground },
+        hasOwnFrame && styles.framed,
+        // The corner towards the sender is sharp where a group of bubbles begins.
+        !joinsAbove && (isOwn ? styles.sharpRight : styles.sharpLeft),
+        !joinsBelow && styles.last,
+      ]}
+    >
+      <Content message={message} colour={colour} on={on} />
+      <View style={[styles.foot, hasOwnFrame && styles.framedFoot]}>
+        {editedAt && content.kind !== 'post' && content.kind !== 'deleted' && (
+          <CommonTypography variant="small" textStyle={[styles.faint, { color: colour }]}>
+            {t('messages.edited')}
+          </CommonTypography>
+        )}
+        <Time at={message.createdAt} colour={colour} isFaint={!isOwn} />
+        {isOwn && content.kind !== 'deleted' && <DeliveryMark message={message} />}
+      </View>
+    </Pressable>
+  )
+  if (!startsDay) return bubble
   return (
     // A phone lays the parts of a row out from below, as it does the rows, unless they are in one view.
     <View>
-      {startsDay && <DayLine at={message.createdAt} />}
-      <Pressable
-        onLongPress={() => on.onHold(message)}
-        delayLongPress={350}
-        style={[
-          styles.bubble,
-          isOwn ? styles.own : styles.others,
-          { backgroundColor: ground },
-          hasOwnFrame && styles.framed,
-          // The corner towards the sender is sharp where a group of bubbles begins.
-          !joinsAbove && (isOwn ? styles.sharpRight : styles.sharpLeft),
-          !joinsBelow && styles.last,
-        ]}
-      >
-        <Content message={message} colour={colour} on={on} />
-        <View style={[styles.foot, hasOwnFrame && styles.framedFoot]}>
-          {editedAt && content.kind !== 'post' && content.kind !== 'deleted' && (
-            <CommonTypography variant="small" textStyle={[styles.faint, { color: colour }]}>
-              {t('messages.edited')}
-            </CommonTypography>
-          )}
-          <Time at={message.createdAt} colour={colour} isFaint={!isOwn} />
-          {isOwn && content.kind !== 'deleted' && <DeliveryMark message={message} />}
-        </View>
-      </Pressable>
+      <DayLine at={message.createdAt} />
+      {bubble}
     </View>
   )
 }
