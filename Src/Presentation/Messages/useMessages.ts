@@ -1,6 +1,5 @@
 import { useIsFocused } from '@react-navigation/native'
 import { useEffect, useSyncExternalStore } from 'react'
-import { appState, onAppState } from '@/Platform/frame/appState'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { allPresence, onPresence, type Presence } from '@/Services/Messages/presence'
 import type { Conversation } from '@/Services/Messages/records'
@@ -47,7 +46,3 @@ export function JoinedChat({ chatId }: { chatId: string }) {
   useEffect(() => joinRoom({ join: 'join_chat', leave: 'leave_chat', id: chatId }), [chatId])
   return null
 }
-
-/** Whether the app is in front of somebody. */
-export const useIsAppActive = (): boolean =>
-  useSyncExternalStore(onAppState, () => appState() === 'active')

@@ -2,6 +2,7 @@ import { useFocusEffect, useNavigation } from '@react-navigation/native'
 import { createContext, use, useCallback, useState, useSyncExternalStore } from 'react'
 import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
+import { useAppLocked } from '@/Services/AppLock/appLock'
 import { expectVideo, nextVideo, onNextVideo } from '@/Services/Dodar/nextVideo'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem, SharedPostSummary } from '@/Services/Posts/reading/records'
@@ -42,12 +43,13 @@ const firstVideo = (posts: readonly FeedItem[]): string | undefined =>
 /** For the context around a list. `first`: the id of the post whose video may play at once. */
 export function usePlayingVideo(first?: string): PlayingVideo {
   const navigation = useNavigation()
-  const [playing] = useState(() => new PlayingVideo(first, navigation.isFocused()))
+  const isLocked = useAppLocked()
+  const [playing] = useState(() => new PlayingVideo(first, navigation.isFocused() && !isLocked))
   useFocusEffect(
     useCallback(() => {
-      playing.show(true)
+      playing.show(!isLocked)
       return () => playing.show(false)
-    }, [playing]),
+    }, [playing, isLocked]),
   )
   return playing
 }

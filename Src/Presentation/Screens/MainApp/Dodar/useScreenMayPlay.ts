@@ -2,6 +2,7 @@ import { useIsFocused } from '@react-navigation/native'
 import { useSyncExternalStore } from 'react'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { appState, onAppState } from '@/Platform/frame/appState'
+import { useAppLocked } from '@/Services/AppLock/appLock'
 
 const watchRoutes = (listener: () => void) => appNavigationRef.addListener('state', listener)
 
@@ -14,10 +15,11 @@ function areCommentsOpen(): boolean {
   )
 }
 
-/** Videos play while their screen is in view, be it beneath its own comments. */
+/** Videos play while their screen is in view, be it beneath its own comments, but not behind the lock. */
 export function useScreenMayPlay(): boolean {
   const isFocused = useIsFocused()
   const isBeneathComments = useSyncExternalStore(watchRoutes, areCommentsOpen)
   const isActive = useSyncExternalStore(onAppState, () => appState() !== 'background')
-  return isActive && (isFocused || isBeneathComments)
+  const isLocked = useAppLocked()
+  return isActive && !isLocked && (isFocused || isBeneathComments)
 }

@@ -7,6 +7,7 @@ import { ScreenFrame } from '@/Presentation/Components/Frame/ScreenFrame'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { Loaded } from '@/Presentation/Loading/Loaded'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { useAppLocked } from '@/Services/AppLock/appLock'
 import type { AuthorizedDevice, PendingDeviceApproval } from '@/Services/Auth/devices'
 import { Line } from './Card'
 import { DeviceCard } from './DeviceCard'
@@ -34,18 +35,22 @@ function rowsOf(pending: PendingDeviceApproval[], devices: AuthorizedDevice[]): 
   ]
 }
 
-/** Opens the sheet by itself for the login that the person came for, once. */
+/**
+ * Opens the sheet by itself for the login that the person came for, once. It would lie above the
+ * keypad, so it waits for the PIN.
+ */
 function useSheet(pending: PendingDeviceApproval[], params: RouteParams['DeviceSecurityScreen']) {
   const [shown, setShown] = useState<string | null>(null)
   const lastOpened = useRef<string>(undefined)
+  const isLocked = useAppLocked()
   const first = params?.autoOpenLatestRequestActions === true ? pending[0]?.requestToken : undefined
   const target = params?.focusRequestToken ?? first
   useEffect(() => {
-    if (!target || target === lastOpened.current) return
+    if (isLocked || !target || target === lastOpened.current) return
     if (!pending.some(({ requestToken }) => requestToken === target)) return
     lastOpened.current = target
     setShown(target)
-  }, [pending, target])
+  }, [isLocked, pending, target])
   return { shown, setShown, focused: params?.focusRequestToken }
 }
 

@@ -1,6 +1,6 @@
 import { useIsFocused } from '@react-navigation/native'
-import { useEffect, useReducer, useSyncExternalStore } from 'react'
-import { appState, onAppState } from '@/Platform/frame/appState'
+import { useEffect, useReducer } from 'react'
+import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 import {
   type ClockStep,
   elapsedAt,
@@ -34,7 +34,7 @@ export function useStoryClock({ counts, startAt, firstStory, isCovered, endsItse
   const tell = (step: ClockStep) => dispatch({ step, at: Date.now() })
 
   const isFocused = useIsFocused()
-  const isActive = useSyncExternalStore(onAppState, () => appState() === 'active')
+  const isActive = useIsForeground()
   const hold = (why: Hold, on: boolean) =>
     dispatch({ step: { type: 'hold', why, on }, at: Date.now() })
   const isHidden = isCovered || !isFocused

@@ -7,6 +7,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { useAppLocked } from '@/Services/AppLock/appLock'
 
 const LOOK_MS = 200
 
@@ -24,6 +25,13 @@ function useVoice(audioUrl: string, initialDurationMs = 0) {
   const [state, setState] = useState<State>('idle')
   const [length, setLength] = useState(initialDurationMs)
   const [position, setPosition] = useState(0)
+
+  const isLocked = useAppLocked()
+  useEffect(() => {
+    if (!isLocked || state !== 'playing') return
+    sound.current?.pause()
+    setState('idle')
+  }, [isLocked, state])
 
   useEffect(() => {
     if (state !== 'playing') return

@@ -1,7 +1,8 @@
 import { useIsFocused } from '@react-navigation/native'
 import { startTransition, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 import { usePagedList } from '@/Presentation/Loading/usePagedList'
-import { useConversation, useIsAppActive, useThread } from '@/Presentation/Messages/useMessages'
+import { useConversation, useThread } from '@/Presentation/Messages/useMessages'
 import { markConversationRead } from '@/Services/Messages/conversations'
 import { messageStore } from '@/Services/Messages/messageStore'
 import { flushPendingMessagesForConversation } from '@/Services/Messages/outbox'
@@ -45,7 +46,7 @@ export function useConversationThread(id: string) {
   })
 
   const isFocused = useIsFocused()
-  const isActive = useIsAppActive()
+  const isActive = useIsForeground()
   const isWatched = isFocused && isActive
   const isRequest = conversation?.status === 'requested'
   const { phase, more, renew, refresh: reload } = list
