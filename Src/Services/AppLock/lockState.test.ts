@@ -49,6 +49,17 @@ it('asks again whenever the app was away, but not right after the PIN was set', 
   expect(after([{ type: 'synced', enabled: false }], set)).toEqual(OFF)
 })
 
+it('forgets a PIN that was changed on another phone, until the server has confirmed the new one', () => {
+  const CHANGED: LockStep = { type: 'synced', enabled: true, updatedAt: '2026-01-10T09:30:00Z' }
+  const passcodeAfter = (...steps: LockStep[]) => after([ON, ...steps]).settings?.passcode
+  expect(passcodeAfter(CHANGED)).toBeUndefined()
+  const { updatedAt } = CHANGED
+  const confirmed: LockStep = { type: 'opened', passcode: '246802', updatedAt }
+  expect(passcodeAfter(CHANGED, confirmed, CHANGED)).toBe('246802')
+  // The PIN may be confirmed before anything else tells of the change.
+  expect(passcodeAfter(confirmed, CHANGED)).toBe('246802')
+})
+
 it('never locks anybody out for longer than the hour, also after a clock that was a year ahead', () => {
   const aYearAhead = after([FAILED, FAILED, FAILED], after([ON]), NOW + 365 * 24 * HOUR)
   const back = after([{ type: 'left' }], aYearAhead)

@@ -1,6 +1,7 @@
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { currentToken } from '@/Core/Session/token'
 import {
+  appLockClosings,
   disableAppLock,
   getAppLockSettings,
   openAppLock,
@@ -8,10 +9,10 @@ import {
 } from './appLock'
 import { isLockOff, isWrongPasscode, verifyRemoteAppLockPasscode } from './remoteLock'
 
-/** "unknown": neither the server nor this phone can say. */
-type UnlockAnswer = 'open' | 'wrong' | 'unknown'
+/** "unknown": neither the server nor this phone can say. "left": the person has gone meanwhile. */
+type UnlockAnswer = 'open' | 'wrong' | 'unknown' | 'left'
 
-/** On a bad network nobody waits longer than this: then the phone decides. */
+/** On a bad network nobody waits longer than this for what the phone knows itself. */
 const SERVER_LIMIT_MS = 4000
 
 const late = () =>
@@ -19,15 +20,24 @@ const late = () =>
     setTimeout(() => reject(new Error('No answer in time')), SERVER_LIMIT_MS)
   })
 
+const pinOfPhone = () => getAppLockSettings()?.passcode
+
 /** Opens the lock when the PIN is right; a wrong one counts towards the lockout. */
 export async function unlock(pin: string): Promise<UnlockAnswer> {
-  let known = getAppLockSettings()?.passcode
   const session = sessionNumber()
+  const closings = appLockClosings()
+  const open = (...confirmed: Parameters<typeof openAppLock>): UnlockAnswer => {
+    if (closings !== appLockClosings()) return 'left'
+    openAppLock(...confirmed)
+    return 'open'
+  }
+  let isRefused = false
   if (currentToken()) {
     try {
-      await Promise.race([verifyRemoteAppLockPasscode(pin), late()])
-      openAppLock(pin)
-      return 'open'
+      const answer = verifyRemoteAppLockPasscode(pin)
+      // Any other PIN may have been set on another phone: only the server can tell.
+      const { updatedAt } = await (pin === pinOfPhone() ? Promise.race([answer, late()]) : answer)
+      return open(pin, updatedAt)
     } catch (error) {
       // The lock that is there now is the next person's.
       if (session !== sessionNumber()) return 'unknown'
@@ -36,14 +46,12 @@ export async function unlock(pin: string): Promise<UnlockAnswer> {
         disableAppLock()
         return 'open'
       }
-      if (isWrongPasscode(error)) known = ''
+      isRefused = isWrongPasscode(error)
     }
   }
+  const known = isRefused ? '' : pinOfPhone()
   if (known === undefined) return 'unknown'
-  if (known !== pin) {
-    recordFailedUnlockAttempt()
-    return 'wrong'
-  }
-  openAppLock()
-  return 'open'
+  if (known === pin) return open()
+  recordFailedUnlockAttempt()
+  return 'wrong'
 }

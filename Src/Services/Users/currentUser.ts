@@ -5,6 +5,7 @@ import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
 import type { CurrentUserProfile } from '@/Core/types'
+import { appLockChanges, syncAppLock } from '@/Services/AppLock/appLock'
 import { server } from '@/Services/server'
 
 interface Me {
@@ -26,6 +27,7 @@ let outdated = 0
 async function request(token: string): Promise<Me> {
   latestRequest += 1
   const own = latestRequest
+  const lockChanges = appLockChanges()
   const sent = recordIn(await server.get(API_ENDPOINTS.auth.me))
   const person = ownPersonIn(isRecord(sent.user) ? sent.user : sent)
   const { reaction_mode: reactionMode } = recordIn(sent.app_config)
@@ -34,6 +36,7 @@ async function request(token: string): Promise<Me> {
   if (own > outdated) {
     outdated = own
     kept = { token, fetchedAt: Date.now(), me }
+    syncAppLock(person, lockChanges)
   }
   return me
 }

@@ -5,6 +5,7 @@ import { updateToken } from '@/Core/Store/userSlice'
 import { addFile } from '@/Platform/files/files.web'
 import { send } from '@/Platform/network/http'
 import { queuedActivityEvents } from '@/Services/Activity/activityQueue'
+import { getAppLockSettings } from '@/Services/AppLock/appLock'
 import {
   saveRemoteAppLockPasscode,
   verifyRemoteAppLockPasscode,
@@ -95,6 +96,15 @@ describe('the signed-in person', () => {
     expect(await nameOf(fetchMe())).toBe('after it')
     patchFetchMeCache({ name: 'patched' })
     expect((await fetchMe()).person).toEqual({ id: 101, name: 'patched' })
+  })
+
+  it('tells each time whether a PIN protects the account', async () => {
+    answer({ responseObject: { user: { id: 101, app_lock_enabled: true } } })
+    await fetchMe()
+    expect(getAppLockSettings()).not.toBeNull()
+    answer({ responseObject: { user: { id: 101, app_lock_enabled: false } } })
+    await fetchMe({ force: true })
+    expect(getAppLockSettings()).toBeNull()
   })
 
   it('is nobody without a token', async () => {

@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react'
+import { useFocusEffect } from '@react-navigation/native'
+import { useCallback, useEffect, useState } from 'react'
 import { ScrollView, StyleSheet } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
@@ -13,6 +14,7 @@ import { askToLogOut } from '@/Presentation/Profile/askToLogOut'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useHasAppLock } from '@/Services/AppLock/appLock'
 import { profileOf } from '@/Services/Profiles/profile'
+import { fetchMe } from '@/Services/Users/currentUser'
 import { AppearanceSection } from './AppearanceSection'
 import { AppLockFlow } from './AppLockFlow'
 import { IdentitySection } from './IdentitySection'
@@ -108,11 +110,19 @@ function CreatorSection({ isPage, isPublic }: { isPage: boolean; isPublic: boole
 function SecuritySection() {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
+  const { isPage } = useActor()
   const hasAppLock = useHasAppLock()
   const asksForPassword = useRouteParams<'SettingsScreen'>()?.openChangePassword === true
   const [open, setOpen] = useState<'lock' | 'password'>()
   // The answer to a change may come when the other is open already.
   const close = (one: typeof open) => setOpen((now) => (now === one ? undefined : now))
+
+  // The lock may have been turned on or off on another phone. Acting as oneself, the profile asks.
+  useFocusEffect(
+    useCallback(() => {
+      if (isPage) void fetchMe({ force: true }).catch(() => {})
+    }, [isPage]),
+  )
 
   useEffect(() => {
     if (!asksForPassword) return
