@@ -1,4 +1,8 @@
 import '@/Presentation/Translations/translator'
+// The bundle runs a file when it is first used. These two have to be there for a session that ends
+// before anything else needs them, or its messages would go on showing.
+import '@/Navigation/Arrivals/arrivals'
+import '@/Services/Notifications/pushRegistration'
 import { checkUser } from '@/Core/Session/checkUser'
 import { Store } from '@/Core/Store/store'
 import { App } from '@/Navigation/App'

@@ -1,9 +1,10 @@
 import { RequestError } from '@/Core/Network/errors'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { currentToken } from '@/Core/Session/token'
+import { onAppState } from '@/Platform/frame/appState'
 import { onReconnect } from '@/Platform/network/network'
 import { dropFcmToken, getFcmToken, onPushToken } from '@/Platform/notices/push'
-import { askPermission } from '@/Platform/phone/permissions'
+import { askPermission, permission } from '@/Platform/phone/permissions'
 import { phoneStorage } from '@/Platform/stores/stores'
 import { addFcmToken, removeFcmToken } from '@/Services/Users/pushToken'
 
@@ -79,6 +80,13 @@ export function registerPushNotifications(): () => void {
     onPushToken((address) => void register(address)),
     onReconnect(() => {
       if (!isKnown) void register()
+    }),
+    onAppState(async (state) => {
+      if (state !== 'active' || (await isAllowed) !== false) return
+      // Whoever has refused may have allowed them in the phone's settings meanwhile.
+      if ((await permission('notices')) !== 'granted') return
+      isAllowed = undefined
+      void register()
     }),
   ]
   return () => {
