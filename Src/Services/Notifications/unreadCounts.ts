@@ -28,6 +28,8 @@ function change(next: Partial<UnreadCounts>) {
 }
 
 let askedAt = 0
+/** The change that began with the latest question. */
+let asked = 0
 let soon: ReturnType<typeof setTimeout> | undefined
 
 /** Asks the server again. What is shown stays when that fails. */
@@ -38,12 +40,14 @@ export async function refreshUnreadCounts(): Promise<void> {
   askedAt = Date.now()
   changes += 1
   const own = changes
+  asked = own
   try {
     const [notifications, messages] = await Promise.all([
       fetchUnreadCount(),
       fetchChatUnreadCount(),
     ])
     if (own === changes) change({ notifications, messages })
+    else if (own === asked) refreshUnreadCountsSoon()
   } catch {
     // The next round asks again.
   }
