@@ -1,10 +1,9 @@
 import type { DeepLinkRoute } from '@/Presentation/DeepLinks/DeepLinkRoute'
 import { placeOfNotice } from '@/Presentation/DeepLinks/placeOfNotice'
+import { kindOf } from '@/Services/Notifications/notification'
 
 /** What comes with a push message; all of it is text. */
 export type PushMessageData = Record<string, string | undefined>
-
-export const kindOfPush = ({ type = '' }: PushMessageData): string => type.toUpperCase()
 
 /** Whose doing it tells of. */
 export const actorOfPush = (data: PushMessageData): string | undefined =>
@@ -13,7 +12,7 @@ export const actorOfPush = (data: PushMessageData): string | undefined =>
 /** Where a pressed push message leads: in the end to the list of notifications, which tells more. */
 export function routeOfPush(data: PushMessageData): DeepLinkRoute {
   const place = placeOfNotice({
-    kind: kindOfPush(data),
+    kind: kindOf(data),
     actorId: actorOfPush(data),
     postId: data.post_id || data.postId,
     storyId: data.story_id,

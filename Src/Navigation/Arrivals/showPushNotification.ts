@@ -5,8 +5,9 @@ import { isReadingFrom } from '@/Presentation/Messages/announceMessage'
 import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { translator } from '@/Presentation/Translations/translator'
 import { isAppLocked } from '@/Services/AppLock/appLock'
+import { kindOf } from '@/Services/Notifications/notification'
 import { isRealtimeHere } from '@/Services/Realtime/realtime'
-import { actorOfPush, kindOfPush } from './routeOfPush'
+import { actorOfPush } from './routeOfPush'
 
 const CHANNEL = 'default'
 const APP = 'Tarnivel'
@@ -33,7 +34,7 @@ async function show(title: string, body: string, { data }: PushMessage): Promise
   // It was meant for somebody who has left.
   if (!currentToken()) return
   // What one person writes is one notice, however many messages it takes them.
-  const writer = kindOfPush(data) === 'MESSAGE' && actorOfPush(data)
+  const writer = kindOf(data) === 'MESSAGE' && actorOfPush(data)
   const id = writer ? `message-${writer}` : undefined
   if (await ensureDefaultNotificationChannel())
     await showNotice({
@@ -50,7 +51,7 @@ export async function showForegroundPushNotification(message: PushMessage): Prom
   const { notification = {}, data } = message
   // What comes live is announced by the app itself, or seen already.
   const isLive = isRealtimeHere() && !isAppLocked()
-  const kind = kindOfPush(data)
+  const kind = kindOf(data)
   if (isLive && ANNOUNCED_LIVE.includes(kind)) return
   const isFromSender = ({ peerUserId }: { peerUserId: string }) => peerUserId === actorOfPush(data)
   if (kind === 'MESSAGE' && isReadingFrom(isFromSender)) return

@@ -1,11 +1,12 @@
 import { useEffect, useEffectEvent } from 'react'
 import { isRecord } from '@/Core/records'
+import { kindOf } from '@/Services/Notifications/notification'
 import { onConnected, onEvent } from '@/Services/Realtime/realtime'
 
 /** Does this when a notice of such a kind comes, and when one may have been missed. */
 export function useNews(kinds: RegExp, look: () => unknown): void {
   const heard = useEffectEvent((notice?: unknown) => {
-    if (!isRecord(notice) || kinds.test(String(notice.type))) look()
+    if (!isRecord(notice) || kinds.test(kindOf(notice))) look()
   })
   useEffect(() => {
     const ends = [

@@ -1,4 +1,4 @@
-import { isRecord } from '@/Core/records'
+import { kindOf } from '@/Services/Notifications/notification'
 import { onConnected, onEvent } from '@/Services/Realtime/realtime'
 import { sharedReads, useSharedRead } from '@/Services/sharedReads'
 import {
@@ -23,7 +23,7 @@ const OWN = 'own'
 const owners = sharedReads(getPostDonors, [])
 
 onEvent('new_notification', (event) => {
-  const kind = isRecord(event) ? String(event.type).toUpperCase() : ''
+  const kind = kindOf(event)
   if (kind === 'DONATION_REQUEST') owners.renew()
   else if (kind.startsWith('DONATION_')) own.renew()
 })

@@ -28,6 +28,10 @@ export interface NotificationRecord {
   recipientPageId?: string
 }
 
+/** What a notice is about, whether it was listed, came live or as a push message. */
+export const kindOf = (notice: unknown): string =>
+  (filled(recordIn(notice).type) ?? '').toUpperCase()
+
 /** A record of the server's; nothing without an id, since it could be neither read nor deleted. */
 export function notificationIn(sent: unknown): NotificationRecord | undefined {
   const record = recordIn(sent)
@@ -36,7 +40,7 @@ export function notificationIn(sent: unknown): NotificationRecord | undefined {
   if (!id) return undefined
   return {
     id,
-    kind: (filled(record.type) ?? '').toUpperCase(),
+    kind: kindOf(record),
     isRead: record.is_read !== false,
     createdAt: normalizeBackendTimestamp(record.created_at),
     actorId: filled(actor.user_id),

@@ -2,11 +2,11 @@ import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
-import { isRecord } from '@/Core/records'
 import { sessionNumber } from '@/Core/Session/sessionNumber'
 import { afterFirstContent } from '@/Core/Session/startUp'
 import { useHasSession } from '@/Core/Session/token'
 import { announceMessage, isOwnMessage } from '@/Presentation/Messages/announceMessage'
+import { kindOf } from '@/Services/Notifications/notification'
 import {
   addUnreadNotification,
   refreshUnreadCounts,
@@ -19,8 +19,7 @@ import {
 import { onConnected, onEvent } from '@/Services/Realtime/realtime'
 
 const onNotification = (event: unknown) => {
-  const type = isRecord(event) ? String(event.type ?? '') : ''
-  if (type.toUpperCase() !== 'MESSAGE') addUnreadNotification()
+  if (kindOf(event) !== 'MESSAGE') addUnreadNotification()
 }
 
 const NONE: UnreadCounts = { notifications: 0, messages: 0 }

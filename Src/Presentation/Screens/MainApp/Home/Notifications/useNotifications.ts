@@ -83,7 +83,7 @@ export function useNotifications() {
     },
   })
 
-  useNews(/./, list.hearNews)
+  useNews(/^/, list.hearNews)
 
   const changeRows = (
     isMeant: (row: NotificationRecord) => boolean,
