@@ -140,11 +140,16 @@ describe('retries', () => {
 
   test('the time of the server is known from its replies, whatever the phone says', async () => {
     const serverTime = clock - 3_600_000
-    serve({ [PAGE]: [{ ...reply(200), date: new Date(serverTime).toUTCString() }] })
-    await settle(read())
-    expect(Math.abs(serverNow() - serverTime)).toBeLessThan(2000)
-    serve({ [PAGE]: [{ ...reply(200), date: new Date(clock).toUTCString() }] })
-    await settle(read())
+    const hear = async (time: number) => {
+      serve({ [PAGE]: [{ ...reply(200), date: new Date(time).toUTCString() }] })
+      await settle(read())
+    }
+    // The second one was on its way for long.
+    for (const wayMs of [0, 20_000]) {
+      await hear(serverTime - wayMs)
+      expect(Math.abs(serverNow() - serverTime)).toBeLessThan(2000)
+    }
+    await hear(clock)
     expect(serverNow()).toBe(Date.now())
   })
 

@@ -1,4 +1,4 @@
-import { API_ENDPOINTS, type RequestError } from '@/Core/Network'
+import { API_ENDPOINTS, type RequestError, serverNow } from '@/Core/Network'
 import { recordIn } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { server } from '@/Services/server'
@@ -20,7 +20,7 @@ const toEntry = (event: ActivityEvent): ActivityEvent => ({
   postId: event.postId ?? undefined,
   targetUserId: event.targetUserId ?? undefined,
   watchTimeSeconds: wholeSeconds(event.watchTimeSeconds),
-  occurredAt: event.occurredAt ?? new Date().toISOString(),
+  occurredAt: event.occurredAt ?? new Date(serverNow()).toISOString(),
   activityType: event.activityType ?? 'WATCH_TIME',
   signalText: signalTextOf(event.signalText),
 })

@@ -1,3 +1,4 @@
+import { serverNow } from '@/Core/Network'
 import { currentToken } from '@/Core/Session/token'
 import { readCache, removeCacheKey, writeCache } from '@/Core/Storage/caches/cacheStorage'
 import type { Id } from '@/Core/types'
@@ -45,8 +46,9 @@ function writeQueue(events: ActivityEvent[]): void {
 
 /** Keeps a signal until the next activity sync. Nobody waits for it and it never fails. */
 export function recordActivityEvent(event: ActivityEvent): void {
-  if (!hasTarget(event)) return
-  const occurredAt = event.occurredAt ?? new Date().toISOString()
+  // What ends with a session is not the next person's.
+  if (!currentToken() || !hasTarget(event)) return
+  const occurredAt = event.occurredAt ?? new Date(serverNow()).toISOString()
   writeQueue([...queuedActivityEvents(), { ...event, occurredAt }])
 }
 
@@ -57,6 +59,5 @@ export function removeActivityEvents(sent: readonly ActivityEvent[]): void {
 }
 
 export function markPostSeen(postId: Id, signalText?: string | null): void {
-  if (!currentToken()) return
   recordActivityEvent({ postId, watchTimeSeconds: 0, activityType: 'VIEW', signalText })
 }

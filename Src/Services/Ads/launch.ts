@@ -1,4 +1,4 @@
-import { API_ENDPOINTS, beforeSending } from '@/Core/Network'
+import { API_ENDPOINTS, beforeSending, serverNow } from '@/Core/Network'
 import { id, number, recordOf, text } from '@/Core/readers'
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import type { FeedItem } from '@/Services/Posts/reading/records'
@@ -56,7 +56,7 @@ export function campaignOf(
   config: AdsConfig | undefined,
   status: AdStatus,
 ): AdCampaign {
-  const now = new Date().toISOString()
+  const now = new Date(serverNow()).toISOString()
   const { totalBudget, vatAmount, totalCharge } = config
     ? priceOf(plan, config)
     : { totalBudget: 0, vatAmount: 0, totalCharge: 0 }

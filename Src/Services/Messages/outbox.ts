@@ -1,4 +1,4 @@
-import { extractApiErrorMessage, isRefusal, RequestError } from '@/Core/Network'
+import { extractApiErrorMessage, isRefusal, RequestError, serverNow } from '@/Core/Network'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { acceptChatRequest, sendChatMessage, uploadChatMedia } from './chatCalls'
@@ -196,7 +196,7 @@ export function sendMessageInConversation({ conversationId, content, file }: New
       senderId: store.me,
       senderPageId: conversation.senderPageId,
       isOwn: true,
-      createdAt: new Date().toISOString(),
+      createdAt: new Date(serverNow()).toISOString(),
       isRead: false,
       delivery: 'pending',
     },

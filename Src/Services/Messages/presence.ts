@@ -1,3 +1,4 @@
+import { serverNow } from '@/Core/Network'
 import { isRecord } from '@/Core/records'
 import { createListeners } from '@/Platform/listeners'
 import { idIn, normalizeMessageTimestamp } from './serverMessage'
@@ -32,7 +33,7 @@ export const forgetPresence = (): void => setHeard(new Map())
 
 /** Without a connection nobody tells when somebody leaves: they were last seen now. */
 export function loseSight(): void {
-  const gone = { isOnline: false, lastSeenAt: new Date().toISOString() }
+  const gone = { isOnline: false, lastSeenAt: new Date(serverNow()).toISOString() }
   setHeard(new Map([...heard].map(([id, known]) => [id, known.isOnline ? gone : known])))
 }
 
@@ -44,7 +45,7 @@ export const onPresence = listeners.add
 export function presenceOf(
   peer: { peerUserId: string; lastSeenAt?: string },
   live = heard,
-  now = Date.now(),
+  now = serverNow(),
 ): Presence {
   const known = live.get(peer.peerUserId)
   if (known) return known

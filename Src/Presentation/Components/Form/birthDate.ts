@@ -1,3 +1,5 @@
+import { serverNow } from '@/Core/Network'
+
 /** Noon in Greenwich, so that the day stays the same wherever it is read. */
 export const toStableDateOfBirthIso = (day: Date): string =>
   new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 12)).toISOString()
@@ -18,6 +20,6 @@ export function ageOn(today: Date, birthDate: Date): number {
 
 /** The latest day of birth that can be chosen. */
 export function getAdultMaximumDate(): Date {
-  const today = new Date()
+  const today = new Date(serverNow())
   return new Date(today.getFullYear() - 18, today.getMonth(), today.getDate())
 }

@@ -1,3 +1,4 @@
+import { serverNow } from '@/Core/Network'
 import { isSameDay } from '@/Presentation/Translations/dates'
 import type { NotificationRecord } from '@/Services/Notifications/notification'
 
@@ -24,7 +25,7 @@ function isWaiting({ kind, friendshipStatus, pageRoleId }: NotificationRecord): 
   )
 }
 
-export function sectionOf(notification: NotificationRecord, now = new Date()): Section {
+export function sectionOf(notification: NotificationRecord, now = new Date(serverNow())): Section {
   if (isWaiting(notification)) return 'waiting'
   if (!notification.isRead) return 'new'
   return isSameDay(new Date(notification.createdAt), now) ? 'today' : 'earlier'
