@@ -5,7 +5,7 @@ import { getStoredAuthSession, persistAuthSession } from '@/Core/Storage/storage
 import { Store } from '@/Core/Store/store'
 import { updateUserData } from '@/Core/Store/userSlice'
 import type { CurrentUserProfile, Id } from '@/Core/types'
-import { deleteFile, fileInfo } from '@/Platform/files/files'
+import { deleteFile } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { formOf } from '@/Services/formOf'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
@@ -14,28 +14,21 @@ import {
   forgetKeptProfile,
   keepProfile,
   type ProfilePictures,
-  readKeptProfile,
+  picturesToSend,
 } from '@/Services/Users/keptProfile'
 import { updateCoverPhotos, updateUserProfile } from '@/Services/Users/profile'
 
-/** Those whose files this phone still has. */
-export async function stillThere(pictures: ProfilePictures): Promise<ProfilePictures> {
-  const check = async (picture?: PickedMedia) =>
-    picture && (await fileInfo(picture.address)) ? picture : undefined
-  return { image: await check(pictures.image), cover: await check(pictures.cover) }
-}
+let begunIn: number | undefined
 
-let hasBegun = false
-
-/** The pictures that an earlier run did not get to the server. */
+/** The pictures that did not get to the server before the person came into the app. */
 export async function waitingPictures(): Promise<ProfilePictures> {
-  const kept = readKeptProfile()
+  const pictures = await picturesToSend()
   // What is kept once uploads have begun is on its way.
-  return hasBegun || !kept || kept.form ? {} : stillThere(kept.pictures)
+  return begunIn === sessionNumber() ? {} : pictures
 }
 
 function keepWaiting(pictures: ProfilePictures): void {
-  hasBegun = true
+  begunIn = sessionNumber()
   if (pictures.image || pictures.cover) keepProfile({ pictures })
   else forgetKeptProfile()
 }

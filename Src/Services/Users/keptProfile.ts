@@ -1,7 +1,9 @@
 import type { AnyRecord } from '@/Core/records'
 import { mmkvGetData, mmkvRemoveItems, mmkvStoreData } from '@/Core/Storage/authStorage'
+import { Store } from '@/Core/Store/store'
+import { fileInfo } from '@/Platform/files/files'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
-import type { AccountNames } from '@/Services/Auth/signUpForm'
+import { type AccountNames, isSameAccount } from '@/Services/Auth/signUpForm'
 
 export interface ProfilePictures {
   image?: PickedMedia
@@ -23,6 +25,21 @@ const KEY = 'keptProfile'
 export const readKeptProfile = (): KeptProfile | null => mmkvGetData<KeptProfile>(KEY)
 export const keepProfile = (kept: KeptProfile): void => mmkvStoreData(kept, KEY)
 export const forgetKeptProfile = (): void => mmkvRemoveItems([KEY])
+
+/** Those whose files this phone still has. */
+export async function stillThere(pictures: ProfilePictures): Promise<ProfilePictures> {
+  const check = async (picture?: PickedMedia) =>
+    picture && (await fileInfo(picture.address)) ? picture : undefined
+  return { image: await check(pictures.image), cover: await check(pictures.cover) }
+}
+
+/** The pictures of the signed-in person that the server does not have yet. */
+export async function picturesToSend(): Promise<ProfilePictures> {
+  const { form, pictures = {} } = readKeptProfile() ?? {}
+  const { email, phone_number: phone } = Store.getState().user.user ?? {}
+  // The form of another account may have been given up on this phone.
+  return form && !isSameAccount(form.owner, { email, phone }) ? {} : stillThere(pictures)
+}
 
 export const filesOfKeptProfile = (): string[] => {
   const { image, cover } = readKeptProfile()?.pictures ?? {}

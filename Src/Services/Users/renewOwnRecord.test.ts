@@ -1,6 +1,7 @@
 import { getStoredAuthSession, storeData } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { updateUser, updateUserData } from '@/Core/Store/userSlice'
+import { addFile } from '@/Platform/files/files.web'
 import { send } from '@/Platform/network/http'
 import { clearFetchMeCache } from './currentUser'
 import { forgetKeptProfile, keepProfile } from './keptProfile'
@@ -11,12 +12,35 @@ jest.mock('@/Platform/network/http', () => ({
   send: jest.fn(),
 }))
 
+const picture = {
+  address: addFile(new Blob(['x'], { type: 'image/jpeg' }), 'me.jpg'),
+  ...{
+    kind: 'photo' as const,
+    mimeType: 'image/jpeg',
+    name: 'me.jpg',
+    size: 1,
+    width: 1,
+    height: 1,
+  },
+}
+const lost = { ...picture, address: 'file:///caches/lost.jpg' }
+
 const shown = () => Store.getState().user.user?.image
 
 test.each([
   ['changed on another phone', () => {}, 'server.jpg'],
   ['changed here meanwhile', () => Store.dispatch(updateUserData({ image: 'new.jpg' })), 'new.jpg'],
-  ['still on its way', () => keepProfile({ pictures: {} }), 'old.jpg'],
+  ['still on its way', () => keepProfile({ pictures: { image: picture } }), 'old.jpg'],
+  ['gone before it was sent', () => keepProfile({ pictures: { image: lost } }), 'server.jpg'],
+  [
+    'chosen for another account',
+    () =>
+      keepProfile({
+        form: { owner: { email: 'b@b.test' }, fields: {} },
+        pictures: { image: picture },
+      }),
+    'server.jpg',
+  ],
 ])('a picture that was %s', async (_, happen, image) => {
   const session = { token: 't1', user: { user_id: 'u-1', image: 'old.jpg' } }
   await storeData(session, 'user')

@@ -2,14 +2,15 @@ import { persistAuthSession } from '@/Core/Storage/storage'
 import { Store } from '@/Core/Store/store'
 import { updateUserData } from '@/Core/Store/userSlice'
 import { fetchMe } from './currentUser'
-import { readKeptProfile } from './keptProfile'
+import { picturesToSend } from './keptProfile'
 
 /** Lays what the server says of the signed-in person over what the app shows of them. */
 export async function renewOwnRecord(): Promise<void> {
   const shown = Store.getState().user.user
   const me = await fetchMe().catch(() => undefined)
+  const { image, cover } = await picturesToSend()
   // What has changed here meanwhile, or still has to be sent, is newer than the answer.
-  const isOutdated = Store.getState().user.user !== shown || readKeptProfile() !== null
+  const isOutdated = Store.getState().user.user !== shown || image || cover
   if (!me?.person || isOutdated) return
   Store.dispatch(updateUserData(me.person))
   const { user } = Store.getState().user

@@ -26,8 +26,9 @@ export async function sendPictures(
   ])
 }
 
-/** At the start: what was on its way when the app was closed. */
+/** What was on its way when the app was closed, or waited for the person to sign in. */
 export async function resumePictures(): Promise<void> {
+  const session = sessionNumber()
   const { image, cover } = await waitingPictures()
-  if (image || cover) await sendPictures({ image, cover })
+  if (image || cover) await sendPictures({ image, cover }, session)
 }
