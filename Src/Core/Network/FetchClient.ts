@@ -36,8 +36,6 @@ export interface CallOptions {
 }
 
 export interface FormOptions extends CallOptions {
-  /** False: the call goes without the identity of this phone. */
-  namesDevice?: boolean
   /** Told of the share that has gone out, from 0 to 1. */
   onProgress?(share: number): void
 }
@@ -81,17 +79,12 @@ const isOwnAddress = (address: string) =>
   [BASE_URL, V2_BASE_URL].some((base) => address.startsWith(`${base}/`))
 
 /** The headers of a call for its whole life. The bearer never leaves our own two addresses. */
-async function headersOf(
-  address: string,
-  own: Headers,
-  given: Headers,
-  { namesDevice = true }: FormOptions = {},
-): Promise<Headers> {
+async function headersOf(address: string, own: Headers, given: Headers): Promise<Headers> {
   const headers: Headers = {
     Connection: 'keep-alive',
     ...own,
     ...(isV2Url(address) && { 'x-tarnivel-v2-encrypted': '1' }),
-    ...(namesDevice && (await getDeviceIdentityHeaders())),
+    ...(await getDeviceIdentityHeaders()),
     ...given,
   }
   if (!isOwnAddress(address)) delete headers.Authorization
@@ -282,7 +275,7 @@ export async function uploadFormData<T = unknown>(
   options?: FormOptions,
 ): Promise<ApiResponse<T>> {
   const session = sessionNumber()
-  const call = { address, headers: await headersOf(address, {}, given, options), session }
+  const call = { address, headers: await headersOf(address, {}, given), session }
   const onUploadProgress = (sent: number, total: number) => options?.onProgress?.(sent / total)
   return withRetries<T>(call, scheduleFor(UPLOAD, options), async () => {
     const limit = new AbortController()

@@ -15,7 +15,11 @@ const TIME_LIMIT_MS = 30_000
  * Sends one request of a person who is not signed in: once, without a token. Its body may hold a
  * password, so neither this function nor its failures ever repeat it.
  */
-async function exchange(path: string, body: object, { namesDevice = true }): Promise<ReadReply> {
+async function exchange(
+  path: string,
+  body: object,
+  { namesDevice = true } = {},
+): Promise<ReadReply> {
   const address = BASE_URL + path
   const headers = namesDevice ? await getDeviceIdentityHeaders() : {}
   const reply = await send({
@@ -32,13 +36,8 @@ async function exchange(path: string, body: object, { namesDevice = true }): Pro
   return read
 }
 
-export async function postAuth(
-  path: string,
-  body: object,
-  options: { namesDevice?: boolean } = {},
-): Promise<ApiResponse> {
-  return (await exchange(path, body, options)).body
-}
+export const postAuth = async (path: string, body: object): Promise<ApiResponse> =>
+  (await exchange(path, body)).body
 
 /**
  * For requests whose answer is yes or no: raises unless the server says yes, with one of these

@@ -40,11 +40,8 @@ export const googleSignIn = ({ id, email, name, photo, idToken }: GoogleAccount)
   },
 })
 
-export async function sendSignIn(
-  { endpoint, payload }: SignInRequest,
-  options?: { namesDevice?: boolean },
-): Promise<SignInAnswer> {
-  const reply = await postAuth(endpoint, payload, options)
+export async function sendSignIn({ endpoint, payload }: SignInRequest): Promise<SignInAnswer> {
+  const reply = await postAuth(endpoint, payload)
   const challenge = challengeIn(reply)
   if (challenge) return { kind: 'challenge', challenge }
   const result = resultOf(reply)

@@ -14,8 +14,7 @@ interface SignUpCheck {
 
 /** Asks to join. */
 export async function checkSignUp(identifier: Identifier, password: string): Promise<SignUpCheck> {
-  const body = { ...identifier, password }
-  const reply = await postAuth(API_ENDPOINTS.auth.signupV2Check, body, { namesDevice: false })
+  const reply = await postAuth(API_ENDPOINTS.auth.signupV2Check, { ...identifier, password })
   const { exists, needsOtp, message } = resultOf(reply)
   return {
     exists: Boolean(exists),

@@ -95,15 +95,13 @@ export async function completeProfile(submission: ProfileSubmission): Promise<Pr
 
   if (!token() && password) {
     // The account may come into being only with the profile, so a refusal says nothing yet.
-    const answer = await sendSignIn(request, { namesDevice: false }).catch(() => null)
+    const answer = await sendSignIn(request).catch(() => null)
     if (answer?.kind === 'challenge') return { ...answer, request }
     if (answer?.kind === 'session') await keepSession(answer.reply, false)
   }
 
   expectSession(number)
-  const reply = await serverReply.form(API_ENDPOINTS.user.sync, profileForm(submission), {
-    namesDevice: false,
-  })
+  const reply = await serverReply.form(API_ENDPOINTS.user.sync, profileForm(submission))
   const challenge = challengeIn(reply)
   if (challenge) return { kind: 'challenge', challenge, request }
   const hasSession = Boolean(token() || resultOf(reply).token || reply.token)

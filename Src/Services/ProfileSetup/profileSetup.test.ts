@@ -77,6 +77,9 @@ describe('completing a profile', () => {
       phone: '+8801711000001',
       password: 'secret1',
     })
+    // Or the account would not know the phone on which it was made.
+    for (const request of [signIn, sync])
+      expect(request?.headers).toMatchObject({ 'x-device-id': expect.any(String) })
     expect(sync?.headers).toMatchObject({ Authorization: 'Bearer t1' })
     expect(await getStoredAuthSession()).toMatchObject({ token: 't1', refreshToken: 'r1' })
   })

@@ -52,7 +52,7 @@ export function RegisterScreen() {
           <GoogleButton
             busy={withGoogle}
             disabled={busy}
-            onPress={() => runGoogle(() => handleGoogleSignIn(navigation, { namesDevice: false }))}
+            onPress={() => runGoogle(() => handleGoogleSignIn(navigation))}
           />
           <SwitchLine
             question={t('screens.RegisterScreen.content.loginTitle')}

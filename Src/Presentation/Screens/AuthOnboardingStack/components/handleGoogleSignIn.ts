@@ -13,16 +13,13 @@ const textOf = (...candidates: unknown[]): string =>
   candidates.find((value): value is string => typeof value === 'string' && value !== '') ?? ''
 
 /** Signs in, or up, with the Google account that the person chooses. */
-export async function handleGoogleSignIn(
-  navigation: AppNavigation,
-  options?: { namesDevice?: boolean },
-): Promise<void> {
+export async function handleGoogleSignIn(navigation: AppNavigation): Promise<void> {
   const t = translator.texts('authOnboardingStack')
   try {
     const account = await signInWithGoogle()
     if (!account) return
     const request = googleSignIn(account)
-    const answer = await sendSignIn(request, options)
+    const answer = await sendSignIn(request)
     if (answer.kind === 'challenge') {
       navigation.navigate('DeviceApprovalWaitScreen', {
         pendingApproval: answer.challenge,
