@@ -14,7 +14,6 @@ export const profileSetup = {
     birthDate: 'Please select your date of birth',
     age: 'You must be at least {{years}} years old to use Tarnivel',
     email: 'Please enter your email address',
-    place: 'Your place was not found. Choose one from the list, or clear the field.',
   },
   failed: 'Failed to complete profile',
   otherAccount: 'Use another account',

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { serverNow } from '@/Core/Network'
 import { logOut } from '@/Core/Session/logOut'
 import { Store } from '@/Core/Store/store'
 import { showAlert } from '@/Platform/dialogs/alert'
@@ -12,7 +13,7 @@ import { DateField } from '@/Presentation/Components/Form/DateField'
 import { Field } from '@/Presentation/Components/Form/Field'
 import { PickBox } from '@/Presentation/Components/Form/PickBox'
 import { TextField } from '@/Presentation/Components/Form/TextField'
-import { FieldProblem, useSubmit } from '@/Presentation/Components/Form/useSubmit'
+import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
 import { useBusy } from '@/Presentation/Hooks/useBusy'
@@ -50,7 +51,7 @@ export function ProfileSetupScreen() {
   const submit = useSubmit<keyof typeof form, void>({
     values: form,
     check() {
-      const problems = problemsWith(form, account, new Date())
+      const problems = problemsWith(form, account, new Date(serverNow()))
       const years = inDigits(YOUNGEST, language)
       return Object.fromEntries(
         Object.entries(problems).map(([name, problem]) => [
@@ -60,8 +61,8 @@ export function ProfileSetupScreen() {
       )
     },
     async send() {
-      const place = form.location ? await settlePlace(form) : {}
-      if (!place) throw new FieldProblem({ location: t('profileSetup.problems.place') })
+      // The map service does not know every village.
+      const place = (await settlePlace(form)) ?? {}
       change(place)
       await handleProfileSetupNext(navigation, { ...form, ...place }, account)
     },

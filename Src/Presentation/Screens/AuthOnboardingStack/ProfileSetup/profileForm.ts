@@ -103,7 +103,7 @@ export function profileToSend(
   { byPhone, phone }: Account,
   storedEmail?: string,
 ): NewProfile {
-  const place = form.location ? form : DHAKA_AS_PLACE
+  const place = form.location.trim() ? form : DHAKA_AS_PLACE
   return {
     name: form.name.trim(),
     email: byPhone ? storedEmail?.trim() || placeholderEmailForPhone(phone) : form.email.trim(),
