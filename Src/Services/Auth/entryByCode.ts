@@ -82,7 +82,8 @@ export function entryByCode(owner: CodeOwner): (code: string) => Promise<HeldSig
       // The code may have worked the first time, and only the answer got lost.
       const held =
         isRefusal(failure) && isUnanswered && (await tryAutoLoginAfterOtp().catch(() => undefined))
-      if (held || held === null) return held
+      // A sign-in that is still held after the code means that the code was wrong.
+      if (held === null || (held && joins)) return held
       throw failure
     }
     return signInOrFillProfile()
