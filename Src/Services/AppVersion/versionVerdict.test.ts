@@ -8,6 +8,11 @@ it.each([
   ['an up-to-date app', { ...store, minimumVersion: '1.2', latestVersion: '1.2.0' }, undefined],
   ['a newer version', { ...store, latestVersion: '1.10' }, { type: 'update', forceUpdate: false }],
   ['a version too old', { ...store, minimumVersion: '2' }, { type: 'update', forceUpdate: true }],
+  [
+    'an empty address beside a good one',
+    { androidStoreUrl: '', storeUrl: 'https://store.test/app', minimumVersion: '2' },
+    { type: 'update', storeAddress: 'https://store.test/app' },
+  ],
   ['no store', { minimumVersion: '2' }, undefined],
   ['an allowed region', region({ viewerCountryAllowed: true }), undefined],
   ['a region nobody knows', region({}), undefined],

@@ -17,7 +17,7 @@ export function versionVerdict(
     return { type: 'blocked', title: blockTitle || undefined, message: blockMessage || undefined }
   }
   const isBelow = (required?: string) => !!required && !isVersionAtLeast(version, required)
-  const storeAddress = config?.androidStoreUrl ?? config?.storeUrl
+  const storeAddress = config?.androidStoreUrl || config?.storeUrl
   // Without a place to get it from, nobody is told to get a new version.
   if (!storeAddress || !version) return undefined
   const forceUpdate = isBelow(minimumVersion)
