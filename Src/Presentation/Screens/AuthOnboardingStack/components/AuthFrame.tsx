@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { IC_TARNIVEL_LOGO } from '@/Presentation/Assets/images'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
-import { useResponsiveSize } from '@/Presentation/Theme/sizes'
+import { useResponsiveSize, useTextScale } from '@/Presentation/Theme/sizes'
 import { AuthGround } from './AuthGround'
 
 interface AuthFrameProps {
@@ -19,9 +19,9 @@ interface AuthFrameProps {
 export function AuthFrame({ testID, heading, subHeading, children, foot }: AuthFrameProps) {
   const { RHeight } = useResponsiveSize()
   // On a small phone the way to the other form would lie below the edge of the screen.
-  const isShort = RHeight < 720
+  const isShort = RHeight < 720 * useTextScale()
   return (
-    <AuthGround testID={testID} gap={isShort ? 24 : RHeight * 0.118}>
+    <AuthGround testID={testID} gap={isShort ? 12 : RHeight * 0.118}>
       <Picture
         source={IC_TARNIVEL_LOGO}
         fit="contain"
@@ -30,7 +30,7 @@ export function AuthFrame({ testID, heading, subHeading, children, foot }: AuthF
       />
       <CommonTypography
         role="heading"
-        variant="heading2"
+        variant={isShort ? 'subHeading1' : 'heading2'}
         fontFamily="Bold"
         color="text1"
         textStyle={styles.centred}
@@ -53,7 +53,7 @@ const styles = StyleSheet.create({
   logo: { width: 172, height: 36, alignSelf: 'center', marginBottom: 32 },
   centred: { textAlign: 'center' },
   subHeading: { marginTop: 8, marginBottom: 32, lineHeight: 24 },
-  near: { marginBottom: 20 },
+  near: { marginBottom: 12 },
   form: { gap: 16 },
   foot: { marginTop: 'auto', paddingTop: 20 },
 })
