@@ -84,6 +84,25 @@ test.describe('signing out', () => {
     expect(await notices()).toBe(0)
   })
 
+  test('takes them along also where the app was closed right after "Logout"', async ({
+    page,
+    backend,
+  }) => {
+    const isRegistered = page.waitForResponse(/fcm-token/)
+    await page.goto('/')
+    await isRegistered
+    const message = { person: 'u-nabila', data: { type: 'COMMENT', body: 'Where is this?' } }
+    const notices = () => page.evaluate(() => window.phone?.notices?.().length)
+    await backend.control('push', message)
+    await expect.poll(notices).toBe(1)
+    await page.evaluate(() => localStorage.setItem('tarnivel-auth/isLeaving', 'true'))
+    const isTakenBack = page.waitForResponse((reply) => reply.request().method() === 'DELETE')
+    await page.reload()
+    await isTakenBack
+    await expect(page.getByTestId('LoginScreen')).toBeVisible()
+    expect(await notices()).toBe(0)
+  })
+
   test('begins with a question that a quick second press does not close', async ({ page }) => {
     await page.goto('/')
     await openSettings(page)

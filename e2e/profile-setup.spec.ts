@@ -107,8 +107,10 @@ test.describe('an account with a number only, closed before its profile was comp
     await alert.getByRole('button', { name: 'OK' }).click()
     // It can still be read while the form is changed.
     await expect(page.getByTestId('ProfileSetupScreen').getByText(message)).toBeInViewport()
+    await page.getByRole('textbox', { name: 'Location' }).fill('Char Nobody Maps')
     await next(page)
     await expect(suggestions(page)).toBeVisible()
+    expect(await storedProfile(backend, 'u-kamal')).toMatchObject({ location: 'Char Nobody Maps' })
   })
 
   test('finds the form as it was after the app was closed', async ({ page, backend }) => {
