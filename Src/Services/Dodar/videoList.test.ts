@@ -6,7 +6,7 @@ import {
   unwatched,
   withPage,
 } from './videoList'
-import { type FeelEntry, normalizeFeelsCacheEntries } from './videoPosts'
+import type { FeelEntry } from './videoPosts'
 
 const video = (key: string) =>
   ({ id: key, feelsData: { videoUrl: `/${key}.mp4` }, userDetails: {} }) as unknown as FeelEntry
@@ -66,19 +66,4 @@ it.each([
 it('begins with an opened video, and keeps what lies around the one in view', () => {
   expect(keysOf(beginningWith(video('c'), videos('abcd')))).toBe('cabd')
   expect(keysOf(aroundPlace(videos('abcdefghijklmnopqrst'), 'h'))).toBe('cdefghijklmn')
-})
-
-it('takes server posts and own records, and nothing without a video', () => {
-  const [own, server, ...others] = normalizeFeelsCacheEntries([
-    { ...video('a'), is_liked: true },
-    { id: 2, post_id: 'b', media: [{ media_type: 'VIDEO', media_url: '/b.mp4' }], likes_count: 3 },
-    { id: 3, media: [{ media_type: 'PHOTO', media_url: '/c.jpg' }] },
-    { feelsData: { videoUrl: '/d.mp4' } },
-    'x',
-    null,
-  ])
-  expect(own).toMatchObject({ likeCount: '0', is_liked: true, postTemplateType: 'feels' })
-  expect(server).toMatchObject({ post_id: 'b', likeCount: '3' })
-  expect(others).toEqual([])
-  expect(normalizeFeelsCacheEntries({})).toEqual([])
 })

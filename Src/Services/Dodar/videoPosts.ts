@@ -1,5 +1,8 @@
-import { isRecord } from '@/Core/records'
+import { filled, first, flag, id, type Names, names, type Reader, recordIn } from '@/Core/readers'
+import { type AnyRecord, isRecord } from '@/Core/records'
+import type { Id } from '@/Core/types'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
+import { POST } from '@/Services/Posts/reading/postFields'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { usablePost } from '@/Services/Posts/reading/usablePost'
 
@@ -9,11 +12,67 @@ export type FeelEntry = FeedItem & Required<Pick<FeedItem, 'feelsData'>>
 const isFeelEntry = (post: FeedItem | null): post is FeelEntry =>
   Boolean(post?.feelsData?.videoUrl && getFeedItemStableKey(post))
 
-const toPost = (entry: Record<string, unknown>): FeedItem | null =>
-  isRecord(entry.feelsData)
-    ? usablePost({ postTemplateType: 'feels', ...entry })
-    : mapBackendPostToFeedItem(entry)
+const VIDEO = {
+  id: names('id feelsData.id'),
+  url: names('feelsData.videoUrl media_url video'),
+  thumbnail: names('feelsData.videoThumbnail thumbnail_url thumbnail'),
+  createdAt: [...POST.createdAt, ...names('postDate')],
+} as const
 
-/** The short videos in a list of posts: the server's, or records that the app kept or passed on. */
+/** An author has a record of its own, stands where other posts have it, or loose in the entry. */
+const ofAuthor = (fields: string): Names =>
+  ['userDetails', 'page', 'user', ''].flatMap((place) =>
+    names(fields).map((steps) => (place ? [place, ...steps] : steps)),
+  )
+
+const AUTHOR = {
+  pageId: ofAuthor('pageId page_id'),
+  userId: ofAuthor('userId user_id'),
+  name: ofAuthor('name username'),
+  image: ofAuthor('image'),
+  isVerified: ofAuthor('is_verified'),
+  isPrivate: ofAuthor('is_private_profile'),
+} as const
+
+const filledId: Reader<Id> = (value) => id(value) || undefined
+
+function authorIn(entry: AnyRecord): AnyRecord {
+  const userId = first(entry, AUTHOR.userId, filledId)
+  const isPage = flag(recordIn(entry.userDetails).is_page)
+  const pageId = first(entry, AUTHOR.pageId, filledId) ?? (isPage ? userId : undefined)
+  const face = {
+    name: first(entry, AUTHOR.name, filled),
+    image: first(entry, AUTHOR.image, filled),
+    is_verified: first(entry, AUTHOR.isVerified),
+    is_private_profile: first(entry, AUTHOR.isPrivate),
+  }
+  return pageId
+    ? { page: { ...recordIn(entry.page), ...face, page_id: pageId } }
+    : { user: { ...recordIn(entry.user), ...face, user_id: userId } }
+}
+
+/** An entry of a list of short videos, which has names of its own for some things, as a post. */
+function asPost(entry: AnyRecord): AnyRecord {
+  const media_url = first(entry, VIDEO.url, filled)
+  const thumbnail_url = first(entry, VIDEO.thumbnail, filled)
+  const isListed = Array.isArray(entry.media) && entry.media.length > 0
+  return {
+    ...entry,
+    ...authorIn(entry),
+    id: first(entry, VIDEO.id),
+    created_at: first(entry, VIDEO.createdAt),
+    content: first(entry, POST.sharedText),
+    media_url,
+    thumbnail_url,
+    media: isListed ? entry.media : [{ media_type: 'VIDEO', media_url, thumbnail_url }],
+  }
+}
+
+/** The short videos in a list: the server's, or posts that the app has kept or passed on. */
 export const normalizeFeelsCacheEntries = (list: unknown): FeelEntry[] =>
-  (Array.isArray(list) ? list : []).filter(isRecord).map(toPost).filter(isFeelEntry)
+  (Array.isArray(list) ? list : [])
+    .filter(isRecord)
+    .map((entry) =>
+      'postTemplateType' in entry ? usablePost(entry) : mapBackendPostToFeedItem(asPost(entry)),
+    )
+    .filter(isFeelEntry)

@@ -12,9 +12,8 @@ import {
 import { isRecord } from '@/Core/records'
 import { settings } from '@/Core/settings'
 import type { Id } from '@/Core/types'
-import { mapBackendPosts } from '@/Services/Posts/reading/mapPost'
+import { type FeelEntry, normalizeFeelsCacheEntries } from '@/Services/Dodar/videoPosts'
 import { PERSON } from '@/Services/Posts/reading/postFields'
-import type { FeedItem } from '@/Services/Posts/reading/records'
 
 /** A sound as the app shows it, and as the recorder and the story composer get it. */
 export interface MusicDisplayItem {
@@ -51,7 +50,7 @@ export interface MusicList {
 
 export interface MusicDetails {
   sound?: MusicDisplayItem
-  usagePosts: FeedItem[]
+  usagePosts: FeelEntry[]
   usageCount: number
 }
 
@@ -135,7 +134,7 @@ export const soundsIn = (list: readonly unknown[]): MusicDisplayItem[] =>
 
 export function mapMusicDetails(details: unknown): MusicDetails {
   const { music, usagePosts, usageCount } = recordIn(details)
-  const posts = mapBackendPosts(usagePosts)
+  const posts = normalizeFeelsCacheEntries(usagePosts)
   return {
     sound: isRecord(music) ? mapMusicItemToDisplay(music) : undefined,
     usagePosts: posts,

@@ -1,6 +1,6 @@
 import { type ApiResponse, FetchClient } from '@/Core/Network'
 import { resolveImageUrl as at } from '@/Core/Network/addresses'
-import { DEFAULT_MUSIC_IMAGE, mapMusicItemToDisplay } from './mapMusic'
+import { DEFAULT_MUSIC_IMAGE, mapMusicDetails, mapMusicItemToDisplay } from './mapMusic'
 import { fetchMusicList } from './music'
 
 const get = jest.spyOn(FetchClient, 'get')
@@ -60,4 +60,11 @@ it.each([
   ['odd', { audio: '', title: '', artist: '' }],
 ])('%j becomes a sound', (sent, expected) => {
   expect(mapMusicItemToDisplay(sent)).toMatchObject(expected)
+})
+
+it('shows a small picture of each video that uses a sound, and no whole video', () => {
+  const use = { post_id: 'p-1', media_url: '/a.mp4', thumbnail_url: '/a.jpg' }
+  const { usagePosts } = mapMusicDetails({ music: track, usagePosts: [use] })
+  expect(usagePosts).toMatchObject([{ feelsData: { videoThumbnail: at('/a.jpg') } }])
+  expect(usagePosts[0]?.images).toBeUndefined()
 })
