@@ -85,7 +85,8 @@ export function createCommentList(postId: string, pageId: Id | undefined, drafts
     /** Looks at the newest comments again without moving what is read. */
     async renew() {
       const { rows, hasMore, hasGap } = await ask(1, false)
-      if (hasGap) await list.refresh()
+      // A list that still loads brings all of them.
+      if (hasGap && list.read().phase !== 'loading') await list.refresh()
       else tell({ type: 'newest', comments: rows, isAll: !hasMore })
     },
   }
