@@ -15,8 +15,8 @@ function anotherTry(): Promise<void> {
 }
 
 /**
- * A part of the app's code, for `lazy`. In a browser it is a file that a poor network may not bring: it is
- * then asked for again, since whoever draws it would fail with it.
+ * A part of the app's code. In a browser it is a file that a poor network may not bring: it is then asked for
+ * again, since whoever needs it would fail with it.
  */
 export async function loadedCode<T>(load: () => Promise<T>): Promise<T> {
   for (;;) {
