@@ -8,7 +8,10 @@ import type { Id } from '@/Core/types'
 import { appendFile } from '@/Platform/files/files'
 import { formOf } from '@/Services/formOf'
 import { server } from '@/Services/server'
-import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
+import {
+  compressMediaForUpload,
+  deleteSmallerCopies,
+} from '@/Services/Uploads/compressMediaForUpload'
 import { mediaFile } from '@/Services/Uploads/mediaFile'
 import { sendOnce } from '@/Services/Uploads/sendOnce'
 import { pause } from '@/Services/Uploads/untilOnline'
@@ -136,7 +139,7 @@ export const publishStory: UploadJob = async (run) => {
     // The newest of one's own comes last.
     list: async () => (await ownStories(story)).map(({ id }) => id).reverse(),
     keyOf: (id) => id,
-  })
+  }).finally(() => deleteSmallerCopies(photos, run.media))
   if (isVideo) await waitForVideo(run, story, postId)
   if (!run.signal.aborted) refreshStories()
   return { postId }

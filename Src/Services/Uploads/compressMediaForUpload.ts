@@ -77,3 +77,13 @@ export async function compressMediaForUpload(
     return media
   }
 }
+
+/** Once they are sent; what went out as it was stays. */
+export function deleteSmallerCopies(
+  copies: readonly UploadMediaItem[],
+  media: readonly UploadMediaItem[],
+): void {
+  for (const [index, { address }] of copies.entries()) {
+    if (address !== media[index]?.address) void deleteFile(address)
+  }
+}

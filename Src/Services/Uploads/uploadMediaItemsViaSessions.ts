@@ -1,5 +1,4 @@
-import { deleteFile } from '@/Platform/files/files'
-import { compressMediaForUpload } from './compressMediaForUpload'
+import { compressMediaForUpload, deleteSmallerCopies } from './compressMediaForUpload'
 import { mediaFile } from './mediaFile'
 import { expectRunning } from './untilOnline'
 import { uploadMediaItemViaSession } from './uploadMediaItemViaSession'
@@ -43,9 +42,7 @@ export async function uploadMediaItemsViaSessions(
   try {
     return await sendAll(run, await Promise.all(prepared.map(mediaFile)), prepared)
   } finally {
-    for (const [index, { address }] of prepared.entries()) {
-      if (address !== media[index]?.address) void deleteFile(address)
-    }
+    deleteSmallerCopies(prepared, media)
   }
 }
 

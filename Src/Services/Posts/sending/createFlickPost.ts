@@ -1,7 +1,10 @@
 import type { Id } from '@/Core/types'
 import { addRecentPost } from '@/Services/Posts/lists/recentPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
-import { compressMediaForUpload } from '@/Services/Uploads/compressMediaForUpload'
+import {
+  compressMediaForUpload,
+  deleteSmallerCopies,
+} from '@/Services/Uploads/compressMediaForUpload'
 import type { UploadJob } from '@/Services/Uploads/uploadTask.types'
 import type { Visibility } from './newPost'
 import { sendPost } from './sendPost'
@@ -30,7 +33,7 @@ export const createFlickPost: UploadJob = async (run) => {
       contestId: contestId?.toString(),
     },
     files: photos.map((photo, index) => ({ ...photo, name: index ? 'front.jpg' : 'back.jpg' })),
-  })
+  }).finally(() => deleteSmallerCopies(photos, run.media))
   if (!run.signal.aborted) addRecentPost(post)
   return { postId: getFeedItemStableKey(post) }
 }
