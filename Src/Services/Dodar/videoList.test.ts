@@ -4,6 +4,7 @@ import {
   idsToLeaveOut,
   playersFor,
   unwatched,
+  withoutFirst,
   withPage,
 } from './videoList'
 import type { FeelEntry } from './videoPosts'
@@ -20,12 +21,12 @@ it.each([
   ['one that the server repeats comes once', 'a', 'bb', 'ab'],
   ['the first page', '', 'ab', 'ab'],
 ])('%s', (_, listed, page, expected) => {
-  expect(keysOf(withPage(videos(listed), videos(page), 'a'))).toBe(expected)
+  expect(keysOf(withPage(videos(listed), videos(page)))).toBe(expected)
 })
 
 it('stays the same list when the server only confirms it', () => {
   const listed = videos('abc')
-  expect(withPage(listed, videos('cab'), 'a')).toBe(listed)
+  expect(withPage(listed, videos('cab'))).toBe(listed)
 })
 
 it.each([
@@ -34,15 +35,16 @@ it.each([
   [7, 2, '2'],
   [0, 0, '0'],
 ])('a long list loses what lies well before video %i', (inView, dropped, first) => {
-  const all = withPage(many(0, 60), many(60, 74), String(inView))
+  const all = withoutFirst(many(0, 74), String(inView))
   expect([all.length, all[0]?.id]).toEqual([74 - dropped, first])
 })
 
-it('names what is listed before what was seen, and never too many', () => {
-  expect(idsToLeaveOut(videos('ab'), new Set([1, 'b', 2]))).toEqual(['b', 'a', '2', '1'])
-  const seen = Array.from({ length: 500 }, (_, at) => at)
-  const ids = idsToLeaveOut(videos('ab'), seen)
-  expect([ids.length, ids[2]]).toEqual([100, '499'])
+it('names what is listed before what was seen, as many as an address holds', () => {
+  expect(idsToLeaveOut(['a', 'b'], new Set([1, 'b', 2]))).toEqual(['b', 'a', '2', '1'])
+  const seen = Array.from({ length: 900 }, (_, at) => 4_000_000 + at)
+  const ids = idsToLeaveOut(['a'], seen)
+  expect([ids.length, ids[1]]).toEqual([600, '4000899'])
+  expect(encodeURIComponent(ids.join()).length).toBeLessThanOrEqual(6000)
 })
 
 it.each([

@@ -7,6 +7,11 @@ const MOST_WATCHED = 500
 /** The short videos that the pager starts with. */
 export const cacheFeels = (entries: unknown[]): void => writeCache(CACHE_KEYS.feels, entries)
 export const getCachedFeels = <T = unknown>(): T[] | null => readCache<T[]>(CACHE_KEYS.feels)
+
+/** When the server last sent some; 0 when it never has. */
+export const feelsTime = (): number => Number(readCache(CACHE_KEYS.feelsTime)) || 0
+export const noteFeelsTime = (): void => writeCache(CACHE_KEYS.feelsTime, Date.now())
+
 const watchedIds = () => {
   const stored = readCache<Id[]>(CACHE_KEYS.watchedFeelIds)
   return Array.isArray(stored) ? stored : []

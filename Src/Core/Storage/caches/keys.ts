@@ -6,6 +6,7 @@ export const CACHE_KEYS = {
   watchedFeelIds: 'watched_feel_ids',
   stories: 'stories_cache',
   feels: 'feels_cache',
+  feelsTime: 'feels_cache_time',
   suggestions: 'suggestions_cache',
   profile: 'profile_cache_',
   profilePosts: 'profile_posts_cache_',

@@ -4,7 +4,13 @@ import { cacheFeels, trackWatchedFeelIds } from '@/Core/Storage/caches/feels'
 import { Pages } from '@/Platform/lists/Pages'
 import type { PostReports } from '@/Presentation/Post/Card/post.types'
 import { onSide } from '@/Presentation/Profile/AsSide'
-import { aroundPlace, type Place, playersFor } from '@/Services/Dodar/videoList'
+import {
+  aroundPlace,
+  numberOf,
+  type Place,
+  playersFor,
+  withoutFirst,
+} from '@/Services/Dodar/videoList'
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { getNetworkQuality, isDataPaid } from '@/Services/networkQuality'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
@@ -75,11 +81,14 @@ export function VideoPager(props: VideoPagerProps) {
         onPage={(key, index) => {
           // The video moves by now; what comes after it is drawn between the frames.
           startTransition(() => setPlace({ key, index }))
-          list.setInView(key)
-          trackWatchedFeelIds([key])
+          const watched = rows.find((video) => getFeedItemStableKey(video) === key)
+          if (watched) trackWatchedFeelIds([numberOf(watched)])
         }}
         onDragStart={() => scene.change({ isPagingGestureActive: true })}
-        onDragEnd={() => scene.change({ isPagingGestureActive: false })}
+        onDragEnd={() => {
+          scene.change({ isPagingGestureActive: false })
+          list.change((videos) => withoutFirst(videos, scene.read().inView))
+        }}
         onEnd={list.more}
         endAt={NEXT_PAGE_AT}
         refreshing={list.phase === 'refreshing'}

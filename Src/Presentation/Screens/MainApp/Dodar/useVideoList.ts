@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { onReconnect } from '@/Platform/network/network'
 import { type PagedListState, usePagedList } from '@/Presentation/Loading/usePagedList'
-import { withPage } from '@/Services/Dodar/videoList'
+import { numberOf, withPage } from '@/Services/Dodar/videoList'
 import {
   enoughKeptVideos,
   fetchVideoPage,
@@ -11,15 +11,13 @@ import {
 import type { FeelEntry } from '@/Services/Dodar/videoPosts'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 
-export interface VideoList extends PagedListState<FeelEntry> {
-  /** Tells which video is in view, so that the list keeps it. */
-  setInView(key: string): void
-}
+export type VideoList = PagedListState<FeelEntry>
 
 /** The videos of a tab. They load at its first visit and stay. */
 export function useVideoList(tab: VideoTab, isOpen: boolean): VideoList {
-  const inView = useRef<string>(undefined)
   const isOpening = useRef(true)
+  /** All that were listed since the last refresh: the list drops its first ones. */
+  const listed = useRef(new Set<string>())
   // The unwatched ones of the last time are enough to begin with.
   const kept = () => {
     const rows = tab === 'trending' ? enoughKeptVideos() : undefined
@@ -30,20 +28,17 @@ export function useVideoList(tab: VideoTab, isOpen: boolean): VideoList {
     load({ rows, page }) {
       const begun = isOpening.current ? kept() : undefined
       isOpening.current = false
-      return begun ?? fetchVideoPage(tab, { listed: rows, isFirst: page === 1 })
+      if (page === 1) listed.current.clear()
+      for (const video of rows) listed.current.add(numberOf(video))
+      return begun ?? fetchVideoPage(tab, { listed: listed.current, isFirst: page === 1 })
     },
     ready: kept,
     fewest: 3,
-    join: (rows, page) => withPage(rows, page, inView.current),
+    join: withPage,
     stored: () => (tab === 'trending' && !enoughKeptVideos() ? keptVideos() : null),
   })
   useNextTry(list)
-  return {
-    ...list,
-    setInView(key) {
-      inView.current = key
-    },
-  }
+  return list
 }
 
 const FIRST_WAIT_MS = 2000
