@@ -26,6 +26,15 @@ jest.mock('react-native-vision-camera', () => {
     useVideoOutput: () => ({ createRecorder: async () => mockRecorder }),
   }
 })
+const mockDisplay = { staysOn: false }
+jest.mock('expo-keep-awake', () => ({
+  async activateKeepAwakeAsync() {
+    mockDisplay.staysOn = true
+  },
+  async deactivateKeepAwake() {
+    mockDisplay.staysOn = false
+  },
+}))
 jest.mock('./cameras', () => ({ deviceOf: (id: string) => ({ id }) }))
 jest.mock('../files/keepFile', () => ({ keepFile: async (address: string) => address }))
 jest.mock('../videos/videoFacts', () => ({
@@ -58,9 +67,10 @@ test('follows the zoom of two fingers, and has it again when the camera was set 
   expect(mockController.setZoom).toHaveBeenLastCalledWith(3)
 })
 
-test('keeps what was recorded until the app left the screen', async () => {
+test('keeps the display on while it records, and what was recorded until the app left the screen', async () => {
   jest.spyOn(console, 'warn').mockImplementationOnce(() => {})
   mockRecorder.startRecording.mockImplementation(async (_, onError) => {
+    expect(mockDisplay.staysOn).toBe(true)
     setTimeout(() => onError(new Error('Source inactive')), 10)
   })
   await render(show({}))
@@ -68,6 +78,7 @@ test('keeps what was recorded until the app left the screen', async () => {
     address: 'file:///cache/clip.mp4',
     durationSec: 4,
   })
+  expect(mockDisplay.staysOn).toBe(false)
 })
 
 test('stops a recording that began only after the wish to stop it', async () => {

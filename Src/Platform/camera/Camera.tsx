@@ -1,3 +1,4 @@
+import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake'
 import {
   type ReactElement,
   useEffect,
@@ -60,6 +61,8 @@ export function Camera(props: CameraProps): ReactElement | null {
     async record({ flash, maxSec, onStarted }) {
       isStopWanted.current = false
       setLight(flash && camera.flash)
+      // Nobody touches the display while filming, and a dark one ends the recording.
+      activateKeepAwakeAsync().catch(() => {})
       try {
         const path = await recordTo(videos, maxSec, (recorder) => {
           recording.current = recorder
@@ -75,6 +78,7 @@ export function Camera(props: CameraProps): ReactElement | null {
       } finally {
         recording.current = null
         setLight(false)
+        deactivateKeepAwake().catch(() => {})
       }
     },
     stop() {

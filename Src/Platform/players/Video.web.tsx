@@ -10,6 +10,7 @@ import { View } from 'react-native'
 import { displayUri } from '../files/files'
 import { appState, onAppState } from '../frame/appState'
 import type { VideoProblem, VideoProps } from './Video.types'
+import { BUSY } from './videoProblem'
 
 export type { VideoHandle, VideoProblem, VideoProps } from './Video.types'
 
@@ -148,7 +149,8 @@ async function problemOf({ code, message }: MediaError, source: string): Promise
     (reply) => reply.status,
     () => 0,
   )
-  return { kind: status > 0 && status < 500 ? 'media' : 'network', message }
+  const isFinal = status > 0 && status < 500 && !BUSY.includes(status)
+  return { kind: isFinal ? 'media' : 'network', message }
 }
 
 const videoStyle: CSSProperties = { position: 'absolute', inset: 0, width: '100%', height: '100%' }

@@ -106,8 +106,8 @@ export function VideoLayer({
           }}
           onFirstFrame={() => player.tell({ type: 'pictured' })}
           onPosition={(sec) => {
-            // A phone also reports where a waiting one stands.
-            if (sec > 0) setMoved(number)
+            // A phone also reports where a waiting one stands. Each call with the same number costs memory.
+            if (sec > 0 && moved !== number) setMoved(number)
             player.tell({ type: 'at', sec })
           }}
           onPlaying={onPlaying}
