@@ -179,7 +179,7 @@ it.each([
   ],
   [
     { id: 1, user: { id: 7, user_id: 'u-7', name: 'A', connected: { is_following: true } } },
-    { id: 1, user_id: 'u-7', name: 'A', is_following: true, friendship_id: undefined },
+    { id: 1, user_id: 'u-7', name: 'A', is_following: true },
   ],
   [
     { is_following: false, user: { id: 7, is_following: true, friendship_status: 'friends' } },

@@ -36,21 +36,22 @@ function rowsOf(pending: PendingDeviceApproval[], devices: AuthorizedDevice[]): 
 }
 
 /**
- * Opens the sheet by itself for the login that the person came for, once. It would lie above the
- * keypad, so it waits for the PIN.
+ * Opens the sheet by itself for the login that the person came for, once each time they are led here.
+ * It would lie above the keypad, so it waits for the PIN.
  */
 function useSheet(pending: PendingDeviceApproval[], params: RouteParams['DeviceSecurityScreen']) {
   const [shown, setShown] = useState<string | null>(null)
-  const lastOpened = useRef<string>(undefined)
+  const lastOpened = useRef<{ target: string; params: typeof params }>(undefined)
   const isLocked = useAppLocked()
   const first = params?.autoOpenLatestRequestActions === true ? pending[0]?.requestToken : undefined
   const target = params?.focusRequestToken ?? first
   useEffect(() => {
-    if (isLocked || !target || target === lastOpened.current) return
+    const last = lastOpened.current
+    if (isLocked || !target || (target === last?.target && params === last.params)) return
     if (!pending.some(({ requestToken }) => requestToken === target)) return
-    lastOpened.current = target
+    lastOpened.current = { target, params }
     setShown(target)
-  }, [isLocked, pending, target])
+  }, [isLocked, pending, target, params])
   return { shown, setShown, focused: params?.focusRequestToken }
 }
 
