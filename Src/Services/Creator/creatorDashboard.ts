@@ -1,8 +1,9 @@
 import { getApiErrorFallbackMessage, RequestError } from '@/Core/Network'
 import { number, text } from '@/Core/readers'
-import type { ConnectionUser, Id } from '@/Core/types'
+import type { Id } from '@/Core/types'
 import { keptFor } from '@/Services/keptFor'
 import { loadPage, loadPerson } from '@/Services/Profiles/loadProfile'
+import { type ProfileRecord, profileOf } from '@/Services/Profiles/profile'
 import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
 import { fetchUserFollowers } from '@/Services/Relations/connections'
 import { type CreatorPostSummary, creatorPostOf, mixCreatorPostsForDashboard } from './creatorPosts'
@@ -46,8 +47,10 @@ export const fetchCreatorDashboard = keptFor(
 
 export const fetchRecentFollowers = keptFor(
   LIFETIME_MS,
-  async (key: Id): Promise<ConnectionUser[]> =>
-    (await fetchUserFollowers(key, { limit: MOST_FOLLOWERS })).slice(0, MOST_FOLLOWERS),
+  async (key: Id): Promise<ProfileRecord[]> => {
+    const people = await fetchUserFollowers(key, { limit: MOST_FOLLOWERS })
+    return people.slice(0, MOST_FOLLOWERS).map((person) => profileOf({ ...person }, false))
+  },
 )
 
 /** The next look at the dashboard asks the server. */

@@ -88,17 +88,14 @@ function RecentFollowers({ ownerKey }: { ownerKey: string }) {
   return (
     <Card title={t('creator.engagement.recentFollowers')}>
       <View style={styles.people}>
-        {people.map((person) => {
-          const name = person.name ?? person.username
-          return (
-            <View key={person.id} style={styles.person}>
-              <FeedAvatar image={person.image} name={name} size={48} />
-              <CommonTypography variant="small" numberOfLines={1} textStyle={styles.centred}>
-                {person.username ? `@${person.username}` : (name ?? t('profile.user'))}
-              </CommonTypography>
-            </View>
-          )
-        })}
+        {people.map(({ key, name, username, image }) => (
+          <View key={key} style={styles.person}>
+            <FeedAvatar image={image} name={name} size={48} />
+            <CommonTypography variant="small" numberOfLines={1} textStyle={styles.centred}>
+              {username ? `@${username}` : name || t('profile.user')}
+            </CommonTypography>
+          </View>
+        ))}
       </View>
     </Card>
   )
