@@ -1,4 +1,14 @@
-import { filled, first, flag, id, type Names, names, type Reader, recordIn } from '@/Core/readers'
+import {
+  filled,
+  first,
+  flag,
+  id,
+  listIn,
+  type Names,
+  names,
+  type Reader,
+  recordIn,
+} from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
@@ -55,7 +65,7 @@ function authorIn(entry: AnyRecord): AnyRecord {
 function asPost(entry: AnyRecord): AnyRecord {
   const media_url = first(entry, VIDEO.url, filled)
   const thumbnail_url = first(entry, VIDEO.thumbnail, filled)
-  const isListed = Array.isArray(entry.media) && entry.media.length > 0
+  const media = listIn(entry, 'media', 'mediaData')
   return {
     ...entry,
     ...authorIn(entry),
@@ -64,7 +74,7 @@ function asPost(entry: AnyRecord): AnyRecord {
     content: first(entry, POST.sharedText),
     media_url,
     thumbnail_url,
-    media: isListed ? entry.media : [{ media_type: 'VIDEO', media_url, thumbnail_url }],
+    media: media.length ? media : [{ media_type: 'VIDEO', media_url, thumbnail_url }],
   }
 }
 
