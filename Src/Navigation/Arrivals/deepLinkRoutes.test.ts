@@ -43,6 +43,10 @@ it.each([
     { type: 'adCampaign', campaignId: '3', postId: '9' },
   ],
   [
+    { type: 'AD_CAMPAIGN_ACTIVITY', campaignId: '3' },
+    { type: 'adCampaign', campaignId: '3' },
+  ],
+  [
     { type: 'AD_CAMPAIGN_ACTIVITY', post_id: '9' },
     { type: 'adCampaign', postId: '9' },
   ],

@@ -1,0 +1,48 @@
+import type { AnyRecord } from '@/Core/records'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
+import { AROUND_POSTS } from './testing/names/aroundPosts'
+import { PEOPLE } from './testing/names/people'
+import { POSTS } from './testing/names/posts'
+import { REPLIES } from './testing/names/replies'
+
+/** The record with a value at the end of these steps. */
+function withValue(record: unknown, [step, ...rest]: string[], value: unknown): unknown {
+  if (step === undefined) return value
+  const inner = withValue((record as AnyRecord | undefined)?.[step], rest, value)
+  return Object.assign(/^\d$/.test(step) ? [] : {}, record, { [step]: inner })
+}
+
+const stepsTo = (name: string) => name.split('.').filter(Boolean)
+
+beforeAll(() => {
+  Store.dispatch(updateUser({ token: 't', user: { user_id: 'me' } }))
+})
+
+it.each(Object.entries({ ...POSTS, ...AROUND_POSTS, ...PEOPLE, ...REPLIES }))(
+  'reads the same under all names: %s',
+  async (_, [read, plain, values]) => {
+    const fields = Object.entries(values).map(([names, forms]) => ({
+      names: names.split(' '),
+      forms,
+    }))
+    /** What is read while one of the fields has this name and form, or is missing. */
+    const readAs = async (one?: object, name?: string, form?: unknown) =>
+      read(
+        fields.reduce((record, field) => {
+          const [at, value] = field === one ? [name, form] : [field.names[0], field.forms[0]]
+          return at === undefined ? record : (withValue(record, stepsTo(at), value) as AnyRecord)
+        }, plain),
+      )
+    const found = await readAs()
+    for (const field of fields) {
+      expect(await readAs(field).catch(() => undefined)).not.toEqual(found)
+      for (const name of field.names) {
+        for (const form of field.forms) {
+          const sent = { name, form }
+          expect({ sent, found: await readAs(field, name, form) }).toEqual({ sent, found })
+        }
+      }
+    }
+  },
+)
