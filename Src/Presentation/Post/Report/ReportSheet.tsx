@@ -11,6 +11,7 @@ import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypograp
 import { useBusy } from '@/Presentation/Hooks/useBusy'
 import { useOpenings } from '@/Presentation/Hooks/useOpenings'
 import type { ReportSheetAction } from '@/Presentation/Post/Owner/postMenu'
+import { isSignedIn } from '@/Presentation/Relations/act'
 import { useAsYourself } from '@/Presentation/Relations/useAsYourself'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -78,10 +79,12 @@ function Steps({ facts, postId, onAction, onClose, onStep }: StepsProps) {
   }
 
   const choose = (action: ReportSheetAction) => {
-    if (action === 'report') return go('reasons')
-    if (action === 'copyright') return go({ complaint: 'COPYRIGHT_CLAIM' })
+    const isComplaint = action === 'report' || action === 'copyright'
+    if (isComplaint && isSignedIn()) {
+      return go(action === 'report' ? 'reasons' : { complaint: 'COPYRIGHT_CLAIM' })
+    }
     onClose()
-    onAction(action)
+    if (!isComplaint) onAction(action)
   }
 
   if (step === 'thanks') return <Thanks onEnd={onClose} />

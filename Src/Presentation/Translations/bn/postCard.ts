@@ -57,8 +57,6 @@ export const postCard = {
   pinFailed: 'পিনের অবস্থা বদলানো যায়নি',
   notDeleted: 'পোস্টটি মুছে ফেলা যায়নি',
   notDeletedMessage: 'পোস্টটি আগের জায়গায় আছে। একটু পরে আবার চেষ্টা করুন।',
-  loginTitle: 'লগইন করা প্রয়োজন',
-  loginToVote: 'কনটেস্টে ভোট দিতে লগইন করুন।',
   voteFailed: 'ভোট দেওয়া যায়নি',
   tryVoteAgain: 'একটু পরে আবার ভোট দেওয়ার চেষ্টা করুন।',
   signInTitle: 'লগইন করা প্রয়োজন',

@@ -57,8 +57,6 @@ export const postCard = {
   pinFailed: 'Could not update pin status',
   notDeleted: 'Could not delete the post',
   notDeletedMessage: 'It is back in its place. Please try again in a moment.',
-  loginTitle: 'Login required',
-  loginToVote: 'Please log in to vote for a contest entry.',
   voteFailed: 'Vote failed',
   tryVoteAgain: 'Please try voting again in a moment.',
   signInTitle: 'Sign in required',

@@ -6,6 +6,7 @@ import { copyText } from '@/Platform/otherApps/sharing'
 import { SheetRow, SheetTitle, useStopFor } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { CommentReportSheet } from '@/Presentation/Post/Report/CommentReportSheet'
+import { isSignedIn } from '@/Presentation/Relations/act'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { PostComment } from '@/Services/Comments/comment'
 
@@ -79,7 +80,7 @@ export function CommentMenu(props: CommentMenuProps) {
               hint={t('comments.reportHint')}
               onPress={() => {
                 onClose()
-                setReporting(true)
+                if (isSignedIn()) setReporting(true)
               }}
             />
           )}
