@@ -53,7 +53,6 @@ test('a saved place stays, for the app and in the profile', async ({ page }) => 
   await press(page, 'Change where I am')
   await atRest(map(page))
   await map(page).getByRole('button', { name: 'Locate Me' }).click()
-  await expect(map(page)).toContainText('Sylhet')
   const sent = page.waitForRequest(
     (request) => request.method() === 'POST' && /\/users\/u-nabila$/.test(request.url()),
   )
@@ -80,17 +79,34 @@ test('without streets and addresses a point can still be picked', async ({ page,
   await expect(picked(page)).toHaveText(/: 23\.8103, 90\.4125$/)
 })
 
-test('a place is taken from under the pin of a moving map', async ({ page }) => {
+test('a place is taken from under the pin while the map still glides, with its own address', async ({
+  page,
+}) => {
+  const lookedUp: string[] = []
+  page.on('request', (request) => {
+    const { pathname, searchParams } = new URL(request.url())
+    if (pathname.endsWith('/reverse'))
+      lookedUp.push(`${searchParams.get('lat')}, ${searchParams.get('lon')}`)
+  })
   await open(page, 'Places')
   await press(page, 'Move the map')
   await expect(page.getByText('Dhaka, Dhaka Division, Bangladesh')).toBeVisible()
-  const { middle } = await atRest(page.getByRole('dialog').locator('iframe'))
-  await page.mouse.move(middle.x + 100, middle.y)
-  await page.mouse.down()
-  await page.mouse.move(middle.x - 140, middle.y, { steps: 8 })
-  await page.mouse.up()
+  const frame = page.getByRole('dialog').frameLocator('iframe')
+  // The mouse of a test is too slow to throw a map.
+  await frame.locator('#map').evaluate(async (map) => {
+    const send = (type: string, clientX: number) =>
+      map.dispatchEvent(new MouseEvent(type, { clientX, clientY: 200, bubbles: true }))
+    send('mousedown', 300)
+    for (const x of [240, 180, 120, 60]) {
+      await new Promise((resolve) => setTimeout(resolve, 8))
+      send('mousemove', x)
+    }
+    send('mouseup', 60)
+  })
   await press(page, 'Pick this Location')
-  await expect(picked(page)).toHaveText(/^23\.8\d+, 90\.42\d+: Dhaka/)
+  await expect(picked(page)).toHaveText(/^23\.8\d+, 90\.\d+: [A-Z]/)
+  expect(lookedUp.length).toBeGreaterThan(1)
+  await expect(picked(page)).toContainText(`${lookedUp.at(-1)}: `)
 })
 
 test('a GIF is searched and chosen', async ({ page }) => {

@@ -61,7 +61,11 @@ function Content({ start, onClose, onSelect }: ContentProps) {
       picked={picked}
       onClose={onClose}
     >
-      <TakePlaceButton label={t('places.use')} isBusy={isTaking} onPress={take} />
+      <TakePlaceButton
+        label={t('places.use')}
+        isBusy={isTaking || picked.isLocating}
+        onPress={take}
+      />
     </PlaceOnMap>
   )
 }

@@ -69,7 +69,7 @@ function Content({ onClose, onSaved }: Omit<LocationPickerSheetProps, 'visible'>
     <PlaceOnMap title={t('places.changeTitle')} picked={picked} onClose={onClose}>
       <TakePlaceButton
         label={t(isSaving ? 'places.saving' : 'places.save')}
-        isBusy={isSaving}
+        isBusy={isSaving || picked.isLocating}
         onPress={save}
       />
     </PlaceOnMap>

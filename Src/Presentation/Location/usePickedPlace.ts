@@ -57,6 +57,7 @@ export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPl
 
   const pick = (lat: number, lng: number) => {
     points.current += 1
+    setLocating(false)
     change({ lat, lng, address: coordinatesText(lat, lng) })
     setFindingAddress(true)
     setNotLocated(false)
@@ -68,8 +69,8 @@ export function usePickedPlace(start: Place, language?: PlaceLanguage): PickedPl
     setLocating(true)
     setNotLocated(false)
     const found = await currentPosition().catch((error: unknown) => error)
-    setLocating(false)
     if (points.current !== before) return
+    setLocating(false)
     if (found instanceof PlatformError && found.code === 'refused') {
       showAlert(t('places.refusedTitle'), t('places.refusedMessage'), [
         { text: t('dialogs.cancel'), style: 'cancel' },

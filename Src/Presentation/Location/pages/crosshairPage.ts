@@ -25,16 +25,22 @@ export function showCrosshair(config: CrosshairConfig, services: PageServices): 
     (error) => post({ type: 'error', error: String(error) }),
   )
   const centre = () => map.getCenter().wrap()
+  let followed: L.LatLng | undefined
   const follow = () => {
+    const point = centre()
+    if (followed?.equals(point)) return
+    followed = point
     // The former address is no longer that of the point under the pin.
     post({ type: 'addressUpdate', address: '' })
-    addresses.follow(centre())
+    addresses.follow(point)
   }
 
   follow()
   map.on('moveend', follow)
   Object.assign(window, {
     async confirmSelection() {
+      // It may still glide. Where it stops, `follow` hears of it.
+      map.stop()
       const { lat, lng } = centre()
       const address = (await addresses.settle()) ?? ''
       post({ type: 'confirm', latitude: lat, longitude: lng, address })
