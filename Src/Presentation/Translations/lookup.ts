@@ -1,3 +1,4 @@
+import { inLatinDigits } from '@/Core/digits'
 import type { Lookup, TranslationNamespace } from './keys'
 
 type Branch = { readonly [name: string]: string | Branch }
@@ -11,7 +12,7 @@ export function lookupIn<N extends TranslationNamespace>(table: object): Lookup<
   }
 
   return (key: string, values?: Record<string, string | number>) => {
-    const isPlural = values?.count !== undefined && Number(values.count) !== 1
+    const isPlural = values?.count !== undefined && inLatinDigits(String(values.count)) !== '1'
     const text = (isPlural && textAt(`${key}_plural`)) || textAt(key) || key
     return values ? text.replace(/{{(\w+)}}/g, (_, name) => String(values[name])) : text
   }

@@ -4,7 +4,7 @@ export const sounds = {
   original: 'নিজস্ব সাউন্ড',
   unknownArtist: 'অজানা',
   by: 'মূল সাউন্ড: {{name}}',
-  videos: '{{count}} ভিডিও',
+  videos: '{{count}}টি ভিডিও',
   videos_plural: '{{count}}টি ভিডিও',
   play: 'সাউন্ড শুনুন',
   pause: 'সাউন্ড থামান',
