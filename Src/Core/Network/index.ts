@@ -24,4 +24,4 @@ export {
   uploadFormData,
 } from './FetchClient'
 export { type ApiResponse, type ReadReply, reasonIn } from './reply'
-export { serverNow } from './serverClock'
+export { DHAKA_AHEAD_MS, dhakaClock, serverNow } from './serverClock'

@@ -21,3 +21,13 @@ export function serverNow(): number {
   const now = Date.now()
   return aheadMs === undefined || Math.abs(aheadMs) < SMALLEST_MS ? now : now + aheadMs
 }
+
+/** The whole year. */
+export const DHAKA_AHEAD_MS = 6 * 3_600_000
+
+/**
+ * What a clock in Bangladesh shows, as a time of this phone's own zone. Requests tell their days and
+ * hours without a zone, and phones are found in any.
+ */
+export const dhakaClock = (time = serverNow()): number =>
+  Date.parse(new Date(time + DHAKA_AHEAD_MS).toISOString().slice(0, -1))

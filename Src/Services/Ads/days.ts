@@ -1,11 +1,10 @@
-import { serverNow } from '@/Core/Network'
+import { DHAKA_AHEAD_MS, serverNow } from '@/Core/Network'
 
 /**
  * A day of a campaign is a text, "2027-03-05T12:00:00.000Z": its first ten letters count, whatever
- * the clock of the phone says. Campaigns run by the days of Dhaka, which has no summer time.
+ * the clock of the phone says. Campaigns run by the days of Dhaka.
  */
 const DAY_MS = 86_400_000
-const DHAKA_AHEAD_MS = 6 * 3_600_000
 
 const asDay = (time: number) => `${new Date(time).toISOString().slice(0, 10)}T12:00:00.000Z`
 

@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native'
+import { dhakaClock } from '@/Core/Network'
 import { type DateOptions, pickDate } from '@/Platform/dialogs/datePicker'
 import { hideKeyboard } from '@/Platform/touch/keyboard'
-import { clockText, dayText } from '@/Presentation/Translations/dates'
+import { clockText, dayText, shortDayText } from '@/Presentation/Translations/dates'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { Field, type FieldProps } from './Field'
 import { PickBox } from './PickBox'
@@ -21,7 +22,7 @@ export function DateField(props: DateFieldProps) {
   const hasError = Boolean(error)
   const pick = async (mode: DateOptions['mode']) => {
     hideKeyboard()
-    const start = value ?? new Date()
+    const start = value ?? new Date(dhakaClock())
     const within = min && start < min ? min : max && start > max ? max : start
     const chosen = await pickDate({ mode, value: within, min, max, byYear, title: label })
     if (chosen) onChange(mode === 'date' ? onDayOf(chosen, within) : chosen)
@@ -31,7 +32,7 @@ export function DateField(props: DateFieldProps) {
       <View style={styles.boxes}>
         <PickBox
           label={label}
-          text={value && dayText(value, language)}
+          text={value && (byYear ? dayText : shortDayText)(value, language)}
           placeholder={placeholder ?? t('shared.chooseDay')}
           icon="calendar-outline"
           hasError={hasError}

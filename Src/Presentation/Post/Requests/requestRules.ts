@@ -1,3 +1,4 @@
+import { dhakaClock } from '@/Core/Network'
 import { MONTHS } from '@/Presentation/Translations/dates'
 import type { Lookup } from '@/Presentation/Translations/keys'
 import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
@@ -5,9 +6,11 @@ import { serverName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { FeedItem, ProductRequest } from '@/Services/Posts/reading/records'
 
-/** Times without a zone are those of the person's own clock. Days stay what they are anywhere. */
-const timeOf = (text?: string): Date =>
-  new Date(text && /^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00:00` : (text ?? ''))
+/** As a clock in Bangladesh shows it, which is what a text without a zone tells. */
+function timeOf(text = ''): Date {
+  if (/T.*(Z|[+-]\d\d:?\d\d)$/.test(text)) return new Date(dhakaClock(Date.parse(text)))
+  return new Date(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00:00` : text)
+}
 
 /** "5 Jan 2027", with the whole month in Bengali, which knows no short ones. */
 export function requestDate(text: string | undefined, language: Language): string | undefined {
@@ -55,17 +58,19 @@ interface OfferState {
   colour: string
 }
 
+/** How requests end, each with its colour. */
+export const ENDS = { fulfilled: '#2563EB', cancelled: '#6B7280' } as const
+
 export function offerState(
   { status, available_until }: Pick<ProductRequest, 'status' | 'available_until'>,
-  now = Date.now(),
+  now = dhakaClock(),
 ): OfferState {
   const word = (status || 'ACTIVE').toUpperCase()
   const isExpired = timeOf(available_until).getTime() < now
   const isOpen = word === 'ACTIVE' && !isExpired
   if (word === 'FULFILLED' || word === 'CANCELLED') {
-    const isDone = word === 'FULFILLED'
-    const colour = isExpired ? '#DC2626' : isDone ? '#2563EB' : '#6B7280'
-    return { isOpen, isExpired, label: isDone ? 'fulfilled' : 'cancelled', colour }
+    const label = word === 'FULFILLED' ? 'fulfilled' : 'cancelled'
+    return { isOpen, isExpired, label, colour: isExpired ? '#DC2626' : ENDS[label] }
   }
   return {
     isOpen,

@@ -4,7 +4,7 @@ import { keepUnsent, readUnsent } from '@/Core/Storage/unsent'
 import { Store } from '@/Core/Store/store'
 import { updateUser } from '@/Core/Store/userSlice'
 import { addFile, fileInfo } from '@/Platform/files/files.web'
-import { EMPTY_DRAFT } from './draft'
+import { EMPTY_DRAFT, newPostOf } from './draft'
 import {
   changeDraft,
   draftNameOf,
@@ -35,6 +35,17 @@ test('what is written as a page lies apart from what the person writes themselve
   expect(readUnsent('posts', 'u-nabila')).toEqual({
     story: left,
     'page-103/contest-co-rain': { ...EMPTY_DRAFT, text: 'Hilsa' },
+  })
+})
+
+test('an offer whose end nobody has chosen stands for an hour from when it goes out', () => {
+  const noon = Date.UTC(2026, 4, 10, 6)
+  jest.useFakeTimers({ now: noon })
+  const draft = { ...EMPTY_DRAFT, kind: 'food', details: { food: { title: 'Rice' } } } as const
+  expect(newPostOf(draft, { visibility: 'PUBLIC' }).request?.details).toEqual({
+    title: 'Rice',
+    availableDate: '2026-05-10',
+    availableTime: '13:00',
   })
 })
 

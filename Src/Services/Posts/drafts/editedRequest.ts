@@ -52,7 +52,8 @@ const offerDetails = (offer: ProductRequest, text: string): PostCategoryMetadata
   quantity: String(offer.quantity),
   isFree: offer.is_free,
   price: offer.is_free ? undefined : String(offer.price),
-  availableDate: dayIn(offer.available_until),
+  // Empty where it stands without an end: it gets none by itself.
+  availableDate: dayIn(offer.available_until) ?? '',
   availableTime: hourIn(offer.available_until),
   contact: offer.contact,
   message: textBelow(offer.title ?? '', text),

@@ -8,7 +8,6 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import { useMyPage } from '@/Services/Pages/ownPages'
 import { type DraftKind, turnPhotos } from '@/Services/Posts/drafts/draft'
 import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/reading/requestDetails'
-import { defaultUntil } from './Requests/requestDates'
 import type { Composer } from './useComposer'
 
 const TABS: { kind: DraftKind; icon: IconName }[] = [
@@ -36,7 +35,6 @@ function firstDetails(kind: RequestKind, sender: Sender): PostCategoryMetadata {
     isFree: true,
     contact,
     ...(location && { location, latitude, longitude, pickedPlace: location }),
-    ...defaultUntil(),
   }
 }
 

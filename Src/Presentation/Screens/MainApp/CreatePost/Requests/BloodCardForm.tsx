@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
+import { dhakaClock } from '@/Core/Network'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { ChipsField } from '@/Presentation/Components/Form/ChipsField'
 import { DateField } from '@/Presentation/Components/Form/DateField'
@@ -8,10 +9,10 @@ import { PhoneField } from '@/Presentation/Components/Form/PhoneField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { PlaceField } from '@/Presentation/Location/PlaceField'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { combineLocalDateAndTime, dayOf } from '@/Services/Posts/drafts/requestDates'
 import { BLOOD_GROUPS, URGENCIES } from '@/Services/Posts/reading/requestDetails'
 import { BloodBanner } from './BloodBanner'
 import { RequestForm, type RequestFormProps } from './RequestForm'
-import { combineLocalDateAndTime, dayOf } from './requestDates'
 
 interface BloodCardFormProps extends RequestFormProps {
   photoPreviewUri?: string
@@ -51,7 +52,7 @@ export function BloodCardForm({ details, onChange, field, ...photo }: BloodCardF
             {...field('neededDate')}
             value={combineLocalDateAndTime(details.neededDate)}
             placeholder={t('createPost.forms.blood.selectDate')}
-            min={new Date(new Date().setHours(0, 0, 0, 0))}
+            min={new Date(new Date(dhakaClock()).setHours(0, 0, 0, 0))}
             onChange={(day) => onChange({ neededDate: dayOf(day) })}
           />
         </View>

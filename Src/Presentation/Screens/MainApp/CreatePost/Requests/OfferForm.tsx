@@ -1,4 +1,5 @@
 import { ActivityIndicator, StyleSheet } from 'react-native'
+import { dhakaClock } from '@/Core/Network'
 import { ChipsField } from '@/Presentation/Components/Form/ChipsField'
 import { DateField } from '@/Presentation/Components/Form/DateField'
 import { Field } from '@/Presentation/Components/Form/Field'
@@ -11,9 +12,14 @@ import { PlaceField } from '@/Presentation/Location/PlaceField'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { serverName } from '@/Presentation/Translations/serverNames'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import {
+  combineLocalDateAndTime,
+  dayOf,
+  timeOf,
+  withEnd,
+} from '@/Services/Posts/drafts/requestDates'
 import { OTHERS } from '@/Services/Posts/reading/requestDetails'
 import { RequestForm, type RequestFormProps } from './RequestForm'
-import { combineLocalDateAndTime, dayOf, timeOf } from './requestDates'
 import { useOfferCategories } from './useOfferCategories'
 import { SOONEST_MS } from './validateCategoryData'
 
@@ -24,6 +30,7 @@ export function OfferForm({ kind, details, onChange, field }: OfferFormProps) {
   const { t } = useTranslation()
   const isFood = kind === 'food'
   const { isFree = true } = details
+  const { availableDate, availableTime } = withEnd(details)
   const message = (
     <TextField
       multiline
@@ -96,8 +103,8 @@ export function OfferForm({ kind, details, onChange, field }: OfferFormProps) {
         required
         withTime
         {...field('availableDate')}
-        value={combineLocalDateAndTime(details.availableDate, details.availableTime)}
-        min={new Date(Date.now() + SOONEST_MS)}
+        value={combineLocalDateAndTime(availableDate, availableTime)}
+        min={new Date(dhakaClock() + SOONEST_MS)}
         onChange={(end) => onChange({ availableDate: dayOf(end), availableTime: timeOf(end) })}
       />
       {!isFood && message}

@@ -7,8 +7,8 @@ import type { Lookup } from '@/Presentation/Translations/keys'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { serverName } from '@/Presentation/Translations/serverNames'
 import { type Language, useTranslation } from '@/Presentation/Translations/translator'
+import { combineLocalDateAndTime, withEnd } from '@/Services/Posts/drafts/requestDates'
 import type { PostCategoryMetadata, RequestKind } from '@/Services/Posts/reading/requestDetails'
-import { combineLocalDateAndTime } from './requestDates'
 import { useOfferCategories } from './useOfferCategories'
 
 interface RequestPreviewProps {
@@ -97,8 +97,8 @@ const bloodRows: Rows = (details, t, language) => {
 }
 
 const offerRows: Rows = (details, t, language) => {
-  const { isFree = true, price, condition } = details
-  const end = combineLocalDateAndTime(details.availableDate, details.availableTime)
+  const { isFree = true, price, condition, availableDate, availableTime } = withEnd(details)
+  const end = combineLocalDateAndTime(availableDate, availableTime)
   const cost = price?.trim() ? `৳${inDigits(price, language)}` : t('createPost.preview.paid')
   return [
     [t('createPost.preview.quantity'), inDigits(details.quantity ?? '', language)],

@@ -26,6 +26,8 @@ it.each<[RequestKind, PostCategoryMetadata, string | undefined]>([
   ['blood', { ...blood, neededDate: '2026-06-09' }, 'futureNeededDate'],
   ['food', food, undefined],
   ['food', { ...food, availableTime: '14:29' }, 'futureFoodAvailability'],
+  ['food', { ...food, availableDate: undefined, availableTime: undefined }, undefined],
+  ['food', { ...food, availableDate: '' }, 'selectFoodAvailability'],
   ['food', { ...food, categoryId: -1 }, 'selectFoodCategory'],
   ['food', { ...food, categoryId: -1, customCategory: 'Rice' }, undefined],
   ['food', { ...food, price: 'abc' }, undefined],

@@ -1,11 +1,12 @@
 import { amountOf } from '@/Core/digits'
+import { dhakaClock } from '@/Core/Network'
 import type { TextKey } from '@/Presentation/Translations/keys'
+import { combineLocalDateAndTime, dayOf, withEnd } from '@/Services/Posts/drafts/requestDates'
 import {
   OTHERS,
   type PostCategoryMetadata,
   type RequestKind,
 } from '@/Services/Posts/reading/requestDetails'
-import { combineLocalDateAndTime, dayOf } from './requestDates'
 
 type Missing = Extract<TextKey<'homeScreen'>, `createPost.validation.${string}`>
 export type RequestField = keyof PostCategoryMetadata
@@ -19,6 +20,9 @@ const isNoPrice = ({ isFree, price }: PostCategoryMetadata) => isFree === false 
 
 const hasNoCategory = ({ categoryId, customCategory }: PostCategoryMetadata) =>
   (categoryId === undefined || Number(categoryId) === OTHERS) && isBlank(customCategory)
+
+const hasNoEnd = ({ availableDate, availableTime }: PostCategoryMetadata) =>
+  !availableDate || !availableTime
 
 function endsTooSoon({ availableDate, availableTime }: PostCategoryMetadata, now: number): boolean {
   const end = combineLocalDateAndTime(availableDate, availableTime)
@@ -47,8 +51,8 @@ const offerRules =
     ['title', isBlank(offer.title), texts.what],
     ['quantity', isBelowOne(offer.quantity), texts.quantity],
     ['price', isNoPrice(offer), texts.price],
-    ['availableDate', !offer.availableDate || !offer.availableTime, texts.end],
-    ['availableDate', endsTooSoon(offer, now), texts.soon],
+    ['availableDate', hasNoEnd(withEnd(offer, now)), texts.end],
+    ['availableDate', endsTooSoon(withEnd(offer, now), now), texts.soon],
     ['location', isBlank(offer.location), texts.place],
     ['contact', isBlank(offer.contact), 'createPost.validation.enterContact'],
   ]
@@ -76,7 +80,7 @@ const rules = {
 }
 
 /** What a request still lacks, in the order in which its fields stand. */
-export function missingIn(kind: RequestKind, request: PostCategoryMetadata, now = Date.now()) {
+export function missingIn(kind: RequestKind, request: PostCategoryMetadata, now = dhakaClock()) {
   const missing: Partial<Record<RequestField, Missing>> = {}
   for (const [field, isBroken, text] of rules[kind](request, now)) {
     if (isBroken) missing[field] ??= text
@@ -88,5 +92,5 @@ export function missingIn(kind: RequestKind, request: PostCategoryMetadata, now 
 export const validateCategoryData = (
   kind: RequestKind,
   request: PostCategoryMetadata,
-  now = Date.now(),
+  now = dhakaClock(),
 ): Missing | undefined => Object.values(missingIn(kind, request, now))[0]

@@ -1,3 +1,4 @@
+import { dhakaClock } from '@/Core/Network'
 import type { PostCategoryMetadata } from '@/Services/Posts/reading/requestDetails'
 
 const two = (part: number) => String(part).padStart(2, '0')
@@ -17,8 +18,9 @@ export function combineLocalDateAndTime(day = '', time = '00:00'): Date | undefi
 
 const AHEAD_MS = 60 * 60_000
 
-/** An offer stands for an hour unless the person says otherwise. */
-export function defaultUntil(now = Date.now()) {
+/** A new offer whose end nobody has chosen stands for an hour from now. */
+export function withEnd(offer: PostCategoryMetadata, now = dhakaClock()): PostCategoryMetadata {
+  if (offer.availableDate !== undefined) return offer
   const end = new Date(now + AHEAD_MS)
-  return { availableDate: dayOf(end), availableTime: timeOf(end) } satisfies PostCategoryMetadata
+  return { ...offer, availableDate: dayOf(end), availableTime: timeOf(end) }
 }
