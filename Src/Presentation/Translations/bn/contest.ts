@@ -26,6 +26,7 @@ export const contest: Translation<typeof english> = {
   position: 'অবস্থান #{{position}}',
   prizes: 'পুরস্কার',
   currentWinners: 'এখন এগিয়ে',
+  notApproved: 'অনুমোদন পায়নি',
   pendingApproval: 'অনুমোদনের অপেক্ষায়',
   submitted: 'জমা দেওয়া হয়েছে {{value}}',
   waitingApproval: 'টার্নিভেল টিমের অনুমোদন পেলে আপনার কনটেস্ট চালু হবে।',

@@ -23,6 +23,7 @@ export const contest = {
   position: 'Position #{{position}}',
   prizes: 'Prizes',
   currentWinners: 'Current Winners',
+  notApproved: 'Not approved',
   pendingApproval: 'Pending approval',
   submitted: 'Submitted {{value}}',
   waitingApproval: 'Your contest is waiting for admin approval before it goes live.',

@@ -141,7 +141,7 @@ function NoEntries({ contest: { status, endDate } }: { contest: Contest }) {
       message={
         status === 'PENDING'
           ? t('contest.waitingApproval')
-          : hasEnded(endDate)
+          : status === 'REJECTED' || hasEnded(endDate)
             ? undefined
             : t('contest.beFirst')
       }

@@ -77,6 +77,7 @@ export function ContestHero({
 function State({ contest: { status, endDate } }: { contest: Contest }) {
   const { t, language } = useTranslation()
   const now = useNow()
+  if (status === 'REJECTED') return <Pill dot="#F97316" text={t('contest.notApproved')} />
   return (
     <>
       {status === 'PENDING' ? (

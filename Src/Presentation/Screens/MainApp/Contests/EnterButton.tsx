@@ -39,6 +39,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     width: 64,
     height: 64,
+    borderWidth: 3,
+    borderColor: 'white',
     borderRadius: 32,
     boxShadow: '0 4px 12px #00000040',
   },

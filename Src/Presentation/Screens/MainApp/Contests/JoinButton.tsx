@@ -1,7 +1,9 @@
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
+import { useNow } from '@/Presentation/Hooks/useNow'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { Contest } from '@/Services/Contests/contest'
+import { hasEnded } from '@/Services/Contests/contestRules'
 import { useEntryOnItsWay } from '@/Services/Contests/entryOnItsWay'
 import { getContestViewerPositionLabel } from './contestTexts'
 import { openContestComposer } from './openContestComposer'
@@ -19,9 +21,11 @@ export function JoinButton({ contest, label, isOnCover }: JoinButtonProps) {
   const { pageId } = useActor()
   const open = useOpenContest(contest)
   const isOnItsWay = useEntryOnItsWay(contest.id, pageId)
+  const isOver = hasEnded(contest.endDate, useNow())
   const place = getContestViewerPositionLabel(contest, t, language)
   if (place || contest.viewerEntryPostId || isOnItsWay)
     return <SmallButton label={place ?? t('contest.entered')} onPress={open} />
+  if (isOver) return null
   return (
     <SmallButton
       label={label}

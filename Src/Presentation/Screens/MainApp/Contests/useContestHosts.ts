@@ -5,7 +5,7 @@ import type { PageRecord } from '@/Core/types'
 import { useRecord } from '@/Presentation/Loading/useRecord'
 import { useReturn } from '@/Presentation/Loading/useReturn'
 import { fetchMyPages, knownMyPages } from '@/Services/Pages/ownPages'
-import { rightsIn } from '@/Services/Profiles/profile'
+import { mayFor } from '@/Services/Profiles/profile'
 
 /** In whose name the viewer can hold a contest: their own, or that of a page they run. */
 export function useContestHosts() {
@@ -18,7 +18,7 @@ export function useContestHosts() {
   })
   // They may come back from having a page verified, or from making one.
   useReturn(pages.renew)
-  const own = (pages.value ?? []).filter((page) => rightsIn({ ...page }).full_access)
+  const own = (pages.value ?? []).filter((page) => mayFor(page, 'full_access'))
   const actingPage = own.find(({ id }) => id === pageId)
   const hostPage = actingPage?.is_verified ? actingPage : undefined
   return {
