@@ -77,7 +77,8 @@ export const readDonorRequest: Reader<DonorRequest> = (value) => {
   const found = readRecord(value)
   if (!found || !isRecord(value)) return undefined
   const { donor } = found
-  return { ...found, donor: { user_id: filled(value.donorId), ...donor } }
+  const user_id = donor.user_id ?? filled(value.donorId)
+  return user_id ? { ...found, donor: { ...donor, user_id } } : found
 }
 
 export const readDonorRequests = listOf(readDonorRequest)

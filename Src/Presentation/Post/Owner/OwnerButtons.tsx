@@ -5,6 +5,7 @@ import { SmallButton } from '@/Presentation/Components/Buttons/SmallButton'
 import { countsWatchTime } from '@/Presentation/Post/Card/postRules'
 import type { Engagement } from '@/Presentation/Post/Engagement/engagement'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { postInsights } from './postInsights'
 
@@ -19,8 +20,9 @@ interface OwnerButtonsProps {
 export function OwnerButtons({ post, now, watchedSeconds }: OwnerButtonsProps) {
   const { t } = useTranslation()
   const navigation = useAppNavigation()
-  // It is paid from the wallet of the page.
-  const mayPromote = useActor().rights.full_access
+  const { rights } = useActor()
+  // What a page has posted is promoted from its own wallet.
+  const mayPromote = !pageOf(post.userDetails) || rights.full_access
   const postId = String(post.id)
 
   const openAnalytics = () => {

@@ -6,7 +6,7 @@ import { useTranslation } from '@/Presentation/Translations/translator'
 import type { BloodRequest } from '@/Services/Posts/reading/records'
 import { AcceptedDonorSummary } from './AcceptedDonorSummary'
 import { type PanelButton, type RequestCardProps, RequestPanel } from './RequestPanel'
-import { requestDate } from './requestRules'
+import { ENDS, requestDate } from './requestRules'
 
 const URGENCIES = ['Low', 'Medium', 'High', 'Critical'] as const
 
@@ -24,6 +24,7 @@ export function BloodRequestCard({
   const navigation = useAppNavigation()
   const day = requestDate(request.needed_date, language)
   const isOpen = request.status === 'ACTIVE'
+  const end = request.status === 'CANCELLED' ? 'cancelled' : 'fulfilled'
   const urgency = URGENCIES.find((one) => one.toUpperCase() === request.urgency_level)
 
   const details: PanelButton = {
@@ -62,7 +63,7 @@ export function BloodRequestCard({
               label: t(`createPost.specialPost.urgency.${urgency}`).toUpperCase(),
               colour: palette.primaryText,
             }
-          : { label: t('createPost.specialPost.status.fulfilled').toUpperCase(), colour: '#2563EB' }
+          : { label: t(`createPost.specialPost.status.${end}`).toUpperCase(), colour: ENDS[end] }
       }
       facts={[
         !!request.patient_name && {

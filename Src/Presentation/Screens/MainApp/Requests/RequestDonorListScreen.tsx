@@ -118,12 +118,14 @@ function DonorRow({ request, onPress }: { request: DonorRequest; onPress(): void
           <CommonTypography fontFamily="Medium" numberOfLines={2}>
             {name}
           </CommonTypography>
-          <Quiet>{formatRequestRelativeTime(createdAt, t, language)}</Quiet>
+          <View style={styles.state}>
+            <Quiet>{formatRequestRelativeTime(createdAt, t, language)}</Quiet>
+            <DonationStatusBadge status={status} />
+          </View>
           <CommonTypography variant="small" fontFamily="Medium" color="primaryText">
             {t('createPost.specialPost.tapToViewDetails')}
           </CommonTypography>
         </View>
-        <DonationStatusBadge status={status} />
       </View>
       {otherBrief && <Quiet>{otherBrief}</Quiet>}
     </Card>
@@ -135,4 +137,11 @@ const styles = StyleSheet.create({
   card: { marginHorizontal: 16, marginBottom: 10 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 2 },
+  state: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 4,
+  },
 })

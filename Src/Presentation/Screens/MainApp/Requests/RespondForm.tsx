@@ -3,11 +3,13 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { useAppNavigation } from '@/Core/Navigation/routes'
+import { isRefusal } from '@/Core/Network'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
 import { Card } from '@/Presentation/Components/Cards/Card'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
 import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
+import { loadPost } from '@/Presentation/Post/Engagement/loadPost'
 import { isSignedIn } from '@/Presentation/Relations/act'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
@@ -28,7 +30,12 @@ export function RespondForm({ postId, label, disabled, sent, children }: Respond
   const { isPage } = useActor()
   const [isSent, setSent] = useState(false)
   const submit = useSubmit({
-    send: () => answerRequest(postId),
+    send: () =>
+      answerRequest(postId).catch((error: unknown) => {
+        // Its card may still offer what is over.
+        if (isRefusal(error)) void loadPost(postId).catch(() => {})
+        throw error
+      }),
     done: () => setSent(true),
     failure: t('createPost.errors.postFailedTitle'),
     unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
