@@ -53,7 +53,6 @@ function Grid({ author, known }: Pick<AllPhotosProps, 'author' | 'known'>) {
       return {
         rows: extractPhotoUrlsFromPosts(posts),
         received,
-        hasMore: received >= POSTS_PER_PAGE,
       }
     },
     stored: () => known,

@@ -30,7 +30,6 @@ export function PostPicker() {
       return {
         rows: page.posts.filter(isOpenToAll),
         received: page.received,
-        hasMore: page.received >= PER_PAGE,
       }
     },
     fewest: 3,
