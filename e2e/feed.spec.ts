@@ -10,16 +10,22 @@ const card = (page: Page, key: string) => page.getByTestId(`post-${key}`)
 const chip = (page: Page, name: string) => page.getByRole('radio', { name, exact: true })
 const retry = (page: Page) => page.getByRole('button', { name: 'Retry' })
 
-/** A busy machine scrolls later than it is told to. */
 const drawn = (page: Page) =>
   page.evaluate(
     () => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))),
   )
 
 async function scrollTo(page: Page, seen: () => Promise<boolean>) {
+  const top = () => list(page).evaluate((element) => element.scrollTop)
   await list(page).hover()
   await expect(async () => {
+    const before = await top()
     await page.mouse.wheel(0, 1500)
+    // A busy machine scrolls later than it is told to, and two steps at once would pass a post by.
+    await expect
+      .poll(top, { timeout: 1000 })
+      .not.toBe(before)
+      .catch(() => {})
     await drawn(page)
     expect(await seen()).toBe(true)
   }).toPass({ intervals: [50] })

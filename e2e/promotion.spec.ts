@@ -67,7 +67,7 @@ test('a promoted post finds a follower, and what is left comes back when it is s
   const ad = feed.getByTestId('post-po-sunset')
   await expect(async () => {
     await feed.hover()
-    await other.mouse.wheel(0, 1500)
+    await other.mouse.wheel(0, 500)
     await expect(ad).toBeInViewport({ timeout: 300 })
   }).toPass()
   await expect(ad).toContainText('Promoted')
