@@ -1,13 +1,9 @@
-import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
 
 /** Nobody has stopped for a video that scrolls by. */
 const STOP_MS = 300
 
-/**
- * The one video of a list that may play, by the post on whose card it does: a share shows the same video
- * as its original. The cards ask here, so that a change draws no others.
- */
+/** The one video of a list that may play. The cards ask here, so that a change draws no others. */
 export class PlayingVideo {
   private listeners = createListeners()
   private playing: string | undefined
@@ -23,8 +19,8 @@ export class PlayingVideo {
 
   readonly subscribe = this.listeners.add
 
-  isOn(postId: Id): boolean {
-    return this.isShown && this.playing === String(postId)
+  isOn(id: string): boolean {
+    return this.isShown && this.playing === id
   }
 
   /** The one before stops at once. `isReady`: this one has a player that only waits. */
