@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { loadSound, type Sound } from '@/Platform/players/sound'
+import { useAppLocked } from '@/Services/AppLock/appLock'
 
 interface Listening {
   /** The address of the sound that is heard, or about to be. */
@@ -23,6 +24,10 @@ export function useListening(volume: number): Listening {
     setState((former) => (former.audio ? { isPreparing: false } : former))
   }, [])
   useEffect(() => stop, [stop])
+  const isLocked = useAppLocked()
+  useEffect(() => {
+    if (isLocked) stop()
+  }, [isLocked, stop])
 
   async function play(audio: string) {
     stop()
