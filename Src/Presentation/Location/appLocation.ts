@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { ownId } from '@/Core/Session/ownId'
 import { phoneStorage } from '@/Platform/stores/stores'
 
 export interface Place {
@@ -8,6 +9,8 @@ export interface Place {
 }
 
 interface AppLocation extends Place {
+  /** The id of whoever chose it: it may be where the person lives who had the phone before. */
+  chosenBy: string
   /** Throws when the phone has no room to keep it. */
   setLocation(lat: number, lng: number, address: string): void
 }
@@ -19,12 +22,14 @@ const KEYS = {
   address: 'app.selectedLocation',
   lat: 'app.selectedLocationLat',
   lng: 'app.selectedLocationLng',
+  chosenBy: 'app.selectedLocationBy',
 }
 
 function setLocation(lat: number, lng: number, address: string): void {
   phoneStorage.set(KEYS.address, address)
   phoneStorage.set(KEYS.lat, String(lat))
   phoneStorage.set(KEYS.lng, String(lng))
+  phoneStorage.set(KEYS.chosenBy, ownId())
 }
 
 function degrees(key: string, otherwise: number): number {
@@ -38,11 +43,12 @@ function read(): AppLocation {
       lat: degrees(KEYS.lat, DHAKA.lat),
       lng: degrees(KEYS.lng, DHAKA.lng),
       address: phoneStorage.get(KEYS.address) || DHAKA.address,
+      chosenBy: phoneStorage.get(KEYS.chosenBy) ?? '',
       setLocation,
     }
   } catch (error) {
     console.warn('The chosen place could not be read', error)
-    return { ...DHAKA, setLocation }
+    return { ...DHAKA, chosenBy: '', setLocation }
   }
 }
 

@@ -16,7 +16,7 @@ interface SoundPillProps {
   title?: string
   /** What is said without one, in place of the usual offer. */
   offer?: string
-  /** The chosen sound is on its way. */
+  /** The chosen sound is on its way, and can be taken back. */
   isBusy?: boolean
   onOpen(): void
   onClear(): void
@@ -48,7 +48,7 @@ export function SoundPill(props: SoundPillProps) {
           {title === undefined ? (offer ?? t('sounds.add')) : title || t('sounds.untitled')}
         </CommonTypography>
       </Pressable>
-      {title !== undefined && (
+      {(isBusy || title !== undefined) && (
         <RoundButton
           icon="close-circle"
           size={36}

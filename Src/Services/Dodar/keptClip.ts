@@ -10,6 +10,8 @@ import type { Visibility } from '@/Services/Posts/sending/newPost'
 interface Caption {
   text: string
   visibility?: Visibility
+  /** The person has left out where they are. */
+  isPlaceless?: boolean
 }
 
 /**

@@ -123,10 +123,12 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
 
   const isActive = isInFront && isAllowed === true
   const isReady = isActive && readyId !== undefined && readyId === camera?.id
+  // A sound that arrives later changes what the camera records, and would end it.
+  const canRecord = isReady && !chosen.isFetching
   const recording = useRecording({
     camera: handle,
     isInFront: isActive,
-    canRecord: isReady,
+    canRecord,
     flash: flash && camera?.flash === true,
     countdownSeconds,
     maxDurationSeconds,
@@ -140,7 +142,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
   const isOn = isActive && state.name !== 'handingOver'
   if (!isOn && readyId) setReadyId(undefined)
   useFocusEffect(useCallback(() => tell({ type: 'cameBack' }), [tell]))
-  useKeptClip(isFocused)
+  useKeptClip(isFocused, contest)
 
   const fromGallery = async (recent?: PickedMedia) => {
     if (isBusy) return
@@ -232,7 +234,10 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
                 title={chosen.sound && (chosen.sound.musicTitle || t('recorder.syncedMusic'))}
                 offer={t('recorder.add')}
                 isBusy={chosen.isFetching}
-                onOpen={() => setShowsSounds(true)}
+                onOpen={() => {
+                  tell({ type: 'timerOff' })
+                  setShowsSounds(true)
+                }}
                 onClear={chosen.remove}
               />
             </View>
@@ -270,7 +275,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
             <View style={styles.centred}>
               <CaptureButton
                 state={state.name}
-                enabled={isReady}
+                enabled={canRecord || isBusy}
                 longest={recording.longest}
                 onPress={recording.press}
               />

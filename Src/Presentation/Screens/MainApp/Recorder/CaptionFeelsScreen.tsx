@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { type FeelsClipParams, useAppNavigation, useRouteParams } from '@/Core/Navigation/routes'
+import { ownId } from '@/Core/Session/ownId'
 import { afterTransition } from '@/Platform/screens/afterTransition'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { CommonButton } from '@/Presentation/Components/Buttons/CommonButton'
@@ -42,7 +43,7 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
   const actor = useActor()
   const { isPage, pageId, isPrivate } = actor
   const [caption, setCaption] = useState(() => readKeptCaption(actor))
-  const { text, visibility: chosen } = caption
+  const { text, visibility: chosen, isPlaceless } = caption
   const change = (fields: Partial<typeof caption>) => {
     const next = { ...caption, ...fields }
     setCaption(next)
@@ -51,8 +52,10 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
   // Whoever has made their account private meanwhile shows nothing to everybody.
   const own = isPrivate ? 'FRIENDS' : (chosen ?? 'PUBLIC')
   const visibility = isPage ? 'PUBLIC' : own
-  const place = useAppLocation().address.trim()
-  const [hasPlace, setHasPlace] = useState(Boolean(place) && place !== DHAKA.address)
+  const { address, chosenBy } = useAppLocation()
+  const place = address.trim()
+  const isChosen = place !== '' && place !== DHAKA.address && chosenBy === ownId()
+  const hasPlace = isChosen && !isPlaceless
   const publish = usePublishing(clip)
 
   const { videoSpeed, effectConfig, durationSec = 0 } = clip
@@ -95,7 +98,7 @@ function Caption({ clip }: { clip: FeelsClipParams }) {
           <Fact
             icon="location-outline"
             text={t('recorder.caption.location', { place })}
-            onRemove={() => setHasPlace(false)}
+            onRemove={() => change({ isPlaceless: true })}
           />
         )}
         {isLong ? (

@@ -46,7 +46,9 @@ const styles = StyleSheet.create({
     gap: 12,
     paddingLeft: 28,
     paddingRight: 84,
-    paddingBottom: 120,
+    // Between the pills and the button that records.
+    paddingTop: 130,
+    paddingBottom: 210,
   },
   centred: { textAlign: 'center' },
   button: { marginTop: 8 },

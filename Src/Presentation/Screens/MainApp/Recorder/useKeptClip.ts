@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
-import { useAppNavigation } from '@/Core/Navigation/routes'
+import { type ContestEntryParams, useAppNavigation } from '@/Core/Navigation/routes'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { fileInfo } from '@/Platform/files/files'
@@ -12,8 +12,11 @@ const offered = new Set<string>()
 
 onSignOut('clear', () => offered.clear())
 
-/** Offers the recording that was left when the app was closed or the session ended, once. */
-export function useKeptClip(isFocused: boolean): void {
+/**
+ * Offers the recording that was left when the app was closed or the session ended, once. It goes to the
+ * contest that the person enters now, whatever it was made for.
+ */
+export function useKeptClip(isFocused: boolean, contest: ContestEntryParams): void {
   const navigation = useAppNavigation()
   const { t } = useTranslation()
   const actor = useActor()
@@ -31,7 +34,10 @@ export function useKeptClip(isFocused: boolean): void {
         style: 'destructive',
         onPress: () => forgetKeptClip(clip.path, { throwAway: true }),
       },
-      { text: t('recorder.keptGoOn'), onPress: () => navigation.push('PreviewFeelsScreen', whole) },
+      {
+        text: t('recorder.keptGoOn'),
+        onPress: () => navigation.push('PreviewFeelsScreen', { ...whole, ...contest }),
+      },
     ])
   })
   useEffect(() => {

@@ -7,7 +7,7 @@ interface Wishes {
   camera: RefObject<CameraHandle | null>
   /** The screen is in front. */
   isInFront: boolean
-  /** And the camera gives its picture. */
+  /** And the camera gives its picture, and the sound is there. */
   canRecord: boolean
   flash: boolean
   countdownSeconds: number
@@ -38,11 +38,13 @@ export function useRecording(wishes: Wishes) {
   }, [audio])
 
   const left = state.name === 'countingDown' ? state.left : 0
+  // The other camera takes a moment.
+  const isWaiting = left === 1 && !canRecord
   useEffect(() => {
-    if (!left) return
+    if (!left || isWaiting) return
     const timer = setTimeout(() => tell({ type: 'secondPassed' }), 1000)
     return () => clearTimeout(timer)
-  }, [left])
+  }, [left, isWaiting])
 
   const longest = () => longestSec(wishes.maxDurationSeconds, sound.current?.sec)
   const record = useEffectEvent(async () => {
