@@ -111,9 +111,8 @@ test('no page of a network is taken for a sound, and a video goes out with the r
   await page.goto('/')
   const recorder = await openRecorder(page)
   await recorder.getByRole('button', { name: 'Add sound' }).click()
-  const sound = page.getByRole('button', { name: /^River flute at dusk/ })
   await backend.fault({ path: '/media/sounds/*', do: 'late', delayMs: 60_000 })
-  await sound.click()
+  await page.getByRole('button', { name: /^Fog over Sreemangal/ }).click()
   await page.keyboard.press('Escape')
   const button = recorder.getByRole('button', { name: 'Record', exact: true })
   await expect(button).toBeDisabled()
@@ -122,6 +121,7 @@ test('no page of a network is taken for a sound, and a video goes out with the r
 
   await recorder.getByRole('button', { name: 'Add sound' }).click()
   await backend.fault({ path: '/media/sounds/*', do: 'html' })
+  const sound = page.getByRole('button', { name: /^River flute at dusk/ })
   await sound.click()
   await expect(page.getByText("Couldn't get this sound")).toBeVisible()
   await sound.click()
