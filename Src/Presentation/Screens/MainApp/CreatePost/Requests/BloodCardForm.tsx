@@ -36,7 +36,7 @@ export function BloodCardForm({ details, onChange, field, ...photo }: BloodCardF
         onChoose={(bloodGroup) => onChange({ bloodGroup })}
       />
       <View style={styles.pair}>
-        <View style={styles.half}>
+        <View style={styles.units}>
           <NumberField
             label={t('createPost.forms.blood.unitsLabel')}
             required
@@ -45,7 +45,7 @@ export function BloodCardForm({ details, onChange, field, ...photo }: BloodCardF
             onChange={(units) => onChange({ units })}
           />
         </View>
-        <View style={styles.half}>
+        <View style={styles.day}>
           <DateField
             label={t('createPost.forms.blood.neededDateLabel')}
             required
@@ -133,6 +133,8 @@ export function BloodCardForm({ details, onChange, field, ...photo }: BloodCardF
 
 const styles = StyleSheet.create({
   pair: { flexDirection: 'row', gap: 12 },
-  half: { flex: 1 },
+  units: { flex: 1 },
+  // Bengali has no short months.
+  day: { flex: 1.3 },
   more: { alignSelf: 'flex-start', minHeight: 44 },
 })
