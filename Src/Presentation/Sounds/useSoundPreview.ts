@@ -1,6 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { loadSound, type Sound } from '@/Platform/players/sound'
+import { useAppLocked } from '@/Services/AppLock/appLock'
 
 interface SoundPreview {
   isPlaying: boolean
@@ -21,7 +22,8 @@ const AT_REST = { isPlaying: false, isPreparing: false, hasFailed: false, positi
 
 /**
  * Plays a sound so that a person can tell whether they want it. It loads at the first touch, since
- * most sounds are only looked at, and falls silent when the screen loses the focus.
+ * most sounds are only looked at, and falls silent when the screen loses the focus
+ * or lies behind the lock.
  */
 export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
   const [state, setState] = useState({ ...AT_REST, loadedSec: 0 })
@@ -38,16 +40,16 @@ export function useSoundPreview(audio: string, knownSec = 0): SoundPreview {
   }, [])
   // biome-ignore lint/correctness/useExhaustiveDependencies: another address is another sound
   useEffect(() => release, [audio, release])
-  useFocusEffect(
-    useCallback(
-      () => () => {
-        isWanted.current = false
-        sound.current?.pause()
-        setState((latest) => ({ ...latest, isPlaying: false }))
-      },
-      [],
-    ),
-  )
+  const fallSilent = useCallback(() => {
+    isWanted.current = false
+    sound.current?.pause()
+    setState((latest) => ({ ...latest, isPlaying: false }))
+  }, [])
+  useFocusEffect(useCallback(() => fallSilent, [fallSilent]))
+  const isLocked = useAppLocked()
+  useEffect(() => {
+    if (isLocked) fallSilent()
+  }, [isLocked, fallSilent])
 
   const { isPlaying } = state
   useEffect(() => {
