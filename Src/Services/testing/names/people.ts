@@ -48,8 +48,14 @@ export const PEOPLE: Names = {
   ],
   'somebody who asks to be a friend': [
     personListedBy(fetchPendingFriendRequests),
-    { user_id: 'u' },
-    { 'friendship_id connected.friendship_id': [4] },
+    {},
+    {
+      '.': [
+        { user_id: 'u', friendship_id: 4 },
+        { user_id: 'u', friendship_id: 4, friendship_status: 'PENDING' },
+        { user_id: 'u', connected: { friendship_id: 4, friendship_status: 'none' } },
+      ],
+    },
   ],
   'somebody who has reacted': [
     listedBy(() => fetchPostLikes(1, undefined)),
@@ -126,7 +132,10 @@ export const PEOPLE: Names = {
     },
   ],
   'a page': [
-    async (sent) => profileOf(recordIn(await by(() => fetchPage(1))(sent)), true),
+    async (sent) => {
+      const page = recordIn(await by(() => fetchPage(1))(sent))
+      return [page.username, profileOf(page, true)]
+    },
     { id: 4, page_id: 'pg' },
     {
       'username user_name': ['tea'],
