@@ -19,7 +19,7 @@ beforeAll(() => {
   Store.dispatch(updateUser({ token: 't', user: { user_id: 'me' } }))
 })
 
-it.each(Object.entries({ ...POSTS, ...AROUND_POSTS, ...PEOPLE, ...REPLIES }))(
+it.each([POSTS, AROUND_POSTS, PEOPLE, REPLIES].flatMap((table) => Object.entries(table)))(
   'reads the same under all names: %s',
   async (_, [read, plain, values]) => {
     const fields = Object.entries(values).map(([names, forms]) => ({
@@ -36,6 +36,7 @@ it.each(Object.entries({ ...POSTS, ...AROUND_POSTS, ...PEOPLE, ...REPLIES }))(
       )
     const found = await readAs()
     for (const field of fields) {
+      // What nobody reads would agree with itself.
       expect(await readAs(field).catch(() => undefined)).not.toEqual(found)
       for (const name of field.names) {
         for (const form of field.forms) {

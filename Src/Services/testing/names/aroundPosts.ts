@@ -156,7 +156,7 @@ export const AROUND_POSTS: Names = {
   "a campaign's first day": [
     (sent) => readCampaign(sent)?.startDate,
     { id: 'a' },
-    { 'startDate startedAt createdAt updatedAt': ['2026-12-01T12:00:00.000Z'] },
+    { 'startDate startedAt createdAt updatedAt': ['2020-12-01T12:00:00.000Z'] },
   ],
   "the author of a campaign's post": [
     promoted,
