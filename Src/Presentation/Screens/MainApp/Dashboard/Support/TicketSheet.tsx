@@ -37,6 +37,8 @@ export function TicketSheet({ visible, ticket, onClose, ...on }: TicketSheetProp
       visible={visible && ticket !== undefined}
       onClose={onClose}
       stops={['92%']}
+      // Otherwise the talk would be held at its beginning while the sheet comes up.
+      dragContent={false}
       title={t('support.title')}
     >
       {ticket && (
