@@ -3,7 +3,7 @@ import { run, start } from './run.mjs'
 import { installPackages } from './setup.mjs'
 
 await installPackages()
-await run('biome', ['check', '--write', '.'])
+await run('biome', ['check', '--write', '--error-on-warnings', '.'])
 const ended = await Promise.all([
   start('tsc', ['--noEmit']),
   start('tsc', ['-p', 'scripts/phone/types']),

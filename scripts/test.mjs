@@ -65,7 +65,7 @@ const patience = '--testTimeout=30000'
 await Promise.all([
   step('types', 'tsc', ['--noEmit']),
   step('types on a phone', 'tsc', ['-p', 'scripts/phone/types']),
-  step('lint and format', 'biome', ['ci', '--colors=off', '.']),
+  step('lint and format', 'biome', ['ci', '--colors=off', '--error-on-warnings', '.']),
   // With "production", which containers set, React leaves out what draws for tests.
   step('unit tests', 'jest', ['--maxWorkers=4', patience, '--json', `--outputFile=${unitReport}`], {
     NODE_ENV: 'test',
