@@ -6,8 +6,13 @@ const PAGE = { width: 360, height: 760 }
 const INSETS = { top: 24, right: 0, bottom: 24, left: 0 }
 
 /** No part of a release. */
-const ABSENT =
-  /PlatformLocalStorage|RNC_AsyncSQLite|Observe|AppMetrics|Updates|ExpoGo|EXDev|DevSettings|DevMenu|RedBox|LogBox/
+const ABSENT = new RegExp(
+  [
+    'PlatformLocalStorage|RNC_AsyncSQLite|Observe|AppMetrics|Updates|ExpoGo',
+    'EXDev|DevSettings|DevMenu|RedBox|LogBox',
+    'ResumableUploadModule|FeelsVideoSpeedProcessor|FeelsEffectComposer',
+  ].join('|'),
+)
 
 const nothing = () => {}
 const later = async () => null

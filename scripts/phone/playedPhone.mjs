@@ -6,6 +6,9 @@ import path from 'node:path'
 import vm from 'node:vm'
 import { Clock } from './clock.mjs'
 
+// Where the app's people live.
+process.env.TZ ??= 'Asia/Dhaka'
+
 const RUN =
   "RN$AppRegistry.runApplication('main', { rootTag: 1, initialProps: {}, fabric: true }, 0)"
 const TOUCH_MS = 50

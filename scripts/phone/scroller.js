@@ -29,6 +29,7 @@ class Scroller {
   parts = []
   #end = 0
   #told = new Map()
+  #hasMoved = false
 
   /** @param {{ width: number, height: number }} window */
   constructor({ width, height }) {
@@ -54,11 +55,14 @@ class Scroller {
     const now = held && this.parts.find(({ view }) => view === held.view)
     const moved = now ? now.top - held.top : 0
     const follows = moved !== 0 && this.top <= keeps.autoscrollToTopThreshold / PIXELS
-    this.scrollTo(follows ? 0 : this.top + moved)
+    this.scrollTo(this.top + moved)
+    if (follows) this.scrollTo(0)
   }
 
   scrollTo(top) {
+    const before = this.top
     this.top = Math.max(0, Math.min(top, this.#end - this.height))
+    if (this.top !== before) this.#hasMoved = true
   }
 
   /** Says what the app does not know yet, as `tell(view, event, facts)` for 'list', 'content' and the parts. */
@@ -75,8 +79,9 @@ class Scroller {
       if (before.get(part.view) === this.#told.get(part.view)) continue
       tell(part.view, 'layout', { layout: { x: 0, y: part.top, width, height: part.height } })
     }
-    this.#told.set('top', top)
-    if (top === (before.get('top') ?? 0)) return
+    // Also where it ends where it began: the app's list waits for that.
+    if (!this.#hasMoved) return
+    this.#hasMoved = false
     tell('list', 'scroll', {
       contentOffset: { x: 0, y: top },
       contentSize: { width, height: this.#end },

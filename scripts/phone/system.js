@@ -47,7 +47,7 @@ const ownModules = {
   }),
   IntentAndroid: standIn({ getInitialURL: async () => null }),
   NativeMicrotasksCxx: standIn({ queueMicrotask: host.queueMicrotask }),
-  Appearance: standIn({ getColorScheme: () => 'light' }),
+  Appearance: standIn({ getColorScheme: () => host.colours ?? 'light' }),
 }
 
 /**

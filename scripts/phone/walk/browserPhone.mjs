@@ -11,14 +11,15 @@ export class BrowserPhone {
   days = []
   #chosen = []
 
-  constructor(browser, { address, language, stored }) {
-    Object.assign(this, { browser, address, language, stored })
+  constructor(browser, { address, language, colours, stored }) {
+    Object.assign(this, { browser, address, language, colours, stored })
   }
 
   async open() {
     this.context = await this.browser.newContext({
       viewport: PAGE,
       deviceScaleFactor: 2,
+      colorScheme: this.colours,
       permissions: ['camera', 'microphone', 'notifications'],
     })
     this.page = await this.context.newPage()
@@ -99,6 +100,7 @@ export class BrowserPhone {
   }
 
   hears() {}
+  opens() {}
 
   follow = (address) => this.page.goto(this.address + new URL(address).pathname)
 

@@ -22,15 +22,18 @@ export class WalkedPhone extends PlayedPhone {
   #changes = 0
   #isAway = false
 
-  /** `stored`: what the phone has kept; `address`: of the back end; `language`: what its person reads. */
-  constructor(app, { address, language, fontScale, stored }) {
+  /**
+   * `stored`: what the phone has kept; `address`: of the back end; `language`: what its person reads;
+   * `colours`: light or dark.
+   */
+  constructor(app, { id, address, language, fontScale, colours, stored }) {
     const later = (run) => this.clock.start(run)
     const screen = new Screen({ later, fontScale })
     const arrive = (message) => later(() => this.system.receive(message, !this.#isAway))
     const outside = outsideOf({ address, later, arrive })
     const [chosen, days] = [[], []]
-    const own = { screen, chosen, days, sizeOfPhoto, startedAt: Date.now(), fontScale }
-    super(app, { stored, ...outside.host, ...own })
+    const settings = { androidId: id, fontScale, colours, startedAt: Date.now() }
+    super(app, { stored, screen, chosen, days, sizeOfPhoto, ...settings, ...outside.host })
     Object.assign(this, { screen, language, chosen, days })
     this.#outside = outside
   }
@@ -187,6 +190,11 @@ export class WalkedPhone extends PlayedPhone {
   /** Checks what can be heard, by the names of the files. */
   hears(...names) {
     deepEqual([...this.system.sounds()], names)
+  }
+
+  /** Checks which addresses other apps have opened since the last time. */
+  opens(...addresses) {
+    deepEqual([...this.system.opened()], addresses)
   }
 
   /** What they take next from the gallery or with the camera, of the back end's samples. */
