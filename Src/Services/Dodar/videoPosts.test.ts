@@ -32,6 +32,10 @@ it.each<[object, object]>([
   [{ ...by, userDetails: { pageId: 7, name: 'Diary' } }, diary],
   [{ ...by, userDetails: { userId: 7, is_page: 1, name: 'Diary' } }, diary],
   [{ page: { id: 7, page_id: 'pg-diary', name: 'Diary' } }, diary],
+  [
+    { page: { id: 7, name: 'Diary' }, user: { user_id: 'u-1', name: 'Sara', image: '/sara.jpg' } },
+    { ...diary, image: '' },
+  ],
 ])('knows the author from %j', (author, expected) => {
   const [found] = normalizeFeelsCacheEntries([{ id: 1, video: '/a.mp4', ...author }])
   expect(found?.userDetails).toMatchObject(expected)

@@ -50,11 +50,13 @@ function authorIn(entry: AnyRecord): AnyRecord {
   const userId = first(entry, AUTHOR.userId, filledId)
   const isPage = flag(recordIn(entry.userDetails).is_page)
   const pageId = first(entry, AUTHOR.pageId, filledId) ?? (isPage ? userId : undefined)
+  // Nobody learns by a face who runs a page.
+  const shown = pageId ? { ...entry, user: undefined } : entry
   const face = {
-    name: first(entry, AUTHOR.name, filled),
-    image: first(entry, AUTHOR.image, filled),
-    is_verified: first(entry, AUTHOR.isVerified),
-    is_private_profile: first(entry, AUTHOR.isPrivate),
+    name: first(shown, AUTHOR.name, filled),
+    image: first(shown, AUTHOR.image, filled),
+    is_verified: first(shown, AUTHOR.isVerified),
+    is_private_profile: first(shown, AUTHOR.isPrivate),
   }
   return pageId
     ? { page: { ...recordIn(entry.page), ...face, page_id: pageId } }
