@@ -110,8 +110,12 @@ it('follows a page under the id that the server asks for, however it was named b
   expect(sendMock.mock.lastCall?.[0].address).toMatch(/pages\/pg-2\/follow$/)
 })
 
-it('leaves photos for adults out of the gallery of a profile', () => {
-  const posts = [{ images: ['a.jpg'], is_18_plus: true }, { images: ['b.jpg'] }]
+it('leaves photos that a card covers out of the gallery of a profile', () => {
+  const posts = [
+    { images: ['a.jpg'], is_18_plus: true },
+    { images: ['b.jpg'] },
+    { images: ['c.jpg'], moderation_status: 'REJECTED' },
+  ]
   expect(extractPhotoUrlsFromPosts(posts as FeedItem[])).toEqual(['b.jpg'])
 })
 

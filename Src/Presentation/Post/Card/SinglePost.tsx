@@ -21,6 +21,7 @@ import { useResponsiveSize } from '@/Presentation/Theme/sizes'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
+import { isRemoved } from '@/Services/Posts/reading/removedPosts'
 import { isPostSaved } from '@/Services/SavedPosts/savedPosts'
 import { AdultGate } from './AdultGate'
 import { PostActions } from './PostActions'
@@ -31,14 +32,7 @@ import { PostMenuSheet, ShareSheet } from './PostSheets'
 import { PostSummary } from './PostSummary'
 import type { SinglePostProps } from './post.types'
 import { GoneShare, HiddenPost, RemovedPost } from './postNotices'
-import {
-  bodyKindOf,
-  isContestPost,
-  isOwnPost,
-  isRemoved,
-  mayOfferFollow,
-  sharesNothing,
-} from './postRules'
+import { bodyKindOf, isContestPost, isOwnPost, mayOfferFollow, sharesNothing } from './postRules'
 import { ResharedBox, ReshareHeading } from './ResharedBox'
 import { useHiding } from './useHiding'
 

@@ -16,11 +16,6 @@ export function isOwnPost(
 export const mayOfferFollow = (isOwn: boolean, { friendship }: Pick<Engagement, 'friendship'>) =>
   !isOwn && friendship !== 'friends'
 
-const REMOVED = ['REJECTED', 'DELETED', 'HIDDEN']
-
-export const isRemoved = ({ moderation_status }: Pick<FeedItem, 'moderation_status'>): boolean =>
-  REMOVED.includes(moderation_status ?? '')
-
 export const isContestPost = ({ contest, contestId }: Pick<FeedItem, 'contest' | 'contestId'>) =>
   Boolean(contest?.id || contestId)
 
