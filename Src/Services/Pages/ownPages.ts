@@ -22,14 +22,18 @@ export const knownMyPages = (): PageRecord[] | undefined =>
 /** The pages that the person owns or may act for. */
 export const fetchMyPages = (): Promise<PageRecord[]> => own.load(OWN, { anew: true })
 
+/** Posts name a page by either of its ids. */
+export const hasPageId =
+  (pageId: Id) =>
+  ({ id, page_id }: PageRecord): boolean =>
+    [id, page_id].map(String).includes(String(pageId))
+
 /**
- * The page of this number, when the person owns it or helps with it; nothing until that is known. Many
+ * The page of this id, when the person owns it or helps with it; nothing until that is known. Many
  * cards may ask at once. Null: it is nobody's question.
  */
 export const useMyPage = (pageId: Id | null): PageRecord | undefined =>
-  useSharedRead(own, pageId === null ? null : OWN, (pages) =>
-    pages.find(({ id }) => String(id) === String(pageId)),
-  )
+  useSharedRead(own, pageId === null ? null : OWN, (pages) => pages.find(hasPageId(pageId ?? '')))
 
 interface PageFields {
   category?: string

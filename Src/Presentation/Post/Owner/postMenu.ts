@@ -1,3 +1,4 @@
+import type { ActivePage } from '@/Core/ActiveProfile/selection'
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
 import { extractApiErrorMessage } from '@/Core/Network'
 import { ownDialogs } from '@/Core/Session/ownDialogs'
@@ -176,14 +177,13 @@ export async function blockAuthor(
 }
 
 /** For the side that wrote it: as a page, one's own posts are there too. */
-function editPost(post: FeedItem): void {
+function editPost(post: FeedItem, page?: ActivePage): void {
   if (!appNavigationRef.isReady()) return
-  const page = pageOf(post.userDetails)
   appNavigationRef.navigate('CreatePostStack', {
     screen: 'CreatePostScreen',
     params: {
       editing: knownPosts.keep(getFeedItemStableKey(post), post),
-      actsAs: page ? Number(page) : 'oneself',
+      actsAs: pageOf(post.userDetails) ? page?.id : 'oneself',
     },
   })
 }
@@ -193,8 +193,8 @@ interface MenuPost {
   post: FeedItem
   engagement: PostEngagement
   reports?: PostReports
-  /** The name of the page that the viewer acts as. */
-  page?: string
+  /** The one that the viewer acts as. */
+  page?: ActivePage
   onShare(): void
   onHide(): void
 }
@@ -205,9 +205,9 @@ export function handleMenuAction(
   { post, engagement, reports, page, onShare, onHide }: MenuPost,
 ): void {
   if (action === 'share') onShare()
-  else if (action === 'edit') editPost(post)
+  else if (action === 'edit') editPost(post, page)
   else if (action === 'delete') void deleteOwnPost(post, reports)
-  else if (action === 'block') void blockAuthor(post, reports, page)
+  else if (action === 'block') void blockAuthor(post, reports, page?.name)
   else if (action === 'not_interested') onHide()
   else if (action === 'save') void toggleSaved(post, reports)
   else if (action === 'pin' || action === 'unpin') void togglePinned(engagement)

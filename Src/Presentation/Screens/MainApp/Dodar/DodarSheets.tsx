@@ -54,7 +54,7 @@ export function DodarSheets({ post, open, onOpen, reports }: DodarSheetsProps) {
             post: postWith(post, engagement.now),
             engagement,
             reports,
-            page: actor.page?.name,
+            page: actor.page,
             onShare: () => onOpen('share'),
             onHide: hide,
           })

@@ -6,6 +6,7 @@ import type { PageRecord } from '@/Core/types'
 import type { RecordState } from '@/Presentation/Loading/useRecord'
 import { isOwnPost } from '@/Presentation/Post/Card/postRules'
 import { useMyPages } from '@/Presentation/Profile/useMyPages'
+import { hasPageId } from '@/Services/Pages/ownPages'
 import { knownPosts } from '@/Services/Posts/lists/knownPosts'
 import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
@@ -18,7 +19,7 @@ import { mayFor } from '@/Services/Profiles/profile'
 function sideOf(post: FeedItem, actor: Actor, pages: readonly PageRecord[]): OnSide['actsAs'] {
   const ofPage = pageOf(post.userDetails)
   if (!ofPage) return actor.isPage && isOwnPost(post.userDetails, actor) ? 'oneself' : undefined
-  const page = pages.find(({ id, page_id }) => [id, page_id].map(String).includes(ofPage))
+  const page = pages.find(hasPageId(ofPage))
   const isAnother = page && page.id !== actor.pageId && mayFor(page, 'can_manage_comments')
   return isAnother ? page.id : undefined
 }
