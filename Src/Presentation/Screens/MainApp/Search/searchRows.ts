@@ -56,6 +56,13 @@ export function searchRowsOf(found: Partial<Found>, hasTitles: boolean): SearchR
   ]
 }
 
+/** The title of a group goes with its last row. */
+export const withoutEmptyGroups = (rows: SearchRow[]): SearchRow[] =>
+  rows.filter(({ kind }, at) => {
+    const next = rows[at + 1]
+    return kind !== 'title' || (next !== undefined && next.kind !== 'title')
+  })
+
 /** What happens to posts, done to those among the rows. */
 export function changePostsAmong(
   rows: SearchRow[],

@@ -9,7 +9,13 @@ import {
   searchFor,
   suggestPeople,
 } from '@/Services/Search/search'
-import { keyOfSearchRow, type SearchRow, type SearchTab, searchRowsOf } from './searchRows'
+import {
+  keyOfSearchRow,
+  type SearchRow,
+  type SearchTab,
+  searchRowsOf,
+  withoutEmptyGroups,
+} from './searchRows'
 
 const TYPING_MS = 400
 
@@ -24,11 +30,19 @@ export function useSearch(tab: SearchTab) {
     return () => clearTimeout(timer)
   }, [typed])
 
-  const list = usePagedList<SearchRow>(term ? `${tab} ${term}` : 'suggestions', {
+  const found = usePagedList<SearchRow>(term ? `${tab} ${term}` : 'suggestions', {
     keyOf: keyOfSearchRow,
     load: ({ page }) => loadPage(tab, term, page),
     keepsFormer: true,
   })
+  const list: typeof found = {
+    ...found,
+    change: (change) =>
+      found.change((rows) => {
+        const next = change(rows)
+        return next === rows ? rows : withoutEmptyGroups(next)
+      }),
+  }
   useWithoutBlocked(list, personOf)
   const submit = () => {
     if (typed === term && list.phase === 'failed') void list.retry()
