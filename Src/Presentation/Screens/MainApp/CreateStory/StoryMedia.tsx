@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native'
 import { Picture } from '@/Platform/photos/Picture'
 import { Video } from '@/Platform/players/Video'
 import { RoundButton } from '@/Presentation/Components/Buttons/RoundButton'
+import { useIsForeground } from '@/Presentation/Hooks/useIsForeground'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import type { UploadMediaItem } from '@/Services/Uploads/uploadTask.types'
 
@@ -19,13 +20,14 @@ export function StoryMedia({ media, isMuted, onRemove }: StoryMediaProps) {
   const { t } = useTranslation()
   const [isPaused, setPaused] = useState(false)
   const isFocused = useIsFocused()
+  const isSeen = useIsForeground() && isFocused
   const isVideo = media.kind === 'video'
   return (
     <View style={styles.page}>
       {isVideo ? (
         <Video
           source={media.address}
-          paused={isPaused || !isFocused}
+          paused={isPaused || !isSeen}
           muted={isMuted}
           loop
           style={styles.media}
