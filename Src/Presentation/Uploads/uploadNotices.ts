@@ -106,8 +106,8 @@ export function watchUploadNotices(): () => void {
 }
 
 /** What failed in an earlier run of the app was told then. */
-const isOld = ({ status, message }: UploadTask) =>
-  status === 'failed' && !('text' in message && message.text === 'interrupted')
+const isOld = ({ status, isJustInterrupted }: UploadTask) =>
+  status === 'failed' && !isJustInterrupted
 
 /** Which part of the work it is at, however far. */
 const stepOf = ({ status, message }: UploadTask) =>

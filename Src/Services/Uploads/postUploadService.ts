@@ -259,7 +259,10 @@ export function restoreUploads(): void {
   if (!ownId()) return
   const known = new Set(tasks.map(({ id }) => id))
   const left = readUploads(ownId()).filter(({ id }) => !known.has(id))
-  const restored = left.map((task) => (isUnderWay(task) ? interrupted(task) : task))
+  const restored = left.map((task) => ({
+    ...(isUnderWay(task) ? interrupted(task) : task),
+    isJustInterrupted: isUnderWay(task),
+  }))
   if (restored.length) setTasks([...tasks, ...restored])
   store()
   // Its last call was on the way: most likely it has arrived, and nothing is left to upload.

@@ -80,6 +80,8 @@ export interface UploadTask extends Required<UploadTaskRequest> {
   createdAt: number
   /** What its work remembers from one try to the next. */
   memory: Record<string, unknown>
+  /** The end of the app or of the session has interrupted it, and nobody was told so yet. */
+  isJustInterrupted?: boolean
   /** See `UploadTaskContext`. */
   former?: readonly string[]
 }
