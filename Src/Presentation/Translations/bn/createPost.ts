@@ -104,7 +104,7 @@ export const createPost: Translation<typeof english> = {
   onlyFirstPhotos: 'শুধু প্রথম {{most}}টি ছবি যোগ করা হয়েছে।',
   photosLost: '{{count}}টি ছবি আর আপনার ফোনে নেই। আবার যোগ করুন।',
   photosFailed: 'ছবিগুলো খোলা যায়নি',
-  cameraRefused: 'ফোনের সেটিংস থেকে ক্যামেরার অনুমতি দিন।',
+  cameraRefused: 'ফোনের সেটিংস থেকে ক্যামেরার অনুমতি দিন, পুরোনো ফোনে স্টোরেজেরও।',
   removePhoto: '{{number}} নম্বর ছবি সরান',
   preview: {
     title: 'পোস্ট প্রিভিউ',

@@ -97,7 +97,7 @@ export const createPost = {
   onlyFirstPhotos: 'Only the first {{most}} photos were added.',
   photosLost: 'Photos that are no longer on your phone: {{count}}. Please add them again.',
   photosFailed: 'The photos could not be opened',
-  cameraRefused: 'Allow camera access in your phone’s settings.',
+  cameraRefused: 'Allow the camera, and on older phones storage too, in your phone’s settings.',
   removePhoto: 'Remove photo {{number}}',
   preview: {
     title: 'Post Preview',
