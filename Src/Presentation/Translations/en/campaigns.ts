@@ -37,6 +37,7 @@ export const campaigns = {
     draft: 'Draft',
     pending_payment: 'Pending payment',
     running: 'Running',
+    ahead: 'Scheduled',
     paused: 'Paused',
     stopped: 'Stopped',
     completed: 'Completed',

@@ -203,6 +203,8 @@ export const promote = {
     title: 'Campaign is running',
     text: 'Payment {{ref}} confirmed. Your sponsored delivery is now active.',
     textWithout: 'Your payment is confirmed and delivery is now active.',
+    aheadTitle: 'Campaign is scheduled',
+    ahead: 'Your payment is confirmed. Delivery starts on {{day}}.',
     changed: 'Your changes are saved.',
     manager: 'Open Ad Manager',
     close: 'Close',

@@ -22,7 +22,7 @@ import { lastActivityOf } from './managerRules'
 /** One promotion with its figures, and what can be done with it. */
 export function CampaignCard({ campaign }: { campaign: AdCampaign }) {
   const { t, language } = useTranslation()
-  const { status, stats, postSnapshot: post, currency, totalCharge } = campaign
+  const { stats, postSnapshot: post, currency, totalCharge } = campaign
   const number = (value: number) => groupedNumber(value, language)
   const count = (value: number) => shortCount(value, language)
   const { totalReachMin, totalReachMax } = calculateAdEstimate(campaign)
@@ -40,7 +40,7 @@ export function CampaignCard({ campaign }: { campaign: AdCampaign }) {
               {post?.userDetails.name || t('campaigns.yourPost')}
             </CommonTypography>
           </View>
-          <CampaignStatus status={status} />
+          <CampaignStatus campaign={campaign} />
         </View>
         <Figures>
           <Figure

@@ -1,17 +1,21 @@
 import { Badge, type Tone } from '@/Presentation/Components/Cards/Badge'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import type { AdStatus } from '@/Services/Ads/campaign'
+import type { AdCampaign, AdStatus } from '@/Services/Ads/campaign'
+import { begunOn } from '@/Services/Ads/promotion'
 
-const TONES: Record<AdStatus, Tone> = {
+const TONES: Record<AdStatus | 'ahead', Tone> = {
   draft: 'quiet',
   pending_payment: 'quiet',
   running: 'good',
+  ahead: 'quiet',
   paused: 'warning',
   stopped: 'quiet',
   completed: 'quiet',
 }
 
-export function CampaignStatus({ status }: { status: AdStatus }) {
+export function CampaignStatus({ campaign }: { campaign: AdCampaign }) {
   const { t } = useTranslation()
+  // What is paid for runs for the server, also before its first day.
+  const status = campaign.status === 'running' && !begunOn(campaign) ? 'ahead' : campaign.status
   return <Badge tone={TONES[status]} text={t(`campaigns.status.${status}`)} />
 }

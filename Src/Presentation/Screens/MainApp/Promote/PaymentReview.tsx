@@ -27,6 +27,7 @@ import {
   payAndLaunchCampaign,
 } from '@/Services/Ads/launch'
 import { priceOf } from '@/Services/Ads/price'
+import { begunOn } from '@/Services/Ads/promotion'
 import { pageOf } from '@/Services/Posts/reading/postAuthor'
 import { isCovered, recommendedTopup } from '@/Services/Wallet/badge'
 import { inDollars } from '@/Services/Wallet/inDollars'
@@ -66,7 +67,9 @@ export function PaymentReview(props: PaymentReviewProps) {
     const { askToConfirm, showAlert } = ownDialogs()
     const { config, post } = order
     const owed = inDollars(owedFor(order), config.currency)
-    const lack = told ?? minus(owed, balance)
+    // A balance that would do is no longer the present one.
+    const held = owed !== undefined && Number(balance) >= owed ? undefined : balance
+    const lack = told ?? minus(owed, held)
     const title = t('promote.payment.shortTitle')
     const page = pageOf(post.userDetails)
     // Whoever has paid already must not be asked for the same money again. Pages get no recharges.
@@ -76,7 +79,7 @@ export function PaymentReview(props: PaymentReviewProps) {
       return showAlert(title, t('promote.payment.enoughOnItsWay', { amount }))
     }
     const figures = {
-      balance: sum(minus(owed, lack) ?? balance),
+      balance: sum(minus(owed, lack) ?? held),
       missing: sum(minus(lack, onItsWay)),
       email: settings.supportEmail,
     }
@@ -104,7 +107,12 @@ export function PaymentReview(props: PaymentReviewProps) {
       if (launch.kind !== 'running') {
         return showAlert(t('promote.payment.failedTitle'), t('promote.payment.failed'))
       }
-      setLaunched({ isFree: owedFor(order) === 0, paymentRef: launch.campaign.paymentRef })
+      const { campaign } = launch
+      setLaunched({
+        isFree: owedFor(order) === 0,
+        paymentRef: campaign.paymentRef,
+        startsOn: begunOn(campaign) ? undefined : campaign.startDate,
+      })
     },
     failure: t('promote.payment.failedTitle'),
     unclear: [t('promote.payment.unclearTitle'), t('promote.payment.unclear')],
@@ -254,6 +262,8 @@ interface Launched {
   /** The campaign ran already, and its change costs nothing. */
   isFree: boolean
   paymentRef?: string
+  /** The first day of a campaign that lies ahead. */
+  startsOn?: string
 }
 
 interface LaunchedNoticeProps extends Partial<Launched> {
@@ -261,16 +271,23 @@ interface LaunchedNoticeProps extends Partial<Launched> {
   onClose(): void
 }
 
-function LaunchedNotice({ isFree, paymentRef, onManager, onClose }: LaunchedNoticeProps) {
-  const { t } = useTranslation()
+function LaunchedNotice(props: LaunchedNoticeProps) {
+  const { isFree, paymentRef, startsOn, onManager, onClose } = props
+  const { t, language } = useTranslation()
+  const ahead =
+    startsOn && t('promote.launched.ahead', { day: shortDayText(dateOfDay(startsOn), language) })
   const paid = paymentRef
     ? t('promote.launched.text', { ref: paymentRef })
     : t('promote.launched.textWithout')
   return (
     <SheetScroll contentContainerStyle={styles.content}>
-      <Mark isGood icon="rocket-outline" title={t('promote.launched.title')} />
+      <Mark
+        isGood
+        icon="rocket-outline"
+        title={t(`promote.launched.${ahead ? 'aheadTitle' : 'title'}`)}
+      />
       <CommonTypography variant="semiRegular" color="secondaryContent" textStyle={styles.centred}>
-        {isFree ? t('promote.launched.changed') : paid}
+        {isFree ? t('promote.launched.changed') : (ahead ?? paid)}
       </CommonTypography>
       <CommonButton label={t('promote.launched.manager')} onPress={onManager} />
       <CommonButton variant="outline" label={t('promote.launched.close')} onPress={onClose} />

@@ -24,7 +24,7 @@ interface CardProps {
 /** Which post it is, what it cost and what it was for. */
 export function HeroCard({ campaign }: CardProps) {
   const { t, language } = useTranslation()
-  const { postSnapshot: post, stats, currency, totalCharge, status } = campaign
+  const { postSnapshot: post, stats, currency, totalCharge } = campaign
   const result = resultOf(campaign)
   const count = (value: number) => shortCount(value, language)
   return (
@@ -38,7 +38,7 @@ export function HeroCard({ campaign }: CardProps) {
             {post?.postDetails.trim() || t('campaigns.promotedPost')}
           </CommonTypography>
         </View>
-        <CampaignStatus status={status} />
+        <CampaignStatus campaign={campaign} />
       </View>
       <Figures>
         <Figure

@@ -8,6 +8,7 @@ import { Icon } from '@/Presentation/Components/Pictures/Icon'
 import { SheetRow, SheetTitle } from '@/Presentation/Components/Rows/SheetRow'
 import { CommonTypography } from '@/Presentation/Components/Texts/CommonTypography'
 import { SpokenText } from '@/Presentation/Components/Texts/SpokenText'
+import { useBackCloses } from '@/Presentation/Hooks/useBackCloses'
 import { useOpenings } from '@/Presentation/Hooks/useOpenings'
 import { AreaMap } from '@/Presentation/Location/AreaMap'
 import { DHAKA, type Place } from '@/Presentation/Location/appLocation'
@@ -51,8 +52,11 @@ export function AudiencePlaceSheet(props: AudiencePlaceSheetProps) {
   const [taken, setTaken] = useState<Place>()
   const [step, setStep] = useState<{ opening: number; start?: Start }>()
   const atFirst = taken?.address === targeting.locationName ? taken : undefined
-  const start = step?.opening === opening ? step.start : atFirst
+  const taking = step?.opening === opening ? step : undefined
+  const start = taking ? taking.start : atFirst
   const go = (next?: Start) => setStep({ opening, start: next })
+  // A sheet that began with the map is left by it.
+  useBackCloses(visible && taking?.start !== undefined, () => go())
 
   const choose = ({ locationName, radiusKm }: PlaceFields) => {
     const isChanged = locationName !== targeting.locationName || radiusKm !== targeting.radiusKm
