@@ -1,3 +1,4 @@
+import { isRealtimeAway } from '@/Services/Realtime/realtime'
 import { createOrGetChat, fetchChatMessages } from './chatCalls'
 import { type MessageStore, messageStore } from './messageStore'
 import type { MessagePlace, ThreadMessage } from './records'
@@ -83,6 +84,8 @@ export function loadNewestMessages(store: MessageStore, id: string): Promise<Mes
   return shared(store, `newest ${id}`, async () => {
     const known = store.getCachedMessages(id)
     const { loaded, lookedBackAt } = store.connection
+    // Nobody has told what came since the last time.
+    if (isRealtimeAway()) loaded.delete(id)
     // The phone's clock may have been put back since.
     const looksBack = Math.abs(Date.now() - (lookedBackAt.get(id) ?? 0)) >= LOOK_BACK_MS
     const messages: ThreadMessage[] = []

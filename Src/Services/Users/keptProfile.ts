@@ -36,9 +36,14 @@ export async function stillThere(pictures: ProfilePictures): Promise<ProfilePict
 /** The pictures of the signed-in person that the server does not have yet. */
 export async function picturesToSend(): Promise<ProfilePictures> {
   const { form, pictures = {} } = readKeptProfile() ?? {}
-  const { email, phone_number: phone } = Store.getState().user.user ?? {}
-  // The form of another account may have been given up on this phone.
-  return form && !isSameAccount(form.owner, { email, phone }) ? {} : stillThere(pictures)
+  if (!form) return stillThere(pictures)
+  // A form that was given up on this phone may be of another account, or was finished on another phone.
+  const { email, phone_number: phone, image, cover_photos } = Store.getState().user.user ?? {}
+  if (!isSameAccount(form.owner, { email, phone })) return {}
+  return stillThere({
+    image: image ? undefined : pictures.image,
+    cover: cover_photos?.length ? undefined : pictures.cover,
+  })
 }
 
 export const filesOfKeptProfile = (): string[] => {

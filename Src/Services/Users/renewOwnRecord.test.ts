@@ -41,8 +41,17 @@ test.each([
       }),
     'server.jpg',
   ],
+  [
+    'chosen before the account got another one on another phone',
+    () =>
+      keepProfile({
+        form: { owner: { email: 'a@a.test' }, fields: {} },
+        pictures: { image: picture },
+      }),
+    'server.jpg',
+  ],
 ])('a picture that was %s', async (_, happen, image) => {
-  const session = { token: 't1', user: { user_id: 'u-1', image: 'old.jpg' } }
+  const session = { token: 't1', user: { user_id: 'u-1', email: 'a@a.test', image: 'old.jpg' } }
   await storeData(session, 'user')
   Store.dispatch(updateUser(session))
   clearFetchMeCache()

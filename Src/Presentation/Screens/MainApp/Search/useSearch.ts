@@ -71,5 +71,7 @@ async function loadPage(tab: SearchTab, term: string, page: number): Promise<Pag
 /** Posts leave with all others of their author. */
 function personOf(row: SearchRow): string | undefined {
   if (row.kind === 'person') return row.person.id
-  return row.kind === 'request' ? row.request.author.userId : undefined
+  if (row.kind !== 'request') return undefined
+  const { userId, pageId } = row.request.author
+  return pageId ? undefined : userId
 }

@@ -108,8 +108,11 @@ function OpenConversation({ id }: { id: string }) {
     if (written) timeline.current?.toNewest(false)
   }, [written])
   useRefusals(thread.waiting)
+  // Who is blocked is let in no further than before.
   const isStranger =
-    conversation?.status === 'requested' && conversation.requestDirection === 'incoming'
+    conversation?.status === 'blocked'
+      ? conversation.previousStatus !== 'inbox'
+      : conversation?.status === 'requested' && conversation.requestDirection === 'incoming'
   // What is written into no conversation would go nowhere.
   const isLocked = leave !== 'everything' && leave !== 'request'
 
