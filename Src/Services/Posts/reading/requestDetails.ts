@@ -41,6 +41,6 @@ export const URGENCIES = ['Low', 'Medium', 'High', 'Critical'] as const
 export type Urgency = (typeof URGENCIES)[number]
 export const OTHERS = -1
 
-/** When an offer ends, in the phone's own time. */
+/** When an offer ends, as a clock in Bangladesh shows it. */
 export const endOfOffer = ({ availableDate, availableTime = '23:59' }: PostCategoryMetadata) =>
   availableDate && `${availableDate}T${availableTime}:00`
