@@ -25,6 +25,9 @@ const picture = {
 }
 const lost = { ...picture, address: 'file:///caches/lost.jpg' }
 
+const giveUpForm = (email: string) =>
+  keepProfile({ form: { owner: { email }, fields: {} }, pictures: { image: picture } })
+
 const shown = () => Store.getState().user.user?.image
 
 test.each([
@@ -32,22 +35,10 @@ test.each([
   ['changed here meanwhile', () => Store.dispatch(updateUserData({ image: 'new.jpg' })), 'new.jpg'],
   ['still on its way', () => keepProfile({ pictures: { image: picture } }), 'old.jpg'],
   ['gone before it was sent', () => keepProfile({ pictures: { image: lost } }), 'server.jpg'],
-  [
-    'chosen for another account',
-    () =>
-      keepProfile({
-        form: { owner: { email: 'b@b.test' }, fields: {} },
-        pictures: { image: picture },
-      }),
-    'server.jpg',
-  ],
+  ['chosen for another account', () => giveUpForm('b@b.test'), 'server.jpg'],
   [
     'chosen before the account got another one on another phone',
-    () =>
-      keepProfile({
-        form: { owner: { email: 'a@a.test' }, fields: {} },
-        pictures: { image: picture },
-      }),
+    () => giveUpForm('a@a.test'),
     'server.jpg',
   ],
 ])('a picture that was %s', async (_, happen, image) => {
