@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, test } from './fixtures'
+import { type Backend, expect, test } from './fixtures'
 import { expectTabs, logIn, openLogin, openSettings } from './logIn'
 
 const post = (page: Page) => page.getByTestId('PostDetailsScreen')
@@ -59,6 +59,18 @@ test.describe('signed in', () => {
   })
 })
 
+const COMMENT = { person: 'u-nabila', data: { type: 'COMMENT', body: 'Where is this?' } }
+const notices = (page: Page) => page.evaluate(() => window.phone?.notices?.().length)
+
+/** Opens the app, and a message that comes then lies in the tray. */
+async function hearOfComment(page: Page, backend: Backend) {
+  const isRegistered = page.waitForResponse(/fcm-token/)
+  await page.goto('/')
+  await isRegistered
+  await backend.control('push', COMMENT)
+  await expect.poll(() => notices(page)).toBe(1)
+}
+
 test.describe('signing out', () => {
   test.use({ signedInAs: 'u-nabila' })
 
@@ -66,13 +78,7 @@ test.describe('signing out', () => {
     page,
     backend,
   }) => {
-    const isRegistered = page.waitForResponse(/fcm-token/)
-    await page.goto('/')
-    await isRegistered
-    const message = { person: 'u-nabila', data: { type: 'COMMENT', body: 'Where is this?' } }
-    const notices = () => page.evaluate(() => window.phone?.notices?.().length)
-    await backend.control('push', message)
-    await expect.poll(notices).toBe(1)
+    await hearOfComment(page, backend)
 
     await openSettings(page)
     await page.getByRole('button', { name: 'Logout' }).click()
@@ -80,27 +86,21 @@ test.describe('signing out', () => {
     await page.getByRole('alertdialog').getByRole('button', { name: 'Logout' }).click()
     await isTakenBack
     await expect(page.getByTestId('LoginScreen')).toBeVisible()
-    await backend.control('push', message)
-    expect(await notices()).toBe(0)
+    await backend.control('push', COMMENT)
+    expect(await notices(page)).toBe(0)
   })
 
   test('takes them along also where the app was closed right after "Logout"', async ({
     page,
     backend,
   }) => {
-    const isRegistered = page.waitForResponse(/fcm-token/)
-    await page.goto('/')
-    await isRegistered
-    const message = { person: 'u-nabila', data: { type: 'COMMENT', body: 'Where is this?' } }
-    const notices = () => page.evaluate(() => window.phone?.notices?.().length)
-    await backend.control('push', message)
-    await expect.poll(notices).toBe(1)
+    await hearOfComment(page, backend)
     await page.evaluate(() => localStorage.setItem('tarnivel-auth/isLeaving', 'true'))
     const isTakenBack = page.waitForResponse((reply) => reply.request().method() === 'DELETE')
     await page.reload()
     await isTakenBack
     await expect(page.getByTestId('LoginScreen')).toBeVisible()
-    expect(await notices()).toBe(0)
+    expect(await notices(page)).toBe(0)
   })
 
   test('begins with a question that a quick second press does not close', async ({ page }) => {
