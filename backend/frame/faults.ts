@@ -1,6 +1,6 @@
 import type { Person } from '../world/person'
 
-const kinds = ['status', 'refuse', 'html', 'late', 'lost', 'hold'] as const
+const kinds = ['status', 'refuse', 'html', 'late', 'lost', 'hold', 'bare'] as const
 
 /** Something that goes wrong on purpose, for calls to certain addresses. */
 export type Fault = {
