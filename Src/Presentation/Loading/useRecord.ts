@@ -23,6 +23,8 @@ export interface RecordState<Value> {
   problem?: LoadProblem
   refresh(): Promise<void>
   renew(): Promise<void>
+  /** Something has just happened to it: looks once more where a load under way may not know of it. */
+  hearNews(): Promise<void>
   /** What the person does to the record; without a result it is gone. */
   change(change: (value: Value) => Value | undefined): void
   /** The same for what changes lists. It can also bring back a record that was gone. */
@@ -52,7 +54,7 @@ export function useRecord<Value>(
     },
     store: ([value]) => store?.(value),
   })
-  const { rows, phase, problem, isQuiet, refresh, renew, change } = list
+  const { rows, phase, problem, isQuiet, refresh, renew, hearNews, change } = list
   return {
     value: rows[0],
     isLoading: name !== null && phase === 'loading',
@@ -61,6 +63,7 @@ export function useRecord<Value>(
     problem,
     refresh,
     renew,
+    hearNews,
     change: (changeValue) =>
       change((values) => {
         const [value] = values
