@@ -24,19 +24,28 @@ const OWN = dLightTheme.primaryText
 
 const FRAMED = new Set<MessageContent['kind']>(['gif', 'image', 'voice', 'post'])
 
+/** There is nothing to do with what others sent but to copy their words. */
+export const hasMenu = ({ isOwn, content }: ThreadMessage): boolean =>
+  isOwn || content.kind === 'text'
+
 /** One message, with its day above it when it is the first of that day. */
 export function MessageThreadBubble({ row, on }: { row: ChatListMessage; on: BubbleHandlers }) {
   const { message, startsDay, joinsAbove, joinsBelow } = row
   const { isOwn, content, editedAt } = message
   const palette = useDravikTheme()
   const { t } = useTranslation()
+  const hold = () => on.onHold(message)
   const hasOwnFrame = FRAMED.has(content.kind)
   const colour = isOwn ? palette.on_primary : palette.primaryContent
   const ground = isOwn ? OWN : palette.dark ? palette.base_300 : palette.surface4
   const bubble = (
     <Pressable
-      onLongPress={() => on.onHold(message)}
+      onLongPress={hold}
       delayLongPress={350}
+      accessibilityActions={
+        hasMenu(message) ? [{ name: 'longpress', label: t('postCard.more') }] : undefined
+      }
+      onAccessibilityAction={hold}
       style={[
         styles.bubble,
         isOwn ? styles.own : styles.others,
@@ -85,7 +94,7 @@ function Content({ message, colour, on }: ContentProps) {
         <LinkableText
           text={content.text}
           hasContacts
-          onLongPress={hold}
+          onLinkLongPress={hold}
           textStyle={[styles.text, { color: colour }]}
           linkColor={isOwn ? colour : undefined}
         />

@@ -30,7 +30,7 @@ import { ConversationMenu } from './ConversationMenu'
 import { MessageImagePreviewModal } from './MessageImagePreviewModal'
 import { MessageMenu } from './MessageMenu'
 import { MessageThreadBanner } from './MessageThreadBanner'
-import { type BubbleHandlers, MessageThreadBubble } from './MessageThreadBubble'
+import { type BubbleHandlers, hasMenu, MessageThreadBubble } from './MessageThreadBubble'
 import { MessageThreadComposer } from './MessageThreadComposer'
 import { MessageThreadHeader } from './MessageThreadHeader'
 import { MessageThreadIntroCard } from './MessageThreadIntroCard'
@@ -77,8 +77,7 @@ function OpenConversation({ id }: { id: string }) {
     onOpenPostPreview: (postId) => navigation.navigate('PostDetailsScreen', { postId, actsAs }),
     onHold(message) {
       hideKeyboard()
-      // There is nothing to do with what others sent but to copy their words.
-      if (message.isOwn || message.content.kind === 'text') setHeld(message)
+      if (hasMenu(message)) setHeld(message)
     },
   }))
 
