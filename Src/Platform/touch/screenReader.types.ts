@@ -1,0 +1,2 @@
+/** Whether somebody has the screen read out. */
+export type UseScreenReader = () => boolean
