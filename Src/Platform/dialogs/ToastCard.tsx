@@ -28,7 +28,7 @@ export function ToastCard({ toast, onGone }: { toast: Toast; onGone(): void }) {
           style={[styles.card, { backgroundColor: colours.card, borderColor: colours.line }]}
         >
           {preset && (
-            <View style={[styles.mark, { backgroundColor: tint }]}>
+            <View aria-hidden style={[styles.mark, { backgroundColor: tint }]}>
               <Text style={[styles.sign, { color: colours.card }]}>
                 {preset === 'done' ? '✓' : '!'}
               </Text>

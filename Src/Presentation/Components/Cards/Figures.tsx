@@ -13,7 +13,7 @@ export function Figures({ children }: { children: ReactNode }) {
 
 export function Figure({ value, label }: { value: string; label: string }) {
   return (
-    <View style={styles.figure}>
+    <View accessible style={styles.figure}>
       <CommonTypography
         fontFamily="Bold"
         numberOfLines={2}
