@@ -1,5 +1,6 @@
 import { inBengaliDigits } from '@/Core/digits'
 import { serverNow } from '@/Core/Network'
+import { filled, type Reader } from '@/Core/readers'
 
 const TIME =
   /^(\d{4})(?:-(\d\d)(?:-(\d\d)(?:[T ](\d\d):(\d\d)(?::(\d\d)(?:\.(\d+))?)?(?:(Z)|([+-]\d\d):?(\d\d))?)?)?)?$/i
@@ -24,6 +25,14 @@ function isoOfText(text: string): string {
 export function normalizeBackendTimestamp(value: unknown): string {
   if (typeof value === 'number') return isoOf(value)
   return typeof value === 'string' ? isoOfText(value.trim()) : ''
+}
+
+const WHOLE_DAYS = /^\d{4}(-\d\d){0,2}$/
+
+/** A time in a record of the server's. A day without an hour, or what is no time, stays as it came. */
+export const moment: Reader<string> = (value) => {
+  const sent = filled(value)
+  return sent && !WHOLE_DAYS.test(sent) ? normalizeBackendTimestamp(sent) || sent : sent
 }
 
 const MINUTE = 60

@@ -15,6 +15,7 @@ import { type AnyRecord, isRecord } from '@/Core/records'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { usablePost } from '@/Services/Posts/reading/usablePost'
+import { moment } from '@/Services/postAge'
 import type {
   AdCampaign,
   AdCampaignStats,
@@ -97,10 +98,10 @@ export function sanitizeStats(value: unknown): AdCampaignStats {
     remainingGuaranteedImpressions: guaranteedImpressions
       ? Math.min(guaranteedImpressions, remaining)
       : remaining,
-    lastDeliveryAt: filled(stats.lastDeliveryAt),
-    lastImpressionAt: filled(stats.lastImpressionAt),
-    lastClickAt: filled(stats.lastClickAt),
-    lastFollowAt: filled(stats.lastFollowAt),
+    lastDeliveryAt: moment(stats.lastDeliveryAt),
+    lastImpressionAt: moment(stats.lastImpressionAt),
+    lastClickAt: moment(stats.lastClickAt),
+    lastFollowAt: moment(stats.lastFollowAt),
     placementBreakdown: (listOf(placementStat)(first(stats, NAMES.placements)) ?? []).sort(
       (one, other) => other.impressions - one.impressions,
     ),
@@ -163,7 +164,7 @@ export const readCampaign: Reader<AdCampaign> = (value) => {
   if (!id) return undefined
   const payload = recordIn(value.source_payload ?? value.sourcePayload)
   const pricing = recordIn(isRecord(payload.pricing) ? payload.pricing : value.pricing)
-  const createdAt = filled(value.createdAt) ?? filled(value.updatedAt) ?? today()
+  const createdAt = moment(value.createdAt) ?? moment(value.updatedAt) ?? today()
   const startDate = dayIn(
     filled(value.startDate) ?? filled(value.startedAt) ?? createdAt,
     dayIn(createdAt, today()),
@@ -184,11 +185,11 @@ export const readCampaign: Reader<AdCampaign> = (value) => {
     placements: sanitizePlacements(value.placements),
     targeting: sanitizeTargeting(value.targeting),
     createdAt,
-    updatedAt: filled(value.updatedAt) ?? createdAt,
-    startedAt: filled(value.startedAt),
-    pausedAt: filled(value.pausedAt),
-    stoppedAt: filled(value.stoppedAt),
-    endedAt: filled(value.endedAt),
+    updatedAt: moment(value.updatedAt) ?? createdAt,
+    startedAt: moment(value.startedAt),
+    pausedAt: moment(value.pausedAt),
+    stoppedAt: moment(value.stoppedAt),
+    endedAt: moment(value.endedAt),
     paymentRef: filled(value.paymentRef),
     checkoutUrl: filled(value.checkoutUrl),
     postSnapshot: postSnapshotIn(value.postSnapshot),

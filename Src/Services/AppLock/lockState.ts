@@ -1,3 +1,5 @@
+import { normalizeBackendTimestamp } from '@/Services/postAge'
+
 export const PIN_LENGTH = 6
 export const MAX_FAILED_ATTEMPTS = 3
 const LOCKOUT_DURATION_MS = 3_600_000
@@ -45,8 +47,10 @@ export function pinIn(value: unknown): string | undefined {
   return digits.length === PIN_LENGTH ? digits : undefined
 }
 
+const timeOf = (text: string) => Date.parse(normalizeBackendTimestamp(text))
+
 const later = (one: string | undefined, other: string): one is string =>
-  one !== undefined && Date.parse(one) > Date.parse(other)
+  one !== undefined && timeOf(one) > timeOf(other)
 
 /**
  * Wrong guesses count across restarts, and syncing does not forgive them: only a lock that was

@@ -2,6 +2,7 @@ import { API_ENDPOINTS, getDeviceIdentityHeaders, isRefusal } from '@/Core/Netwo
 import { listIn, recordIn, text } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
+import { moment } from '@/Services/postAge'
 import { server } from '@/Services/server'
 import { withTexts } from './resultOf'
 
@@ -57,7 +58,7 @@ export const readPendingApproval = (sent: AnyRecord): PendingDeviceApproval => (
     ? sent.riskReasons.filter((reason) => typeof reason === 'string' && reason.trim())
     : [],
   lastApprovedDeviceName: orNull(sent.lastApprovedDeviceName),
-  lastApprovedAt: orNull(sent.lastApprovedAt),
+  lastApprovedAt: moment(sent.lastApprovedAt) ?? null,
   lastApprovedCountryCode: orNull(sent.lastApprovedCountryCode),
   lastApprovedIpAddress: orNull(sent.lastApprovedIpAddress),
 })
@@ -66,7 +67,7 @@ const readDevice = (sent: AnyRecord): AuthorizedDevice => ({
   ...(withTexts(sent, ['deviceId', 'deviceName']) as unknown as AuthorizedDevice),
   platform: orNull(sent.platform ?? sent.deviceName),
   ipAddress: orNull(sent.ipAddress ?? sent.lastIp),
-  lastSeenAt: orNull(sent.lastSeenAt ?? sent.lastActive),
+  lastSeenAt: moment(sent.lastSeenAt ?? sent.lastActive) ?? null,
   lastCountryCode: orNull(sent.lastCountryCode),
 })
 

@@ -10,6 +10,7 @@ import {
   withDefaults,
 } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
+import { moment } from '@/Services/postAge'
 
 const CONTEST_FORMATS = ['ALL', 'PHOTO', 'FLICK', 'VIDEO'] as const
 
@@ -59,10 +60,10 @@ const counted: Reader<number> = (value) => {
 }
 
 /** Some servers wrap a time in a record of their database. */
-const moment: Reader<string> = (value) =>
+const wrapped: Reader<string> = (value) =>
   isRecord(value)
-    ? ['$date', 'iso', 'value'].map((name) => filled(value[name])).find(Boolean)
-    : filled(value)
+    ? ['$date', 'iso', 'value'].map((name) => moment(value[name])).find(Boolean)
+    : moment(value)
 
 const host = recordOf<ContestHost>({ id: counted, name: shortName, image: pictureIn })
 
@@ -83,8 +84,8 @@ export const normalizeContest: Reader<Contest> = withDefaults(
       allowedTypes: oneOf(...CONTEST_FORMATS),
       winnerCount: counted,
       prizes: listOf(prize),
-      startDate: moment,
-      endDate: moment,
+      startDate: wrapped,
+      endDate: wrapped,
       status: filled,
       creatorId: counted,
       pageId: counted,
@@ -93,7 +94,7 @@ export const normalizeContest: Reader<Contest> = withDefaults(
       participants: listOf(host),
       viewerPosition: counted,
       viewerEntryPostId: filled,
-      createdAt: moment,
+      createdAt: wrapped,
     },
     ['id'],
   ),

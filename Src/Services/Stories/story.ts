@@ -2,6 +2,7 @@ import type { Actor } from '@/Core/ActiveProfile/ActiveProfile'
 import { resolveImageUrl } from '@/Core/Network/addresses'
 import { countOf, first, flag, type Names, names, shortName, textOf } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
+import { moment } from '@/Services/postAge'
 import { hasUnfitMedia } from '@/Services/Uploads/unfitMedia'
 
 /** What a story shows. "pending": its file is still at work on the server. */
@@ -126,7 +127,7 @@ function mapStory(value: unknown): StoryItem | null {
     video: kind === 'video' ? video : '',
     still: addressAt(value, STORY.still),
     sound: addressAt(value, STORY.sound),
-    createdAt: textOf(value.created_at),
+    createdAt: moment(value.created_at) ?? '',
     views: countOf(value.view_count),
     reactions: countOf(reactions),
     isSeen: flag(value.is_viewed) === true,

@@ -16,6 +16,7 @@ import type { Id } from '@/Core/types'
 import { fileInfo } from '@/Platform/files/files'
 import type { FilePart } from '@/Platform/files/files.types'
 import { formOf } from '@/Services/formOf'
+import { moment } from '@/Services/postAge'
 import { sentList } from '@/Services/sentList'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
@@ -55,7 +56,7 @@ const FIELDS = {
 }
 
 const timeIn = (record: AnyRecord, places: Names): string =>
-  text(first(record, places)) ?? new Date().toISOString()
+  moment(first(record, places)) ?? new Date().toISOString()
 
 const noteOf: Reader<SupportTicketNote> = (value) => {
   const record = recordIn(value)

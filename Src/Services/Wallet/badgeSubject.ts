@@ -4,6 +4,7 @@ import { filled } from '@/Core/readers'
 import type { CurrentUserProfile, PageRecord, VerificationPlan } from '@/Core/types'
 import { fetchNotifications } from '@/Services/Notifications/notificationCalls'
 import { fetchPage } from '@/Services/Pages/pages'
+import { moment } from '@/Services/postAge'
 import { fetchMe } from '@/Services/Users/currentUser'
 import { renewOwnRecord } from '@/Services/Users/renewOwnRecord'
 import type { BadgeFacts } from './badge'
@@ -38,7 +39,7 @@ const personsBadge = (person: CurrentUserProfile): BadgeSubject => ({
   username: filled(person.username),
   image: filled(person.image),
   plan: (['MONTHLY', 'YEARLY'] as const).find((one) => one === person.verification_badge_plan),
-  expiresAt: filled(person.verification_badge_expires_at),
+  expiresAt: moment(person.verification_badge_expires_at),
   notes: filled(person.verification_notes),
 })
 

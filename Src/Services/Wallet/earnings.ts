@@ -2,6 +2,7 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { filled, id, listOf, number, recordIn, recordOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { keptFor } from '@/Services/keptFor'
+import { moment } from '@/Services/postAge'
 import { sentList } from '@/Services/sentList'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
@@ -63,7 +64,7 @@ const earningsIn = recordOf<EarningsOverview>({
   totalEarning: number,
   thisMonthEarning: number,
   balance: recordOf({ available: number, lifetimeWithdrawn: number }),
-  lastCalculatedAt: filled,
+  lastCalculatedAt: moment,
 })
 
 const configIn = recordOf<EarningsConfig>({

@@ -1,5 +1,6 @@
 import { filled, id, listOf, number, type Reader, recordOf } from '@/Core/readers'
 import type { Id } from '@/Core/types'
+import { moment } from '@/Services/postAge'
 
 /** Sums are in dollars. One that is missing is unknown, never nothing. */
 interface WalletBalance {
@@ -147,7 +148,7 @@ export const transactionIn = recordOf<WalletTransaction>(
     type: filled,
     description: filled,
     amount: number,
-    createdAt: filled,
+    createdAt: moment,
   },
   ['transactionRef'],
 )
@@ -161,7 +162,7 @@ export const withdrawalIn = recordOf<WithdrawalRequest>(
     requestRef: filled,
     adminNote: filled,
     status: filled,
-    createdAt: filled,
+    createdAt: moment,
   },
   ['id'],
 )
@@ -177,7 +178,7 @@ export const rechargeIn = recordOf<RechargeRequest>(
     requestRef: filled,
     transactionId: filled,
     adminNote: filled,
-    createdAt: filled,
+    createdAt: moment,
   },
   ['id'],
 )
