@@ -56,31 +56,39 @@ export function LoadNotice(props: LoadNoticeProps) {
           {reason}
         </CommonTypography>
       )}
-      {onRetry && <RetryButton onPress={onRetry} />}
+      {onRetry && <RetryButton onRetry={onRetry} />}
       {action && <NoticeButton {...action} />}
     </View>
   )
 }
 
+interface RetryProps {
+  onRetry(): void
+  /** Whether it may press itself once there is a network again; it may when absent. */
+  mayPressItself?(): boolean
+}
+
 /** Beside content that is there, when more or newer content is not to be had. */
-export function RetryLine({ text, onRetry }: { text: string; onRetry(): void }) {
+export function RetryLine({ text, ...retry }: RetryProps & { text: string }) {
   const palette = useDravikTheme()
   return (
     <View style={[styles.line, { backgroundColor: palette.base_300 }]}>
       <CommonTypography variant="semiRegular" textStyle={styles.text}>
         {text}
       </CommonTypography>
-      <RetryButton onPress={onRetry} />
+      <RetryButton {...retry} />
     </View>
   )
 }
 
 /** Presses itself once there is a network again. */
-function RetryButton({ onPress }: { onPress(): void }) {
+function RetryButton({ onRetry, mayPressItself = () => true }: RetryProps) {
   const { t } = useTranslation()
-  const retry = useEffectEvent(onPress)
-  useEffect(() => onReconnect(() => retry()), [])
-  return <NoticeButton label={t('shared.retry')} onPress={onPress} />
+  const pressItself = useEffectEvent(() => {
+    if (mayPressItself()) onRetry()
+  })
+  useEffect(() => onReconnect(() => pressItself()), [])
+  return <NoticeButton label={t('shared.retry')} onPress={onRetry} />
 }
 
 function NoticeButton({ label, onPress }: { label: string; onPress(): void }) {

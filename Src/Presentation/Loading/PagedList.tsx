@@ -37,7 +37,7 @@ interface PagedListProps<Row> extends Pick<ListProps<Row>, Kept> {
 export function PagedList<Row>(props: PagedListProps<Row>) {
   const { list, texts, noneMark, placeholder, instead, header, ...rest } = props
   const { t } = useTranslation()
-  const { phase, problem, isQuiet, keyOf, refresh, more, retry } = list
+  const { phase, problem, isQuiet, keyOf, refresh, hearNews, more } = list
   const rows = instead ? [] : list.rows
   const failed = texts.failed ?? t('shared.notLoaded')
   const isEmpty = rows.length === 0
@@ -50,14 +50,14 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
       header={
         <>
           {header}
-          {isOutdated(list) && !isEmpty && <RetryLine text={failed} onRetry={retry} />}
+          {isOutdated(list) && !isEmpty && <RetryLine text={failed} onRetry={hearNews} />}
         </>
       }
       empty={
         instead ? (
           instead
         ) : reason === 'failed' ? (
-          <LoadNotice title={failed} problem={problem} onRetry={retry} />
+          <LoadNotice title={failed} problem={problem} onRetry={refresh} />
         ) : reason === 'none' ? (
           <LoadNotice
             title={texts.none}
@@ -72,8 +72,8 @@ export function PagedList<Row>(props: PagedListProps<Row>) {
       footer={
         phase === 'loadingMore' && !isEmpty ? (
           <Spinner />
-        ) : phase === 'moreFailed' && !instead ? (
-          <RetryLine text={t('shared.noMoreLoaded')} onRetry={retry} />
+        ) : phase === 'moreFailed' && !isEmpty ? (
+          <RetryLine text={t('shared.noMoreLoaded')} onRetry={more} />
         ) : undefined
       }
       refreshing={phase === 'refreshing' && !isQuiet}

@@ -122,10 +122,10 @@ export function createPagedList<Row>() {
     if (isIdle()) await load('refreshing', true)
   }
 
-  /** The server has told of something that belongs to the top of the list. */
+  /** Something has happened that a load under way may not know of: then it looks once more. */
   const hearNews = async () => {
-    if (!isIdle()) hasNews = true
-    else if (state.pages <= 1) await renew()
+    if (isIdle()) await renew()
+    else hasNews = true
   }
 
   return {
@@ -154,12 +154,11 @@ export function createPagedList<Row>() {
       if (!isOpen) void load('loading')
     },
     refresh,
-    /** Looks for news without a mark, as a screen does to which the person comes back. */
+    /**
+     * Looks for news without a mark, as a screen does to which the person comes back. Who reads further
+     * down keeps the place.
+     */
     renew,
-    /** The same for a list that would shrink to its first page: a reader who is further down keeps the place. */
-    async renewAtTop() {
-      if (state.pages <= 1) await renew()
-    },
     hearNews,
     /**
      * The end of the rows has come near. A list that has none is near its end all the time: after a

@@ -6,7 +6,6 @@ export interface PagedListState<Row> extends PagedRows<Row> {
   keyOf(row: Row): string
   refresh: PagedListStore<Row>['refresh']
   renew: PagedListStore<Row>['renew']
-  renewAtTop: PagedListStore<Row>['renewAtTop']
   hearNews: PagedListStore<Row>['hearNews']
   more: PagedListStore<Row>['more']
   retry: PagedListStore<Row>['retry']
@@ -32,13 +31,12 @@ export function usePagedList<Row>(
     if (name !== null) list.open(name, source)
   })
   useEffect(() => list.close, [list])
-  const { refresh, renew, renewAtTop, hearNews, more, retry, change } = list
+  const { refresh, renew, hearNews, more, retry, change } = list
   return {
     ...state,
     keyOf: source.keyOf,
     refresh,
     renew,
-    renewAtTop,
     hearNews,
     more,
     retry,

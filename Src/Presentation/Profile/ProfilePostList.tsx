@@ -30,12 +30,14 @@ interface ProfilePostListProps {
   /** Shown in place of the posts. */
   instead?: ReactElement
   onRefresh(): void
+  /** Looks for what is new in the head and the posts, without a mark. */
+  onNews(): void
   showFollowing?: boolean
 }
 
 /** The posts of a person or a page, below the head of their profile. */
 export function ProfilePostList(props: ProfilePostListProps) {
-  const { list, posts, header, hasCover, none, instead, onRefresh, showFollowing } = props
+  const { list, posts, header, hasCover, none, instead, showFollowing } = props
   const { t } = useTranslation()
   const { RHeight } = useResponsiveSize()
   const reports = usePostReports(list.change)
@@ -45,12 +47,13 @@ export function ProfilePostList(props: ProfilePostListProps) {
     isDark: hasCover,
   })
   // The head above the posts is loaded again with them.
-  const refresh = async () => onRefresh()
+  const refresh = async () => props.onRefresh()
+  const hearNews = async () => props.onNews()
   return (
     <VisibleVideosContext value={instead ? undefined : videos.playing}>
       <PagedList
         testID="profile-list"
-        list={{ ...list, rows: posts, refresh, retry: refresh }}
+        list={{ ...list, rows: posts, refresh, hearNews }}
         texts={{ none, failed: t('profile.postsNotLoaded') }}
         header={header}
         instead={instead}

@@ -65,7 +65,7 @@ export function useOwnRecord({ onlyFromServer = false }: OwnRecordOptions = {}) 
     restore() {
       const last = stored()
       if (last) record.change(() => last)
-      void record.renew()
+      void record.hearNews()
     },
   }
 }

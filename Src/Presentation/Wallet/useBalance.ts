@@ -5,9 +5,9 @@ import { useMoneyNews } from './useMoneyNews'
 
 /** What the person, or a page of theirs, can spend, in dollars; nothing while nobody knows. */
 export function useBalance(pageId?: Id) {
-  const { value, renew } = useRecord(`balance ${pageId ?? 'own'}`, {
+  const { value, hearNews } = useRecord(`balance ${pageId ?? 'own'}`, {
     load: async () => (await fetchWalletOverview({ limit: 1, pageId })).balance.available ?? null,
   })
-  useMoneyNews(() => void renew())
-  return { balance: value, renew }
+  useMoneyNews(() => void hearNews())
+  return { balance: value, renew: hearNews }
 }

@@ -72,8 +72,8 @@ function Contests() {
   const { t } = useTranslation()
   const list = useContests()
   useReturn(list.renew)
-  useNews(ABOUT_CONTESTS, list.renew)
-  useEntrySent(list.renew)
+  useNews(ABOUT_CONTESTS, list.hearNews)
+  useEntrySent(list.hearNews)
   const live = list.rows.filter(({ status }) => status !== 'PENDING')
   const { onScrolled } = useCoverBehindBar({ height: 0, isDark: false })
   return (

@@ -138,7 +138,7 @@ function OtherProfile(props: OtherProfileProps) {
   const { shown, known, isOwn, outOfDate, chip, onChip, onBack } = props
   const { t } = useTranslation()
   const { pageId: actingPage, isPage: isActingPage, ids: actingIds } = useActor()
-  const { isPage, record, profile, relation, isHidden, posts, author, refresh } = shown
+  const { isPage, record, profile, relation, isHidden, posts, author, refresh, hearNews } = shown
   const [tab, setTab] = useState<'posts' | 'about'>('posts')
   const [picture, setPicture] = useState<string>()
   const [isGridOpen, setGridOpen] = useState(false)
@@ -170,7 +170,7 @@ function OtherProfile(props: OtherProfileProps) {
               const isRequest =
                 step === 'ask' || (step === 'end' && relation.friendshipStatus !== 'friends')
               if (!isRequest) markFeedRefreshNeeded()
-              void record.renew()
+              void record.hearNews()
             }}
           />
         )}
@@ -208,6 +208,7 @@ function OtherProfile(props: OtherProfileProps) {
         instead={isHidden ? <PrivateNotice name={name} /> : about}
         none={t(`profile.noPosts.${chip}`)}
         onRefresh={refresh}
+        onNews={hearNews}
         showFollowing={false}
       />
       {isGridOpen && (

@@ -59,9 +59,9 @@ export function usePublicProfile(
     perPage: 20,
   })
 
-  useReturn(() => Promise.all([record.renew(), posts.renewAtTop()]))
+  useReturn(() => Promise.all([record.renew(), posts.renew()]))
   // Whoever takes a request back must not end a friendship that has just begun.
-  useNews(/^FRIEND_REQUEST/, record.renew)
+  useNews(/^FRIEND_REQUEST/, record.hearNews)
 
   const refresh = async () => {
     trustServer(who)
@@ -79,6 +79,7 @@ export function usePublicProfile(
     isHidden,
     posts,
     refresh,
+    hearNews: () => void Promise.all([record.hearNews(), posts.hearNews()]),
   }
 }
 

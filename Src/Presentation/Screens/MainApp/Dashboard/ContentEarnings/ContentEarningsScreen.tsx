@@ -54,7 +54,7 @@ export function ContentEarningsScreen() {
 
   useMoneyNews(() => {
     fetchEarningsOverview.forget()
-    void overview.renew()
+    void overview.hearNews()
   })
   const reload = async () => {
     forgetEarnings()

@@ -36,8 +36,8 @@ export function useCreatorDashboard(showsPostEarnings: boolean) {
 
   useMoneyNews(() => {
     fetchEarningsOverview.forget()
-    void monetization.renew()
-    void earnings.renew()
+    void monetization.hearNews()
+    void earnings.hearNews()
   })
 
   return {

@@ -25,7 +25,7 @@ export function IDVerificationScreen() {
   const { t } = useTranslation()
   const { bottom } = useSafeAreaInsets()
   const badge = useRecord('badge me', { load: () => loadBadge() })
-  useMoneyNews(() => void badge.renew())
+  useMoneyNews(() => void badge.hearNews())
   return (
     <ScreenFrame name="IDVerificationScreen" ground="cards" title={t('badge.documents.title')}>
       <Loaded record={badge} texts={{ failed: t('badge.notLoaded') }}>

@@ -140,7 +140,7 @@ interface OwnProfileProps {
 
 function OwnProfile({ own, profile, outOfDate, tab, onTab, onMenu }: OwnProfileProps) {
   const { t } = useTranslation()
-  const { owner, record, posts, refresh } = own
+  const { owner, record, posts, refresh, hearNews } = own
   const pictureChange = usePictureChange(own)
   const [isCoverOpen, setCoverOpen] = useState(false)
   const [areAllPhotosOpen, setAllPhotosOpen] = useState(false)
@@ -188,6 +188,7 @@ function OwnProfile({ own, profile, outOfDate, tab, onTab, onMenu }: OwnProfileP
         }
         none={t('profile.noPosts.all')}
         onRefresh={refresh}
+        onNews={hearNews}
       />
       <CoverPhotoEditorModal
         visible={isCoverOpen}
@@ -198,7 +199,7 @@ function OwnProfile({ own, profile, outOfDate, tab, onTab, onMenu }: OwnProfileP
         onOptimisticUpdate={(covers) => own.preview(coverFields(covers))}
         onServerUpdate={own.takeOver}
         onRollback={own.restore}
-        onUpdated={() => void record.renew()}
+        onUpdated={() => void record.hearNews()}
       />
       {areAllPhotosOpen && (
         <AllPhotos author={owner} known={photos} onClose={() => setAllPhotosOpen(false)} />

@@ -21,7 +21,7 @@ export function useOwnProfile(tab: PostTab) {
     isOwn: true,
   })
 
-  useReturn(() => Promise.all([record.renew(), posts.renewAtTop()]))
+  useReturn(() => Promise.all([record.renew(), posts.renew()]))
 
   // What the person has just published, also for a list that is further down and does not load anew.
   const { change } = posts
@@ -38,6 +38,7 @@ export function useOwnProfile(tab: PostTab) {
     ...own,
     profile: record.value && profileOf(record.value, owner.isPage),
     posts,
+    hearNews: () => void Promise.all([record.hearNews(), posts.hearNews()]),
     refresh: () => void Promise.all([record.refresh(), posts.refresh()]),
   }
 }

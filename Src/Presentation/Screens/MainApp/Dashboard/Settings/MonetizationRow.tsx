@@ -24,7 +24,7 @@ export function MonetizationRow() {
   const status = useRecord<MonetizationStatus>(`monetization ${pageId ?? ''}`, {
     load: async () => (await fetchMonetization(pageId)) ?? null,
   })
-  useMoneyNews(() => void status.renew())
+  useMoneyNews(() => void status.hearNews())
 
   const known = profileOf(storedOwnProfile({ page }) ?? {}, isPage)
   const isKnown = status.value !== undefined || !status.isLoading

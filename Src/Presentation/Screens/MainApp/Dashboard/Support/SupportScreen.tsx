@@ -42,7 +42,7 @@ export function SupportScreen() {
     params?.openCreate ? 'form' : undefined,
   )
   const [ticketId, setTicketId] = useState<Id>()
-  const { value, renew } = tickets
+  const { value, renew, hearNews } = tickets
   const close = () => setOpen(undefined)
   const write = () => setOpen('form')
   useReturn(renew)
@@ -51,7 +51,7 @@ export function SupportScreen() {
   const isSending = form.percent !== undefined
   const wasSending = useRef(false)
   const afterSending = useEffectEvent(() => {
-    void renew()
+    void hearNews()
     if (!readTicketDraft(form.occasion)) setOpen('submitted')
   })
   useEffect(() => {
@@ -61,7 +61,7 @@ export function SupportScreen() {
 
   const explainRefusal = async (id: Id, why: string) => {
     const { showAlert } = ownDialogs()
-    await renew()
+    await hearNews()
     // A ticket that was closed meanwhile has given what was written to a new one, and said so.
     if (readTicketNote(id)) void showAlert(t('support.details.failed'), why)
   }
@@ -123,7 +123,7 @@ export function SupportScreen() {
         onClose={close}
         onNote={(id, note) => {
           tickets.addNote(id, note)
-          void renew()
+          void hearNews()
         }}
         onRefused={(id, why) => void explainRefusal(id, why)}
       />

@@ -41,10 +41,10 @@ export function useBadge() {
     walletPrice: walletPrice(prices.value, plan),
   }
 
-  const load = (how: 'refresh' | 'renew') =>
+  const load = (how: 'refresh' | 'hearNews') =>
     Promise.all([badge, prices, balance].map((part) => part[how]()))
   const reload = async () => void (await load('refresh'))
-  useMoneyNews(() => void load('renew'))
+  useMoneyNews(() => void load('hearNews'))
 
   return {
     page,

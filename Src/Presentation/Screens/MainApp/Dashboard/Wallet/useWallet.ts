@@ -32,6 +32,8 @@ const TYPES: Record<Filter, string | undefined> = {
 }
 
 const [FIRST_PAGE, NEXT_PAGE] = [7, 5]
+/** The server gives no more at a time. */
+const MOST = 50
 
 /** A list that shows a few rows, and further ones when the person asks for them. */
 function useHistory<Row extends { createdAt?: string }>(
@@ -42,7 +44,12 @@ function useHistory<Row extends { createdAt?: string }>(
   return usePagedList<Row>(name, {
     keyOf,
     fewest: 0,
-    load: ({ offset }) => load({ offset, limit: offset ? NEXT_PAGE : FIRST_PAGE }),
+    // Anew as many as there were: nobody finds the history folded up that they have opened.
+    load: ({ offset, rows }) =>
+      load({
+        offset,
+        limit: offset ? NEXT_PAGE : Math.min(MOST, Math.max(FIRST_PAGE, rows.length)),
+      }),
     join: joinPages(keyOf),
   })
 }
@@ -80,7 +87,7 @@ export function useWallet() {
   )
 
   const parts = [overview, earnings, recharges, withdrawals, transactions]
-  useMoneyNews(() => void Promise.all(parts.map((part) => part.renew())))
+  useMoneyNews(() => void Promise.all(parts.map((part) => part.hearNews())))
 
   return {
     isPage,
