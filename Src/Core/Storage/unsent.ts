@@ -120,15 +120,23 @@ export function unsentByPlace(kind: Kind) {
     keepUnsent(kind, person, Object.fromEntries(lasting))
     listeners.tell()
   }
+  const makeMemory = (place: string) => ({
+    read: () => read(place) as (string | number)[] | undefined,
+    write: (keys?: readonly (string | number)[]) => keep(place, keys),
+  })
+  const memories: Record<string, ReturnType<typeof makeMemory>> = {}
   return {
     read,
     keep,
     subscribe: listeners.add,
-    /** What there was on the server before a try that nobody has answered clearly. */
-    memoryAt: (place: string) => ({
-      read: () => read(place) as (string | number)[] | undefined,
-      write: (keys?: readonly (string | number)[]) => keep(place, keys),
-    }),
+    /**
+     * What there was on the server before a try that nobody has answered clearly. All forms of a place
+     * have the same one, by which they know of each other.
+     */
+    memoryAt: (place: string) => {
+      memories[place] ??= makeMemory(place)
+      return memories[place]
+    },
   }
 }
 
