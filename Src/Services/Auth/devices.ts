@@ -2,6 +2,7 @@ import { API_ENDPOINTS, getDeviceIdentityHeaders, isRefusal } from '@/Core/Netwo
 import { listIn, recordIn, text } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { LoginApprovalStatus } from '@/Core/types'
+import { joinSame } from '@/Services/joinSame'
 import { moment } from '@/Services/postAge'
 import { server } from '@/Services/server'
 import { withTexts } from './resultOf'
@@ -118,9 +119,8 @@ export async function revokeAuthorizedDevice(deviceId: string): Promise<void> {
   await server.delete(auth.revokeDevice(deviceId), undefined, { repeatable: true })
 }
 
-export async function changePassword(body: {
-  currentPassword: string
-  newPassword: string
-}): Promise<void> {
-  await server.post(auth.changePassword, body)
-}
+export const changePassword = joinSame(
+  async (body: { currentPassword: string; newPassword: string }): Promise<void> => {
+    await server.post(auth.changePassword, body)
+  },
+)

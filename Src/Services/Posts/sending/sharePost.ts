@@ -3,6 +3,7 @@ import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { recordActivityEvent } from '@/Services/Activity/activityQueue'
 import { formOf } from '@/Services/formOf'
+import { joinSame } from '@/Services/joinSame'
 import { makeOnce } from '@/Services/makeOnce'
 import { latestPosts, says } from '@/Services/Posts/lists/latestPosts'
 import { addRecentPost } from '@/Services/Posts/lists/recentPosts'
@@ -45,7 +46,7 @@ const sharers = new Map<string | undefined, ReturnType<typeof sharer>>()
 onSignOut('clear', () => sharers.clear())
 
 /** Shares a post to the feed of the viewer, or of the page that they act as. */
-export async function sharePost(share: Share, pageId?: string): Promise<void> {
+export const sharePost = joinSame(async (share: Share, pageId?: string): Promise<void> => {
   const shareOnce = sharers.get(pageId) ?? sharer(pageId)
   sharers.set(pageId, shareOnce)
   const created = await shareOnce(share)
@@ -53,4 +54,4 @@ export async function sharePost(share: Share, pageId?: string): Promise<void> {
   if (shared) addRecentPost(shared)
   const { postId, signalText } = share
   recordActivityEvent({ postId, activityType: 'SHARE', signalText })
-}
+})
