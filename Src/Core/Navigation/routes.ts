@@ -1,5 +1,6 @@
 import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native'
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack'
+import { useRef } from 'react'
 import type { FeelsEffectConfig, LoginApprovalChallenge, SignInRequest } from '@/Core/types'
 
 /**
@@ -337,12 +338,29 @@ export type AppNavigation = NativeStackNavigationProp<RouteParams>
 /** A name goes to the nearest navigator, from this screen outward, that knows it. */
 export const useAppNavigation = (): AppNavigation => useNavigation<AppNavigation>()
 
-/** Closes this screen. When it has gone already, nothing else closes in its place. */
+/**
+ * Leads on from this screen once it is done: now, or as soon as what lies above it has gone. When it
+ * has gone itself, nowhere.
+ */
+export function useWayOut(): (go: () => void) => void {
+  const navigation = useAppNavigation()
+  const forget = useRef<() => void>(undefined)
+  return (go) => {
+    // Told again, it still goes one way only.
+    forget.current?.()
+    if (navigation.isFocused()) return go()
+    forget.current = navigation.addListener('focus', () => {
+      forget.current?.()
+      go()
+    })
+  }
+}
+
+/** Closes this screen, by `useWayOut`. When it has gone already, nothing else closes in its place. */
 export function useClose(): () => void {
   const navigation = useAppNavigation()
-  return () => {
-    if (navigation.isFocused()) navigation.goBack()
-  }
+  const leave = useWayOut()
+  return () => leave(() => navigation.goBack())
 }
 
 export const useRouteParams = <Name extends RouteName>(): RouteParams[Name] =>
