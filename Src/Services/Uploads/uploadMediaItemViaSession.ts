@@ -43,6 +43,7 @@ export async function uploadMediaItemViaSession(
   const onSent = (bytes: number) => progress.onSent(bytes, native ? 'sendingVideo' : 'sending')
   let { sessionId } = progress
   let largestChunk = Number.POSITIVE_INFINITY
+  let failed: { from: number; chunkSize: number } | null = null
   let idleTries = 0
   let isAtEnd = false
   let wentBack = false
@@ -54,6 +55,10 @@ export async function uploadMediaItemViaSession(
         const isSame = session.id === sessionId
         if (!isSame) progress.onSession(session.id)
         if (idleTries) progress.onSent(session.offset, stepAfter(isAtEnd, isSame))
+        // A part can arrive although its answer says nothing, or is lost.
+        if (failed && isSame && session.offset > failed.from) idleTries = 0
+        else if (failed) largestChunk = Math.max(SMALLEST_CHUNK, Math.floor(failed.chunkSize / 2))
+        failed = null
         sessionId = session.id
       }
       while (!session.isComplete && session.offset < file.size) {
@@ -78,7 +83,7 @@ export async function uploadMediaItemViaSession(
         throw failure
       }
       idleTries += 1
-      if (session) largestChunk = Math.max(SMALLEST_CHUNK, Math.floor(chunkSize / 2))
+      if (session) failed = { from: session.offset, chunkSize }
       session = null
       await untilOnline(signal, progress.onOffline)
       await pause(wait, signal)
