@@ -12,6 +12,16 @@ it.each<[string, object, string[]]>([
   ['loose', { media_url: '/a.mp4', feelsData: { videoUrl: '' } }, ['/a.mp4']],
   ['by its kind', { video: '/a.mp4', thumbnail: '/a.jpg' }, ['/a.mp4', '/a.jpg']],
   ['among the media', { media: [{ mediaType: 'video', mediaUrl: '/a.mp4' }] }, ['/a.mp4']],
+  [
+    'beside media of another kind',
+    { video: '/a.mp4', media: [null, { type: 'reel' }] },
+    ['/a.mp4'],
+  ],
+  [
+    'beside its picture',
+    { feelsData: { videoUrl: '/a.mp4', videoThumbnail: '/a.jpg' }, media: [photo(1)] },
+    ['/a.mp4', '/a.jpg'],
+  ],
   ['nowhere', { video: {}, media_url: ' ' }, []],
   ['a photo', { media: [photo(1)], media_url: '/a.jpg' }, []],
 ])('finds a video: %s', (_, fields, expected) => {

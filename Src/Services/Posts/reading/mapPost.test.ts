@@ -62,6 +62,20 @@ test.each<[string, Record<string, unknown>, Partial<FeedItem>]>([
       feelsData: expect.objectContaining({ videoUrl: 'https://a.example/kite.mp4' }),
     },
   ],
+  [
+    'a new short video whose entry has no address yet',
+    {
+      media: [{ id: 5, media_type: 'VIDEO', thumbnail_url: 'https://a.example/kite.jpg' }],
+      feelsData: { videoUrl: 'https://a.example/kite.mp4' },
+    },
+    {
+      media: [expect.objectContaining({ id: 5, media_url: 'https://a.example/kite.mp4' })],
+      feelsData: expect.objectContaining({
+        videoUrl: 'https://a.example/kite.mp4',
+        videoThumbnail: 'https://a.example/kite.jpg',
+      }),
+    },
+  ],
   ['a null count is none', { likeCount: null, like_count: 12 }, { likeCount: '12' }],
   [
     'a negative count is none',
