@@ -1,6 +1,7 @@
 import { BASE_URL } from '@/Core/Network'
 import { settings } from '@/Core/settings'
 import { showToast } from '@/Platform/dialogs/toast'
+import { fileInfo } from '@/Platform/files/files'
 import { PlatformError } from '@/Platform/phone/error'
 import { cropPhoto } from '@/Platform/photos/cropper'
 import { takePhoto } from '@/Platform/photos/mediaPicker'
@@ -50,7 +51,10 @@ export async function shootPhoto(): Promise<DraftMediaItem[]> {
 
 /** `null`: nothing was changed. */
 export async function decoratePhoto(photo: DraftMediaItem): Promise<DraftMediaItem | null> {
-  const address = await unlessFailed(editPhoto(photo.address, STICKERS))
+  // After a day the phone keeps no more than the smaller copy.
+  const isThere = await fileInfo(photo.address)
+  const whole = isThere ? photo.address : (photo.small ?? photo.address)
+  const address = await unlessFailed(editPhoto(whole, STICKERS))
   if (!address) return null
   return { address, kind: 'photo', caption: photo.caption, isOnlyHere: true }
 }
