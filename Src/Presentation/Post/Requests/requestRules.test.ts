@@ -29,6 +29,7 @@ it.each([
   ['2026-05-10', '10 May 2026', '১০ মে ২০২৬'],
   ['2026-12-31T23:59:00', '31 Dec 2026', '৩১ ডিসেম্বর ২০২৬'],
   ['soon', undefined, undefined],
+  ['0000-00-00T00:00:00Z', undefined, undefined],
   [undefined, undefined, undefined],
 ])('the date %s', (date, english, bengali) => {
   expect([requestDate(date, 'en'), requestDate(date, 'bn')]).toEqual([english, bengali])

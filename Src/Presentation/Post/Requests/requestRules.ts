@@ -5,16 +5,11 @@ import { groupedNumber, inDigits } from '@/Presentation/Translations/numbers'
 import { serverName } from '@/Presentation/Translations/serverNames'
 import type { Language } from '@/Presentation/Translations/translator'
 import type { FeedItem, ProductRequest } from '@/Services/Posts/reading/records'
-
-/** As a clock in Bangladesh shows it, which is what a text without a zone tells. */
-function timeOf(text = ''): Date {
-  if (/T.*(Z|[+-]\d\d:?\d\d)$/.test(text)) return new Date(dhakaClock(Date.parse(text)))
-  return new Date(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00:00` : text)
-}
+import { timeOfRequest } from '@/Services/Posts/reading/requestDetails'
 
 /** "5 Jan 2027", with the whole month in Bengali, which knows no short ones. */
 export function requestDate(text: string | undefined, language: Language): string | undefined {
-  const date = timeOf(text)
+  const date = timeOfRequest(text)
   if (Number.isNaN(date.getTime())) return undefined
   const month = MONTHS[language][date.getMonth()]?.slice(0, language === 'en' ? 3 : undefined)
   return inDigits(`${date.getDate()} ${month} ${date.getFullYear()}`, language)
@@ -66,7 +61,7 @@ export function offerState(
   now = dhakaClock(),
 ): OfferState {
   const word = (status || 'ACTIVE').toUpperCase()
-  const isExpired = timeOf(available_until).getTime() < now
+  const isExpired = timeOfRequest(available_until).getTime() < now
   const isOpen = word === 'ACTIVE' && !isExpired
   if (word === 'FULFILLED' || word === 'CANCELLED') {
     const label = word === 'FULFILLED' ? 'fulfilled' : 'cancelled'

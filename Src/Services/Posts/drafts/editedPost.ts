@@ -77,7 +77,7 @@ export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedIt
     }),
     visibility: draft.visibility === before.visibility ? undefined : draft.visibility,
     category: request?.kind,
-    categoryMetadata: request && requestMetadata(request),
+    categoryMetadata: request && requestMetadata(request, post),
     keptMedia: keptMedia(post.images ?? [], now),
     media: added.length ? await Promise.all(added.map(filePart)) : undefined,
   }

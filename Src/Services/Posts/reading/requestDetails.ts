@@ -1,3 +1,4 @@
+import { dhakaClock } from '@/Core/Network'
 import type { Id } from '@/Core/types'
 
 export type RequestKind = 'blood' | 'food' | 'essentials'
@@ -44,3 +45,10 @@ export const OTHERS = -1
 /** When an offer ends, as a clock in Bangladesh shows it. */
 export const endOfOffer = ({ availableDate, availableTime = '23:59' }: PostCategoryMetadata) =>
   availableDate && `${availableDate}T${availableTime}:00`
+
+/** A day or an end as a clock in Bangladesh shows it, which is what a text without a zone tells. */
+export function timeOfRequest(text = ''): Date {
+  const time = Date.parse(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00:00` : text)
+  const hasZone = /T.*(Z|[+-]\d\d:?\d\d)$/.test(text)
+  return new Date(hasZone && !Number.isNaN(time) ? dhakaClock(time) : time)
+}
