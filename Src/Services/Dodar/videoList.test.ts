@@ -30,9 +30,9 @@ it('stays the same list when the server only confirms it', () => {
 })
 
 it.each([
-  [59, 14, '14'],
+  [59, 2, '2'],
   // Who stands near the top keeps their video and those before it.
-  [7, 2, '2'],
+  [6, 1, '1'],
   [0, 0, '0'],
 ])('a long list loses what lies well before video %i', (inView, dropped, first) => {
   const all = withoutFirst(many(0, 74), String(inView))

@@ -9,6 +9,8 @@ import type { FeelEntry } from './videoPosts'
 type Videos = FeelEntry[]
 
 const MOST = 60
+/** A phone draws the video in view and two on each side: when more go, it is another one for a moment. */
+const MOST_AT_ONCE = 2
 /** Those before and after the one in view that the next start begins with. */
 const KEPT_BEFORE = 5
 const KEPT_AFTER = 6
@@ -49,7 +51,8 @@ export function withPage(videos: Videos, page: Videos): Videos {
 
 /** Drops the first ones of a long list. While the pages move, a swipe would end at another video. */
 export function withoutFirst(videos: Videos, inView: string | undefined): Videos {
-  const spare = Math.min(videos.length - MOST, indexOfKey(videos, inView) - KEPT_BEFORE)
+  const before = indexOfKey(videos, inView) - KEPT_BEFORE
+  const spare = Math.min(videos.length - MOST, before, MOST_AT_ONCE)
   return spare > 0 ? videos.slice(spare) : videos
 }
 

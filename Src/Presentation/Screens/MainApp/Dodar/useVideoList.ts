@@ -18,19 +18,31 @@ export function useVideoList(tab: VideoTab, isOpen: boolean): VideoList {
   const isOpening = useRef(true)
   /** All that were listed since the last refresh: the list drops its first ones. */
   const listed = useRef(new Set<string>())
+  const isAgain = useRef(false)
   // The unwatched ones of the last time are enough to begin with.
   const kept = () => {
     const rows = tab === 'trending' ? enoughKeptVideos() : undefined
     return rows && { rows, received: rows.length }
+  }
+  /** Others than those of the former list, which may come again after them. */
+  const first = async (former: FeelEntry[]) => {
+    listed.current.clear()
+    const page = await fetchVideoPage(tab, { listed: former.map(numberOf), isFirst: true })
+    isAgain.current = page.isAgain === true
+    return page
   }
   const list = usePagedList<FeelEntry>(isOpen ? tab : null, {
     keyOf: getFeedItemStableKey,
     load({ rows, page }) {
       const begun = isOpening.current ? kept() : undefined
       isOpening.current = false
-      if (page === 1) listed.current.clear()
+      if (page === 1) return begun ?? first(rows)
       for (const video of rows) listed.current.add(numberOf(video))
-      return begun ?? fetchVideoPage(tab, { listed: listed.current, isFirst: page === 1 })
+      return fetchVideoPage(tab, {
+        listed: listed.current,
+        isFirst: false,
+        isAgain: isAgain.current,
+      })
     },
     ready: kept,
     fewest: 3,
