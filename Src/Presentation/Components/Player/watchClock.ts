@@ -5,7 +5,7 @@
 export class WatchClock {
   private readonly worthSec: number
   private since: number | undefined
-  private seconds = 0
+  private watchedMs = 0
 
   constructor(worthSec: number) {
     this.worthSec = worthSec
@@ -17,7 +17,7 @@ export class WatchClock {
       return 0
     }
     this.close(now)
-    return this.seconds >= this.worthSec ? this.take() : 0
+    return this.watchedMs >= this.worthSec * 1000 ? this.take() : 0
   }
 
   /** At the end of a round and of the card: everything so far. */
@@ -29,13 +29,14 @@ export class WatchClock {
   }
 
   private close(now: number) {
-    if (this.since !== undefined) this.seconds += Math.floor(Math.max(0, now - this.since) / 1000)
+    if (this.since !== undefined) this.watchedMs += Math.max(0, now - this.since)
     this.since = undefined
   }
 
+  /** What is left of a second counts with the next look. */
   private take(): number {
-    const taken = this.seconds
-    this.seconds = 0
-    return taken
+    const seconds = Math.floor(this.watchedMs / 1000)
+    this.watchedMs -= seconds * 1000
+    return seconds
   }
 }
