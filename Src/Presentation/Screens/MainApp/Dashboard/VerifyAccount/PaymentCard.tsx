@@ -75,6 +75,7 @@ export function PaymentCard(props: PaymentCardProps) {
         // No recharge reaches the wallet of a page, so one that is short pays on the service's page.
         fromWallet: isEnough,
         photos: asksForPapers ? photos : undefined,
+        paidAt: subject.paidAt,
       })
     },
     async done(payment) {
