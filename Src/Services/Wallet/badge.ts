@@ -36,7 +36,8 @@ export interface BadgeFacts {
   payment?: PagePayment['kind']
 }
 
-const isRefused = (status: string) => status === 'REJECTED' || status === 'RESUBMIT'
+/** The staff wants other papers, whatever is paid. */
+export const isRefused = (status: string) => status === 'REJECTED' || status === 'RESUBMIT'
 
 /** The first row that holds. */
 const rows: [BadgeState, (facts: BadgeFacts) => boolean][] = [
@@ -52,7 +53,8 @@ const rows: [BadgeState, (facts: BadgeFacts) => boolean][] = [
   ],
   [
     'papersAgain',
-    ({ status, subscription }) => subscription === 'PENDING_APPROVAL' && isRefused(status),
+    ({ status, subscription }) =>
+      ['PENDING_APPROVAL', 'ACTIVE'].includes(subscription) && isRefused(status),
   ],
   [
     'awaiting',

@@ -18,7 +18,13 @@ import { Loaded } from '@/Presentation/Loading/Loaded'
 import { LoadNotice } from '@/Presentation/Loading/LoadNotice'
 import { serverSentence } from '@/Presentation/Translations/serverSentences'
 import { useTranslation } from '@/Presentation/Translations/translator'
-import { asksAgain, type BadgeState, badgeState, canPayBadge } from '@/Services/Wallet/badge'
+import {
+  asksAgain,
+  type BadgeState,
+  badgeState,
+  canPayBadge,
+  isRefused,
+} from '@/Services/Wallet/badge'
 import type { BadgeSubject } from '@/Services/Wallet/badgeSubject'
 import { BadgeHero, BadgePreview, useExpiry } from './BadgeHero'
 import { PaymentCard } from './PaymentCard'
@@ -51,6 +57,7 @@ export function VerifyAccountScreen() {
       <Loaded record={badge} onRetry={reload} texts={{ failed }}>
         {(subject) => {
           const state = badgeState(subject)
+          const isNoteInHero = asksAgain(state) && offer?.buyEnabled !== false
           return (
             <FormScroll
               refreshing={badge.isRefreshing}
@@ -61,8 +68,7 @@ export function VerifyAccountScreen() {
                 <PaymentResult state={state} />
                 <BadgeHero {...view} subject={subject} state={state} />
               </ReadFirst>
-              {/* Otherwise it stands in the card above. */}
-              {offer?.buyEnabled === false && asksAgain(state) && subject.notes && (
+              {isRefused(subject.status) && !isNoteInHero && subject.notes && (
                 <Notice tone="bad" icon="alert-circle-outline">
                   {subject.notes}
                 </Notice>
