@@ -21,7 +21,7 @@ import { clearFetchMeCache, fetchMe, patchFetchMeCache } from './currentUser'
 import { getPrivacySettings, updatePrivacySettings } from './privacy'
 import { fetchUserProfile } from './profile'
 import { addFcmToken } from './pushToken'
-import { createVerificationCheckout } from './verification'
+import { createVerificationCheckout, sendIdPapers } from './verification'
 
 jest.mock('@/Platform/network/http', () => ({
   ...jest.requireActual('@/Platform/network/http'),
@@ -150,9 +150,12 @@ it.each([
   expect(queuedActivityEvents()).toEqual([])
 })
 
-it('opens the lock on a clear yes only', async () => {
+it.each([
+  ['opens the lock', () => verifyRemoteAppLockPasscode('135790')],
+  ['takes photos of an ID for sent', () => sendIdPapers({})],
+])('%s on a clear yes only', async (_, call) => {
   answer({ message: 'Sign in to this network' })
-  await expect(verifyRemoteAppLockPasscode('135790')).rejects.toThrow()
+  await expect(call()).rejects.toThrow()
 })
 
 it('tells the activity sync about a follow', async () => {

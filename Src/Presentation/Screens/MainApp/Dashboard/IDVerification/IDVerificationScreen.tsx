@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native'
 import { useSafeAreaInsets } from 'react-native-safe-area-context'
-import { ownDialogs } from '@/Core/Session/ownDialogs'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { FormScroll } from '@/Platform/touch/keyboard'
 import { IdPhotoBox } from '@/Presentation/Badge/IdPhotoBox'
@@ -36,7 +35,7 @@ export function IDVerificationScreen() {
               onSent={() => {
                 // Also where nobody can be asked just now.
                 badge.change((now) => ({ ...now, status: 'PENDING' }))
-                return badge.refresh()
+                void badge.refresh()
               }}
             />
           </FormScroll>
@@ -46,7 +45,7 @@ export function IDVerificationScreen() {
   )
 }
 
-function Papers({ state, onSent }: { state: PapersState; onSent(): Promise<void> }) {
+function Papers({ state, onSent }: { state: PapersState; onSent(): void }) {
   const { t } = useTranslation()
   const { photos, pick, clear } = useIdPhotos()
   const submit = useSubmit({
@@ -63,10 +62,9 @@ function Papers({ state, onSent }: { state: PapersState; onSent(): Promise<void>
       const now = papersState(await loadBadge())
       return now === 'PENDING' || now === 'APPROVED' || undefined
     },
-    async done() {
-      const { showAlert } = ownDialogs()
+    done() {
       clear()
-      await onSent()
+      onSent()
       void showAlert(t('badge.documents.sent'), t('badge.documents.sentMessage'))
     },
     failure: t('badge.documents.failure'),
