@@ -31,6 +31,7 @@ it.each([
   ['COMMENT_REPLY', { type: 'post', postId: '9', opensComments: 'answers', actsAs: 103 }],
   ['POST_BLOCKED', { type: 'page', pageId: '103', actsAs: 103 }],
   ['VERIFICATION_APPROVED', { type: 'verification', actsAs: 103 }],
+  ['RECHARGE_APPROVED', { type: 'wallet', actsAs: 103 }],
   // No page sends papers.
   ['VERIFICATION_RESUBMIT', { type: 'verification', actsAs: 'oneself' }],
 ])('a notice %s for a page leads to %j', (kind, target) => {
@@ -79,6 +80,10 @@ it.each([
   [{ type: 'VERIFICATION_APPROVED', user_id: 'u1' }, { type: 'verification' }],
   [
     { type: 'WITHDRAWAL_PAID', user_id: 'u1' },
+    { type: 'wallet', actsAs: 'oneself' },
+  ],
+  [
+    { type: 'RECHARGE_APPROVED', user_id: 'u1' },
     { type: 'wallet', actsAs: 'oneself' },
   ],
   [{ type: 'constructor' }, { type: 'notifications' }],

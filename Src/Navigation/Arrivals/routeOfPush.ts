@@ -21,6 +21,7 @@ export function routeOfPush(data: PushMessageData): DeepLinkRoute {
   })
   // It does not say for which page it is.
   if (place?.type === 'post') return { ...place, isSideOfPost: true }
+  if (place?.type === 'wallet') return { ...place, actsAs: 'oneself' }
   return place ?? { type: 'notifications' }
 }
 
