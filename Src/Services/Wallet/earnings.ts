@@ -1,12 +1,12 @@
 import { API_ENDPOINTS } from '@/Core/Network'
-import { filled, id, listOf, number, recordIn, recordOf } from '@/Core/readers'
+import { filled, id, listOf, number, recordIn, recordOf, withDefaults } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { keptFor } from '@/Services/keptFor'
 import { moment } from '@/Services/postAge'
 import { sentList } from '@/Services/sentList'
 import { server } from '@/Services/server'
 import { usable } from '@/Services/usable'
-import { yes } from './records'
+import { USUAL_MINIMUM, yes } from './records'
 
 /** What the signed-in person has earned with their posts, in dollars. */
 export interface EarningsOverview {
@@ -56,16 +56,19 @@ interface PostEarnings {
   total: number
 }
 
-const earningsIn = recordOf<EarningsOverview>({
-  enabled: yes,
-  eligible: yes,
-  minimumFollowers: number,
-  followers: number,
-  totalEarning: number,
-  thisMonthEarning: number,
-  balance: recordOf({ available: number, lifetimeWithdrawn: number }),
-  lastCalculatedAt: moment,
-})
+const earningsIn = withDefaults(
+  recordOf<EarningsOverview>({
+    enabled: yes,
+    eligible: yes,
+    minimumFollowers: number,
+    followers: number,
+    totalEarning: number,
+    thisMonthEarning: number,
+    balance: recordOf({ available: number, lifetimeWithdrawn: number }),
+    lastCalculatedAt: moment,
+  }),
+  USUAL_MINIMUM,
+)
 
 const configIn = recordOf<EarningsConfig>({
   baseRatePer1kViews: number,

@@ -1,4 +1,4 @@
-import { filled, id, listOf, number, type Reader, recordOf } from '@/Core/readers'
+import { filled, id, listOf, number, type Reader, recordOf, withDefaults } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { moment } from '@/Services/postAge'
 
@@ -16,7 +16,7 @@ export interface MonetizationStatus {
   enabled?: boolean
   eligible?: boolean
   followers?: number
-  minimumFollowers?: number
+  minimumFollowers: number
   revenueSharePercent?: number
   /** Warned: earning goes on. Restricted: it has ended. */
   isWarning?: boolean
@@ -92,18 +92,24 @@ export interface RechargeRequest {
 /** Only a plain yes counts where it is about money. */
 export const yes: Reader<boolean> = (value) => value === true
 
-const monetizationIn = recordOf<MonetizationStatus>({
-  enabled: yes,
-  eligible: yes,
-  followers: number,
-  minimumFollowers: number,
-  revenueSharePercent: number,
-  isWarning: yes,
-  isRestricted: yes,
-  restrictionReason: filled,
-  warningMessage: filled,
-  restrictedMessage: filled,
-})
+/** How many followers it takes to earn, where the server does not say so. */
+export const USUAL_MINIMUM = { minimumFollowers: 5000 }
+
+const monetizationIn = withDefaults(
+  recordOf<MonetizationStatus>({
+    enabled: yes,
+    eligible: yes,
+    followers: number,
+    minimumFollowers: number,
+    revenueSharePercent: number,
+    isWarning: yes,
+    isRestricted: yes,
+    restrictionReason: filled,
+    warningMessage: filled,
+    restrictedMessage: filled,
+  }),
+  USUAL_MINIMUM,
+)
 
 const payoutMethodIn = recordOf<PayoutMethod>(
   {

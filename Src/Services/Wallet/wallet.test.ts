@@ -20,7 +20,7 @@ it('leaves out what cannot be used, and calls no missing sum zero', async () => 
   const overview = await fetchWalletOverview()
   expect(overview.balance).toEqual({ available: 12.5 })
   expect(overview.methods).toEqual([{ id: 1, accountNumber: '017', isDefault: false }])
-  expect(overview.monetization).toEqual({ enabled: false })
+  expect(overview.monetization).toEqual({ enabled: false, minimumFollowers: 5000 })
 })
 
 it.each([

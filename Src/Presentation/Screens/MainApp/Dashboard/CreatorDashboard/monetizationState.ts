@@ -13,9 +13,7 @@ export function monetizationState(status?: MonetizationStatus): MonetizationStat
 }
 
 /** How far the followers are from the number that is needed. */
-export function followersPercent({
-  followers = 0,
-  minimumFollowers = 0,
-}: MonetizationStatus = {}): number {
+export function followersPercent(status?: MonetizationStatus): number {
+  const { followers = 0, minimumFollowers = 0 } = status ?? {}
   return minimumFollowers > 0 ? Math.min(100, (followers / minimumFollowers) * 100) : 0
 }

@@ -12,7 +12,6 @@ import type { MonetizationStatus } from '@/Services/Wallet/records'
 import { fetchMonetization } from '@/Services/Wallet/wallet'
 
 const GREEN = '#22C55E'
-const USUAL_MINIMUM = 5000
 /** Stands for the line until there is an answer, so that nothing moves then. */
 const PLACE = ' '
 
@@ -85,7 +84,7 @@ function useTexts(status: MonetizationStatus | undefined, followers: number, isP
   }
   const counts = {
     current: groupedNumber(status.followers ?? followers, language),
-    required: groupedNumber(status.minimumFollowers ?? USUAL_MINIMUM, language),
+    required: groupedNumber(status.minimumFollowers, language),
   }
   return {
     line: t('settingsScreen.creator.monetizationNeedFollowers', counts),
