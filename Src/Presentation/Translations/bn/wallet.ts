@@ -123,8 +123,6 @@ export const wallet: Translation<typeof english> = {
     noMethod: 'বেছে নেওয়া হয়নি',
     methodMissing: 'টাকা তোলার আগে একটি অ্যাকাউন্ট যোগ করে বেছে নিন।',
     goesOut: 'তুলছেন',
-    fee: 'ফি ({{percent}}%)',
-    arrives: 'হাতে পাবেন',
     send: 'টাকা তোলার অনুরোধ করুন',
     sent: 'অনুরোধ পাঠানো হয়েছে',
     sentMessage: 'টার্নিভেল টিম আপনার অনুরোধটি দেখবে।',

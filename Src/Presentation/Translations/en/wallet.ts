@@ -126,10 +126,7 @@ export const wallet = {
     method: 'Selected method:',
     noMethod: 'None',
     methodMissing: 'Add and select a payout method before requesting a withdrawal.',
-    /** The sum, and what becomes of it. */
     goesOut: 'Withdrawal',
-    fee: 'Fee ({{percent}}%)',
-    arrives: 'You receive',
     send: 'Request withdrawal',
     sent: 'Withdrawal requested',
     sentMessage: 'Your request was submitted for finance review.',

@@ -8,11 +8,10 @@ import { Field } from '@/Presentation/Components/Form/Field'
 import { MoneyField } from '@/Presentation/Components/Form/MoneyField'
 import { TextField } from '@/Presentation/Components/Form/TextField'
 import { useSubmit } from '@/Presentation/Components/Form/useSubmit'
-import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { useSums } from '@/Presentation/Wallet/useSums'
 import { arrivedAmong, askWithdrawal } from '@/Services/Wallet/askWithdrawal'
-import { PAYOUT_FEE, payoutOf } from '@/Services/Wallet/payout'
+import { payoutOf } from '@/Services/Wallet/payout'
 import type { PayoutMethod, WithdrawalRequest } from '@/Services/Wallet/records'
 import { History } from './History'
 import { RequestRow } from './RequestRow'
@@ -28,12 +27,12 @@ interface WithdrawalCardProps {
 
 /** Asking for a payout of earnings, and what has become of earlier requests. */
 export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
-  const { t, language } = useTranslation()
+  const { t } = useTranslation()
   const { showAlert } = ownDialogs()
   const sum = useSums()
   const [typed, setTyped] = useState('10')
   const [note, setNote] = useState('')
-  const { amount, fee, net } = payoutOf(typed)
+  const amount = payoutOf(typed)
   const limit = wallet.earnings.value?.balance?.available
   const isPossible = amount >= LEAST && (limit === undefined || amount <= limit)
   const sayWhatArrived = (request?: WithdrawalRequest) => {
@@ -82,7 +81,7 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
   })
 
   const account = method && `${methodTitle(method, t)} · ${methodSubtitle(method)}`
-  const details = method?.type === 'BANK' && methodDetails(method, t)
+  const details = method ? methodDetails(method, t) : ''
   return (
     <Card title={t('wallet.withdrawal.title')}>
       <Quiet>{t('wallet.withdrawal.about')}</Quiet>
@@ -104,16 +103,11 @@ export function WithdrawalCard({ wallet, method }: WithdrawalCardProps) {
         />
         <Field label={t('wallet.withdrawal.method')} {...submit.field('method')}>
           <Quiet>{account ?? t('wallet.withdrawal.noMethod')}</Quiet>
-          {details && <Quiet>{details}</Quiet>}
+          {details !== '' && <Quiet>{details}</Quiet>}
         </Field>
         {isPossible && (
           <Figures>
             <Figure label={t('wallet.withdrawal.goesOut')} value={sum(amount)} />
-            <Figure
-              label={t('wallet.withdrawal.fee', { percent: inDigits(PAYOUT_FEE, language) })}
-              value={sum(fee)}
-            />
-            <Figure label={t('wallet.withdrawal.arrives')} value={sum(net)} />
           </Figures>
         )}
         <CommonButton

@@ -35,10 +35,11 @@ export function methodSubtitle(method: PayoutMethod): string {
     : inOneLine(accountNumber, accountName)
 }
 
-/** What else finance needs to know of an account. */
+/** What else finance needs to know of an account, unless its title says it. */
 export function methodDetails(method: PayoutMethod, t: Texts): string {
   const { type, accountName: name, bankName, routingNumber: number, providerName } = method
-  if (type !== 'BANK') return typeName(providerName, t)
+  const provider = typeName(providerName, t)
+  if (type !== 'BANK') return provider === methodTitle(method, t) ? '' : provider
   return inOneLine(
     name && t('wallet.methods.holder', { name }),
     bankName && t('wallet.methods.bank', { name: bankName }),
