@@ -60,7 +60,8 @@ const timeIn = (record: AnyRecord, places: Names): string =>
 
 const noteOf: Reader<SupportTicketNote> = (value) => {
   const record = recordIn(value)
-  const noteId = id(record.id)
+  // Without an id of its own a note is known by all that it says.
+  const noteId = id(record.id) ?? (text(record.message) && JSON.stringify(record))
   return noteId === undefined
     ? undefined
     : {
