@@ -2,7 +2,8 @@ import { getApiErrorFallbackMessage, RequestError } from '@/Core/Network'
 import { number, text } from '@/Core/readers'
 import type { Id } from '@/Core/types'
 import { keptFor } from '@/Services/keptFor'
-import { loadPage, loadPerson } from '@/Services/Profiles/loadProfile'
+import { loadPage } from '@/Services/Profiles/loadProfile'
+import { loadOwnProfile } from '@/Services/Profiles/ownProfile'
 import { type ProfileRecord, profileOf } from '@/Services/Profiles/profile'
 import { loadAuthorPosts } from '@/Services/Profiles/profilePosts'
 import { fetchUserFollowers } from '@/Services/Relations/connections'
@@ -30,17 +31,19 @@ export const fetchCreatorDashboard = keptFor(
   LIFETIME_MS,
   async (key: Id, isPage: boolean): Promise<CreatorDashboardData> => {
     const [profile, { posts, received }] = await Promise.all([
-      isPage ? loadPage(key) : loadPerson(key),
+      // Some figures are for the person alone.
+      isPage ? loadPage(key) : loadOwnProfile({}),
       loadAuthorPosts({ isPage, key }, { limit: MOST_POSTS }, usualPost),
     ])
     if (!profile) throw new RequestError(getApiErrorFallbackMessage(404), 404)
+    const isAll = received < MOST_POSTS
     return {
       username: text(profile.username),
       followers: number(profile.followers_count),
       following: number(profile.following_count),
-      totalPosts: number(profile.posts_count),
+      totalPosts: number(profile.posts_count) ?? (isAll ? received : undefined),
       posts: mixCreatorPostsForDashboard(posts.map(creatorPostOf)),
-      isAll: received < MOST_POSTS,
+      isAll,
     }
   },
 )

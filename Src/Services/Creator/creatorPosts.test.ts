@@ -34,7 +34,15 @@ it.each([
     { content: 'Tea', media: [{ media_type: 'VIDEO', media_url: clip, thumbnail_url: photo }] },
     { kind: 'video', caption: 'Tea', thumbnail: photo },
   ],
-])('finds the words and the picture of %j', (sent, expected) => {
+  [
+    { media: [{ media_url: photo }, { media_url: photo, thumbnail_url: '/small.jpg' }] },
+    { kind: 'photo', thumbnail: expect.stringMatching(/small.jpg$/) },
+  ],
+  [
+    { view_count: 0, views: 50, likeCount: 1, likes_count: 7, shareCount: 3 },
+    { views: 50, reactions: 7, comments: 0, shares: 3 },
+  ],
+])('finds the words, the picture and the counts of %j', (sent, expected) => {
   expect(mapBackendPosts([usualPost({ id: 1, ...sent })]).map(creatorPostOf)).toMatchObject([
     expected,
   ])

@@ -22,20 +22,24 @@ export interface CreatorPostSummary {
 const count = (text: string) => Number(text) || 0
 
 export function creatorPostOf(post: FeedItem): CreatorPostSummary {
-  const { id, post_id, postDetails, feelsData, flickData, images, createdAt, is_pinned } = post
+  const { id, post_id, postDetails, feelsData, flickData, images, media, createdAt } = post
   const kind = flickData ? 'flick' : feelsData ? 'video' : images?.length ? 'photo' : 'text'
   return {
     id,
     publicPostId: post_id,
     caption: postDetails.trim() || undefined,
-    thumbnail: feelsData?.videoThumbnail ?? flickData?.backImage ?? images?.[0],
+    thumbnail:
+      media?.find(({ thumbnail_url }) => thumbnail_url)?.thumbnail_url ??
+      feelsData?.videoThumbnail ??
+      flickData?.backImage ??
+      images?.[0],
     kind,
     views: count(post.viewCount),
     reactions: count(post.likeCount),
     comments: count(post.commentCount),
     shares: count(post.shareCount),
     createdAt,
-    isPinned: is_pinned,
+    isPinned: post.is_pinned,
   }
 }
 

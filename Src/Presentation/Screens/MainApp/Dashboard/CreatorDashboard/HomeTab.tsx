@@ -147,8 +147,12 @@ function Monetization({ monetization, earnings, isPage, reload }: LoadedDashboar
       {earnings.problem && (
         <RetryLine text={t('creator.monetization.notLoaded')} onRetry={reload} />
       )}
-      <Quiet>{standing}</Quiet>
-      <Bar percent={followersPercent(status)} />
+      {(status || !monetization.isLoading) && (
+        <>
+          <Quiet>{standing}</Quiet>
+          <Bar percent={followersPercent(status)} />
+        </>
+      )}
     </Card>
   )
 }
