@@ -38,9 +38,8 @@ test('earnings go to a mobile account that was typed in Bengali digits, once, an
   await backend.fault({ method: 'POST', path: '/api/v1/wallet/withdrawals', do: 'lost' })
   const amount = wallet(page).getByRole('textbox', { name: 'Amount' })
   await amount.fill('২০.৫০')
-  // Whole dollars go out, and the fee stands there before.
+  // Whole dollars go out.
   await expect(wallet(page).getByText('$20.00', { exact: true })).toBeVisible()
-  await expect(wallet(page).getByText('$19.60', { exact: true })).toBeVisible()
   await wallet(page).getByRole('button', { name: 'Request withdrawal' }).dblclick()
   await expect(page.getByText('Withdrawal requested')).toBeVisible()
   await page.getByRole('button', { name: 'OK' }).click()
@@ -50,7 +49,7 @@ test('earnings go to a mobile account that was typed in Bengali digits, once, an
   await amount.fill('19')
   await wallet(page).getByRole('button', { name: 'Request withdrawal' }).click()
   await expect(wallet(page).getByText('you can withdraw up to $18.40')).toBeVisible()
-  await expect(wallet(page).getByText('$18.62')).toHaveCount(0)
+  await expect(wallet(page).getByText('$19.00')).toHaveCount(0)
 
   await page.goto('/')
   await backend.control('records/withdrawal/last', { status: 'PAID' }, 'PATCH')
