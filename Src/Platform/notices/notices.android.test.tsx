@@ -75,21 +75,31 @@ test.each([
   ],
 ])('the package takes %s', async (_, importance, more) => {
   const loudness = { importance, vibration: false, lights: false }
+  const channel = jest.spyOn(system, 'createChannel')
   expect(await createChannel({ id: 'default', name: 'All', ...loudness })).toBe(true)
+  const [made] = channel.mock.lastCall as [{ sound?: string }]
+  expect(made.sound).toBe(importance === 'high' ? 'default' : undefined)
   const message = { id: 'one', title: 'Nabila', body: 'Hello', data: {}, channel: 'default' }
   expect(await showNotice({ ...message, ...more })).toBe(true)
   await removeNotice('one')
 })
 
 test('the oldest of many notices makes room for a new one, also when the system showed it', async () => {
-  const shown = Array.from({ length: 41 }, (_, at) => ({
+  const shown = Array.from({ length: 17 }, (_, at) => ({
     id: `like-${at}`,
     date: `${1000 - at}`,
     notification: {},
   }))
   const push = { id: '0', date: '500', notification: { android: { tag: 'push-7' } } }
   const running = { id: 'running', date: '1', notification: { android: { ongoing: true } } }
-  jest.spyOn(system, 'getDisplayedNotifications').mockResolvedValue([running, push, ...shown])
+  // What the system lays over the others, and lets no app take away.
+  const heading = {
+    id: '2147483647',
+    date: '2',
+    notification: { android: { tag: 'ranker_group' } },
+  }
+  const all = [running, heading, push, ...shown]
+  jest.spyOn(system, 'getDisplayedNotifications').mockResolvedValue(all)
   const cancel = jest.spyOn(system, 'cancelAllNotificationsWithIds')
   const message = { title: 'Nabila', body: 'Hello', data: {}, channel: 'default' }
   await showNotice({ ...message, id: 'like-3' })
