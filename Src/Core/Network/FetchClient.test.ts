@@ -304,10 +304,16 @@ describe('a rejected token', () => {
     expect(await call).toBeInstanceOf(Error)
   })
 
-  test('of an anonymous call is nobody’s', async () => {
-    serve({ [PAGE]: [expired] })
-    expect(await settle(FetchClient.get(BASE_URL + PAGE))).toMatchObject({ statusCode: 401 })
-    expect(sent(REFRESH)).toHaveLength(0)
+  test.each([
+    ['an anonymous call', {}, {}],
+    ['somebody who has left', bearer, { hasLeft: true }],
+  ])('of %s is nobody’s', async (_name, headers, options) => {
+    const handler = jest.fn()
+    setAuthInvalidHandler(handler)
+    serve({ [PAGE]: [expired], [REFRESH]: [reply(401)] })
+    const call = FetchClient.delete(BASE_URL + PAGE, headers, undefined, options)
+    expect(await settle(call)).toMatchObject({ statusCode: 401 })
+    expect([sent(REFRESH), handler.mock.calls]).toEqual([[], []])
   })
 })
 

@@ -33,6 +33,8 @@ export interface CallOptions {
    * for all, since a 401 means "not done".)
    */
   repeatable?: boolean
+  /** The bearer has signed out since. A refusal says nothing of whoever is signed in now. */
+  hasLeft?: boolean
 }
 
 export interface FormOptions extends CallOptions {
@@ -91,7 +93,7 @@ async function headersOf(address: string, own: Headers, given: Headers): Promise
   return headers
 }
 
-interface Call {
+interface Call extends Pick<CallOptions, 'hasLeft'> {
   address: string
   headers: Headers
   session: number
@@ -101,7 +103,7 @@ type SendOnce = (headers: Headers) => Promise<HttpReply>
 
 /** Sends a call; when its token has run out, refreshes the session and sends it once more. */
 async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<ReadReply> {
-  const { address, headers, session } = call
+  const { address, headers, session, hasLeft } = call
   const exchange = async (current: Headers) => {
     // Neither the call nor its answer reaches the next person who signs in on this phone.
     if (headers.Authorization) expectSession(call)
@@ -110,7 +112,7 @@ async function executeWithRefreshRetry(call: Call, sendOnce: SendOnce): Promise<
     return read
   }
   const read = await exchange(headers)
-  if (!headers.Authorization || !isTokenInvalidError(read)) return read
+  if (!headers.Authorization || hasLeft || !isTokenInvalidError(read)) return read
 
   const isRefresh = address.replace(/\/$/, '') === REFRESH_ADDRESS
   const refused = headers.Authorization.replace('Bearer ', '')
@@ -205,10 +207,11 @@ async function sendJson<T>(
   given: Headers,
   schedule: Schedule,
   body?: unknown,
+  { hasLeft }: CallOptions = {},
 ): Promise<ApiResponse<T>> {
   const session = sessionNumber()
   const headers = await headersOf(address, { 'Content-Type': 'application/json' }, given)
-  const call = { address, headers, session }
+  const call = { address, headers, session, hasLeft }
   const mayBeBare = method === 'GET' || method === 'DELETE'
   const isSealed = isV2Url(address) && (body !== undefined || !mayBeBare)
   const bodyText = () => {
@@ -248,7 +251,7 @@ export const FetchClient = {
     headers: Headers = {},
     body?: unknown,
     options?: CallOptions,
-  ) => sendJson<T>('DELETE', address, headers, scheduleFor(WRITE, options), body),
+  ) => sendJson<T>('DELETE', address, headers, scheduleFor(WRITE, options), body, options),
 }
 
 /**

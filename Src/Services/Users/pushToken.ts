@@ -8,5 +8,5 @@ export async function addFcmToken(pushToken: string): Promise<void> {
 
 /** `token`: that of the session that has ended. */
 export async function removeFcmToken(pushToken: string, token: string): Promise<void> {
-  await server.delete(API_ENDPOINTS.user.fcmToken, { token: pushToken }, { token })
+  await server.delete(API_ENDPOINTS.user.fcmToken, { token: pushToken }, { token, hasLeft: true })
 }
