@@ -85,6 +85,12 @@ function createPostComments(postId: string, pageId: Id | undefined, drafts: Comm
    * server does not take it; it is a draft again then.
    */
   async function send(author: CommentAuthor) {
+    const draft = drafts.read().written
+    if (draft.sentAt) {
+      // What has arrived since is no draft any more.
+      await renew()
+      if (drafts.read().written !== draft) return
+    }
     const written = drafts.send()
     const { text, gif } = written
     const parentId = topCommentOf(written)
