@@ -39,6 +39,10 @@ export function FailedActions({ task }: { task: UploadTask }) {
       void showAlert(title, extractApiErrorMessage(error))
     }
   }
+  const edit = async () => {
+    const { showAlert } = ownDialogs()
+    await writeOn(task).catch((error) => void showAlert(extractApiErrorMessage(error)))
+  }
   return (
     <View style={styles.buttons}>
       <SmallButton
@@ -58,7 +62,7 @@ export function FailedActions({ task }: { task: UploadTask }) {
         <SmallButton
           label={t('uploads.edit')}
           isBusy={isOpening}
-          onPress={() => void open(() => writeOn(task))}
+          onPress={() => void open(edit)}
           style={styles.button}
         />
       )}

@@ -1,5 +1,8 @@
 import { appNavigationRef } from '@/Core/Navigation/appNavigationRef'
+import { FetchClient } from '@/Core/Network'
 import { endSession } from '@/Core/Session/sessionNumber'
+import { Store } from '@/Core/Store/store'
+import { updateUser } from '@/Core/Store/userSlice'
 import { fileInfo } from '@/Platform/files/files'
 import { EMPTY_DRAFT } from '@/Services/Posts/drafts/draft'
 import { changeDraft, draftNameOf, readDraft } from '@/Services/Posts/drafts/drafts'
@@ -16,7 +19,7 @@ const name = draftNameOf(undefined, {})
 const task = {
   id: 'up-1',
   kind: 'post',
-  input: { draft: { ...EMPTY_DRAFT, text: 'Rain' }, contest: {} },
+  input: { text: 'Rain', draft: { ...EMPTY_DRAFT, text: 'Rain' }, contest: {} },
   media: [{ address: 'file:///rain.jpg', kind: 'image' }],
 } as unknown as UploadTask
 
@@ -33,4 +36,14 @@ test('a post that did not go out comes back to its writer, and to nobody who sig
   })
   await writeOn(task)
   expect(readDraft(name).text).toBe('')
+})
+
+test('a post that has arrived without an answer is not written a second time', async () => {
+  Store.dispatch(updateUser({ user: { user_id: 'u-1' } }))
+  const posts = [{ post_id: 'new', content: 'Rain' }, { post_id: 'earlier' }]
+  jest.spyOn(FetchClient, 'get').mockResolvedValue({ success: true, responseObject: posts })
+  await writeOn({ ...task, former: ['earlier'] })
+  expect(readDraft(name).text).toBe('')
+  await writeOn({ ...task, former: ['earlier', 'new'] })
+  expect(readDraft(name).text).toBe('Rain')
 })
