@@ -36,14 +36,17 @@ type HeldSignIn = RouteParams['DeviceApprovalWaitScreen']
 
 /**
  * Lets one person in by code, in as many attempts as it takes. An attempt opens the main app or the
- * profile form itself, or gives a sign-in that another device has to approve.
+ * profile form itself, or gives a sign-in that another device has to approve. `isUnanswered`: one may have
+ * been on its way when the phone ended the app.
  */
-export function entryByCode(owner: CodeOwner): (code: string) => Promise<HeldSignIn | null> {
+export function entryByCode(
+  owner: CodeOwner,
+  isUnanswered = false,
+): (code: string) => Promise<HeldSignIn | null> {
   const { identifier, password, joins } = owner
   const profile = profileParams(identifier, password)
   // A code works once. After that only the sign-in is left to do, however often it is tried.
   let isSpent = false
-  let isUnanswered = false
 
   /** Undefined: refused, or nothing came of it. */
   const tryAutoLoginAfterOtp = async (): Promise<HeldSignIn | null | undefined> => {

@@ -92,7 +92,7 @@ export function useCodeEntry(params: Params) {
     if (asksPassword && !password) return askForPassword()
     // One for all attempts with the same password: a code works once.
     if (entry.current?.password !== password)
-      entry.current = { password, enter: entryByCode({ ...owner, password }) }
+      entry.current = { password, enter: entryByCode({ ...owner, password }, asksPassword) }
     const { enter } = entry.current
     await runVerifying(async () => {
       try {
