@@ -1,10 +1,37 @@
-import { cleaned, filled, flag, id, listOf, number, recordIn, shortName, text } from './readers'
+import {
+  cleaned,
+  filled,
+  first,
+  flag,
+  id,
+  listOf,
+  names,
+  number,
+  recordIn,
+  shortName,
+  text,
+} from './readers'
 import type { CurrentUserProfile, Id, MessageAudience } from './types'
 
 /** The one id by which people are compared: the text id, else the number, as text. */
 export function personId(person?: { user_id?: Id | null; id?: Id | null } | null): string | null {
   const id = person?.user_id ?? person?.id
   return id === undefined || id === null ? null : String(id)
+}
+
+const PICTURES = names('image photo_url profile_image avatar_url avatar')
+
+/** The picture of a person or a page, whatever the server calls it. */
+export const faceIn = (record: unknown): string | undefined => first(record, PICTURES, filled)
+
+const WHOLE_NAMES = names('name full_name fullName')
+const NAME_PARTS = [names('first_name firstName'), names('last_name lastName')]
+
+/** What a person or a page is called, however the server puts it. The user name is none of these. */
+export function namesIn(record: unknown): string[] {
+  const whole = WHOLE_NAMES.flatMap((name) => first(record, [name], filled) ?? [])
+  const parts = NAME_PARTS.flatMap((part) => first(record, part, filled) ?? [])
+  return parts.length ? [...whole, parts.join(' ')] : whole
 }
 
 /** From whom somebody takes messages, however the server puts it. */
@@ -17,7 +44,7 @@ export function normalizePermission(value: unknown): MessageAudience {
 const FIELDS = [
   [number, 'id latitude longitude followers_count following_count friends_count posts_count'],
   [text, 'user_id email phone_number country'],
-  [shortName, 'username name first_name last_name'],
+  [shortName, 'username name full_name fullName first_name last_name firstName lastName'],
   [text, 'image profile_image photo_url avatar_url avatar cover_photo bio gender blood_group'],
   [text, 'date_of_birth website location district created_at last_active_at app_lock_updated_at'],
   [text, 'allow_messages_from allow_friend_requests verification_status'],

@@ -1,5 +1,5 @@
 import { resolveImageUrl } from '@/Core/Network/addresses'
-import { personId } from '@/Core/person'
+import { faceIn, namesIn, personId } from '@/Core/person'
 import type { CurrentUserProfile, Id, PagePermissions } from '@/Core/types'
 import type { ActivePage } from './selection'
 
@@ -43,20 +43,19 @@ const EVERYTHING: PagePermissions = {
   can_manage_comments: true,
 }
 
-const nameOf = (person: CurrentUserProfile): string => {
-  const whole = [person.first_name, person.last_name].filter(Boolean).join(' ')
-  const names = [person.name, person.username, whole]
-  // Accounts that were never named are called so.
-  return names.find((name) => name?.trim() && name.toLowerCase() !== 'user') ?? ''
-}
+// Accounts that were never named are called "User".
+const nameOf = (person: CurrentUserProfile): string =>
+  [...namesIn(person), person.username].find(
+    (name) => name?.trim() && name.toLowerCase() !== 'user',
+  ) ?? ''
 
 export function actingPerson(person: CurrentUserProfile | null | undefined): ActingPerson {
-  const { id, image, profile_image, photo_url, avatar_url, avatar } = person ?? {}
+  const { id } = person ?? {}
   return {
     userId: personId(person) ?? '',
     number: id === undefined ? '' : String(id),
     name: person ? nameOf(person) : '',
-    image: resolveImageUrl(image || profile_image || photo_url || avatar_url || avatar),
+    image: resolveImageUrl(faceIn(person)),
     isVerified: Boolean(person?.is_verified ?? person?.isVerified),
     isPrivate: Boolean(person?.is_private_profile || person?.is_private || person?.isPrivate),
   }

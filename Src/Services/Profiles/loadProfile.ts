@@ -25,6 +25,16 @@ const cleaned = (identifier?: Id) =>
     .trim()
     .replace(/^@+/, '')
 
+const saysSomething = (value: unknown) =>
+  Array.isArray(value) ? value.length > 0 : value === false || Boolean(value)
+
+/** One record over another of the same person. What is null, 0 or empty there hides nothing. */
+export const laidOver = (below: AnyRecord, above: AnyRecord): AnyRecord => ({
+  ...above,
+  ...below,
+  ...Object.fromEntries(Object.entries(above).filter(([, value]) => saysSomething(value))),
+})
+
 const isId = (value: unknown): value is Id => typeof value === 'number' || Boolean(value)
 
 /** Finds a person by number, `user_id` or user name, with or without "@". */
@@ -48,7 +58,7 @@ export async function loadPerson(identifier: Id): Promise<AnyRecord | null> {
   learnRelation({ userId }, relation)
   // Some replies wrap the person and put what belongs to the viewer beside them.
   const { user: _, ...beside } = sent
-  return { ...beside, ...userData, ...relationFields(relation) }
+  return { ...laidOver(beside, userData), ...relationFields(relation) }
 }
 
 const idOf = (page: AnyRecord) => [page.page_id, page.id, page.pageId].find(isId)

@@ -11,7 +11,7 @@ import { changeFace } from '@/Services/Posts/lists/listChanges'
 import { changeInLists } from '@/Services/Posts/lists/postLists'
 import { authorKey } from '@/Services/Posts/reading/postAuthor'
 import { fetchMe, patchFetchMeCache } from '@/Services/Users/currentUser'
-import { loadPage, loadPerson } from './loadProfile'
+import { laidOver, loadPage, loadPerson } from './loadProfile'
 import { profileOf, rightsIn } from './profile'
 
 /** Whom the signed-in person acts as: themselves, or one of their pages. */
@@ -29,10 +29,8 @@ async function loadMe(): Promise<AnyRecord | null> {
     fetchMe({ force: true }),
     known ? loadPerson(known).catch(() => null) : null,
   ])
-  if (!me.person) return person
-  // It has null for what the server only tells others.
-  const said = Object.entries(me.person).filter(([, value]) => (value ?? null) !== null)
-  return { ...me.person, ...person, ...Object.fromEntries(said) }
+  // It has nothing for what the server only tells others.
+  return me.person ? laidOver({ ...person }, { ...me.person }) : person
 }
 
 export const loadOwnProfile = async ({ page }: OwnIdentity): Promise<AnyRecord | null> =>

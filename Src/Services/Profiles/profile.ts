@@ -1,4 +1,4 @@
-import { normalizePermission } from '@/Core/person'
+import { faceIn, namesIn, normalizePermission } from '@/Core/person'
 import { first, firstCount, flag, type Names, names, recordIn, textOf } from '@/Core/readers'
 import { type AnyRecord, isRecord } from '@/Core/records'
 import type { MessageAudience, PagePermissions, PageRecord } from '@/Core/types'
@@ -42,9 +42,7 @@ interface AboutProfile {
 
 /** Where the server's records hold each value; the first name that holds one wins. */
 const FIELDS = {
-  name: names('name full_name'),
   username: names('username user_name'),
-  image: names('image photo_url profile_image avatar_url avatar'),
   isVerified: names('is_verified isVerified'),
   followers: names('followers_count followersCount'),
   following: names('following_count followingCount'),
@@ -95,9 +93,9 @@ export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
     isPage,
     key: text(record, isPage ? 'page_id' : 'user_id', 'id') ?? '',
     pageNumber: isPage ? text(record, 'id page_id') : undefined,
-    name: text(record, FIELDS.name) ?? (joinedName(record) || text(record, FIELDS.username) || ''),
+    name: namesIn(record)[0] ?? text(record, FIELDS.username) ?? '',
     username: text(record, FIELDS.username)?.replace(/^@+/, ''),
-    image: text(record, FIELDS.image),
+    image: faceIn(record),
     bio: text(record, 'bio'),
     covers: coversOf(record),
     isVerified: flag(first(record, FIELDS.isVerified)) === true,
@@ -126,9 +124,6 @@ export function profileOf(record: AnyRecord, isPage: boolean): ProfileRecord {
     ownerKey: text(record, FIELDS.owner),
   }
 }
-
-const joinedName = (record: AnyRecord) =>
-  [textOf(record.first_name), textOf(record.last_name)].filter(Boolean).join(' ')
 
 /** What the server lets the viewer do for a page. */
 export function rightsIn(record: AnyRecord): PagePermissions & { isOwner: boolean } {

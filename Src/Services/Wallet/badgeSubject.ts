@@ -1,5 +1,6 @@
 import type { ActivePage } from '@/Core/ActiveProfile/ActiveProfile'
 import { getApiErrorFallbackMessage, RequestError, serverNow } from '@/Core/Network'
+import { faceIn } from '@/Core/person'
 import { filled } from '@/Core/readers'
 import type { CurrentUserProfile, PageRecord, VerificationPlan } from '@/Core/types'
 import { fetchNotifications } from '@/Services/Notifications/notificationCalls'
@@ -37,7 +38,7 @@ const personsBadge = (person: CurrentUserProfile): BadgeSubject => ({
   hasPapers: Boolean(person.national_id_front && person.national_id_back),
   name: filled(person.name),
   username: filled(person.username),
-  image: filled(person.image),
+  image: faceIn(person),
   plan: (['MONTHLY', 'YEARLY'] as const).find((one) => one === person.verification_badge_plan),
   expiresAt: moment(person.verification_badge_expires_at),
   notes: filled(person.verification_notes),

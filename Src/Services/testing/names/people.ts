@@ -28,7 +28,12 @@ export const PEOPLE: Names = {
   'somebody who follows': [
     follower,
     {},
-    { '. user follower': [{ user_id: 'u', name: 'Ann', username: 'ann', image: PICTURE }] },
+    {
+      '. user follower': [
+        { user_id: 'u', name: 'Ann', username: 'ann', image: PICTURE },
+        { user_id: 'u', fullName: 'Ann', username: 'ann', avatar: PICTURE },
+      ],
+    },
   ],
   'how one stands to somebody': [
     follower,
@@ -115,7 +120,7 @@ export const PEOPLE: Names = {
     (sent) => profileOf(sent, false),
     { user_id: 'u', image: '' },
     {
-      'name full_name': ['Ann'],
+      'name full_name fullName first_name lastName': ['Ann'],
       'username user_name': ['ann'],
       'photo_url profile_image image': [PICTURE],
       'cover_photo cover_photos.0': [PICTURE],
@@ -124,9 +129,9 @@ export const PEOPLE: Names = {
   ],
   'the signed-in person': [
     (sent) => actingPerson(ownPersonIn(sent)),
-    { user_id: 'u', image: '' },
+    { user_id: 'u', username: 'ann', image: '' },
     {
-      'name username first_name last_name': ['Ann'],
+      'name fullName first_name lastName': ['Ann'],
       'photo_url profile_image avatar_url avatar image': [PICTURE],
       'is_private_profile is_private isPrivate': YES,
     },
@@ -134,11 +139,12 @@ export const PEOPLE: Names = {
   'a page': [
     async (sent) => {
       const page = recordIn(await by(() => fetchPage(1))(sent))
-      return [page.username, profileOf(page, true)]
+      return [page.username, page.image, profileOf(page, true)]
     },
     { id: 4, page_id: 'pg' },
     {
       'username user_name': ['tea'],
+      'image avatar': [PICTURE],
       'location address': ['Dhaka'],
       'followers_count followersCount': count(5),
       'ownerUserId owner.user_id ownerId': count(7),

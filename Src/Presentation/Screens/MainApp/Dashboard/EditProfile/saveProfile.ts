@@ -1,4 +1,3 @@
-import { recordIn } from '@/Core/readers'
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
@@ -39,7 +38,7 @@ export async function saveProfile({ owner, before, form, picture, onArrived }: S
       imageMimeType: picture?.mimeType,
       imageFileName: picture?.name,
     })
-    return onArrived(recordIn(page))
+    return onArrived(normalizeProfileUpdatePayload(page) ?? {})
   }
   const image =
     picture?.kind === 'photo' ? resolveImageUploadSource(picture, 'profile.jpg') : undefined
