@@ -1,11 +1,9 @@
 import { useSyncExternalStore } from 'react'
-import { personId } from '@/Core/person'
-import { isRecord } from '@/Core/records'
 import { onSignOut } from '@/Core/Session/sessionTasks'
-import type { ConnectionUser, Id } from '@/Core/types'
+import type { Id } from '@/Core/types'
 import { createListeners } from '@/Platform/listeners'
 import { authorKey, pageOf } from '@/Services/Posts/reading/postAuthor'
-import { type RelationState, resolveRelationshipState, STRANGER } from './relation'
+import { type RelationState, STRANGER } from './relation'
 
 /**
  * How the viewer stands to each person and page that a screen has shown: one record for all
@@ -101,14 +99,6 @@ export const relationWith = (who: Who, told: Partial<RelationState>): KnownRelat
 export function useRelation(who: Who, told: Partial<RelationState>): KnownRelation {
   const held = useSyncExternalStore(listeners.add, () => entries.get(authorKey(who))?.relation)
   return { ...STRANGER, ...told, ...held }
-}
-
-/** What a list of people says about each of them. */
-export function learnRelations(people: readonly ConnectionUser[]): void {
-  for (const person of people) {
-    const userId = personId(person)
-    if (userId && isRecord(person)) learnRelation({ userId }, resolveRelationshipState(person))
-  }
 }
 
 onSignOut('clear', () => {
