@@ -1,6 +1,7 @@
 import type { AnyRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
 import { updatePage } from '@/Services/Pages/ownPages'
+import { ownNumber } from '@/Services/Users/ownNumber'
 import { updateUsername } from '@/Services/Users/profile'
 import { usable } from '@/Services/usable'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
@@ -21,6 +22,6 @@ export async function changeUsername(owner: Owner, username: string): Promise<An
   const key = usable(owner.key || undefined)
   const answer = owner.isPage
     ? await updatePage(key, { username })
-    : await updateUsername(key, username)
+    : await updateUsername(ownNumber() ?? key, username)
   return { username, ...normalizeProfileUpdatePayload(answer) }
 }

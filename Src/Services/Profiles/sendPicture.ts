@@ -1,10 +1,10 @@
 import type { AnyRecord } from '@/Core/records'
-import { Store } from '@/Core/Store/store'
 import type { Id } from '@/Core/types'
 import type { PickedMedia } from '@/Platform/photos/mediaPicker.types'
 import { formOf } from '@/Services/formOf'
 import { updatePage } from '@/Services/Pages/ownPages'
 import { resolveImageUploadSource } from '@/Services/Uploads/resolveImageUploadSource'
+import { ownNumber } from '@/Services/Users/ownNumber'
 import { updateUserProfile, updateUserProfileVideo } from '@/Services/Users/profile'
 import { normalizeProfileUpdatePayload } from './updatedProfile'
 
@@ -20,9 +20,7 @@ function send({ isPage, key }: Owner, media: PickedMedia) {
     return updatePage(key, image)
   }
   if (media.kind === 'video') {
-    // The server knows the owner of a video by number.
-    const number = Store.getState().user.user?.id ?? key
-    return updateUserProfileVideo(number, { uri: address, type: mimeType, name })
+    return updateUserProfileVideo(ownNumber() ?? key, { uri: address, type: mimeType, name })
   }
   return updateUserProfile(key, formOf({ image: resolveImageUploadSource(media, 'profile.jpg') }))
 }
