@@ -74,7 +74,6 @@ export function useProfileEditor({ own, value }: EditedProfile) {
     async send() {
       const place =
         form.location !== before.location && form.location.trim() ? await settlePlace(form) : {}
-      if (!place) throw new FieldProblem({ location: t('places.nothingFound') })
       const changes = {
         owner: own.owner,
         before,
