@@ -1,6 +1,7 @@
 import { amountOf, inLatinDigits } from '@/Core/digits'
 import { filled } from '@/Core/readers'
 import type { Id } from '@/Core/types'
+import { withEnd } from '@/Services/Posts/drafts/requestDates'
 import type { BackgroundPostData } from '@/Services/Posts/reading/records'
 import {
   endOfOffer,
@@ -88,7 +89,7 @@ const offerFields = (
     quantity: wholeAtLeastOne(details.quantity),
     is_free: String(details.isFree !== false),
     price: priceOf(details),
-    available_until: endOfOffer(details),
+    available_until: endOfOffer(withEnd(details)),
     condition: kind === 'essentials' ? (details.condition ?? 'USED') : undefined,
     contact: contactOf(details),
     ...placeFields(details),
