@@ -48,7 +48,7 @@ export const contest: Translation<typeof english> = {
   entered: 'যোগ দিয়েছেন',
   viewEntry: 'এন্ট্রি দেখুন',
   entryOnItsWay: 'আপনার এন্ট্রি পাঠানো হচ্ছে',
-  entryWithoutPlace: 'আপনি যোগ দিয়েছেন। এক ঘণ্টার মধ্যে অবস্থান জানা যাবে।',
+  entryWithoutPlace: 'আপনি যোগ দিয়েছেন। অবস্থান শিগগিরই জানা যাবে।',
   notLoaded: 'কনটেস্টগুলো লোড করা যায়নি',
   contestNotLoaded: 'কনটেস্টটি লোড করা যায়নি',
   gone: 'কনটেস্টটি আর নেই',

@@ -45,7 +45,7 @@ export const contest = {
   entered: 'Entered',
   viewEntry: 'View entry',
   entryOnItsWay: 'Your entry is on its way',
-  entryWithoutPlace: 'You’re in. Your position will show within an hour.',
+  entryWithoutPlace: 'You’re in. Your position will show soon.',
   notLoaded: "Couldn't load the contests",
   contestNotLoaded: "Couldn't load this contest",
   gone: 'This contest is no longer available',

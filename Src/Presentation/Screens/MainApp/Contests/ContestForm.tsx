@@ -80,6 +80,7 @@ export function ContestForm({ hosts, kept, onSending }: ContestFormProps) {
       close()
     },
     failure: t('contest.form.failed'),
+    unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
   useEffect(() => onSending(submit.busy), [onSending, submit.busy])
 
@@ -104,7 +105,6 @@ export function ContestForm({ hosts, kept, onSending }: ContestFormProps) {
         placeholder={t('contest.form.descriptionExample')}
         autoCapitalize="sentences"
         multiline
-        maxLength={1000}
         value={description}
         onChangeText={(description) => edit({ description })}
       />
@@ -136,7 +136,6 @@ export function ContestForm({ hosts, kept, onSending }: ContestFormProps) {
         label={t('contest.form.website')}
         placeholder={t('contest.form.websiteExample')}
         keyboardType="url"
-        maxLength={200}
         value={website}
         onChangeText={(website) => edit({ website })}
       />

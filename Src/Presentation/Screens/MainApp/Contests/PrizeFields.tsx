@@ -29,7 +29,6 @@ export function PrizeFields({ prizes, onChange, ...state }: PrizeFieldsProps) {
             <FieldInput
               accessibilityLabel={t('contest.form.prizeExample', { place })}
               placeholder={t('contest.form.prizeExample', { place })}
-              maxLength={200}
               value={prize}
               onChangeText={(text) =>
                 onChange(prizes.map((old, at) => (at === index ? text : old)))

@@ -96,6 +96,7 @@ export function CreatePageScreen() {
       close()
     },
     failure: t('editProfile.pageNotCreated'),
+    unclear: [t('shared.unclear'), t('shared.tryAgainSafely')],
   })
   const leave = useLeaving(
     isFilledIn(form) &&
