@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { StyleSheet, View } from 'react-native'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
 import { amountOf } from '@/Core/digits'
-import { useAppNavigation } from '@/Core/Navigation/routes'
+import { useAppNavigation, useWayOut } from '@/Core/Navigation/routes'
 import { useTypedSelector } from '@/Core/Store/store'
 import { askToConfirm } from '@/Platform/dialogs/alert'
 import { Sheet, SheetScroll } from '@/Platform/dialogs/Sheet'
@@ -37,6 +37,7 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
   const { t, language } = useTranslation()
   const { isPage } = useActor()
   const navigation = useAppNavigation()
+  const leave = useWayOut()
   const country = useTypedSelector(({ user }) => user.user?.country?.trim().toUpperCase())
   const [typed, setTyped] = useState(() => String(Math.min(Math.max(amount, LEAST), MOST)))
   const isLocal = country === 'BD'
@@ -60,12 +61,14 @@ export function RechargeSheet({ visible, onClose, title, amount, children }: Rec
     done(checkout) {
       if (!checkout) return
       onClose()
-      navigation.navigate('WebViewScreen', {
-        url: checkout.checkoutUrl,
-        title: t('wallet.recharge.checkout'),
-        matchUrlPrefix: checkout.returnUrlPrefix,
-        recharge: sum,
-      })
+      leave(() =>
+        navigation.navigate('WebViewScreen', {
+          url: checkout.checkoutUrl,
+          title: t('wallet.recharge.checkout'),
+          matchUrlPrefix: checkout.returnUrlPrefix,
+          recharge: sum,
+        }),
+      )
     },
     failure: t('wallet.recharge.failure'),
   })
