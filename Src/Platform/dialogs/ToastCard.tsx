@@ -59,9 +59,10 @@ const styles = StyleSheet.create({
     zIndex: 10,
     pointerEvents: 'box-none',
   },
-  frame: { maxWidth: 420 },
+  frame: { maxWidth: '100%' },
   deaf: { pointerEvents: 'none' },
   card: {
+    maxWidth: 420,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

@@ -24,6 +24,7 @@ import {
 } from '@/Presentation/Post/Engagement/VisibleVideos'
 import { OwnerButtons } from '@/Presentation/Post/Owner/OwnerButtons'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { onceUnlocked } from '@/Services/AppLock/appLock'
 import { knownPosts } from '@/Services/Posts/lists/knownPosts'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { recordPostView } from '@/Services/Posts/sending/postActions'
@@ -98,7 +99,14 @@ function useViews(post: FeedItem | undefined) {
   const isFocused = useIsFocused()
   const id = post?.id
   useEffect(() => {
-    if (isFocused && id && hasSession) recordPostView(id).catch(() => {})
+    if (!isFocused || !id || !hasSession) return
+    let isOver = false
+    onceUnlocked(() => {
+      if (!isOver) recordPostView(id).catch(() => {})
+    })
+    return () => {
+      isOver = true
+    }
   }, [isFocused, id, hasSession])
 }
 

@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react'
+import { onceUnlocked } from '@/Services/AppLock/appLock'
 import { viewStory } from '@/Services/Stories/storyCalls'
 import { markSeen } from '@/Services/Stories/storyChanges'
 
@@ -11,8 +12,10 @@ export function useStoryReports(seenId: string | undefined): void {
   useEffect(() => {
     if (!seenId || told.current.has(seenId)) return
     told.current.add(seenId)
-    viewStory(seenId).catch((error) => {
-      console.warn('A view of a story was not reported', error)
+    onceUnlocked(() => {
+      viewStory(seenId).catch((error) => {
+        console.warn('A view of a story was not reported', error)
+      })
     })
   }, [seenId])
   useEffect(() => {
