@@ -4,6 +4,7 @@ import { type PickedMedia, pickMedia } from '@/Platform/photos/mediaPicker'
 import { trimVideo } from '@/Platform/videos/trimVideo'
 import { videoFacts } from '@/Platform/videos/videoFacts'
 import { translator } from '@/Presentation/Translations/translator'
+import { untilUnlocked } from '@/Services/AppLock/appLock'
 
 const SHORTEST_SEC = 1
 const LONGEST_SEC = 5
@@ -46,6 +47,7 @@ export async function pickProfileMedia(
   try {
     const [picked] = (await pickMedia({ kinds: isPage ? 'photos' : 'both' })) ?? []
     if (!picked) return null
+    await untilUnlocked()
     isVideo = picked.kind === 'video'
     return isVideo
       ? await prepareProfileVideoUpload(picked)

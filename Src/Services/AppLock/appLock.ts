@@ -135,6 +135,9 @@ export function onceUnlocked(run: () => void): void {
   else run()
 }
 
+/** For what goes on by itself when the person comes back, as from the gallery. */
+export const untilUnlocked = (): Promise<void> => new Promise((resolve) => onceUnlocked(resolve))
+
 onSignOut('clear', () => {
   held = []
   show({ settings: null, unlockedSinceForeground: false })

@@ -18,6 +18,7 @@ import { GifPickerModal } from '@/Presentation/Gifs/GifPickerModal'
 import { useDravikTheme } from '@/Presentation/Theme/theme'
 import { inDigits } from '@/Presentation/Translations/numbers'
 import { useTranslation } from '@/Presentation/Translations/translator'
+import { untilUnlocked } from '@/Services/AppLock/appLock'
 import { MOST_COVERS } from '@/Services/Profiles/covers'
 import { type EditedCover, sendCovers, shownCovers } from '@/Services/Profiles/sendCovers'
 import { clearFetchMeCache } from '@/Services/Users/currentUser'
@@ -125,6 +126,7 @@ function Content(editor: ContentProps) {
     try {
       const max = MOST_COVERS - covers.length
       for (const { address } of (await pickPhotos(max)) ?? []) {
+        await untilUnlocked()
         const photo = await cropPhoto(address, { ...WIDE, title: t('editProfile.covers') })
         if (photo) add([photo as PickedMedia])
       }

@@ -8,6 +8,7 @@ import { takePhoto } from '@/Platform/photos/mediaPicker'
 import { editPhoto } from '@/Platform/photos/photoEditor'
 import { pickPhotos } from '@/Presentation/Components/Pictures/pickPhotos'
 import { translator } from '@/Presentation/Translations/translator'
+import { untilUnlocked } from '@/Services/AppLock/appLock'
 import { type DraftMediaItem, draftItem } from '@/Services/Posts/drafts/draft'
 
 const MOST_AT_ONCE = 10
@@ -43,6 +44,7 @@ export async function choosePhotos(max = MOST_AT_ONCE): Promise<DraftMediaItem[]
 export async function shootPhoto(): Promise<DraftMediaItem[]> {
   const photo = await unlessFailed(takePhoto())
   if (!photo) return []
+  await untilUnlocked()
   const title = translator.texts()('createPost.editPhoto')
   // A photo that cannot be cut is still a photo; one that was cancelled is none.
   const cut = await cropPhoto(photo.address, { title }).catch(() => photo)

@@ -3,6 +3,7 @@ import { fileInfo, lastingCopy } from '@/Platform/files/files'
 import { pickMedia } from '@/Platform/photos/mediaPicker'
 import { resizePhoto } from '@/Platform/photos/resizePhoto'
 import { translator } from '@/Presentation/Translations/translator'
+import { untilUnlocked } from '@/Services/AppLock/appLock'
 import { sendMessageInConversation } from '@/Services/Messages/outbox'
 
 /** Large enough for a phone, small enough for its data. */
@@ -13,6 +14,7 @@ export async function pickAndSendPhoto(conversationId: string): Promise<void> {
   try {
     const [photo] = (await pickMedia({ kinds: 'photos' })) ?? []
     if (!photo) return
+    await untilUnlocked()
     const small = await resizePhoto(photo.address, LIMITS)
     const type = (await fileInfo(small))?.mimeType ?? 'image/jpeg'
     const name = `tarntalk-photo-${Date.now()}.${type.split('/')[1] ?? 'jpg'}`
