@@ -38,7 +38,7 @@ import { CameraNotice, NoCamera } from './NoCamera'
 import { RecorderControls } from './RecorderControls'
 import { RecorderPills, SilentPill } from './RecorderPills'
 import { isRunning, nextOf } from './recording'
-import { isSameSound, useChosenSound } from './useChosenSound'
+import { clipSound, isSameSound, useChosenSound } from './useChosenSound'
 import { useKeptClip } from './useKeptClip'
 import { useRecording } from './useRecording'
 
@@ -139,13 +139,17 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
   })
   const { state, tell } = recording
   const isBusy = state.name !== 'ready'
+  // It lies over the button that stops the recording.
+  if (isRunning(state) && showsFilters) setShowsFilters(false)
   const isOn = isActive && state.name !== 'handingOver'
   if (!isOn && readyId) setReadyId(undefined)
   useFocusEffect(useCallback(() => tell({ type: 'cameBack' }), [tell]))
-  useKeptClip(isFocused, contest)
+  // Its file may still be on its way.
+  const coming = knownSounds.find(preselectedMusic)
+  useKeptClip(isFocused, contest, coming?.audio ? clipSound(coming, coming.audio) : sound)
 
   const fromGallery = async (recent?: PickedMedia) => {
-    if (isBusy) return
+    if (isBusy && state.name !== 'countingDown') return
     tell({ type: 'choosing' })
     try {
       const video = await importVideo(recent)
@@ -162,6 +166,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
     }
     tell({ type: 'notChosen' })
   }
+  const isWithoutCamera = isAllowed === false || found?.length === 0
   const flip = () => setSide((now) => (now === 'back' ? 'front' : 'back'))
 
   return (
@@ -204,7 +209,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
             }}
           />
         )}
-        {(isAllowed === false || found?.length === 0) && <NoCamera onAsk={ask} />}
+        {isWithoutCamera && <NoCamera onAsk={ask} />}
 
         {state.name === 'countingDown' && (
           <View style={styles.countdown}>
@@ -286,9 +291,7 @@ function Recorder({ onLeave: leave }: { onLeave(): void }) {
             <LengthChips chosen={maxDurationSeconds} onChoose={setMaxDurationSeconds} />
             <View style={styles.rail}>
               {/* The camera's first picture comes before the rest. */}
-              {(hasStarted || problem || isAllowed === false) && (
-                <GalleryRail onChoose={fromGallery} />
-              )}
+              {(hasStarted || problem || isWithoutCamera) && <GalleryRail onChoose={fromGallery} />}
             </View>
           </View>
         </View>

@@ -48,7 +48,7 @@ const styles = StyleSheet.create({
     paddingRight: 84,
     // Between the pills and the button that records.
     paddingTop: 130,
-    paddingBottom: 210,
+    paddingBottom: 240,
   },
   centred: { textAlign: 'center' },
   button: { marginTop: 8 },

@@ -10,7 +10,7 @@ export type ClipSound = Pick<
   'currentAudio' | 'audioUrl' | 'musicId' | 'musicTitle' | 'musicArtist'
 >
 
-const clipSound = (sound: MusicDisplayItem, file: string): ClipSound => ({
+export const clipSound = (sound: MusicDisplayItem, file: string): ClipSound => ({
   currentAudio: file,
   audioUrl: sound.audio,
   musicId: sound.id ?? sound.musicKey,

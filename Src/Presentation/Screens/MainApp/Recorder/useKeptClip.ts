@@ -1,11 +1,16 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useActor } from '@/Core/ActiveProfile/ActiveProfile'
-import { type ContestEntryParams, useAppNavigation } from '@/Core/Navigation/routes'
+import {
+  type ContestEntryParams,
+  type FeelsClipParams,
+  useAppNavigation,
+} from '@/Core/Navigation/routes'
 import { onSignOut } from '@/Core/Session/sessionTasks'
 import { showAlert } from '@/Platform/dialogs/alert'
 import { fileInfo } from '@/Platform/files/files'
 import { useTranslation } from '@/Presentation/Translations/translator'
 import { forgetKeptClip, readKeptClip } from '@/Services/Dodar/keptClip'
+import type { ClipSound } from './useChosenSound'
 
 /** Those that were offered, by their files. */
 const offered = new Set<string>()
@@ -14,12 +19,23 @@ onSignOut('clear', () => offered.clear())
 
 /**
  * Offers the recording that was left when the app was closed or the session ended, once. It goes to the
- * contest that the person enters now, whatever it was made for.
+ * contest that the person enters now, whatever it was made for, and gets their `sound` where it has none.
  */
-export function useKeptClip(isFocused: boolean, contest: ContestEntryParams): void {
+export function useKeptClip(
+  isFocused: boolean,
+  contest: ContestEntryParams,
+  sound?: ClipSound,
+): void {
   const navigation = useAppNavigation()
   const { t } = useTranslation()
   const actor = useActor()
+  const goOn = useEffectEvent((clip: FeelsClipParams) =>
+    navigation.push('PreviewFeelsScreen', {
+      ...clip,
+      ...(clip.currentAudio ? undefined : sound),
+      ...contest,
+    }),
+  )
   const offer = useEffectEvent(async () => {
     const clip = readKeptClip(actor)
     if (!clip || offered.has(clip.path)) return
@@ -34,10 +50,7 @@ export function useKeptClip(isFocused: boolean, contest: ContestEntryParams): vo
         style: 'destructive',
         onPress: () => forgetKeptClip(clip.path, { throwAway: true }),
       },
-      {
-        text: t('recorder.keptGoOn'),
-        onPress: () => navigation.push('PreviewFeelsScreen', { ...whole, ...contest }),
-      },
+      { text: t('recorder.keptGoOn'), onPress: () => goOn(whole) },
     ])
   })
   useEffect(() => {
