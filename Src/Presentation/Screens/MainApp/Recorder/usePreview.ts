@@ -59,8 +59,10 @@ export function usePreview({ path, audio, isHeld, loops }: PreviewWishes) {
     onLoad: () => setLoaded(path),
     onError: () => setFailed(path),
     onEnd() {
-      if (!loops) return setWanted(false)
       startOver()
+      if (!loops) return setWanted(false)
+      // A browser stops at the end.
+      video.current?.play()
       sound.current?.play()
     },
   }
