@@ -100,7 +100,8 @@ export function StoryComponent({
   if (!story || !author) return null
 
   const openAuthor = () => {
-    const [id = ''] = author.ids
+    const [id] = author.ids
+    if (id === undefined) return
     navigation.navigate('PublicProfileScreen', {
       ...(author.isPage ? { pageId: id } : { userId: id }),
       known: { name: author.name, image: author.image, isVerified: author.isVerified },
