@@ -47,9 +47,9 @@ export const createFeelsPost: UploadJob = async (run) => {
   const created = await sendPost(run, { fields: fieldsOf(feels), sent })
   const post = await waitForPostMediaReady(run, created)
   if (!run.signal.aborted) {
-    addRecentPost(post)
     markFeelsRefreshNeeded()
     clearWatchedFeelIds()
+    await addRecentPost(post)
   }
   return { postId: getFeedItemStableKey(post) }
 }

@@ -1,5 +1,6 @@
 import { expectSession, sessionNumber } from '@/Core/Session/sessionNumber'
 import type { FilePart } from '@/Platform/files/files'
+import { fetchUnlessWhole } from '@/Services/Posts/lists/fetchPosts'
 import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { contentOf, type Visibility } from '@/Services/Posts/sending/newPost'
@@ -56,7 +57,7 @@ async function filePart(photo: DraftMediaItem): Promise<FilePart> {
 
 /**
  * Sends what the person has changed and nothing else: what they see of the rest may be old, and a post
- * that was hidden on another phone must not come back to everybody. Null: there is nothing new.
+ * that was hidden on another phone must not come back to everybody. Null: there is nothing new to show.
  */
 export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedItem | null> {
   const session = sessionNumber()
@@ -83,5 +84,7 @@ export async function savePost(post: FeedItem, draft: PostDraft): Promise<FeedIt
   }
   if (Object.values(changes).every((change) => change === undefined)) return null
   expectSession(session)
-  return mapBackendPostToFeedItem(await updatePost(post.id, changes))
+  const answered = mapBackendPostToFeedItem(await updatePost(post.id, changes))
+  // Without its media nobody knows which photos it still has.
+  return fetchUnlessWhole(answered?.media ? answered : null, post.id, Boolean(post.originalPost))
 }

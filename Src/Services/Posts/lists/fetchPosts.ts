@@ -2,7 +2,8 @@ import { API_ENDPOINTS } from '@/Core/Network'
 import { listIn, recordIn } from '@/Core/readers'
 import { isRecord } from '@/Core/records'
 import type { Id } from '@/Core/types'
-import { mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
+import { getFeedItemStableKey, mapBackendPostToFeedItem } from '@/Services/Posts/reading/mapPost'
+import { NAMELESS } from '@/Services/Posts/reading/postAuthor'
 import type { FeedItem } from '@/Services/Posts/reading/records'
 import { server } from '@/Services/server'
 
@@ -84,3 +85,22 @@ export const fetchSentPost = (postId: Id): Promise<unknown> =>
 
 export const fetchPostById = async (postId: Id): Promise<FeedItem | null> =>
   mapBackendPostToFeedItem(await fetchSentPost(postId))
+
+const isWhole = (post: FeedItem, isShare: boolean) =>
+  post.userDetails.name !== NAMELESS &&
+  (post.postTemplateType !== 'flick' || post.flickData !== undefined) &&
+  (!isShare || post.originalPost !== undefined)
+
+/**
+ * A post that was just made or changed, as lists can show it: the answer to that may hold little more
+ * than its id, and then the post is asked for. Null when that fails: the lists have it with their next load.
+ */
+export async function fetchUnlessWhole(
+  answered: FeedItem | null,
+  postId: Id,
+  isShare: boolean,
+): Promise<FeedItem | null> {
+  if (answered && isWhole(answered, isShare)) return answered
+  const post = postId === '' ? null : await fetchPostById(postId).catch(() => null)
+  return post && getFeedItemStableKey(post) ? post : null
+}

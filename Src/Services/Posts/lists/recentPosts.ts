@@ -2,6 +2,7 @@ import { onSignOut } from '@/Core/Session/sessionTasks'
 import { createListeners } from '@/Platform/listeners'
 import { getFeedItemStableKey } from '@/Services/Posts/reading/mapPost'
 import type { FeedItem } from '@/Services/Posts/reading/records'
+import { fetchUnlessWhole } from './fetchPosts'
 
 /**
  * Posts that the person has just published. An open feed takes them in at once, and a page of posts
@@ -11,7 +12,10 @@ let recent: { post: FeedItem; at: number }[] = []
 const listeners = createListeners<FeedItem>()
 const MOST = 10
 
-export function addRecentPost(post: FeedItem): void {
+/** `answered`: as the server has answered to it. */
+export async function addRecentPost(answered: FeedItem, isShare = false): Promise<void> {
+  const post = await fetchUnlessWhole(answered, getFeedItemStableKey(answered), isShare)
+  if (!post) return
   recent = [{ post, at: Date.now() }, ...recent].slice(0, MOST)
   listeners.tell(post)
 }

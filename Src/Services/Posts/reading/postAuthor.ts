@@ -5,11 +5,14 @@ import { AUTHOR } from './postFields'
 import { addressAt } from './postMedia'
 import type { BackendPost, FeedUserDetails } from './records'
 
+/** Who has no name, or is not told of. */
+export const NAMELESS = 'Unknown'
+
 function nameOf(post: BackendPost): string {
   const name = shortName(first(post, AUTHOR.name))
   if (name !== undefined) return name
   const parts = [first(post, AUTHOR.firstName), first(post, AUTHOR.lastName)]
-  return shortName(parts.map(textOf).filter(Boolean).join(' ')) || 'Unknown'
+  return shortName(parts.map(textOf).filter(Boolean).join(' ')) || NAMELESS
 }
 
 function pageIdOf(post: BackendPost): Id | undefined {

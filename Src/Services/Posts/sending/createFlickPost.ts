@@ -34,6 +34,6 @@ export const createFlickPost: UploadJob = async (run) => {
     },
     files: photos.map((photo, index) => ({ ...photo, name: index ? 'front.jpg' : 'back.jpg' })),
   }).finally(() => deleteSmallerCopies(photos, run.media))
-  if (!run.signal.aborted) addRecentPost(post)
+  if (!run.signal.aborted) await addRecentPost(post)
   return { postId: getFeedItemStableKey(post) }
 }

@@ -22,6 +22,6 @@ export const createPost: UploadJob = async (run) => {
     sent,
   })
   const post = sent ? await waitForPostMediaReady(run, created) : created
-  if (!run.signal.aborted) addRecentPost(post)
+  if (!run.signal.aborted) await addRecentPost(post)
   return { postId: getFeedItemStableKey(post) }
 }

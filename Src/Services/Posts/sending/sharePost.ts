@@ -50,8 +50,8 @@ export const sharePost = joinSame(async (share: Share, pageId?: string): Promise
   const shareOnce = sharers.get(pageId) ?? sharer(pageId)
   sharers.set(pageId, shareOnce)
   const created = await shareOnce(share)
-  const shared = created && mapBackendPostToFeedItem(created)
-  if (shared) addRecentPost(shared)
   const { postId, signalText } = share
   recordActivityEvent({ postId, activityType: 'SHARE', signalText })
+  const shared = created && mapBackendPostToFeedItem(created)
+  if (shared) await addRecentPost(shared, true)
 })
