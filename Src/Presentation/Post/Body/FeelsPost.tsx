@@ -40,7 +40,7 @@ export function FeelsPost({
   const { t } = useTranslation()
   const tap = useTaps(onOpenFullFeels, onDoubleTapLike)
   const playsByItself = useTypedSelector(({ user }) => user.autoplayEnabled)
-  const isActive = useMayPlay(postId, data.videoUrl) && playsByItself
+  const isActive = useMayPlay(postId, data.id) && playsByItself
   const isNext = useIsNextVideo(data.videoUrl)
   const needsPlayer = isActive || isNext
   const [hasPlayer, setHasPlayer] = useState(needsPlayer)

@@ -13,14 +13,14 @@ const isVideo = ({ media_type }: PostMedia) => media_type?.toUpperCase() === 'VI
 
 /** The post as if it held this photo or video only. People react to each, but comment on them all. */
 function postOf(post: FeedItem, mediaItem: PostMedia): FeedItem {
-  const { media_url: address, thumbnail_url, caption, meta } = mediaItem
+  const { media_url: address, id = address, thumbnail_url, caption, meta } = mediaItem
   const own = {
     ...post,
     ...photoReactions(mediaItem),
     postDetails: caption || post.postDetails,
   }
   if (isVideo(mediaItem) && post.feelsData) {
-    const feelsData = { ...post.feelsData, videoUrl: address, videoThumbnail: thumbnail_url }
+    const feelsData = { ...post.feelsData, id, videoUrl: address, videoThumbnail: thumbnail_url }
     return { ...own, images: undefined, feelsData }
   }
   return {
