@@ -57,13 +57,25 @@ export function searchRowsOf(found: Partial<Found>, hasTitles: boolean): SearchR
 }
 
 /** The title of a group goes with its last row. */
-export const withoutEmptyGroups = (rows: SearchRow[]): SearchRow[] =>
+const withoutEmptyGroups = (rows: SearchRow[]): SearchRow[] =>
   rows.filter(({ kind }, at) => {
     const next = rows[at + 1]
     return kind !== 'title' || (next !== undefined && next.kind !== 'title')
   })
 
-/** What happens to posts, done to those among the rows. */
+const KINDS = { people: 'person', pages: 'page', requests: 'request', posts: 'post' } as const
+
+/** What the tab shows of the rows, which are those of the search before until its own are there. */
+export function rowsShown(rows: SearchRow[], tab: SearchTab, term: string): SearchRow[] {
+  const [first] = rows
+  const areSuggested = first?.kind === 'title' && first.of === 'suggested'
+  if (areSuggested !== !term) return []
+  return !term || tab === 'all'
+    ? withoutEmptyGroups(rows)
+    : rows.filter(({ kind }) => kind === KINDS[tab])
+}
+
+/** What happens to posts, done to those among the rows, of which they are the last. */
 export function changePostsAmong(
   rows: SearchRow[],
   change: (posts: FeedItem[]) => FeedItem[],
@@ -71,13 +83,11 @@ export function changePostsAmong(
   const posts = postsAmong(rows)
   const next = change(posts)
   if (next === posts) return rows
-  const changed = new Map(next.map((post) => [getFeedItemStableKey(post), post]))
-  return rows.flatMap((row) => {
-    if (row.kind !== 'post') return row
-    const post = changed.get(getFeedItemStableKey(row.post))
-    if (post === row.post) return row
-    return post ? { kind: 'post' as const, post } : []
-  })
+  const known = new Map(rows.map((row) => [row.kind === 'post' && row.post, row]))
+  return [
+    ...rows.filter(({ kind }) => kind !== 'post'),
+    ...next.map((post) => known.get(post) ?? { kind: 'post' as const, post }),
+  ]
 }
 
 export const postsAmong = (rows: readonly SearchRow[]): FeedItem[] =>

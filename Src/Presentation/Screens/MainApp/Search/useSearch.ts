@@ -11,10 +11,10 @@ import {
 } from '@/Services/Search/search'
 import {
   keyOfSearchRow,
+  rowsShown,
   type SearchRow,
   type SearchTab,
   searchRowsOf,
-  withoutEmptyGroups,
 } from './searchRows'
 
 const TYPING_MS = 400
@@ -35,14 +35,7 @@ export function useSearch(tab: SearchTab) {
     load: ({ page }) => loadPage(tab, term, page),
     keepsFormer: true,
   })
-  const list: typeof found = {
-    ...found,
-    change: (change) =>
-      found.change((rows) => {
-        const next = change(rows)
-        return next === rows ? rows : withoutEmptyGroups(next)
-      }),
-  }
+  const list = { ...found, rows: rowsShown(found.rows, tab, term) }
   useWithoutBlocked(list, personOf)
   const submit = () => {
     if (typed === term && list.phase === 'failed') void list.retry()
