@@ -30,8 +30,10 @@ interface LinkableTextProps {
   linkColor?: string
   hashtagColor?: string
   onLongPress?(): void
-  /** On a phone a link keeps its presses to itself, also the long ones. */
+  /** On a phone a link keeps its presses to itself, also the long ones, and so does a folded text. */
   onLinkLongPress?(): void
+  /** A press of that kind begins. */
+  onLinkPressIn?(): void
   /** What lies around has taken a press on a link for a long one. */
   isHeld?(): boolean
   /** Telephone numbers and mail addresses are links too. */
@@ -51,6 +53,7 @@ export function LinkableText({
   hashtagColor,
   onLongPress,
   onLinkLongPress,
+  onLinkPressIn,
   isHeld,
   hasContacts = false,
   expandable = false,
@@ -89,6 +92,7 @@ export function LinkableText({
     <CommonTypography
       textStyle={textStyle}
       numberOfLines={expandable ? undefined : numberOfLines}
+      onPressIn={isFolded ? onLinkPressIn : undefined}
       onPress={isFolded ? unfold : undefined}
       onLongPress={onLongPress ?? (isFolded ? onLinkLongPress : undefined)}
     >
@@ -106,6 +110,7 @@ export function LinkableText({
             <Text
               key={index}
               role="link"
+              onPressIn={onLinkPressIn}
               onPress={() => address && !isHeld?.() && open(address)}
               onLongPress={onLinkLongPress ?? onLongPress}
               style={{ color: link, textDecorationLine: 'underline' }}

@@ -23,13 +23,14 @@ export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) 
       message: t('createPost.toasts.captionCopiedMessage'),
     })
   }
+  const begin = () => {
+    isHeld.current = false
+  }
   return (
     <Pressable
       accessible={false}
       tabIndex={-1}
-      onPressIn={() => {
-        isHeld.current = false
-      }}
+      onPressIn={begin}
       onPress={onPress}
       onLongPress={copyCaption}
       style={styles.caption}
@@ -38,6 +39,7 @@ export function PostCaption({ text, isOpenAtFirst, onPress }: PostCaptionProps) 
         expandable
         isOpenAtFirst={isOpenAtFirst}
         text={text}
+        onLinkPressIn={begin}
         onLinkLongPress={copyCaption}
         isHeld={() => isHeld.current}
         textStyle={styles.text}
