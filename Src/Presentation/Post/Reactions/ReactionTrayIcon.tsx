@@ -88,6 +88,7 @@ export function ReactionTrayIcon({
           variant="small"
           fontFamily="Bold"
           numberOfLines={1}
+          allowFontScaling={false}
           textStyle={styles.nameText}
         >
           {t(`reactions.${reactionType}`)}
@@ -98,7 +99,13 @@ export function ReactionTrayIcon({
 }
 
 const styles = StyleSheet.create({
-  slot: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  slot: {
+    flex: 1,
+    // In a column the phone gives the name no more room than the icon has.
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
   name: {
     position: 'absolute',
     bottom: '100%',
