@@ -9,6 +9,7 @@ interface PreviewBackgroundPostProps {
   caption?: string
   backgroundColor?: string
   textColor?: string
+  isOpenAtFirst?: boolean
 }
 
 /** A text that stands large on a colour. */
@@ -16,6 +17,7 @@ export function PreviewBackgroundPost({
   caption = '',
   backgroundColor = 'teal',
   textColor = '#ffffff',
+  isOpenAtFirst,
 }: PreviewBackgroundPostProps) {
   const { OrientationRS } = useResponsiveSize()
   const fontSize = OrientationRS(caption.length > LONG_TEXT ? 24 : 28)
@@ -33,6 +35,7 @@ export function PreviewBackgroundPost({
     >
       <LinkableText
         expandable
+        isOpenAtFirst={isOpenAtFirst}
         text={caption}
         // The brand's own colour would vanish on some grounds.
         linkColor={textColor}

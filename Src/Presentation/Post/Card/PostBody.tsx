@@ -11,6 +11,7 @@ interface PostBodyProps {
   post: FeedItem
   isLiked: boolean
   showFullSingleImage?: boolean
+  showFullText?: boolean
   onOpenImage?(address: string): void
   onOpenVideo?(): void
   onDoubleTapLike?(): void
@@ -38,6 +39,7 @@ export function PostBody(props: PostBodyProps) {
 function Layout({
   post,
   showFullSingleImage,
+  showFullText,
   onOpenImage,
   onOpenVideo,
   onDoubleTapLike,
@@ -47,7 +49,13 @@ function Layout({
   const { postTemplateType: template, images = [], feelsData, backgroundPostData } = post
   const kind = bodyKindOf(post)
   if (kind === 'colour') {
-    return <PreviewBackgroundPost caption={post.postDetails} {...backgroundPostData} />
+    return (
+      <PreviewBackgroundPost
+        caption={post.postDetails}
+        isOpenAtFirst={showFullText}
+        {...backgroundPostData}
+      />
+    )
   }
   if (kind === 'flick') {
     return <FlickTheMomentPost data={post.flickData} />

@@ -167,6 +167,7 @@ function Card({
               post={post}
               isLiked={now.liked}
               showFullSingleImage={showFullSingleImage}
+              showFullText={showFullText}
               onOpenImage={setViewerImage}
               onOpenVideo={() =>
                 openFullFeels(navigation, { ...asShown(), feelsData: post.feelsData })
